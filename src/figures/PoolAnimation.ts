@@ -1,36 +1,9 @@
 import { ObjectPool } from '../core/ObjectPool';
-import type { Monster } from './avatar/Monster';
-import type { SceneHero } from './avatar/SceneHero';
-import type { SceneNpc } from './avatar/SceneNpc';
-import type { ScenePet } from './avatar/ScenePet';
-import type { ScenePlayer } from './avatar/ScenePlayer';
-import type { UIAvatar } from './avatar/UIAvatar';
-import type { DropItem } from './drops/DropItem';
-import type { DropItemEff } from './drops/DropItemEff';
-import type { SceneCollect } from './movies/SceneCollect';
-import type { SceneMovie } from './movies/SceneMovie';
-import type { ScenePort } from './movies/ScenePort';
-import type { SkillEffMovie } from './movies/SkillEffMovie';
-import type { UIMovie } from './movies/UIMovie';
-import type { SceneUnit } from './SceneUnit';
+import type { DisplayNode } from '../engine';
 
-/** The classes whose objects are used again. */
-interface Pooled {
-  SceneMovie: SceneMovie;
-  SkillEffMovie: SkillEffMovie;
-  ScenePlayer: ScenePlayer;
-  SceneNpc: SceneNpc;
-  ScenePet: ScenePet;
-  Monster: Monster;
-  ScenePort: ScenePort;
-  SceneHero: SceneHero;
-  UIAvatar: UIAvatar;
-  UIMovie: UIMovie;
-  DropItem: DropItem;
-  DropItemEff: DropItemEff;
-  SceneCollect: SceneCollect;
-  SceneUnit: SceneUnit;
-}
+/** The classes whose objects are used again, by their names; each adds itself. */
+// biome-ignore lint/suspicious/noEmptyInterface: the classes fill it
+export interface Pooled {}
 
 type Class<T extends object = object> = new () => T;
 
@@ -96,7 +69,7 @@ export class PoolAnimation {
   }
 }
 
-function placed<T extends SceneMovie | UIMovie>(movie: T): T {
+function placed<T extends DisplayNode>(movie: T): T {
   movie.position.set(0, 0);
   return movie;
 }

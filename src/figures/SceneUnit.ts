@@ -2,7 +2,7 @@ import { AnimaType } from '../core/kinds';
 import { DisplayNode, Tween } from '../engine';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { PoolAnimation } from './PoolAnimation';
-import type { SceneBaseVO } from './records';
+import type { SceneBaseVO } from './records/SceneBaseVO';
 
 /** Base of everything that stands on the map: it has a cell, a kind and a record. */
 export class SceneUnit extends DisplayNode {
@@ -68,6 +68,12 @@ export class SceneUnit extends DisplayNode {
     this.reset();
     this.removeSelf();
     this.destroy({ children: true });
+  }
+}
+
+declare module './PoolAnimation' {
+  interface Pooled {
+    SceneUnit: SceneUnit;
   }
 }
 

@@ -1,5 +1,4 @@
 import { Hook } from '../core/Hook';
-import type { SceneFightAvatar } from './avatar/SceneFightAvatar';
 import type { SceneUnit } from './SceneUnit';
 
 /**
@@ -11,13 +10,13 @@ export const around = {
   isExecute: () => false,
   startExecute: (_milliseconds: number): void => {},
   /** Whether the own player may fight somebody now. */
-  canAttack: (_avatar: SceneFightAvatar) => false,
+  canAttack: (_unit: SceneUnit) => false,
   /** Mounts can be ridden where the own player is. */
   canRideMount: () => false,
   /** The own player sits on one. */
   isRiding: () => false,
   /** Whether somebody's getting onto a mount is worth an effect. */
-  showsMounting: (_avatar: SceneFightAvatar) => false,
+  showsMounting: (_unit: SceneUnit) => false,
   /** Others are shown disguised. */
   isMatchScene: () => false,
   /** The own player's side in a flag fight. */

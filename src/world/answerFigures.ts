@@ -14,12 +14,9 @@ export function answerFigures(): void {
     flagTeam: () => BaseSceneManager.myPlayer.info?.flagteam,
     remove: ({ id, type }) => BaseSceneManager.assets.removeObj(id, type),
     // Not while everybody comes into view, and not from afar.
-    showsMounting(avatar) {
+    showsMounting({ logicPos }) {
       const { assets, myPlayer } = BaseSceneManager;
-      if (!assets.showMountEff) return false;
-      return (
-        avatar.isMe() || ZelMapUtil.getDistance(myPlayer.logicPos, avatar.logicPos) <= MOUNT_EFFECT_REACH
-      );
+      return assets.showMountEff && ZelMapUtil.getDistance(myPlayer.logicPos, logicPos) <= MOUNT_EFFECT_REACH;
     },
   } satisfies Partial<typeof around>);
 }

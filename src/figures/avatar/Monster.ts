@@ -334,4 +334,10 @@ export class Monster extends SceneFightAvatar {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    Monster: Monster;
+  }
+}
+
 PoolAnimation.register('Monster', Monster);

@@ -112,4 +112,10 @@ export class SceneHero extends SceneAvatar {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    SceneHero: SceneHero;
+  }
+}
+
 PoolAnimation.register('SceneHero', SceneHero);

@@ -124,4 +124,10 @@ export class SceneNpc extends SceneAvatar {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    SceneNpc: SceneNpc;
+  }
+}
+
 PoolAnimation.register('SceneNpc', SceneNpc);

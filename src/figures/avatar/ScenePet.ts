@@ -43,4 +43,10 @@ export class ScenePet extends SceneAvatar {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    ScenePet: ScenePet;
+  }
+}
+
 PoolAnimation.register('ScenePet', ScenePet);

@@ -353,4 +353,10 @@ export class ScenePlayer extends SceneFightAvatar {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    ScenePlayer: ScenePlayer;
+  }
+}
+
 PoolAnimation.register('ScenePlayer', ScenePlayer);

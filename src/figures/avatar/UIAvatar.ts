@@ -239,4 +239,10 @@ export class UIAvatar extends DisplayNode {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    UIAvatar: UIAvatar;
+  }
+}
+
 PoolAnimation.register('UIAvatar', UIAvatar);

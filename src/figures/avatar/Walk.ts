@@ -6,12 +6,23 @@ import { TimerManager } from '../../core/TimerManager';
 import { type DisplayNode, Tween } from '../../engine';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SceneCreaturePro } from '../records';
+import type { SceneUnit } from '../SceneUnit';
 import type { ExeActionInfo } from './ExeActionInfo';
-import type { SceneAvatar } from './SceneAvatar';
 import { StateInput } from './StateInput';
 
 /** A step that follows within this time keeps the figure walking. */
 const SETTLE_MS = 35;
+
+/** A figure that can walk. */
+interface Walker extends SceneUnit {
+  isMe(): boolean;
+  isDead(): boolean;
+  playState(request: StateInput): void;
+  resetIdle(): void;
+  stopTween(): void;
+  onUpdatePos(): void;
+  onMoveDone(): void;
+}
 
 /** Takes a figure from one cell to the next. */
 export class Walk {
@@ -21,7 +32,7 @@ export class Walk {
   private readonly moved = () => this.avatar.onUpdatePos();
   private readonly arrived = () => this.avatar.onMoveDone();
 
-  constructor(private readonly avatar: SceneAvatar) {}
+  constructor(private readonly avatar: Walker) {}
 
   /** Milliseconds that a move takes: a step that begins off the middle of its cell takes less or more. */
   getTime({ tx, ty, speedAdd, moveType }: ExeActionInfo): number {

@@ -76,4 +76,10 @@ export class DropItem extends DroppedUnit {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    DropItem: DropItem;
+  }
+}
+
 PoolAnimation.register('DropItem', DropItem);

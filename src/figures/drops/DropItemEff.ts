@@ -14,4 +14,10 @@ export class DropItemEff extends DroppedUnit {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    DropItemEff: DropItemEff;
+  }
+}
+
 PoolAnimation.register('DropItemEff', DropItemEff);

@@ -82,4 +82,10 @@ export class SceneCollect extends NamedMovie {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    SceneCollect: SceneCollect;
+  }
+}
+
 PoolAnimation.register('SceneCollect', SceneCollect);

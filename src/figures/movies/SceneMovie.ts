@@ -81,4 +81,10 @@ export class SceneMovie extends SceneUnit {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    SceneMovie: SceneMovie;
+  }
+}
+
 PoolAnimation.register('SceneMovie', SceneMovie);

@@ -21,4 +21,10 @@ export class ScenePort extends NamedMovie {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    ScenePort: ScenePort;
+  }
+}
+
 PoolAnimation.register('ScenePort', ScenePort);

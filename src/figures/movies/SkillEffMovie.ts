@@ -3,7 +3,6 @@ import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SkillModel } from '../../model/skill/SkillModel';
-import type { SceneAvatar } from '../avatar/SceneAvatar';
 import { PoolAnimation } from '../PoolAnimation';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneSkillEffPro, type StageLook } from '../records';
@@ -15,6 +14,14 @@ export interface StageEffect extends StageLook {
   readonly s: number;
   isEmpty(): boolean;
   getResourceID(direction: Direction): string;
+}
+
+/** Whom an effect flies to. */
+interface Target {
+  readonly id: number;
+  readonly x: number;
+  readonly y: number;
+  isDead(): boolean;
 }
 
 /** What the place where an effect plays does about many of them. */
@@ -39,7 +46,7 @@ export class SkillEffMovie extends UIMovie {
   resFileName = '';
 
   private stage: StageEffect | null = null;
-  private target: SceneAvatar | null = null;
+  private target: Target | null = null;
   /** Figures are used again: under another id it is somebody else. */
   private targetId = 0;
   private readonly aim = { x: 0, y: 0 };
@@ -60,7 +67,7 @@ export class SkillEffMovie extends UIMovie {
     _startY: number,
     aimX: number,
     aimY: number,
-    target: SceneAvatar | null = null,
+    target: Target | null = null,
     _sound = true,
     delay = 0,
     costTime = 0,
@@ -145,6 +152,12 @@ export class SkillEffMovie extends UIMovie {
   private isMirrored(): boolean {
     const isTwoSided = SkillModel.ins.records.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
     return !isTwoSided || this.stage?.s === SkillStage.fly;
+  }
+}
+
+declare module '../PoolAnimation' {
+  interface Pooled {
+    SkillEffMovie: SkillEffMovie;
   }
 }
 

@@ -123,4 +123,10 @@ export class UIMovie extends DisplayNode {
   }
 }
 
+declare module '../PoolAnimation' {
+  interface Pooled {
+    UIMovie: UIMovie;
+  }
+}
+
 PoolAnimation.register('UIMovie', UIMovie);

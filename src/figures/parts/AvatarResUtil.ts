@@ -9,7 +9,7 @@ import {
 } from '../../core/kinds';
 import { LoaderRes } from '../../core/LoaderRes';
 import { ResUrl } from '../../core/ResUrl';
-import type { SceneBasePro, SceneCollectPro, SceneSkillEffPro } from '../records';
+import type { SceneBasePro } from '../records/SceneBaseVO';
 
 const ACTION_SIGNS: Partial<Record<number, string>> = {
   [StateInputType.walk]: EntityAction.WALK,
@@ -33,23 +33,19 @@ const BODY_FOLDERS: Partial<Record<RenderType, string>> = {
   [RenderType.pet]: ResPathConst.RES_ATKAS_A,
 };
 
-/** How the sheet of a record is named: its folder's kind, and the number of its own folder. */
-const LOOKS: Partial<
-  Record<AnimaType, (record: SceneBasePro) => [kind: RenderType, folder: string | number]>
-> = {
-  [AnimaType.Effect]: ({ resID = 0 }) => [RenderType.eff, resID],
-  [AnimaType.Collection]: (record) => [RenderType.eff, (record as SceneCollectPro).look ?? record.resID ?? 0],
-  [AnimaType.Skill]: (record) => [RenderType.skill, (record as SceneSkillEffPro).info?.r ?? 0],
-  [AnimaType.Port]: ({ resID = 0 }) => [RenderType.port, resID],
-  [AnimaType.NPC]: ({ resID = 0 }) => [RenderType.npc, resID],
-  [AnimaType.Monster]: ({ resID = 0 }) => [RenderType.monster, resID],
-  [AnimaType.MagicMonster]: ({ resID = 0 }) => [RenderType.monster, resID],
-  [AnimaType.Pet]: ({ resID = 0 }) => [RenderType.monster, resID],
-  [AnimaType.Player]: (record) => [RenderType.player, clothFolder(record)],
-  [AnimaType.SceneHero]: (record) => [RenderType.hero, clothFolder(record)],
+/** The kind of folder in which the sheets of each kind of record lie. */
+const KINDS: Partial<Record<AnimaType, RenderType>> = {
+  [AnimaType.Effect]: RenderType.eff,
+  [AnimaType.Collection]: RenderType.eff,
+  [AnimaType.Skill]: RenderType.skill,
+  [AnimaType.Port]: RenderType.port,
+  [AnimaType.NPC]: RenderType.npc,
+  [AnimaType.Monster]: RenderType.monster,
+  [AnimaType.MagicMonster]: RenderType.monster,
+  [AnimaType.Pet]: RenderType.monster,
+  [AnimaType.Player]: RenderType.player,
+  [AnimaType.SceneHero]: RenderType.hero,
 };
-
-const clothFolder = (record: SceneBasePro) => AvatarResUtil.ins.getSceneClothForName(record.resID ?? 0);
 
 const address = (folder: string, key: string) =>
   LoaderRes.getResVar(ResUrl.revertUrl(`${folder}${key}.json`));
@@ -132,9 +128,10 @@ export class AvatarResUtil {
 
   /** The sheet that shows a record now; nothing for kinds without one. */
   getClothUrlByInfo(record: SceneBasePro): string | null {
-    const look = LOOKS[record.type]?.(record);
-    if (!look) return null;
-    const [kind, folder] = look;
+    const kind = KINDS[record.type];
+    if (kind === undefined) return null;
+    const isClothed = kind === RenderType.player || kind === RenderType.hero;
+    const folder = isClothed ? this.getSceneClothForName(record.look) : record.look;
     return this.getClothJsonUrl(`${folder}/${record.getClothFileName()}`, kind);
   }
 }

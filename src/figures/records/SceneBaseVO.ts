@@ -79,6 +79,11 @@ export class SceneBasePro extends SceneBaseVO {
     return this.kind === AnimaType.Pet;
   }
 
+  /** Number of the folder in which its sheets lie. */
+  get look(): number {
+    return this.resID ?? 0;
+  }
+
   copyBasePro({ id, x, y, dir, type }: AppearHead): void {
     Object.assign(this, { id, x, y, dir, kind: type });
   }

@@ -10,6 +10,10 @@ export class SceneSkillEffPro extends SceneEffectPro {
     super(AnimaType.Skill);
   }
 
+  override get look(): number {
+    return this.info?.r ?? 0;
+  }
+
   override getClothFileName(): string {
     const { info, dir } = this;
     if (!info) return '';

@@ -102,7 +102,7 @@ export class SceneCollectPro extends SceneBasePro {
   }
 
   /** Unless told otherwise it looks as its table says. */
-  get look(): number {
+  override get look(): number {
     if (!this.resID && this.entry) this.resID = ConfigData.ins.GameObjectName[this.entry]?.displayId;
     return this.resID ?? 0;
   }
