@@ -1,11 +1,18 @@
 import { ConfigData } from '../../core/ConfigData';
 import { RoleModel } from '../role/RoleModel';
-import type { LearnedSkills } from './LearnedSkills';
+import type { SkillRecords } from './SkillRecords';
 import type { SkillsRow } from './skillTables';
 
 const FOR_PLANS = 1;
 /** `type` of skills that are listed on the second tab whatever their job. */
 const FOR_ALL = 2;
+
+/** What the lists ask of the player's skills. */
+interface ShownSkills {
+  readonly records: SkillRecords;
+  /** The skill of a group that windows show; −1 when unlearned. */
+  getUISkillId(group: number): number;
+}
 
 function isOfJob({ job: code }: SkillsRow, job: number, merged: number): boolean {
   const tens = Math.floor(code / 10);
@@ -13,7 +20,7 @@ function isOfJob({ job: code }: SkillsRow, job: number, merged: number): boolean
 }
 
 /** Whether a row may stand for its skill in the lists for learning. */
-function isLearnable(skills: LearnedSkills, row: SkillsRow, isOfRole: boolean, tab: number): boolean {
+function isLearnable(skills: ShownSkills, row: SkillsRow, isOfRole: boolean, tab: number): boolean {
   const shown = skills.getUISkillId(row.originSkill);
   if (tab === 0 && row.id !== (shown > 0 ? shown : row.initSkill)) return false;
   if (tab === 1 && row.type === FOR_ALL) return true;
@@ -28,7 +35,7 @@ function isLearnable(skills: LearnedSkills, row: SkillsRow, isOfRole: boolean, t
 
 /** The rows of a tab in the order in which windows list them. */
 export function listSkills(
-  skills: LearnedSkills,
+  skills: ShownSkills,
   tab: number,
   job: number,
   passive: number,

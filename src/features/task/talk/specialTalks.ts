@@ -1,13 +1,22 @@
 import { GConst } from '../../../core/GConst';
+import type { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import type { CreatureNpcRow } from '../../../figures/records';
-import type { NpcTalkPanel } from './NpcTalkPanel';
+import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { Page } from './Page';
+
+/** What the panel can show besides what the tables say. */
+interface TalkPages extends BaseView<UI_talkPanel> {
+  turnTo(page: Page, text: string): void;
+  showHealer(row: CreatureNpcRow): void;
+  showCrossBosses(): void;
+  showJobTask(): void;
+}
 
 export interface SpecialTalk {
   /** Comes before the button that his table gives him. */
   isFirst: boolean;
-  show(panel: NpcTalkPanel, row: CreatureNpcRow): void;
+  show(panel: TalkPages, row: CreatureNpcRow): void;
 }
 
 /** Those whose talk is about something of their own. Features add those who speak for them. */

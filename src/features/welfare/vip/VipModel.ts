@@ -3,9 +3,9 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { allBy } from '../../../core/lookups';
 import { type JsonObject, numberOf, rowsOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
-import { taskCounts } from './taskCounts';
+import { type TaskAim, taskCounts } from './taskCounts';
 
-export interface VipTaskRow {
+export interface VipTaskRow extends TaskAim {
   index: number;
   /** The rank that it leads to. */
   vipId: number;
@@ -15,10 +15,6 @@ export interface VipTaskRow {
   trans: readonly number[];
   trans2: readonly number[];
   jumpdes: string;
-  taskType: number;
-  taskNum: number;
-  /** What a few kinds count besides. */
-  taskNum2: number;
 }
 
 declare module '../../../core/ConfigData' {

@@ -6,7 +6,14 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { StuntModel } from '../../../model/role/StuntModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { GrowService } from '../../growth/souls/GrowService';
-import type { VipTaskRow } from './VipModel';
+
+/** What a task asks for. */
+export interface TaskAim {
+  taskType: number;
+  taskNum: number;
+  /** What a few kinds count besides. */
+  taskNum2: number;
+}
 
 const role = () => RoleModel.ins().info;
 const EQUIPMENT = 1;
@@ -42,7 +49,7 @@ const COUNTS: Record<number, (what: number) => number> = {
 const ATTACK = 1;
 
 /** How far a task is; nothing when only the server knows. */
-export function taskCounts({ taskType, taskNum, taskNum2 }: VipTaskRow): number | undefined {
+export function taskCounts({ taskType, taskNum, taskNum2 }: TaskAim): number | undefined {
   if (taskType === ATTACK) return countAttack();
   const count = COUNTS[taskType]?.(taskNum2);
   return count === undefined ? undefined : Math.min(count, taskNum);
