@@ -10,6 +10,7 @@ import { GameByteArray } from '../src/net/GameByteArray';
 import { unanswered } from '../src/net/unanswered';
 import '../src/figures/pooled';
 import { ItemBinderEx } from '../src/ui/cells/ItemBinderEx';
+import { registerItemPopups } from '../src/ui/menus/itemPopups';
 import { addLayouts } from './markup';
 
 /** Serves these tables; all others are empty. */
@@ -49,6 +50,7 @@ export function bindCells(...packages: string[]): void {
   addLayouts('Common1', ...packages);
   Common1Binder.bindAll();
   ItemBinderEx.bindAll();
+  registerItemPopups();
   bindHeadBars();
 }
 

@@ -7,6 +7,7 @@ import { ItemService } from '../model/item/ItemService';
 import { checkHasNewEquip } from '../model/item/newItems';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
+import { registerItemPopups } from './menus/itemPopups';
 import { TipManager } from './tips/TipManager';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
@@ -14,6 +15,7 @@ export function contribute(): void {
   const { services, interfaceReady, startGame } = registries;
   services.add(4, 'items', () => ItemService.ins());
   interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
+  registerItemPopups();
   startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
   startGame.add(21, 'kinds of items', () => ItemManager.ins.initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());

@@ -12,18 +12,12 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { ItemClick } from '../../toolkit';
 import { arrows } from '../guide/FreeArrows';
 import type { ItemTipsCom } from '../tips/ItemTipsCom';
-import type { TipsToReturnTo } from '../tips/TipManager';
+import { TipManager, type TipsToReturnTo } from '../tips/TipManager';
 import { composeBranded } from './brandedCompose';
 import { itemActions } from './itemActions';
 import { getMenuList, getYaoShuangMenu } from './itemMenus';
-import { ItemKey, type MenuEntry } from './menuKeys';
+import { ItemKey, type MenuEntry, type MenuRequest } from './menuKeys';
 import { ObtainChannels } from './ObtainChannels';
-
-/** The kind of menu that a window asks for. */
-export interface MenuRequest {
-  max: number;
-  min: number;
-}
 
 const WIDTH = 335;
 const ROW = 52;
@@ -34,6 +28,12 @@ const { menuKey53: FORGE, menuKey54: RANK_UP } = ItemKey;
 /** The main task that teaches to forge. */
 const FORGING_TASK = 250;
 const FROM_BELOW = 2;
+
+declare module '../../core/windows/featurePopups' {
+  interface FeaturePopups {
+    PopItemTips: PopItemTips;
+  }
+}
 
 /** Tells all about an item: what it is, what is worn in its place, what to do with it and how to get it. */
 export class PopItemTips extends BaseView<UI_PopItemTips> {
@@ -50,12 +50,9 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private menuAry: MenuEntry[] = [];
   private channels!: ObtainChannels;
 
-  /** `showMissing` leads to something that a branded piece needs, and back to the piece; `stayAway` not back. */
-  constructor(
-    private readonly showMissing: (itemId: number, returnTo: TipsToReturnTo | null) => void,
-    private readonly stayAway: () => void,
-  ) {
+  constructor() {
     super(UI_PopItemTips);
+    this.modal = true;
     this.name = GConst.POPKEY;
     this.isClearRes = false;
   }
@@ -69,7 +66,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   override InitUI(): void {
     const { view } = this;
     this.channels = new ObtainChannels(view.m_chanMc, () => {
-      this.stayAway();
+      TipManager.ins.lastTipsData = null;
       this.hideImmediately();
     });
     view.m_popList.itemRenderer = (i, button) => {
@@ -251,7 +248,9 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private onComposeYaoShuang(item: SItem): void {
     const { comItemId: made, needTurn } = this;
     const returnTo = this.context(item);
-    const outcome = composeBranded(made, needTurn, (missing) => this.showMissing(missing, returnTo));
+    const outcome = composeBranded(made, needTurn, (missing) =>
+      TipManager.ins.showObtainAlert(missing, true, returnTo),
+    );
     if (outcome === 'sent') this.hideImmediately();
     else if (outcome === 'diamonds' && this.view.m_c2.selectedIndex === 1) this.turnTo(Side.channels);
   }

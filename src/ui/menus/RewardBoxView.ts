@@ -3,6 +3,12 @@ import { UI_RewardBoxView } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
+declare module '../../core/windows/featurePopups' {
+  interface FeaturePopups {
+    RewardBoxView: RewardBoxView;
+  }
+}
+
 /** Lists what the player has been given. */
 export class RewardBoxView extends Popup<UI_RewardBoxView> {
   private rewards: readonly SItem[] = [];

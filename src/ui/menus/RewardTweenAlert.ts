@@ -7,6 +7,12 @@ import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 const NEXT_MS = 300;
 
+declare module '../../core/windows/featurePopups' {
+  interface FeaturePopups {
+    RewardTweenAlert: RewardTweenAlert;
+  }
+}
+
 /** Reveals what the player has been given, one thing after the other. */
 export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
   private rewards: readonly SItem[] = [];

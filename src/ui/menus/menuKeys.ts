@@ -11,6 +11,12 @@ export const MenuType = {
   MENU_TREASURE: 9,
 } as const;
 
+/** The kind of menu that a window asks for. */
+export interface MenuRequest {
+  max: number;
+  min: number;
+}
+
 /** What the container's window offers for the item. */
 export const ItemMenu = {
   MINI_BAG_NORMAL: 0,

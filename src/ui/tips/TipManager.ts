@@ -13,9 +13,7 @@ import { itemOf, type SItem } from '../../model/item/SItem';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 import { Root, type UiWindow } from '../../toolkit';
 import { SceneEvent } from '../../world/events';
-import { type MenuRequest, PopItemTips } from '../menus/PopItemTips';
-import { RewardBoxView } from '../menus/RewardBoxView';
-import { RewardTweenAlert } from '../menus/RewardTweenAlert';
+import type { MenuRequest } from '../menus/menuKeys';
 import { ItemTips } from './ItemTips';
 
 /** The item pop-up to come back to when the one over it closes. */
@@ -33,9 +31,6 @@ const COMPANION_TALISMAN = 19;
 /** The one way to the pop-ups that explain a thing; each is made once and used again. */
 export class TipManager extends EquipComparison {
   itemTips: ItemTips | null = null;
-  private popTips: PopItemTips | null = null;
-  private rewardBoxAlert: RewardBoxView | null = null;
-  private rewardTweenAlert: RewardTweenAlert | null = null;
   /** The item that was last asked for with its ways to get it. */
   setItemId = -1;
   lastTipsData: TipsToReturnTo | null = null;
@@ -72,16 +67,9 @@ export class TipManager extends EquipComparison {
     const bag = BagModel.ins;
     const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
     const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
-    this.popTips ??= new PopItemTips(
-      (missing, returnTo) => this.showObtainAlert(missing, true, returnTo),
-      () => {
-        this.lastTipsData = null;
-      },
+    featurePopups.open('PopItemTips', (tips) =>
+      tips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded),
     );
-    const { popTips } = this;
-    popTips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded);
-    popTips.modal = true;
-    this.showWindow(popTips);
   }
 
   /** Fills the tip that is a window of its own; whoever wants it shows it. */
@@ -103,12 +91,12 @@ export class TipManager extends EquipComparison {
 
   /** The window in which the item was clicked says what can be done with it; some items have other pop-ups. */
   showPopMenu({ max, min }: MenuRequest): void {
-    this.popTips?.showPop(max, min);
+    featurePopups.peek('PopItemTips')?.showPop(max, min);
   }
 
   hideAllTip(): void {
     this.lastTipsData = null;
-    this.popTips?.hideImmediately();
+    featurePopups.peek('PopItemTips')?.hideImmediately();
     featurePopups.peek('SkillTips')?.hideImmediately();
     featurePopups.peek('HeroTips')?.hideImmediately();
   }
@@ -177,15 +165,11 @@ export class TipManager extends EquipComparison {
   }
 
   showRewardBoxAlert(rewards: SItem | readonly SItem[]): void {
-    this.rewardBoxAlert ??= new RewardBoxView();
-    this.rewardBoxAlert.upData([rewards].flat() as SItem[]);
-    this.showWindow(this.rewardBoxAlert);
+    featurePopups.open('RewardBoxView', (alert) => alert.upData([rewards].flat() as SItem[]));
   }
 
   showRewardTweenAlert(rewards: SItem | readonly SItem[]): void {
-    this.rewardTweenAlert ??= new RewardTweenAlert();
-    this.rewardTweenAlert.upData([rewards].flat() as SItem[]);
-    this.rewardTweenAlert.show();
+    featurePopups.open('RewardTweenAlert', (alert) => alert.upData([rewards].flat() as SItem[]));
   }
 
   /** Shows a pop-up that a click beside it closes. */
