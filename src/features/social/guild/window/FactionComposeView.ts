@@ -4,7 +4,6 @@ import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
-import { OneClick } from '../../../../core/OneClick';
 import { Panel } from '../../../../core/windows/Panel';
 import type { UI_TabButton009 } from '../../../../gen/Common1';
 import { type UI_ComposeTab, UI_FactionComposeView } from '../../../../gen/Guild';
@@ -58,7 +57,6 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private piece = 0;
   private light!: UiEffect;
   private result!: ResultEffect;
-  private readonly composeClick = new OneClick();
   private picker: FactionComposeSelectView | undefined;
   private places = { equipment: 0, material: 0 };
 
@@ -212,6 +210,6 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     if (!recipe) return;
     if (recipe.equip.length > 0 && !piece) notices.tip('请先选择一件装备放入');
     else if (!GuildModel.ins.getComposeRedById(recipe.id)) notices.tip('材料不足');
-    else if (this.composeClick.take(recipe.id)) GuildServer.ins().send2204(recipe.id, piece);
+    else GuildServer.ins().send2204(recipe.id, piece);
   }
 }
