@@ -2,16 +2,13 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { escapeMarkup } from '../../toolkit';
-import { RoleModel } from '../role/RoleModel';
 import {
   readApplication,
   readInvitation,
@@ -22,15 +19,9 @@ import {
 } from './readTeam';
 import { NearbyPlayerListVo, NearbyTeamListVo, TeammateListVo } from './records';
 import { TeamEvent } from './TeamEvent';
-import { addOnce, remove, TeamModel } from './TeamModel';
+import { addOnce, remove } from './TeamModel';
+import { MODE, TeamRequests } from './TeamRequests';
 
-export enum TeamAnswer {
-  Yes = 1,
-  No = 2,
-}
-
-/** Bits of the options of a team. */
-const MODE = { sameGuild: 4, friends: 8 } as const;
 /** Codes that aren't refusals. */
 const APPLIED = 7;
 const DECLINED = 1;
@@ -52,11 +43,7 @@ function tellResult(command: Commands, result: number): void {
 }
 
 /** Makes, joins, leads and leaves teams, and hears what becomes of them. */
-export class TeamService extends BaseService {
-  /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
-  private readonly applySend = this.requestQueue<number>();
-  private readonly InviteSend = this.requestQueue<number>();
-
+export class TeamService extends TeamRequests {
   /** What each command brings. */
   private readonly answers: Record<number, Answer> = {
     [Commands.C1830]: (payload) => {
@@ -210,11 +197,11 @@ export class TeamService extends BaseService {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];
       const agree = { label: '同 意', run: () => this.sendTeamChangeCaptain(id) };
       const refuse = { label: '拒 绝', run: () => this.sendC1860(id) };
-      notices.whenCalm(this, () => {
+      notices.whenCalm({}, () => {
         if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this.model, agree, refuse);
       });
     },
-    [Commands.C1860]: () => notices.whenCalm(this, () => notices.acknowledge('队长拒绝了你的申请')),
+    [Commands.C1860]: () => notices.whenCalm({}, () => notices.acknowledge('队长拒绝了你的申请')),
     [Commands.C1861]: (payload) => this.model.getRemoveApplyID(payload.readUint32()),
     [Commands.C2620]: (payload) => {
       const one = parseObject(payload.readUTFString());
@@ -228,121 +215,7 @@ export class TeamService extends BaseService {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
-    this.regOnce(Commands.C1830, Commands.C1832, Commands.C1834, Commands.C1835, Commands.C1836);
-    this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1854, Commands.C1857);
     this.model.callFollowed.add(() => this.reqCMD1853());
-  }
-
-  sendTeamCreate(type = 1, name = ''): void {
-    this.sendToServer(Commands.C1830, this.getBytes().writeInt32(type).writeUTFString(name));
-  }
-
-  /** Who may join without being asked. */
-  sendTeamMode(sameGuild: boolean, friends: boolean): void {
-    const mode = (sameGuild ? MODE.sameGuild : 0) | (friends ? MODE.friends : 0);
-    this.sendToServer(Commands.C1831, this.getBytes().writeByte(mode));
-  }
-
-  sendTeamJoinReq(team: number): void {
-    Logger.info(`我请求进入的队伍玩家id:${team}`);
-    if (this.sendToServer(Commands.C1832, this.getBytes().writeInt32(team))) this.applySend.add(team);
-  }
-
-  sendTeamJoinHandle(player: number, answer: TeamAnswer): void {
-    this.model.getRemoveApplyID(player);
-    this.sendToServer(Commands.C1834, this.getBytes().writeInt32(player).writeByte(answer));
-  }
-
-  sendTeamLeave(): void {
-    this.sendToServer(Commands.C1835);
-  }
-
-  sendTeamInviteReq(player: number): void {
-    if (this.sendToServer(Commands.C1836, this.getBytes().writeInt32(player))) this.InviteSend.add(player);
-  }
-
-  sendTeamInviteHandle(player: number, answer: TeamAnswer): void {
-    this.sendToServer(Commands.C1838, this.getBytes().writeInt32(player).writeByte(answer));
-  }
-
-  sendTeamKickedOut(player: number): void {
-    this.sendToServer(Commands.C1840, this.getBytes().writeInt32(player));
-  }
-
-  sendTeamList(): void {
-    this.sendToServer(Commands.C1841);
-  }
-
-  sendTeamChangeCaptain(player: number): void {
-    this.sendToServer(Commands.C1842, this.getBytes().writeInt32(player));
-  }
-
-  sendTeamNearbyTeamList(count: number = TeamModel.EACH_NUM, page = 0): void {
-    this.sendToServer(Commands.C1846, this.getBytes().writeByte(count).writeByte(page));
-  }
-
-  sendTeamNearbyPlayerList(count: number, page: number): void {
-    this.sendToServer(Commands.C1847, this.getBytes().writeByte(count).writeByte(page));
-  }
-
-  sendTeammateList(): void {
-    this.sendToServer(Commands.C1849);
-  }
-
-  reqGlobalData(): void {
-    this.sendTeamList();
-    this.sendTeammateList();
-  }
-
-  sendTeamEnterCopy(): void {
-    this.sendToServer(Commands.C1851);
-  }
-
-  sendTeamCaptainCall(): void {
-    this.sendToServer(Commands.C1852, this.getBytes().writeInt32(0));
-  }
-
-  /** Follows the captain's call. */
-  reqCMD1853(): void {
-    this.sendToServer(Commands.C1853);
-  }
-
-  sendTeamEditInfo(name: string): void {
-    this.sendToServer(Commands.C1854, this.getBytes().writeUTFString(name));
-  }
-
-  sendTeamTransfer(): void {
-    this.sendToServer(Commands.C1857);
-  }
-
-  /** Calls for members on a channel of the chat. */
-  sendPublicChat(channel: number): void {
-    this.sendToServer(Commands.C1768, this.getBytes().writeInt32(channel));
-  }
-
-  /** Asks who wants to join. */
-  send1858(): void {
-    this.sendToServer(Commands.C1858);
-  }
-
-  /** Asks the captain for the lead. */
-  sendC1859(): void {
-    this.sendToServer(Commands.C1859);
-  }
-
-  sendC1860(player: number): void {
-    this.sendToServer(Commands.C1860, this.getBytes().writeInt32(player));
-  }
-
-  /** The server tells by itself where teammates are. */
-  reqCMD2127(): void {}
-
-  private get model(): TeamModel {
-    return TeamModel.ins;
-  }
-
-  private get role() {
-    return RoleModel.ins().info;
   }
 
   private onAnswer(command: number, payload: GameByteArray): void {
@@ -400,6 +273,10 @@ export class TeamService extends BaseService {
   private showOwnTeam(): void {
     const { WINDOW_MODULE_TEAM } = GConst;
     if (WindowManager.ins().isShow(WINDOW_MODULE_TEAM)) this.notify(TeamEvent.ENTRY_TEAM, OWN_TEAM_TAB);
-    else ViewOpenManager.ins.openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
+    // A captain may say yes at any time: what the player looks at stays until he has closed it.
+    else
+      notices.whenCalm({}, () => {
+        if (this.model.teamId > 0) ViewOpenManager.ins.openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
+      });
   }
 }

@@ -1,7 +1,8 @@
 import { GOperation } from '../../../core/GOperation';
 import { UI_InviteTeamList, type UI_TeamInviteItem } from '../../../gen/Team';
 import { TeamModel } from '../../../model/team/TeamModel';
-import { TeamAnswer, TeamService } from '../../../model/team/TeamService';
+import { TeamAnswer } from '../../../model/team/TeamRequests';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type UiObject } from '../../../toolkit';
 import { InviteRow } from './InviteTeamTips';
 import type { PlayHeadItem } from './PlayHeadItem';
