@@ -43,10 +43,9 @@ export class SceneDropItem extends SceneBasePro {
     return this.row;
   }
 
-  /** Somebody else's, be it free by now. */
-  get isOthers(): boolean {
-    const { belong = 0 } = this;
-    return belong > 0 && belong !== RoleModel.ins().info.id;
+  /** It fell for the own player. */
+  get isOwn(): boolean {
+    return this.belong === RoleModel.ins().info.id;
   }
 
   /** Whether the own player may take it now; one that it asks for itself may be its team's too. */

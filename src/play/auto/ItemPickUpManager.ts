@@ -40,6 +40,8 @@ const FLIGHT_MS = 450;
 const LANDED_MS = 600;
 /** Monsters this near keep the player fighting while drops fly to it. */
 const NEAR_CELLS = 5;
+/** A fight goes on beside what others have let fall farther away. */
+const DETOUR_CELLS = 4;
 /** In this state of the main task a drop leads on to a guide. */
 const GUIDED_TASK = 70;
 
@@ -206,9 +208,11 @@ export class ItemPickUpManager {
   getItem(): DropItem | null {
     let nearest: DropItem | null = null;
     let least = Number.POSITIVE_INFINITY;
-    const leavesOthers = this.isStarted && !PrivilegeCardModel.ins.checkAutoPick() && this.leavesOthers;
+    const { myPlayer } = BaseSceneManager;
+    const { othersReach } = this;
     for (const drop of this.waiting.values()) {
-      if (leavesOthers && drop.info?.isOthers) continue;
+      const cells = ZelMapUtil.getDistance(drop.logicPos, myPlayer.logicPos);
+      if (!drop.info?.isOwn && cells > othersReach) continue;
       const distance = distanceTo(drop);
       if (distance >= least) continue;
       nearest = drop;
@@ -217,9 +221,12 @@ export class ItemPickUpManager {
     return nearest;
   }
 
-  private get leavesOthers(): boolean {
+  /** Cells that the player goes for what fell for others, or for nobody. */
+  private get othersReach(): number {
+    if (!this.isStarted || PrivilegeCardModel.ins.checkAutoPick()) return Number.POSITIVE_INFINITY;
     const target = TargetSelectManager.ins().getLockObj();
-    return this.onlyOwn || (target instanceof Monster && target.info?.isBoss === true);
+    if (this.onlyOwn || (target instanceof Monster && target.info?.isBoss)) return 0;
+    return lead.isRunning ? DETOUR_CELLS : Number.POSITIVE_INFINITY;
   }
 
   private walkTo(drop: DropItem): void {

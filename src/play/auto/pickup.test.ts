@@ -86,9 +86,17 @@ describe('on foot', () => {
       Object.assign(drop.info ?? {}, { belong, belongTime: 0 });
     };
     fall(31, 99);
+    fall(33, 0);
     pickup.start(true, true);
     expect([pickup.autoOnHookPick(), pickup.isDuringPick()]).toEqual([false, false]);
     pickup.start(true);
+    lead.isRunning = true;
+    const isNear = [4, 5].map((cells) => {
+      BaseSceneManager.myPlayer.logicPos.x = 52 - cells;
+      return pickup.hasItemCanPick();
+    });
+    lead.isRunning = false;
+    expect(isNear).toEqual([true, false]);
     addMonster(12, 55, 50, { isBoss: true });
     TargetSelectManager.ins().lock(12, true);
     expect(pickup.autoOnHookPick()).toBe(false);
