@@ -28,6 +28,7 @@ import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SkillEvent } from '../model/skill/SkillEvent';
 import { SkillModel } from '../model/skill/SkillModel';
 import type { GameByteArray } from '../net/GameByteArray';
+import { Root } from '../toolkit';
 import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
@@ -191,7 +192,7 @@ export class ObjetManager extends BaseClass {
     ) {
       SceneService.ins().reqPickItem(id, item.logicPos.x, item.logicPos.y);
       const { x, y } = item.toStage(0, 0);
-      notices.flyItem(itemId, x, y, TAKEN_SCALE);
+      if (!Root.hasModalWindow) notices.flyItem(itemId, x, y, TAKEN_SCALE);
     }
     ObjetManager.taken.run(itemId);
     assets.removeObj(id, AnimaType.ITEM);

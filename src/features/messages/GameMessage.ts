@@ -112,7 +112,7 @@ export class GameMessage extends FlyLayer {
 
   fristInputMap(): void {
     // Over the map, but never over a window that is being read.
-    LayerManager.LAYER_MAP.addChild(this.gains);
+    LayerManager.LAYER_MAP.addChild(this.gains, this.rightLower);
     this.broadcasts.checkSpacialMsg();
   }
 

@@ -8,6 +8,7 @@ import { itemHooks } from '../../model/item/itemHooks';
 import { roleHooks } from '../../model/role/roleHooks';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Packages } from '../../toolkit';
+import { isReading } from '../../ui/whenCalm';
 import { lead } from '../../world/lead';
 import { ObjetManager } from '../../world/ObjetManager';
 import { GuideTypeEnum } from '../task/guide/guideTables';
@@ -27,7 +28,10 @@ export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
   registries.services.add(0, 'floating messages', () => GameMessage.ins);
   roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
-  roleHooks.gainIcon.add((currency) => GameMessage.ins.playFlyArr([currency]));
+  roleHooks.gainIcon.add((currency) => {
+    // It bursts in the middle of the screen.
+    if (!isReading()) GameMessage.ins.playFlyArr([currency]);
+  });
   roleHooks.powerChanged.add((_power, difference) => {
     if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
   });
