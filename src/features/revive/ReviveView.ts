@@ -81,6 +81,7 @@ const priceIn = (id: number) => ConfigData.ins.CommonParams[id]?.Params?.[0] ?? 
 /** Seconds that a paid revival takes. */
 const GOLD_TIME = 3;
 const SECOND_MS = 1000;
+const RELOAD_MS = 3000;
 const LONGEST_NAME = 6;
 const SAFE = '安全复活';
 const HERE = '原地复活';
@@ -167,6 +168,16 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override onHide(): void {
     this.endQuestion();
+  }
+
+  /** Nothing else brings the fallen back: it is loaded until it comes. */
+  protected override onLoadFailed(): void {
+    super.onLoadFailed();
+    TimerManager.once(RELOAD_MS, this, this.showAgain);
+  }
+
+  private showAgain(): void {
+    if (BaseSceneManager.myPlayer.isDead()) this.show();
   }
 
   private onSecond(turns = 1): void {

@@ -143,16 +143,27 @@ it('names the killer as a text, and closes when the server revives', () => {
   expect([view.isShowing, sent]).toEqual([false, []]);
 });
 
-it('never shows when the player lives again before it has loaded', () => {
+it('is loaded until it comes, unless the player lives again before', () => {
   let ready = (_ok: boolean) => {};
   vi.spyOn(PackageSource.prototype, 'loaded', 'get').mockReturnValue(false);
   vi.spyOn(PackageSource.prototype, 'load').mockImplementation((done) => {
     ready = done;
   });
+  const isDead = vi.fn(() => true);
+  BaseSceneManager.myPlayer = { isDead } as never;
   const late = new ReviveView();
   late.data = [0, 0, 3, 1, 0, 10, '食人魔', 0, 0];
   late.show();
+  ready(false);
+  expect(late.isShowing).toBe(false);
+  seconds(4);
+  expect(late.isShowing).toBe(true);
   Observer.ins().notify(GOperation.GET_REVIVE, [101, 1, 1]);
   ready(true);
+  expect(late.isShowing).toBe(false);
+  isDead.mockReturnValue(false);
+  late.show();
+  ready(false);
+  seconds(4);
   expect(late.isShowing).toBe(false);
 });
