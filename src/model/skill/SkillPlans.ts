@@ -76,11 +76,11 @@ export class SkillPlans {
   }
 
   clearSkillByType(plan: number, id: number): void {
-    this.replace(this.skillSetDic[plan], id, 0);
+    this.remove(this.skillSetDic[plan], id);
   }
 
   clearHeroSkillByType(plan: number, id: number): void {
-    this.replace(this.heroSkillSetDic[plan], id, 0);
+    this.remove(this.heroSkillSetDic[plan], id);
   }
 
   isSkillZhuangPei(id: number, plan: number): boolean {
@@ -95,12 +95,8 @@ export class SkillPlans {
 
   /** The plans were made for another job: what lies on the quick keys takes their place. */
   forgetOtherJob(): void {
-    if (
-      !Object.values(this.skillSetDic)
-        .flat()
-        .some((id) => this.skills.records.isOfOtherJob(id))
-    )
-      return;
+    const all = Object.values(this.skillSetDic).flat();
+    if (!all.some((id) => this.skills.records.isOfOtherJob(id))) return;
     this.skillSetDic = {};
     this.hasSkillSetData = false;
   }
@@ -139,9 +135,9 @@ export class SkillPlans {
     plans[plan] = list;
   }
 
-  private replace(list: number[] | undefined, id: number, by: number): void {
-    const place = list?.findIndex((one) => this.skills.records.isSameSkill(one, id)) ?? -1;
-    if (list && place >= 0) list[place] = by;
+  private remove(list: number[] = [], id: number): void {
+    const place = list.findIndex((one) => this.skills.records.isSameSkill(one, id));
+    if (place >= 0) list[place] = 0;
   }
 
   /** Fills the first plan with what lies on the quick keys; the others begin as that. */
