@@ -9,8 +9,16 @@ const HOUSES: Record<string, string[]> = {
   'realm/server': ['base', 'world', 'features'],
 };
 
-/** Types that lead back to who imports them: what is sent needs a client, and minds are the world's own. */
-const LEAD_BACK = ['base/bag imports base/Client', 'world/minds imports world/World'];
+/**
+ * Types that lead back to who imports them: what is sent needs a client, minds are the world's own, and the own
+ * player and the map see each other through one hub.
+ */
+const LEAD_BACK = [
+  'base/bag imports base/Client',
+  'world/minds imports world/World',
+  'world/BaseSceneManager imports world/PlayerMyself',
+  'world/BaseSceneManager imports world/SceneAssets',
+];
 
 type Import = readonly [from: string, to: string];
 
@@ -49,7 +57,7 @@ it.each(Object.entries(HOUSES))('in "%s" imports lead to the same floor or a low
   expect(imports.filter(([from, to]) => floorOf(to) > floorOf(from)).map(say)).toEqual([]);
 });
 
-it.each(['drawing', 'layouts', 'realm/content', 'realm/server'])(
+it.each(['src', 'drawing', 'layouts', 'realm/content', 'realm/server'])(
   'no imports of %s lead in a circle',
   (house) => {
     let left = importsIn(house).filter((one) => !LEAD_BACK.includes(say(one)));

@@ -15,7 +15,7 @@ import { registries } from '../core/registries';
 import { TimerManager } from '../core/TimerManager';
 import { ZelLang } from '../core/texts/ZelLang';
 import { WindowManager } from '../core/windows/WindowManager';
-import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
+import { type SceneBasePro, SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
 import { FurnaceService } from '../model/equipment/FurnaceService';
 import { canTransMap } from '../model/map/entryRules';
@@ -35,7 +35,6 @@ import { BaseSceneManager } from './BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from './events';
 import { journey } from './journey';
 import { lead } from './lead';
-import type { ObjetManager } from './ObjetManager';
 import { readAppear } from './readAppear';
 
 interface PlayerPanelTransRow {
@@ -57,6 +56,19 @@ export interface SMiniMapMonster extends Cell {
   Name: string;
 }
 
+/** Brings onto the map what the server tells of those on it. */
+interface Receiver {
+  getObjAppear(record: SceneBasePro): void;
+  getUpdatePlayerPro(update: PropertyUpdate): void;
+  /** Applies at once what of somebody still waits for its turn. */
+  catchUp(id: number): void;
+  getItemAppear(drop: SceneDropItem): void;
+  getItemDisAppear(id: number): void;
+  setBuffList(payload: GameByteArray): void;
+  addBuff(payload: GameByteArray): void;
+  removeBuff(payload: GameByteArray): void;
+}
+
 const TRANSFER_REFUSED: Record<number, string> = {
   2: '当前等级不够，无法传送',
   3: ' 当前正在运镖，无法切换地图',
@@ -73,8 +85,7 @@ export class SceneService extends BaseService {
   /** The own player's record on the map; it is refilled, never replaced. */
   readonly mySceneInfo = new ScenePlayerPro();
 
-  /** Brings onto the map whom the server announces. */
-  receiver: ObjetManager | null = null;
+  receiver: Receiver | null = null;
   /** What must be done before anybody hears of it: the own record has come, … */
   readonly ownRecord = new Hook();
   /** … the player is on another scene, … */

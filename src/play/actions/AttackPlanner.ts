@@ -19,8 +19,9 @@ import { checkSafeArea } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
-import type { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
+import type { GoalPlanner } from './GoalPlanner';
+import type { Runner } from './Runner';
 import { whatNext } from './whatNext';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
@@ -31,12 +32,23 @@ const ENDLESS_RANGE = 100;
 const STEER_MS = 100;
 const AUTO_SKILL_MS = 50;
 
+interface AttackRunner extends Runner {
+  readonly planner: GoalPlanner;
+  isMoving(): boolean;
+  /** Keeps an action for the end of the step that is under way; true when it did. */
+  isToCacheAttack(record: ExeActionInfo): boolean;
+  /** One step toward a cell; around what is in the way. */
+  getAMoveInfoToPoint(x: number, y: number, pixelX: number, pixelY: number): ExeActionInfo | null;
+  /** The player stands; unforced, a fighter keeps its guard. */
+  resetIdel(force?: boolean): void;
+}
+
 /** Decides how the own player attacks: from where, with which skill, and whether it goes on. */
 export class AttackPlanner {
   /** Cells from which a warrior strikes. */
   warriAttDis = WARRIOR_REACH;
 
-  constructor(private readonly executer: ActExecuter) {}
+  constructor(private readonly executer: AttackRunner) {}
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;

@@ -4,6 +4,7 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
+import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -13,7 +14,8 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import type { ActExecuter } from './ActExecuter';
+import type { ClickMark } from './ClickMark';
+import type { Runner } from './Runner';
 
 const TALK_REACH = 2;
 
@@ -50,11 +52,22 @@ export const WAYS: readonly string[] = [
   TEXTLINK_TRACE_COLLECT,
 ];
 
+interface GoalRunner extends Runner {
+  readonly mark: ClickMark;
+  readonly attack: {
+    /** Whether an attack may become the goal. */
+    admit(goal: ExeActionInfo): boolean;
+    /** Queues what leads to the strike; false when nothing is left to queue. */
+    plan(goal: ExeActionInfo): boolean;
+  };
+  isAttackAction(): boolean;
+}
+
 /** Finds out what leads to the player's goal: a portal when it is on another scene, else the steps there. */
 export class GoalPlanner {
   private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
 
-  constructor(private readonly executer: ActExecuter) {}
+  constructor(private readonly executer: GoalRunner) {}
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;

@@ -19,12 +19,20 @@ import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { SceneService } from '../../world/SceneService';
 import { NewSkillManager } from '../skill/NewSkillManager';
-import type { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
+import type { GoalPlanner } from './GoalPlanner';
+import type { Runner } from './Runner';
 import { safeZone } from './SafeZone';
 
 /** While the pointer rests on the player, so long passes until it is looked at again. */
 const STEER_MS = 100;
+
+interface StepRunner extends Runner {
+  readonly planner: GoalPlanner;
+  /** False when the player can't act at all. */
+  canExtAction(): boolean;
+  onStepTaken(): void;
+}
 
 /** The own player's feet: one step at a time, each told to the server, which answers before the next. */
 export class Steps {
@@ -39,7 +47,7 @@ export class Steps {
   /** Milliseconds of this frame that came after the end of the last step: the next one has used them. */
   private late = 0;
 
-  constructor(private readonly executer: ActExecuter) {}
+  constructor(private readonly executer: StepRunner) {}
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;

@@ -10,11 +10,17 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
-import type { NewSkillManager } from './NewSkillManager';
+import type { SkillChooser } from './jobs/choosers';
 
 const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
 /** The first map is still settling when the game starts. */
 const FIRST_START_MS = 1000;
+
+/** Knows how the own player's skills are chosen. */
+interface Owner {
+  readonly jobMGR: SkillChooser;
+  skillIsSetingUse(group: number): boolean;
+}
 
 /** Skills that the own player casts by itself while it stands idle: a taoist's summons. */
 export class AutoSkills {
@@ -24,7 +30,7 @@ export class AutoSkills {
   private groups: number[] = [];
   private hasStarted = false;
 
-  constructor(private readonly owner: NewSkillManager) {}
+  constructor(private readonly owner: Owner) {}
 
   getAutoSkills(): number[] {
     return this.groups;

@@ -21,11 +21,9 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import type { SpecialSkill } from '../battle/SpecialSkill';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { AutoSkills } from './AutoSkills';
-import type { BaseJobMgr } from './jobs/BaseJobMgr';
-import { choosers } from './jobs/choosers';
+import { choosers, type SkillChooser } from './jobs/choosers';
 import { aim } from './skillAim';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
@@ -37,17 +35,24 @@ const SWITCHED: readonly number[] = [WarriorCiSha, WarriorIceMoon];
 const PRE_USE_MS = 1500;
 const TIP_MS = 40;
 
+/** A skill that holds the own player still. */
+interface HoldingSkill {
+  /** The player is free, and does nothing yet. */
+  reset(): void;
+  onMapLoading(): void;
+}
+
 /** The one place where the own player's casts are checked and become actions. */
 export class NewSkillManager {
   readonly model = SkillModel.ins;
   /** The skill that an attack goes on with. */
   continueSkill = 0;
   /** While it is set, the player neither moves nor attacks. */
-  currSpeciaSkill: SpecialSkill | null = null;
+  currSpeciaSkill: HoldingSkill | null = null;
 
   private readonly cooldowns = new SkillCooldowns();
   private readonly auto = new AutoSkills(this);
-  private chooser: BaseJobMgr | null = null;
+  private chooser: SkillChooser | null = null;
   private preUsed: ExeActionInfo | null = null;
   private waiting = 0;
 
@@ -61,7 +66,7 @@ export class NewSkillManager {
   }
 
   /** Chooses skills as the own job does. */
-  get jobMGR(): BaseJobMgr {
+  get jobMGR(): SkillChooser {
     return this.chooser ?? chooserOf(RoleModel.ins().info.job);
   }
 
@@ -315,7 +320,7 @@ export class NewSkillManager {
   }
 }
 
-function chooserOf(job: number): BaseJobMgr {
+function chooserOf(job: number): SkillChooser {
   const choose = choosers[job] ?? choosers[0];
   if (!choose) throw new Error('nobody chooses skills');
   return choose();

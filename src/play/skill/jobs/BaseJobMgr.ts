@@ -10,7 +10,7 @@ import { lead } from '../../../world/lead';
 import { ObjetManager } from '../../../world/ObjetManager';
 import { TargetSelectManager } from '../../target/TargetSelectManager';
 import { NewSkillManager } from '../NewSkillManager';
-import { choosers } from './choosers';
+import { choosers, type SkillChooser } from './choosers';
 
 const lockedTarget = () => TargetSelectManager.ins().getLockObj();
 
@@ -32,15 +32,11 @@ const WASTED: Partial<Record<number, (skill: number) => boolean>> = {
 
 const SUMMONS: readonly number[] = [SkillGroupEnum.TaoistCallTiger, SkillGroupEnum.TaoistCallTherion];
 
-/**
- * Chooses the skills of a job when the player fights by itself, and prepares those that it clicks.
- * This class itself serves who has no job.
- */
-export class BaseJobMgr extends BaseClass {
+/** What the jobs have in common. This class itself serves who has no job. */
+export class BaseJobMgr extends BaseClass implements SkillChooser {
   /** Skills for one target that automatic fights always use; the first is the job's plain attack. */
   protected readonly singleSkills: readonly number[] = [];
 
-  /** The skill to cast next at the locked target; 0 for none. */
   getAutoShowSkill(): number {
     const target = lockedTarget();
     if (!target) return 0;
@@ -51,13 +47,11 @@ export class BaseJobMgr extends BaseClass {
     return ofCompanion || this.getPreUsed() || this.chooseFor(target);
   }
 
-  /** Whether a cast would bring nothing new. Whoever clicks the skill gets it all the same. */
   isWasted(skill: number): boolean {
     const group = SkillModel.ins.records.getSkillGroup(skill) ?? 0;
     return WASTED[group]?.(skill) ?? (SUMMONS.includes(group) && !this.canAutoCallMonster(group));
   }
 
-  /** The learned skill of a group when it may be cast now and is worth it, else 0. */
   getReady(group: number): number {
     const skill = SkillModel.ins.learned.getSkillIdByGroup(group);
     return skill && !this.isWasted(skill) && NewSkillManager.ins.canUse(skill) ? skill : 0;
@@ -74,7 +68,6 @@ export class BaseJobMgr extends BaseClass {
     );
   }
 
-  /** Casts the skills that take a road of their own; true when it did. */
   handGeneralAttack(_skill: number): boolean {
     return false;
   }
@@ -83,10 +76,8 @@ export class BaseJobMgr extends BaseClass {
     return [this.getAutoShowSkill()];
   }
 
-  /** One of the own summons has come (with its entry) or gone (0). */
   setSkillMonster(_id: number, _entry: number): void {}
 
-  /** Group of the skill that summons such creatures; 0 for others. */
   getCallGroup(_entry: number): number {
     return 0;
   }
@@ -95,10 +86,6 @@ export class BaseJobMgr extends BaseClass {
     return this.singleSkills;
   }
 
-  /**
-   * A clicked skill that is ready, or nearly, waits with its target for the end of the current cast.
-   * False when it finds no target.
-   */
   handDoSkill(skill: number): boolean {
     const manager = NewSkillManager.ins;
     const kind = SkillModel.ins.records.getSkill(skill)?.isl;
@@ -109,7 +96,6 @@ export class BaseJobMgr extends BaseClass {
     return manager.preUseSkillInfo !== null;
   }
 
-  /** Another map begins to load. */
   reset(): void {}
 
   /** The number of monsters around a cell that the own player may attack. */
