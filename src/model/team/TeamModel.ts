@@ -1,36 +1,16 @@
 import { single } from '../../core/BaseClass';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Utils } from '../../core/Utils';
 import { RoleModel } from '../role/RoleModel';
 import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
 import { TeamEvent } from './TeamEvent';
-
-/** Something that teams are made for. */
-export interface TeamCfgRow {
-  id: number;
-  type: number;
-  name: string;
-  /** Places in such a team. */
-  maxLimit: number;
-  /** Row of the opening rules that opens it. */
-  needValue: number;
-  /** Where it is played. */
-  entry: number;
-  sceneType: number;
-}
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    TeamCfg: Table<TeamCfgRow>;
-  }
-}
+import { TeamGoals } from './TeamGoals';
 
 interface Health {
   hp: number;
@@ -40,10 +20,6 @@ interface Health {
 /** The icons on the main window: somebody invites the player, somebody wants to join his team. */
 const [INVITATIONS, APPLICATIONS] = [1, 2];
 const CAPTAIN = 1;
-const TOWN = 12;
-const GUILD_GOAL = 3;
-const FIELD_GOAL = 4;
-const FIELD = 1;
 
 function showRequestIcon(kind: number, isWaiting: boolean): void {
   GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_TEAM, kind, '', !isWaiting);
@@ -60,8 +36,7 @@ export function remove(list: number[], id: number): void {
 }
 
 /** The own team, what teams are near, and who still waits for whose answer. */
-export class TeamModel {
-  static readonly MAX_MEMBER_VALUE = 6;
+export class TeamModel extends TeamGoals {
   /** Teams on a page of nearby ones. */
   static readonly EACH_NUM = 8;
   /** Seconds between two calls for members, and between two looks at a list. */
@@ -90,7 +65,6 @@ export class TeamModel {
   /** The player goes where the captain called it. */
   readonly callFollowed = new Hook();
   readonly teamHp = new Map<number, Health>();
-  private firstRow: TeamCfgRow | undefined;
 
   static get ins(): TeamModel {
     return single(TeamModel);
@@ -178,64 +152,6 @@ export class TeamModel {
     return Math.max(this.refresCD + TeamModel.INTERVAL_REFRESH - Utils.getTimer(), 0);
   }
 
-  // What teams are made for
-
-  /** The kind that all buttons create. */
-  teamCfg(): TeamCfgRow | undefined {
-    this.firstRow ??= this.rows[0];
-    return this.firstRow;
-  }
-
-  /** Places in a team. */
-  get size(): number {
-    return this.teamCfg()?.maxLimit ?? TeamModel.MAX_MEMBER_VALUE;
-  }
-
-  getTeamCfgKey(type: number): TeamCfgRow | undefined {
-    return this.rows.find((row) => row.type === type);
-  }
-
-  getTeamPanelType(type: number): TeamCfgRow | undefined {
-    return this.getTeamCfgKey(type);
-  }
-
-  getTeamCfgByEntry(map: number): TeamCfgRow | undefined {
-    return this.rows.find(({ entry }) => entry === map);
-  }
-
-  getTeamMinNum(type: number): number {
-    return this.getTeamCfgKey(type)?.maxLimit ?? 0;
-  }
-
-  getTeamCreateItems(): TeamCfgRow[] {
-    const row = this.teamCfg();
-    return row && RoleModel.ins().info.level > 1 ? [row] : [];
-  }
-
-  getTeamScreenTypes(): [labels: string[], values: string[]] {
-    const rows = this.getTeamCreateItems();
-    return [
-      ['全部副本', ...rows.map(({ name }) => name)],
-      ['0', ...rows.map(({ type }) => `${type}`)],
-    ];
-  }
-
-  /** Whether the player may follow a call for members of a team of that row. */
-  getMapOpenCheck(key: number, _showsTip = false): boolean {
-    const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins;
-    const { curSceneId } = GConst;
-    const { level, guildid } = RoleModel.ins().info;
-    const isGrownFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
-    const goal = TeamCfg[key];
-    if (goal?.type === FIELD_GOAL) {
-      const isField = WorldMapInfo[curSceneId]?.subType === FIELD;
-      if (curSceneId === TOWN || (isField && isGrownFor(curSceneId))) return true;
-    }
-    if (goal?.type === GUILD_GOAL && guildid > 0) return true;
-    const rule = goal?.entry === curSceneId ? SystemOpenBtnInfo[goal.needValue] : undefined;
-    return (rule !== undefined && ViewOpenManager.ins.isOpenByStyle(rule.style)) || isGrownFor(TOWN);
-  }
-
   // Invitations and applications
 
   setinvitePlyaData(invitation: InvitePlyaVo): void {
@@ -306,10 +222,6 @@ export class TeamModel {
     team.members = captainFirst(team.members, id);
     for (const member of team.members) member.isleader = member.id === id ? CAPTAIN : 0;
     team.leaderMap = this.member(id)?.mapId ?? 0;
-  }
-
-  private get rows(): TeamCfgRow[] {
-    return Object.values(ConfigData.ins.TeamCfg);
   }
 
   private member(id: number): TeamMemberVo | undefined {

@@ -270,13 +270,15 @@ export class TeamService extends TeamRequests {
     this.notify(TeamEvent.GET_TEAM_MEMBER_UPDATE, Commands.C1845);
   }
 
+  /** A captain may say yes at any time: what the player looks at stays until he has closed it. */
   private showOwnTeam(): void {
     const { WINDOW_MODULE_TEAM } = GConst;
-    if (WindowManager.ins().isShow(WINDOW_MODULE_TEAM)) this.notify(TeamEvent.ENTRY_TEAM, OWN_TEAM_TAB);
-    // A captain may say yes at any time: what the player looks at stays until he has closed it.
-    else
-      notices.whenCalm({}, () => {
-        if (this.model.teamId > 0) ViewOpenManager.ins.openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
-      });
+    if (WindowManager.ins().isShow(WINDOW_MODULE_TEAM)) {
+      this.notify(TeamEvent.ENTRY_TEAM, OWN_TEAM_TAB);
+      return;
+    }
+    notices.whenCalm({}, () => {
+      if (this.model.teamId > 0) ViewOpenManager.ins.openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
+    });
   }
 }
