@@ -279,7 +279,7 @@ export const taskTables = {
   GuideCfg: table(
     'onlyId key id isCache limit map taskId type posX posY isCountDown time closeType operateLink',
     [
-      [8, 'task_hint', 8, 0, '', '', MAIN * 1000 + 1, 1, 250, 16, 1, 10_000, '', ''],
+      [8, 'task_hint', 8, 0, '', '', MAIN * 1000 + 1, 1, 250, 16, 1, 30_000, '', ''],
       [5, 'fight_hint', 5, 1, '', '', 0, 5, 470, 420, 1, 10_000, '', ''],
     ],
   ),

@@ -125,7 +125,7 @@ export class TaskGuideManager extends BaseClass {
     this.stepArr = guide.setp;
     const row = this.stepAt(step);
     if (!row) return;
-    if (this.isNewsAlert && !row.itemAlert) {
+    if (this.mustWait(row)) {
       this.waitWith(id, step);
       return;
     }
@@ -241,6 +241,11 @@ export class TaskGuideManager extends BaseClass {
     return ConfigData.ins.GuideSetp[this.stepArr[index] ?? 0];
   }
 
+  /** Its darkness would cover the new item that is being offered. */
+  private mustWait({ itemAlert }: GuideStepRow): boolean {
+    return this.isNewsAlert && !itemAlert;
+  }
+
   private waitWith(id: number, step: number): void {
     this.goOnId = id;
     this.goOnstep = step;
@@ -264,7 +269,7 @@ export class TaskGuideManager extends BaseClass {
     const view = this._singleArrowView;
     const row = this.stepAt(step);
     if (!view || !row) return;
-    if (!targetOf(row)) {
+    if (this.mustWait(row) || !targetOf(row)) {
       this.waitWith(id, step);
       return;
     }

@@ -85,9 +85,9 @@ describe('a guide', () => {
     expect([guide.isForceGuide(), guide.mStepIndex]).toEqual([false, 0]);
   });
 
-  it('waits for what is being offered, and ends when its target goes away', () => {
-    guide.isNewsAlert = true;
+  it('waits for what is being offered, also just before it shows, and ends when its target goes away', () => {
     guide.showGuideId(2);
+    guide.isNewsAlert = true;
     wait(40);
     expect(guide.isForceGuide()).toBe(false);
     guide.isNewsAlert = false;
