@@ -158,6 +158,7 @@ export const mainTasks: readonly Task[] = [
       [10201, 1],
       [INGOTS, 100],
     ],
+    runs: true,
   },
 ];
 

@@ -165,8 +165,9 @@ export class TaskGuideManager extends BaseClass {
     if (this.goOnId > 0) this.showGuideId(this.goOnId, this.goOnstep);
   }
 
-  /** Ends the guide. */
+  /** Ends the guide, and what of it still waits. */
   onCloseHander(): void {
+    this.waitWith(0, 0);
     this.mStepIndex = 0;
     this.stepArr = [];
     TimerManager.clear(this, this.showStep);
@@ -216,6 +217,8 @@ export class TaskGuideManager extends BaseClass {
   private onTask(id = 0): void {
     const row = TaskTraceModel.ins.getTaskVoById(id);
     if (!row) return;
+    const guided = ConfigData.ins.Guide[this.goOnId || this.mGuideId]?.taskState;
+    if (guided && guided !== row.taskState) this.onCloseHander();
     const isKnown = RoleModel.ins().info.level > 0;
     if (row.Automatictask && isKnown && !isConditionCanDo(row)) return;
     this._currGuide = this._mapTask.get(row.taskState) ?? null;

@@ -98,6 +98,16 @@ describe('a guide', () => {
     wait(400);
     expect(guide.isForceGuide()).toBe(false);
   });
+
+  it("doesn't come back once it was ended while it waited", () => {
+    guide.isNewsAlert = true;
+    guide.showGuideId(2);
+    guide.onCloseHander();
+    guide.isNewsAlert = false;
+    guide.resume();
+    wait(40);
+    expect(guide.isForceGuide()).toBe(false);
+  });
 });
 
 it('has one arrow that wanders, and takes it away after a while', () => {
