@@ -42,7 +42,7 @@ export class CrossService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C2564);
+    this.regOnce(Commands.C2515, Commands.C2561, Commands.C2564);
     const hear = (command: Commands, run: (payload: GameByteArray) => void) =>
       this.regNetMsg(command, (_command, payload) => run(payload));
     hear(Commands.C2560, (payload) => this.notify(SceneEvent.CROSS_GUAJI_DATA, payload.readUTFString()));

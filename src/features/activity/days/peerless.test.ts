@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import { Clock } from '../../../engine';
 import { Commands } from '../../../net/Commands';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
@@ -81,11 +82,14 @@ it('lets the player in within its hours, and remembers the last floor for the re
   const join = (hour: number) => {
     GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, hour);
     joinActivity(118);
+    // The second half of a double click.
+    joinActivity(118);
+    Clock.step(3000);
     return sent.to(Commands.C2511).length;
   };
   expect(join(9)).toBe(1);
   hours.push([3, 1900, 2100], [4, 900, 1000]);
-  expect([join(9), join(19), join(21), tip.mock.calls.length]).toEqual([1, 2, 2, 2]);
+  expect([join(9), join(19), join(21), tip.mock.calls.length]).toEqual([1, 2, 2, 4]);
 
   sceneEntered.run(882);
   const tell = (floor: number) => receive(Commands.C2510, (bytes) => bytes.writeInt32(floor).writeInt32(0));

@@ -25,6 +25,7 @@ export class EscortService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2021);
     this.regNetMsg(Commands.C2021, this.onQuit);
     this.regNetMsg(Commands.C2022, (_command, payload) => {
       this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
