@@ -11,12 +11,10 @@ import { Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
-import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneObjEvent } from '../../world/events';
 import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
@@ -30,6 +28,7 @@ import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
 import { ClickMark } from './ClickMark';
 import { GoalPlanner, WAYS } from './GoalPlanner';
+import { Onward } from './Onward';
 import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
 import { whatNext } from './whatNext';
@@ -67,8 +66,7 @@ export class ActExecuter extends BaseClass {
   readonly mark = new ClickMark();
 
   private readonly steps = new Steps(this);
-  /** Somebody may stand in the way on this map. */
-  private checksBlocks = false;
+  private readonly onward = new Onward(this, this.steps);
   /** The scene is there: before that nothing is done on it. */
   private isHere = false;
 
@@ -81,6 +79,10 @@ export class ActExecuter extends BaseClass {
   /** What the player is after now. */
   get goal(): ExeActionInfo {
     return this.agenda.targetAction;
+  }
+
+  get lockedFighter(): SceneFightAvatar | null {
+    return TargetSelectManager.ins().getLockObj();
   }
 
   private get me(): PlayerMyself {
@@ -132,8 +134,6 @@ export class ActExecuter extends BaseClass {
       return;
     }
     this.steps.isOffCourse = false;
-    const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
-    this.checksBlocks = !canPassMonster || !canPassPlayer;
     if (this.runAtOnce(record)) return;
     const { goal } = this;
     if (!goal.isEmpty && goal.equil(record)) {
@@ -151,20 +151,7 @@ export class ActExecuter extends BaseClass {
 
   /** The step, strike or cast that was under way is over. */
   onActionDone(): void {
-    if (!this.isHere || this.isMoving()) return;
-    const { me, goal } = this;
-    me.checkAlpha();
-    if (NewSkillManager.ins.currSpeciaSkill) return;
-    const { x, y } = me.logicPos;
-    if (goal.action !== EXECUTE_ACTION_PICK) whatNext.gatherer?.autoPickUnderFeet(x, y);
-    if (!lead.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
-      this.clearQueueAndTarget();
-      this.resetIdel();
-      return;
-    }
-    if (this.isAttackAction() && this.attack.attackContinueCheck()) return;
-    if (this.steps.isOffCourse && this.agenda.length > 0) this.reParseAction();
-    else if (!this.goOnByInput()) this.goOn();
+    if (this.isHere && !this.isMoving()) this.onward.go();
   }
 
   /** The server has placed the player. */
@@ -209,7 +196,7 @@ export class ActExecuter extends BaseClass {
   }
 
   /** Who steers no longer goes where he clicked before. */
-  private dropWay(): void {
+  dropWay(): void {
     if (this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
   }
 
@@ -306,8 +293,23 @@ export class ActExecuter extends BaseClass {
     return false;
   }
 
-  private get lockedFighter(): SceneFightAvatar | null {
-    return TargetSelectManager.ins().getLockObj();
+  /** Finds the way to the goal anew. */
+  reParseAction(): void {
+    const { goal } = this;
+    if (goal.isEmpty) {
+      this.doAction();
+      return;
+    }
+    const again = ExeActionInfo.getNewInfo().copy(goal);
+    this.clearQueueAndTarget();
+    this.execute(again);
+  }
+
+  /** Begins what was asked for during a step; false when there was nothing. */
+  doDelayed(): boolean {
+    const delayed = this.agenda.takeDelayed();
+    if (delayed) this.execute(delayed);
+    return delayed !== null;
   }
 
   // What becomes of an action
@@ -347,24 +349,6 @@ export class ActExecuter extends BaseClass {
     }
     record.recyle();
     return true;
-  }
-
-  /** Finds the way to the goal anew. */
-  reParseAction(): void {
-    const { goal } = this;
-    if (goal.isEmpty) {
-      this.doAction();
-      return;
-    }
-    const again = ExeActionInfo.getNewInfo().copy(goal);
-    this.clearQueueAndTarget();
-    this.execute(again);
-  }
-
-  private doDelayed(): boolean {
-    const delayed = this.agenda.takeDelayed();
-    if (delayed) this.execute(delayed);
-    return delayed !== null;
   }
 
   /** Does one record of the queue. @returns true when something goes on after it. */
@@ -413,35 +397,6 @@ export class ActExecuter extends BaseClass {
       this.steps.onAnswer(x, y, type);
     }
     safeZone.tell({ x, y });
-  }
-
-  /** What the player's hands say comes first. @returns true when that decided it. */
-  private goOnByInput(): boolean {
-    if (whatNext.joystick()) return false;
-    if (!lead.isMouseDown || lead.isAutoDoding) {
-      if (!lead.isAutoPath || !this.checksBlocks) return whatNext.keys();
-      const { next } = this.agenda;
-      if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
-        return false;
-      const { action, tx, ty } = this.goal;
-      if (action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty) this.clearQueueAndTarget();
-      else this.reParseAction();
-      return true;
-    }
-    if (this.doDelayed()) return true;
-    if (lead.isMouseDownHold) {
-      this.dropWay();
-      this.steps.moveToMousePoint();
-    }
-    return false;
-  }
-
-  private goOn(): void {
-    const { gatherer, hunter } = whatNext;
-    const isFree = !this.isBound && (!this.isAttackAction() || this.lockedFighter !== null);
-    if (isFree && (gatherer?.autoOnHookPick() || (hunter?.checkContinuDo() && hunter.isKillMonster())))
-      return;
-    this.doAction();
   }
 
   private statePlayOver(): void {

@@ -1,0 +1,86 @@
+import { EnumPlayerAction } from '../../core/enums';
+import { ZelAstar } from '../../grid/ZelAstar';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { lead } from '../../world/lead';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import type { Runner } from './Runner';
+import type { Steps } from './Steps';
+import { whatNext } from './whatNext';
+
+const { EXECUTE_ACTION_PICK, EXECUTE_MOVE_ONCE_MOUSE } = EnumPlayerAction;
+
+/** What it asks of whom it leads on. */
+interface OnwardRunner extends Runner {
+  readonly attack: { attackContinueCheck(): boolean };
+  readonly lockedFighter: object | null;
+  readonly isBound: boolean;
+  isPicking(): boolean;
+  isAttackAction(): boolean;
+  resetIdel(): void;
+  reParseAction(): void;
+  dropWay(): void;
+  doDelayed(): boolean;
+}
+
+/** Finds what follows when a step, a strike or a cast of the own player is over. */
+export class Onward {
+  constructor(
+    private readonly executer: OnwardRunner,
+    private readonly steps: Steps,
+  ) {}
+
+  go(): void {
+    const { executer, steps } = this;
+    const { myPlayer: me } = BaseSceneManager;
+    me.checkAlpha();
+    if (NewSkillManager.ins.currSpeciaSkill) return;
+    const { x, y } = me.logicPos;
+    if (!executer.isPicking()) whatNext.gatherer?.autoPickUnderFeet(x, y);
+    if (!lead.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
+      executer.clearQueueAndTarget();
+      executer.resetIdel();
+      return;
+    }
+    if (executer.isAttackAction() && executer.attack.attackContinueCheck()) return;
+    if (steps.isOffCourse && executer.agenda.length > 0) executer.reParseAction();
+    else if (!this.followHands() && !this.followOthers()) executer.doAction();
+  }
+
+  /** What the player's hands say comes first. @returns true when that decided it. */
+  private followHands(): boolean {
+    const { executer } = this;
+    if (whatNext.joystick()) return false;
+    if (!lead.isMouseDown || lead.isAutoDoding) {
+      const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
+      const mayBeBlocked = lead.isAutoPath && !(canPassMonster && canPassPlayer);
+      return mayBeBlocked ? this.avoidBlock() : whatNext.keys();
+    }
+    if (executer.doDelayed()) return true;
+    if (lead.isMouseDownHold) {
+      executer.dropWay();
+      this.steps.moveToMousePoint();
+    }
+    return false;
+  }
+
+  /** Somebody has come to stand where the next step leads. */
+  private avoidBlock(): boolean {
+    const { executer } = this;
+    const { next } = executer.agenda;
+    if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
+      return false;
+    const { action, tx, ty } = executer.goal;
+    if (action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty) executer.clearQueueAndTarget();
+    else executer.reParseAction();
+    return true;
+  }
+
+  /** Drops and fights lead on whoever has nothing else to do. */
+  private followOthers(): boolean {
+    const { executer } = this;
+    const { gatherer, hunter } = whatNext;
+    if (executer.isBound || (executer.isAttackAction() && !executer.lockedFighter)) return false;
+    return gatherer?.autoOnHookPick() || (hunter?.checkContinuDo() && hunter.isKillMonster()) || false;
+  }
+}
