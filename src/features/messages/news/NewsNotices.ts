@@ -107,9 +107,13 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       GameMessage.ins.timeOutUp(id, 0);
       return;
     }
-    // It has a place of its own beside the others.
-    if (isReading()) whenCalm({}, UI_NewSkillAlert, () => this.tellSkill(id), true);
-    else this.tellSkill(id);
+    if (!isReading()) {
+      this.tellSkill(id);
+      return;
+    }
+    // Several may be learned in a row: none waits for the news of the others to be on the bar.
+    GameMessage.ins.timeOutUp(id);
+    whenCalm({}, UI_NewSkillAlert, () => this.tellSkill(id), true);
   }
 
   isSkillAlertExist(): boolean {

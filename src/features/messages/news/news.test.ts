@@ -207,6 +207,21 @@ describe('new skills and functions', () => {
     expect(manager.isSkillAlertExist()).toBe(false);
   });
 
+  test('skills that are learned in a window are on the bar without waiting for their news', () => {
+    const window = new BaseView(UI_PreView);
+    window.modal = true;
+    window.show();
+    for (const id of [111, 101]) manager.onNewSkillHander(id);
+    expect([done.map((one) => (one as unknown[])[1]), manager.isSkillAlertExist()]).toEqual([
+      [111, 101],
+      false,
+    ]);
+    window.hideImmediately();
+    pass(1);
+    expect(manager.isSkillAlertExist()).toBe(true);
+    pass(10);
+  });
+
   test('functions take turns, those that nobody knows are left out, and a skill has the middle', () => {
     const window = new BaseView(UI_PreView);
     window.modal = true;
