@@ -90,14 +90,19 @@ export class BossMarks implements MapLayer {
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
     this.showBoxes();
     const { marks } = this.map;
+    // Whoever has left before the picture came takes nothing along.
+    const isHere = () => GConst.curSceneId === scene;
     for (const row of Object.values(ConfigData.ins.BossMark)) {
       if (row.mapid !== scene) continue;
       if (row.type !== BOSS) {
-        this.map.request('hangUp', () => marks.add(HANG_UP, row.entry, row, { onTop: true }));
+        this.map.request(
+          'hangUp',
+          () => void (isHere() && marks.add(HANG_UP, row.entry, row, { onTop: true })),
+        );
         continue;
       }
       this.map.request('bossMark', () => {
-        const mark = marks.add(ALIVE, row.entry, row, { onTop: true });
+        const mark = isHere() && marks.add(ALIVE, row.entry, row, { onTop: true });
         if (!mark) return;
         this.fixed.set(row.entry, mark);
         BattleBossService.ins().reqCMD2131(row.entry);
