@@ -114,7 +114,7 @@ export class GetPreView extends BaseView<UI_PreView> {
     this.movie.play(effId1, MovieUIType.EffUI, true);
     bar.max = 100;
     bar.value = 0;
-    Tween.to(bar, { value: 100 }, CALL_MS);
+    bar.tweenValue(100, CALL_MS);
     TimerManager.once(CALL_MS, this, this.arrive);
   }
 
