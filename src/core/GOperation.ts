@@ -9,7 +9,7 @@ import { serverDate } from './serverDate';
 import { ZelLang } from './texts/ZelLang';
 import { two } from './two';
 
-export interface AttributeRow {
+interface AttributeRow {
   id: number;
   key: string;
   name: string;

@@ -15,7 +15,7 @@ export interface TipIconMessage {
   param: unknown;
 }
 
-export interface LevelUpRow {
+interface LevelUpRow {
   /** Experience that the next level takes. */
   nextExp: number;
 }

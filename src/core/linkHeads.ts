@@ -2,7 +2,7 @@ import { GConst } from './GConst';
 import { Logger } from './Logger';
 
 /** What follows a link: the parts after its head, and the path given with it. */
-export type LinkHandler = (parts: readonly string[], paths: readonly unknown[]) => void;
+type LinkHandler = (parts: readonly string[], paths: readonly unknown[]) => void;
 
 interface Head {
   handler: LinkHandler;

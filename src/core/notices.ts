@@ -1,5 +1,5 @@
 /** A button of a question. */
-export interface Choice {
+interface Choice {
   label: string;
   run: () => void;
   /** The choice is taken by itself after so many seconds; its button counts them. */

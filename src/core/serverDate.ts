@@ -3,7 +3,7 @@ import { GConst } from './GConst';
 const HOUR = 3600;
 
 /** What the server's calendar and clock show. */
-export interface ServerDate {
+interface ServerDate {
   year: number;
   /** From 1. */
   month: number;

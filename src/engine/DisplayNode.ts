@@ -2,10 +2,6 @@ import { Container, extensions, Point } from 'pixi.js';
 import { Emitter, type Handler } from './Emitter';
 import type { PointerInfo } from './PointerInfo';
 
-/** Events of the pointer that every node can hear. All but `over` and `out` travel up to the root. */
-export type PointerType =
-  'down' | 'move' | 'up' | 'click' | 'doubleClick' | 'longPress' | 'rightClick' | 'wheel' | 'over' | 'out';
-
 export interface Rect {
   x: number;
   y: number;

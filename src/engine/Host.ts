@@ -16,7 +16,7 @@ export interface NativeShell {
 }
 
 /** Values that the page around the client may set before it starts. */
-export interface HostGlobals {
+interface HostGlobals {
   /** Build stamp; the version of the lists that are loaded first. */
   CDN_VERSION?: string;
   isOnline?: boolean;

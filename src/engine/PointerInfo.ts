@@ -7,6 +7,9 @@ export class PointerInfo {
   stopped = false;
 
   constructor(
+    /**
+     * `down move up click doubleClick longPress rightClick wheel` travel up to the root; `over out` don't.
+     */
     readonly type: string,
     /** The innermost node under the pointer; the stage's root when it hit nothing. */
     readonly target: Container,

@@ -6,7 +6,7 @@ export interface SheetFile {
   meta?: { image?: string; interval?: number };
 }
 
-export interface SheetFrame {
+interface SheetFrame {
   frame: { x: number; y: number; w: number; h: number };
   spriteSourceSize?: { x: number; y: number; w: number; h: number };
   sourceSize?: { w: number; h: number };

@@ -56,10 +56,6 @@ class StageService {
     return Pointer.y;
   }
 
-  set cursor(name: string) {
-    if (this.canvas) this.canvas.style.cursor = name;
-  }
-
   /** Fixes the size instead of following the screen's shape: one design pixel is one pixel of the page. */
   pinTo(width: number, height: number): void {
     this.designWidth = width;

@@ -1,6 +1,6 @@
 import { Stage } from './Stage';
 
-export interface TextBridgeStyle {
+interface TextBridgeStyle {
   size: number;
   /** Room between lines, beside that which the letters bring. */
   leading: number;
@@ -12,7 +12,7 @@ export interface TextBridgeStyle {
   maxLength: number;
 }
 
-export interface TextBridgeEvents {
+interface TextBridgeEvents {
   input(value: string): void;
   blur(): void;
   submit(): void;

@@ -31,7 +31,7 @@ export const Ease = {
 
 export type EaseName = keyof typeof Ease;
 
-export interface TweenOptions {
+interface TweenOptions {
   ease?: EaseName;
   delay?: number;
   /** Beside those that run, instead of in place of them. */
@@ -43,7 +43,7 @@ export interface TweenOptions {
 }
 
 type NumberKeys<T> = { [K in keyof T]: T[K] extends number ? K : never }[keyof T];
-export type TweenTo<T> = { [K in NumberKeys<T>]?: number };
+type TweenTo<T> = { [K in NumberKeys<T>]?: number };
 
 /** What `Tween.to` has begun; it is over when it has come to its end or was stopped. */
 export interface Motion {

@@ -1,5 +1,5 @@
 /** How bytes and pictures reach the loader: over the network in a page, from a folder in tests. */
-export interface Fetching {
+interface Fetching {
   bytes(address: string): Promise<ArrayBuffer>;
   image(address: string): Promise<ImageBitmap | HTMLCanvasElement>;
 }

@@ -4,7 +4,7 @@ export interface Cell {
 }
 
 /** What a search needs to know of the map. Cells outside it are blocked. */
-export interface Ground {
+interface Ground {
   readonly columns: number;
   readonly rows: number;
   isBlock(x: number, y: number): boolean;

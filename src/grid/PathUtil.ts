@@ -13,14 +13,14 @@ export interface MoveList {
 }
 
 /** What the planner knows of a portal: where it stands and where it leads. */
-export interface PortInfo extends Cell {
+interface PortInfo extends Cell {
   id: number;
   toSceneid: number;
   toPortid: number;
 }
 
 /** A portal to walk to. */
-export interface TransitPoint extends Cell {
+interface TransitPoint extends Cell {
   id: number;
   scene: number;
 }

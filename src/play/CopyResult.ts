@@ -3,7 +3,7 @@ import { GConst } from '../core/GConst';
 import { WindowManager } from '../core/windows/WindowManager';
 import { tower } from './tower';
 
-export interface CopyEnd {
+interface CopyEnd {
   /** Kind of result; the loss of what has none only shows ways to grow. */
   type?: CopyResultType;
   /** 1 won, 2 lost. */

@@ -5,7 +5,7 @@ import { Label } from './Label';
 import { Packages } from './Packages';
 import type { BuildContext } from './UiObject';
 
-export type ButtonMode = 'common' | 'check' | 'radio';
+type ButtonMode = 'common' | 'check' | 'radio';
 
 /** Pages of a button's controller `button`; the next one of the list stands in for one that is missing. */
 const LOOKS = {

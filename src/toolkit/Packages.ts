@@ -19,7 +19,7 @@ interface Loaded {
 export const PACKAGE_FOLDER = 'res/gui/';
 
 /** How package files reach the toolkit; the client puts its version queries in here. */
-export interface PackageLoading {
+interface PackageLoading {
   address(path: string): string;
 }
 
@@ -85,10 +85,6 @@ class PackageRegistry {
 
   isLoaded(name: string): boolean {
     return this.loaded.has(name);
-  }
-
-  names(): string[] {
-    return [...this.loaded.keys()];
   }
 
   file(name: string): PackageFile | undefined {

@@ -61,10 +61,6 @@ export class PictureLoader extends UiObject {
     return this.natural.width;
   }
 
-  get naturalHeight(): number {
-    return this.natural.height;
-  }
-
   override get color(): string {
     return this.tint_;
   }

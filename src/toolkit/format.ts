@@ -260,7 +260,7 @@ export interface GroupChild extends ChildBase {
 }
 
 /** Frames of a sheet file, played in place. */
-export interface MovieChild extends ChildBase {
+interface MovieChild extends ChildBase {
   type: 'movie';
   src: string;
   playing?: boolean;

@@ -5,7 +5,7 @@ import { RedPointManager } from '../model/red/RedPointManager';
 import type { Controller, UiObject } from '../toolkit';
 
 /** A tab of a window. */
-export interface Tab {
+interface Tab {
   /** What it shows; several tabs may share a page. */
   page?: Page;
   button?: UiObject & { readonly m_isred: Controller };

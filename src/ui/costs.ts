@@ -14,7 +14,7 @@ interface CostCell {
   readonly m_numTxt: TextField;
 }
 
-export interface CostLook {
+interface CostLook {
   /** Colours of what is enough and of what isn't. */
   colors?: readonly [enough: string, short: string];
   /** Writes only how many it takes, not how many the player has. */

@@ -4,7 +4,7 @@ import { mayLeaveMap } from '../model/map/mayLeaveMap';
 import { reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
 
 /** What is special about joining an activity. */
-export interface JoinRoute {
+interface JoinRoute {
   /** Why it can't be joined now, as the player is told; nothing when it can. */
   refusal?(): string | undefined;
   /** It opens a window: the player stays where he is. */
@@ -14,7 +14,7 @@ export interface JoinRoute {
 }
 
 /** Where the player fights, when the activity has a place of its own. */
-export interface JoinPlace {
+interface JoinPlace {
   scene: number;
   x: number;
   y: number;

@@ -5,7 +5,7 @@ import { ZelAstar } from '../grid/ZelAstar';
 import type { PlayerMyself } from './PlayerMyself';
 import type { SceneAssets } from './SceneAssets';
 
-export interface ServerBlock extends Cell {
+interface ServerBlock extends Cell {
   mapId: number;
   /** 1 blocks the cell. */
   flag: number;

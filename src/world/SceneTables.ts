@@ -40,7 +40,7 @@ const ALL = [...ANIMATED, ITEM, IMG];
 const UNDER_POINTER = [NPC, Collection, MonsterKind, Player, Port, ITEM];
 
 /** A fighter near the own player, for cycling through them. */
-export interface Near {
+interface Near {
   /** 1 for a monster. */
   s: 0 | 1;
   id: number;

@@ -1,7 +1,7 @@
 import type { Rect, Spot } from '../engine';
 
 /** Tiles that come into view, stay and leave it. The first two are sorted, most urgent first. */
-export interface TileChange {
+interface TileChange {
   entering: Spot[];
   kept: Spot[];
   leaving: Spot[];

@@ -9,7 +9,7 @@ import { settings } from '../../net/settings';
 /** A server to play on: its name, and host, port and server id joined by commas. */
 export type ServerEntry = readonly [name: string, address: string];
 
-export type LoginParams = Partial<Record<keyof LoginParamsInfo, unknown>>;
+type LoginParams = Partial<Record<keyof LoginParamsInfo, unknown>>;
 
 /** Where the connection is on its way. */
 export enum ServerState {

@@ -9,7 +9,7 @@ import { openFacts } from './openFacts';
 import { needText, type SystemOpenBtnRow, testRow, turnText } from './openRules';
 
 /** A row, and whether it has ever been found open: then it stays so. */
-export interface OpenEntry {
+interface OpenEntry {
   readonly info: SystemOpenBtnRow;
   open: boolean;
 }

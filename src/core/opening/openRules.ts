@@ -48,7 +48,7 @@ declare module '../ConfigData' {
 }
 
 /** Whether a rule holds, and what to tell the player when it doesn't. */
-export interface Verdict {
+interface Verdict {
   open: boolean;
   refusal?: string;
 }

@@ -14,7 +14,7 @@ declare module '../ResUrl' {
 }
 
 /** What a showcase tells of an item. */
-export interface ShownItem {
+interface ShownItem {
   configId: number;
   sLevel: number;
   keepTime: number;

@@ -3,7 +3,7 @@ import { GConst } from '../GConst';
 import { BaseView, type BinderClass } from './BaseView';
 
 /** How a pop-up differs from the others. */
-export interface PopupOptions {
+interface PopupOptions {
   /** False leaves what lies below within reach. */
   modal?: boolean;
   /** False for one that finds its own place. */

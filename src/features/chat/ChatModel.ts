@@ -7,7 +7,7 @@ import * as markup from './chatMarkup';
 import type { SChatInfo } from './SChatInfo';
 
 /** A condition for speaking on a channel. */
-export interface ChatOpenRow {
+interface ChatOpenRow {
   chatId: number;
   /** 1 asks for the level, 2 for a guild, 3 for a team. */
   other: number;

@@ -10,7 +10,7 @@ export interface Person {
 }
 
 /** Those whom a channel reaches. */
-export interface Audience {
+interface Audience {
   list(): readonly Person[];
   /** Asks the server for the newest list. */
   refresh?(): void;

@@ -9,7 +9,7 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { MarqueeBar } from './MarqueeBar';
 
-export interface BroadcastRow {
+interface BroadcastRow {
   entry: number;
   /** Weekdays, Sunday is 0. */
   startWeek: number[];

@@ -5,7 +5,7 @@ const TICK_MS = 100;
 const LINE_HEIGHT = 25;
 
 /** Something to read that knows when its time is over. */
-export interface TimedLine extends DisplayNode {
+interface TimedLine extends DisplayNode {
   readonly isShow: boolean;
 }
 

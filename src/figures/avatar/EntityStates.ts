@@ -7,7 +7,7 @@ import { around } from '../around';
 import type { StateInput } from './StateInput';
 
 /** Who the states act on: the own player. */
-export interface StatedAvatar {
+interface StatedAvatar {
   playState(request: StateInput, state: EntityState): void;
 }
 

@@ -9,7 +9,7 @@ import { SceneSkillEffPro, type StageLook } from '../records';
 import { UIMovie } from './UIMovie';
 
 /** One stage of a skill as the tables describe it. */
-export interface StageEffect extends StageLook {
+interface StageEffect extends StageLook {
   /** A `SkillStage`. */
   readonly s: number;
   isEmpty(): boolean;

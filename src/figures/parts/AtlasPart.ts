@@ -1,7 +1,7 @@
 import { type DisplayNode, Loader, type Sheet, SheetMovie, type Texture } from '../../engine';
 
 /** How many parts hold a sheet, and since when nobody does. */
-export interface SheetUse {
+interface SheetUse {
   count: number;
   idleSince: number;
 }

@@ -1,4 +1,4 @@
-export { type AppearHead, SceneBasePro, SceneBaseVO } from './SceneBaseVO';
+export { SceneBasePro } from './SceneBaseVO';
 export { type BuffEntry, SceneCreaturePro } from './SceneCreaturePro';
 export { SceneDropItem } from './SceneDropItem';
 export { type CreatureProtoRow, SceneMonsterPro, SScenePetVO } from './SceneMonsterPro';

@@ -1,5 +1,5 @@
 /** How a number looks: its text field, the page that shows it, and the width of a character. */
-export type NumberStyle = readonly [child: string, page: number, width: number];
+type NumberStyle = readonly [child: string, page: number, width: number];
 
 const PLAIN: NumberStyle = ['valueF11', 0, 0];
 
@@ -78,7 +78,7 @@ export function labelStyle(state: number, card: number): readonly [page: number,
 }
 
 /** Groups of states that rise higher than others. */
-export type Height = 'soul' | 'slay' | 'multiply' | 'cut';
+type Height = 'soul' | 'slay' | 'multiply' | 'cut';
 
 /** What a state changes of the way a text takes. */
 export interface StateMotion {

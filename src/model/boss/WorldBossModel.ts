@@ -55,7 +55,7 @@ export interface WorldBossPeopleData {
 }
 
 /** Why somebody can't fight a boss yet: 0 when he can. */
-export const Missing = { nothing: 0, both: 1, turn: 2, level: 3 } as const;
+const Missing = { nothing: 0, both: 1, turn: 2, level: 3 } as const;
 
 const me = () => RoleModel.ins().info;
 

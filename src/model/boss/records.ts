@@ -100,7 +100,7 @@ export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss);
 export const bossMaps = (): BossFightMapRow[] => Object.values(ConfigData.ins.BossFightMap);
 
 /** Where the creatures of an entry come to life. */
-export interface SpawnRow {
+interface SpawnRow {
   entry: number;
   map: number;
   positionX: number;

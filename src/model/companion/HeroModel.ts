@@ -12,13 +12,13 @@ import { HeroRecords } from './HeroRecords';
 import { cardRow, type HeroPositionRow, type ItemCost, isMainSlot, starRow } from './heroTables';
 
 /** Attributes by their columns. */
-export interface AttributeSums {
+interface AttributeSums {
   /** Somebody gives any. */
   has: boolean;
   [column: string]: number | boolean;
 }
 
-export interface FormationSums extends AttributeSums {
+interface FormationSums extends AttributeSums {
   hurtValue: number;
   grow: number;
 }

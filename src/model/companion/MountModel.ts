@@ -5,7 +5,7 @@ import { BagModel } from '../item/BagModel';
 import { listOf, type SItem } from '../item/SItem';
 
 /** How fast a mount is while the player rides and while he walks, in hundredths of a percent. */
-export interface MountRow {
+interface MountRow {
   moveSpeedPeace: number;
   moveSpeedFight: number;
   /** Its figure for windows. */
@@ -21,7 +21,7 @@ declare module '../../core/ConfigData' {
 }
 
 /** A random attribute of a mount or of its equipment. */
-export type MountAttribute = readonly [type: number, level: number, value: number, score: number];
+type MountAttribute = readonly [type: number, level: number, value: number, score: number];
 
 const SPACE = '&nbsp;';
 

@@ -22,7 +22,7 @@ export interface CommercialActivityRow {
 }
 
 /** What those who have recharged for the first time get on one of three days. */
-export interface FirstRechargeRow {
+interface FirstRechargeRow {
   items: readonly (readonly [itemId: number, count: number, isBound: number, job: number])[];
   modelId: readonly number[];
   /** What the window shows one after the other: three pictures, how many percent it brings, and a companion. */

@@ -7,7 +7,7 @@ import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing } from '../item/cost';
 import { isFurnaceOpen } from './isFurnaceOpen';
 
-export interface EquipEnchantRow {
+interface EquipEnchantRow {
   /** Slot that the piece is worn in. */
   equipment: number;
   star: number;

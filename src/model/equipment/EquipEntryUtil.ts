@@ -8,14 +8,14 @@ import { MergeModel } from './MergeModel';
 /** An extra attribute of a piece, and its level. */
 export type Entry = readonly [id: number, level: number];
 
-export interface EquipEntryNumRow {
+interface EquipEntryNumRow {
   /** 0 for an entry that raises a skill instead. */
   attributeType: number;
   attributeNum: number;
   magID: number;
 }
 
-export interface EquipTransferRow {
+interface EquipTransferRow {
   cost: readonly (readonly [itemId: number, count: number])[];
   gold: number;
 }

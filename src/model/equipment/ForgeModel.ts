@@ -4,7 +4,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
 
 /** A level of a piece of god equipment, with the attributes that it adds. */
-export interface GodEquipLevelRow {
+interface GodEquipLevelRow {
   equipment: number;
   order: number;
   star: number;

@@ -12,7 +12,7 @@ import { isBlank, type SItem } from '../item/SItem';
 import { isFurnaceOpen } from './isFurnaceOpen';
 import { type MergeEntry, mergeEntriesOf, numbersOf } from './mergeData';
 
-export interface FusionEquipWashRow {
+interface FusionEquipWashRow {
   /** Slot of the pieces, and how many entries they have. */
   type: number;
   grade: number;

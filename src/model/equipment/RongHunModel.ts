@@ -24,7 +24,7 @@ export interface EquipPageRow {
 }
 
 /** What a soul adds once its page has melted into it. */
-export interface EquipSoulRow {
+interface EquipSoulRow {
   subtype: number;
   special: readonly (readonly [column: string, value: number | string])[];
   [column: string]: unknown;

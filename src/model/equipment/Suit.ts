@@ -13,7 +13,7 @@ export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {
   return (slot) => bySlot.get(slot);
 }
 
-export const piecesFrom = (worn: Worn, first: number, count: number): (SItem | undefined)[] =>
+const piecesFrom = (worn: Worn, first: number, count: number): (SItem | undefined)[] =>
   Array.from({ length: count }, (_, i) => worn(first + i));
 
 export const PIECES = 6;

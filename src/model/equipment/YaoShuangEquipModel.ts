@@ -15,7 +15,7 @@ import { AssistSettingManager } from '../settings/AssistSettingManager';
 import { ownWorn, Suit } from './Suit';
 
 /** What a tier of the branded suit can do. */
-export interface RimeglowsuitRow {
+interface RimeglowsuitRow {
   level: number;
   /** The strongest shield that it breaks, and the turn of the lords who carry it. */
   shield: number;

@@ -6,7 +6,7 @@ import { isBlank, listOf, numberLists } from '../item/SItem';
 export type MergeEntry = readonly [attribute: number, level: number, value: number];
 
 /** The power of a fate item, in itself and in the piece that it was melted into. */
-export interface FateData {
+interface FateData {
   attr: readonly MergeEntry[];
   /** The wearer lets it be seen. */
   show: unknown;
@@ -15,7 +15,7 @@ export interface FateData {
 }
 
 /** The powers of a fate item by their columns. */
-export type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
+type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
 
 /** An entry that every level has reached. */
 export const FULL_LEVEL = 5;

@@ -17,7 +17,7 @@ export interface EquipRecoverRow {
 }
 
 /** A rank: the first one with a number above 0 for a privilege opens it. */
-export interface VipLevelRow {
+interface VipLevelRow {
   privilege1: number;
   privilege2: number;
   privilege4: number;

@@ -6,7 +6,7 @@ import { allBy, firstBy } from '../../core/lookups';
 import { Utils } from '../../core/Utils';
 
 /** A map of the illusion realm. */
-export interface HitVcoinRow {
+interface HitVcoinRow {
   mapId: number;
   /** What opens it. */
   itemId: number;

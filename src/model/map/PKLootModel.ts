@@ -7,7 +7,7 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import type { Reward } from '../item/SItem';
 
 /** What the player shall do on the loot map each day. */
-export interface PkTaskRow {
+interface PkTaskRow {
   id: number;
   name: string;
   /** Monsters and boxes that count. */

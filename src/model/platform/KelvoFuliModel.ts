@@ -7,7 +7,7 @@ import { numberOf, parseObject } from '../../core/parseJson';
 import { GiftState, type Gifts, isClaimed } from './gifts';
 import { KelvoFuliEvent } from './platEvents';
 
-export interface MemberKelvoRow {
+interface MemberKelvoRow {
   id: number;
   type: number;
   level: readonly [lowest: number, highest: number];

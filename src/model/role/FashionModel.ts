@@ -11,7 +11,7 @@ import { FashionEvent } from './FashionEvent';
 /** Where a fashion stands. */
 export const FashionState = { ready: 0, worn: 3, owned: 4, locked: 5 } as const;
 
-export interface FashionRow {
+interface FashionRow {
   id: number;
   /** A kind of `FashionModel`. */
   type: number;
@@ -45,7 +45,7 @@ export interface Fashion extends FashionRow {
   time: number;
 }
 
-export interface OwnedFashion {
+interface OwnedFashion {
   id: number;
   types: number;
   visible: number;

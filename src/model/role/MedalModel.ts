@@ -3,7 +3,7 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { RoleModel } from './RoleModel';
 import type { RoleVo } from './RoleVo';
 
-export interface AchievementRow {
+interface AchievementRow {
   id: number;
   type: number;
   index: number;
@@ -20,7 +20,7 @@ declare module '../../core/ConfigData' {
   }
 }
 
-export const AwardState = { open: 0, reached: 1, claimed: 2 } as const;
+const AwardState = { open: 0, reached: 1, claimed: 2 } as const;
 
 /** A target with how far the player is. */
 export interface Achievement extends AchievementRow {

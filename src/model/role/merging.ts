@@ -2,7 +2,7 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { RoleModel } from './RoleModel';
 
 /** What a job gives together with a second one. */
-export interface ProfessionalMergeRow {
+interface ProfessionalMergeRow {
   /** Skills that the pair brings, and those that awaken in it. */
   mergePreview: readonly number[];
   awakeningPreview: readonly number[];

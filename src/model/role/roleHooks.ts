@@ -34,7 +34,7 @@ export const roleHooks = {
   otherContainer: new Hook<[ownerId: number, containerId: number, items: Map<number, unknown>]>(),
 };
 
-export type MedalProgress = 'level' | 'loginDays' | 'bossKills';
+type MedalProgress = 'level' | 'loginDays' | 'bossKills';
 
 /** Attribute keys that the gain pop-up has a picture for; the interface fills it. */
 export const gainPictures = new Set<string>();

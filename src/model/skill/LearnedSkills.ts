@@ -20,7 +20,7 @@ enum Source {
 }
 
 /** The skill of a companion. */
-export interface HeroSkill {
+interface HeroSkill {
   id: number;
   level: number;
   train: number;

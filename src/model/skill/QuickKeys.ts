@@ -3,7 +3,7 @@ import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillModel } from './SkillModel';
 
 /** Sends what a slot shall hold; the server's answer changes it. */
-export type SendQuick = (slot: number, id: number, kind: number) => void;
+type SendQuick = (slot: number, id: number, kind: number) => void;
 
 /** Lower ids are no skills. */
 const LOWEST_SKILL = 2;

@@ -3,7 +3,7 @@ import type { JsonObject } from '../../core/parseJson';
 import { HERO_KEYS } from './heroKeys';
 import type { LearnedSkills } from './LearnedSkills';
 
-export interface AssemblyRow {
+interface AssemblyRow {
   id: number;
   name: string;
   /** Maps that share its plan. */
@@ -23,7 +23,7 @@ export const HERO_SKILLS = 3;
 const FIRST_PLAN = 1;
 
 /** Skill ids by plan, 0 for an empty place. */
-export type PlanLists = Record<number, number[]>;
+type PlanLists = Record<number, number[]>;
 
 const empty = (length: number) => Array<number>(length).fill(0);
 

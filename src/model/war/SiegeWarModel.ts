@@ -25,7 +25,7 @@ export interface SiegewarRewardRow {
 }
 
 /** A gate of the palace. */
-export interface SiegewarDoorRow {
+interface SiegewarDoorRow {
   /** Its kind of monster. */
   entry: number;
   hp: number;
@@ -38,7 +38,7 @@ export interface SiegewarDoorRow {
   positionY2: number;
 }
 
-export interface SiegewarLotRow {
+interface SiegewarLotRow {
   type: number;
   item: readonly Reward[];
 }
@@ -74,7 +74,7 @@ export enum RewardState {
   Taken = 2,
 }
 
-export interface GrabRecord {
+interface GrabRecord {
   name: string;
   type: number;
   money: number;

@@ -16,7 +16,7 @@ const COPY_MS = 1000;
 const COPY_REACH = 3;
 
 /** What the server tells of a cast. */
-export interface Cast {
+interface Cast {
   skill: LSkill;
   direction: Direction;
   /** The cell that it aims at. */

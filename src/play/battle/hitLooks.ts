@@ -12,7 +12,7 @@ export interface Hit {
 }
 
 /** How the number of a special blow shows. */
-export interface HitLook {
+interface HitLook {
   /** Bit of the blow's flags. */
   bit: number;
   state: number;

@@ -3,7 +3,7 @@ import type { Cell } from '../../grid/AStar';
 import { MapMark } from './MapMark';
 import { ICONS, MarkKind } from './marks';
 
-export interface MarkOptions {
+interface MarkOptions {
   /** Over all others; the rest goes beneath what is there. */
   onTop?: boolean;
   icon?: string;

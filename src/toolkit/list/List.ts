@@ -19,7 +19,7 @@ export interface ItemClick {
   stageY: number;
 }
 
-export type ItemRenderer = (index: number, item: UiObject) => void;
+type ItemRenderer = (index: number, item: UiObject) => void;
 
 /** How often a list that learns its rows' lengths while it grows is fitted to them. */
 const MOST_FITS = 50;
@@ -153,11 +153,6 @@ export class List extends Component {
   childIndexToItemIndex(index: number): number {
     const child = this.placed[index];
     return child ? this.indexOf(child) : -1;
-  }
-
-  itemIndexToChildIndex(index: number): number {
-    const item = this.getItem(index);
-    return item ? this.placed.indexOf(item) : -1;
   }
 
   /** Brings a row into view, as the first one if wished. */

@@ -107,11 +107,6 @@ export class Scroller {
     return this.posX >= this.maxX - 1 && this.posY >= this.maxY - 1;
   }
 
-  /** Pixels still to come in the direction of scrolling. */
-  get remaining(): number {
-    return this.isVertical ? this.maxY - this.posY : this.maxX - this.posX;
-  }
-
   /** Position as Tween moves it. */
   get glideX(): number {
     return this.posX;

@@ -141,7 +141,7 @@ describe('lists', () => {
     expect([rows.height, rows.scroll?.maxY]).toEqual([100, 80]);
     expect(rows.atEnd).toBe(false);
     rows.scrollToBottom();
-    expect([rows.atEnd, rows.scroll?.remaining]).toEqual([true, 0]);
+    expect([rows.atEnd, rows.scroll?.y]).toEqual([true, 80]);
   });
 
   test('only a list that scrolls takes the pointer where it has no row', () => {
@@ -265,7 +265,8 @@ describe('virtual lists', () => {
     expect(rows.getItem(2)).toBeNull();
     rows.scrollTo(0);
     expect(rows.getItem(2)).toMatchObject({ selected: true });
-    expect(rows.childIndexToItemIndex(rows.itemIndexToChildIndex(3))).toBe(3);
+    const cell = rows.getItem(3);
+    expect(rows.childIndexToItemIndex(rows.content.children.indexOf(cell!))).toBe(3);
   });
 
   test('rows of different and changing heights stand one after the other', () => {

@@ -8,7 +8,7 @@ import { layoutText, type Run, type RunStyle, type TextLayout } from './layout';
 import { chineseMarks } from './marks';
 import { TextSprite } from './TextSprite';
 
-export type AutoSize = TextChild['auto'];
+type AutoSize = TextChild['auto'];
 
 const SMALLEST = 8;
 const VARIABLE = /\{(\w+)(?:=([^}]*))?\}/g;

@@ -5,14 +5,14 @@ import { fontOf, type Piece, type TextLayout } from './layout';
 import { type TextPage, type Writing, writePages } from './TextPage';
 
 /** What the letters of a text have around them. */
-export interface Edge {
+interface Edge {
   outline?: string;
   outlineWidth?: number;
   /** Colour of a soft glow behind the letters. */
   shadow?: string;
 }
 
-export type Align = 'left' | 'center' | 'right';
+type Align = 'left' | 'center' | 'right';
 
 interface Drawn {
   texture: Texture;

@@ -20,7 +20,7 @@ export interface Run {
   image?: { src: string; width: number; height: number; padding: number };
 }
 
-export interface LayoutOptions {
+interface LayoutOptions {
   /** Width at which lines break; endless without. */
   width?: number;
   leading: number;
@@ -35,7 +35,7 @@ export interface Piece {
   width: number;
 }
 
-export interface Line {
+interface Line {
   pieces: Piece[];
   width: number;
   height: number;

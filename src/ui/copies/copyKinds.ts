@@ -17,7 +17,7 @@ export interface WayOut {
 }
 
 /** What a feature says of its copies; each may be left out. */
-export interface CopyKind {
+interface CopyKind {
   /** Its page beside the tasks, made when it first shows. */
   page?(): UiObject & Page;
   /** Whether the player begins to fight by himself there, or stops it. */

@@ -32,7 +32,7 @@ export interface Summary {
   staysOpen?: boolean;
 }
 
-export interface ResultKind {
+interface ResultKind {
   /** The copy that is over with it. */
   copy: CopyType;
   won(record: CopyRecord): Summary;

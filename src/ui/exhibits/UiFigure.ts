@@ -7,7 +7,7 @@ import type { UiObject } from '../../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
 /** What a figure wears, by the numbers of the pictures; 0 for nothing. */
-export interface Look {
+interface Look {
   /** Without a body only what goes round it shows. */
   cloth?: number;
   weapon?: number;

@@ -3,7 +3,7 @@ import { UI_GuideArrow } from '../../gen/Common1';
 import type { GuideArrow } from './GuideArrow';
 
 /** Arrows that windows pin to their buttons: one that wanders from target to target, and any number beside. */
-export class FreeArrows {
+class FreeArrows {
   private readonly _mapArrow = new Map<DisplayNode, GuideArrow>();
   private readonly _poolArrow: GuideArrow[] = [];
   private _singleArrow: GuideArrow | null = null;

@@ -13,7 +13,7 @@ import { goToCityNpc } from '../../world/travel';
 /** A window, its tab and sub-tab, and what it is opened with. */
 type Way = readonly [window: number, tab: number, subTab?: number | string, data?: unknown];
 
-export interface ItemWayRow {
+interface ItemWayRow {
   id: number;
   way: Way[];
   /** Titles of the ways, between bars. */

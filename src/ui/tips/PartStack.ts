@@ -1,7 +1,7 @@
 import { type Component, PictureLoader, RichText, type TextField, type UiObject } from '../../toolkit';
 
 /** How a text of a tip differs from the others. */
-export interface TextLook {
+interface TextLook {
   x?: number;
   color?: string;
   fontSize?: number;

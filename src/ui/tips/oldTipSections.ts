@@ -18,7 +18,7 @@ import { escapeMarkup, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import type { PartStack } from './PartStack';
 
-export interface OldTip {
+interface OldTip {
   stack: PartStack;
   view: UI_itemTipMc;
   item: SItem;

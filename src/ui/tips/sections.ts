@@ -29,7 +29,7 @@ import { EquipAttrUtil } from './EquipAttrUtil';
 import type { TipStack } from './TipStack';
 
 /** All that a section needs. */
-export interface Tip {
+interface Tip {
   stack: TipStack;
   area: UI_PopTipMc;
   item: SItem;

@@ -7,7 +7,7 @@ import { isGodSlot } from '../../model/item/tipAttributes';
 /** Styles of a tip's head. */
 const Style = { plain: 0, staged: 1, branded: 2, ring: 3 } as const;
 
-export interface TipHead {
+interface TipHead {
   /** What it is, or where it is worn; none leaves the line empty. */
   type: string;
   style: number;

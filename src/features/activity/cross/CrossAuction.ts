@@ -7,7 +7,7 @@ import type { AuctionRow } from './records';
 /** Rows of `CommonParams`: seconds of the whole auction, and of bidding on its first piece. */
 const [WHOLE, FIRST_PIECE] = [22, 24];
 
-export interface Bid {
+interface Bid {
   /** Who has bid; 0 for nobody. */
   id: number;
   value: number;

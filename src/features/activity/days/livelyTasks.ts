@@ -12,7 +12,7 @@ const LIMITED = 1;
 /** Pages of a task's row. */
 export const TaskView = { normal: 0, done: 1, waiting: 2, over: 3 } as const;
 
-export interface TaskState {
+interface TaskState {
   view: number;
   /** How often it was done, of how often it counts; the points that came of it, of all there are. */
   times: string;
@@ -34,7 +34,7 @@ function clockNow(): number {
 }
 
 /** A task with those that count as one with it. */
-export function partsOf({ id }: ActivityHYRow): readonly ActivityHYRow[] {
+function partsOf({ id }: ActivityHYRow): readonly ActivityHYRow[] {
   return (id === FIRST ? TOGETHER : [id]).flatMap((part) => ExperAllMode.ins().getActiveCfg(part) ?? []);
 }
 

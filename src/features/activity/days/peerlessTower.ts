@@ -34,7 +34,7 @@ const owner = {};
 const floors = (): FloorRow[] => Object.values(ConfigData.ins.ActivityTower).sort((a, b) => a.id - b.id);
 
 /** What whoever has come so far is given, all of a kind together; the best of the last floor comes first. */
-export function rewardsUpTo(floor: number): Reward[] {
+function rewardsUpTo(floor: number): Reward[] {
   const all = floors();
   const passed = all.filter(({ id }) => id <= floor);
   const hasAll = all.length > 0 && passed.length === all.length;

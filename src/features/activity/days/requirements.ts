@@ -2,7 +2,7 @@ import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
 import { RoleModel } from '../../../model/role/RoleModel';
 
 /** What an opening rule asks of a player who wants to join, in words and as levels. */
-export interface Requirement {
+interface Requirement {
   text: string;
   level: number;
   turn: number;

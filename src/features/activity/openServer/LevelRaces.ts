@@ -33,7 +33,7 @@ export const SRewardState = { due: 0, short: 1, claimed: 2, soldOut: 3 } as cons
 const { InventorytypeLinJin, InventorytypeShenShi } = ItemConst;
 
 /** The stage of the piece that is worn in a slot. */
-export const wornStage = (slot: number): number =>
+const wornStage = (slot: number): number =>
   BagModel.ins.getContainerList(BagModel.ID_EQUIP).find((item) => item?.getLocalInfo?.inventorytype === slot)
     ?.getLocalInfo?.advance ?? 0;
 

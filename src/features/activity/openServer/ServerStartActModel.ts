@@ -30,7 +30,7 @@ export interface LoopReVo {
   items: readonly Reward[];
 }
 
-export interface GoldTreeRow {
+interface GoldTreeRow {
   /** The how manieth shake of the day. */
   id: number;
   reward: number;

@@ -5,7 +5,7 @@ import type { Reward } from '../../../model/item/SItem';
 import { getCheckLv } from './LevelRaces';
 
 /** What those at some place of a ranking get: the first three each, and then the seven behind them. */
-export interface RankPrizeRow {
+interface RankPrizeRow {
   /** The ranking. */
   type: number;
   instructions: string;
@@ -42,7 +42,7 @@ const RACES: Record<number, RankRace> = {
 
 export const isRanking = (tab: number) => tab in RACES;
 
-export interface Ranked {
+interface Ranked {
   id: number;
   rank: number;
   name: string;

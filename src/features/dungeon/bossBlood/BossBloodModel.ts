@@ -2,9 +2,9 @@ import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 
 /** A drop of a boss: its kind (1 shows in lists) and its package. */
-export type DropPair = readonly [kind: number, dropId: number];
+type DropPair = readonly [kind: number, dropId: number];
 
-export interface CreatureDropInfoRow {
+interface CreatureDropInfoRow {
   entryid: number;
   dropId: readonly DropPair[];
   showNum: number;

@@ -4,7 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 
 /** A piece of equipment that pays, at its place in the list. */
-export interface FirstEquipRow {
+interface FirstEquipRow {
   id: number;
   equipId: number;
   name: string;

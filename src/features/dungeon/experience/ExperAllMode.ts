@@ -6,7 +6,7 @@ import type { Reward } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 
 /** The copy for a band of levels. */
-export interface ExpFuBenRow {
+interface ExpFuBenRow {
   id: number;
   level: readonly [lowest: number, highest: number];
   showIcon: readonly Reward[];
@@ -51,12 +51,12 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-export interface LivelyTask {
+interface LivelyTask {
   id: number;
   num: number;
 }
 
-export interface LivelyData {
+interface LivelyData {
   /** Today's points. */
   current: number;
   /** A bit for each box that was taken. */

@@ -29,7 +29,7 @@ const [COUNTS_AFTER_MS, STARTS_AFTER_MS] = [500, 3500];
 const WALKS_AFTER_MS = 100;
 
 /** What the window of results is told. */
-export const Ending = { won: 0, lost: 1 } as const;
+const Ending = { won: 0, lost: 1 } as const;
 
 const model = MiJingTowerModel.ins();
 const close = (window: number) => WindowManager.ins().closeWindow(window);

@@ -5,7 +5,7 @@ import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { floors, type HeroTowerRow } from './towerTables';
 
-export enum FloorState {
+enum FloorState {
   locked = 0,
   current = 1,
   cleared = 2,

@@ -7,7 +7,7 @@ import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { tower } from '../../../play/tower';
 
-export interface TeamTowerRow {
+interface TeamTowerRow {
   floor: number;
   reward: readonly Reward[];
   /** Waits for the player once the floor is passed; on some floors only. */
@@ -38,7 +38,7 @@ export interface TowerRank {
 }
 
 /** Buffs of one family: their effects add up. */
-export interface ChosenBuff {
+interface ChosenBuff {
   sameType: number;
   num: number;
   /** The text before and after the number. */

@@ -18,7 +18,7 @@ export interface SuitWords {
 type Line = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11 | 12;
 const LINES: readonly Line[] = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
 /** The texts that windows of suits have for two tiers. */
-export type SuitLines = Readonly<Record<`m_TxtSuit${1 | 2}` | `m_TxtEquip${Line}`, TextField>>;
+type SuitLines = Readonly<Record<`m_TxtSuit${1 | 2}` | `m_TxtEquip${Line}`, TextField>>;
 
 const plain = (grade: number) => ({ number: grade, mark: '' });
 

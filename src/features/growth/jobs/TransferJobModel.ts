@@ -3,7 +3,7 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { SkillModel } from '../../../model/skill/SkillModel';
 
 /** Something that comes back for learned skills. */
-export type SkillReward = [itemId: number, count: number, bind: number];
+type SkillReward = [itemId: number, count: number, bind: number];
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {

@@ -2,7 +2,7 @@ import { BaseClass } from '../../../core/BaseClass';
 import { Clock, type DisplayNode } from '../../../engine';
 import { GameMessage } from '../../messages/GameMessage';
 
-export interface Spot {
+interface Spot {
   x: number;
   y: number;
 }

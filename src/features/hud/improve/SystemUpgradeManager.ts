@@ -23,7 +23,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
-export interface SystemUpgradeRow {
+interface SystemUpgradeRow {
   name: string;
   /** Leads to where it is done. */
   operateLink: string;

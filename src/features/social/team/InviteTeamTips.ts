@@ -21,7 +21,7 @@ const FRIENDS = 0;
 const GUILD_PAGE = 255;
 const LEAST_LEVEL = 70;
 
-export interface Candidate {
+interface Candidate {
   id: number;
   name: string;
   guild: string;

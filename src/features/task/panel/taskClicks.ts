@@ -24,7 +24,7 @@ import type { Tracked } from './TrackedTasks';
 const REWARD_WAITS = 0;
 
 /** The lists beside the tasks; one that isn't there can't be opened. */
-export interface TaskLists {
+interface TaskLists {
   part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null;
 }
 

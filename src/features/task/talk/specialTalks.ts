@@ -13,7 +13,7 @@ interface TalkPages extends BaseView<UI_talkPanel> {
   showJobTask(): void;
 }
 
-export interface SpecialTalk {
+interface SpecialTalk {
   /** Comes before the button that his table gives him. */
   isFirst: boolean;
   show(panel: TalkPages, row: CreatureNpcRow): void;

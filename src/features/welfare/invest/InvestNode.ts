@@ -7,7 +7,7 @@ import { InvestModel, RowState, type SystemInvestRow } from './InvestModel';
 const WAITING = 1;
 
 /** What can be done with a reward. */
-export interface NodeDeeds {
+interface NodeDeeds {
   claim(): void;
   explain(): void;
   buy(): void;

@@ -5,7 +5,7 @@ import { type JsonObject, numberOf, rowsOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { type TaskAim, taskCounts } from './taskCounts';
 
-export interface VipTaskRow extends TaskAim {
+interface VipTaskRow extends TaskAim {
   index: number;
   /** The rank that it leads to. */
   vipId: number;

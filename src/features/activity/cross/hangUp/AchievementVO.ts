@@ -1,7 +1,7 @@
 import type { Table } from '../../../../core/ConfigData';
 import type { Reward } from '../../../../model/item/SItem';
 
-export interface AchievementRow {
+interface AchievementRow {
   id: number;
   /** 0 for good, a server day for that day alone, or every day without rows of its own. */
   achievementType: number;

@@ -10,7 +10,7 @@ export interface Game {
 }
 
 /** How far the knockout is. */
-export const MatchPhase = { first: 1, second: 2, third: 3, thirdDone: 4, finalDone: 5 } as const;
+const MatchPhase = { first: 1, second: 2, third: 3, thirdDone: 4, finalDone: 5 } as const;
 /** How the own server came out of the qualification. */
 export const Qualified = { unknown: 0, out: 1, in: 2 } as const;
 

@@ -10,7 +10,7 @@ import { GuildModel } from '../GuildModel';
 import type { GuildBossRow } from '../records';
 import { GuildBossEvent } from './GuildBossEvent';
 
-export interface AuctionRow {
+interface AuctionRow {
   auctionType: number;
   tradeCenterID: readonly number[];
 }

@@ -42,7 +42,7 @@ function groupRecipes(): RecipeGroup[] {
 }
 
 /** The last group that has something for which the player has everything, and the first such recipe in it. */
-export function suggest(groups: readonly RecipeGroup[]): [group: number, recipe: number] {
+function suggest(groups: readonly RecipeGroup[]): [group: number, recipe: number] {
   const isReady = ({ id }: RecipeRow) => GuildModel.ins.getComposeRedById(id);
   const group = groups.findLastIndex(({ recipes }) => recipes.some(isReady));
   return group < 0 ? [0, 0] : [group, groups[group].recipes.findIndex(isReady)];

@@ -4,7 +4,7 @@ import type { Reward } from '../../../../model/item/SItem';
 import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
 
 /** An offer of the companions' shop. */
-export interface HeroShopRow {
+interface HeroShopRow {
   item: Reward;
   cost: Cost;
   /** What is left of the price, in ten-thousandths. */
