@@ -35,7 +35,10 @@ export class MyTeamPanel extends UI_MyTeamPanel {
       if (command !== Commands.C2620) this.draw();
     });
     scope.on(TeamEvent.GET_TEAM_MEMBER_UPDATE, this.draw);
-    scope.on(TeamEvent.QUITTHETEAM, this.draw);
+    scope.on(TeamEvent.QUITTHETEAM, () => {
+      this.playerTip?.hide();
+      this.draw();
+    });
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
     scope.listen(this.m_escbtn, 'click', () => TeamService.ins().sendTeamLeave());
     scope.listen(this.m_applyBtn, 'click', () => TipManager.ins.applyListAlert());

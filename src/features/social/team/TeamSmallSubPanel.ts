@@ -101,6 +101,8 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
   }
 
   private showOwn(): void {
+    // The menu was opened on a team that is another now.
+    this.menu?.hideImmediately();
     this.setData(TeamModel.ins.myTeamList);
   }
 

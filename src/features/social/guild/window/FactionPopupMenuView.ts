@@ -125,6 +125,18 @@ export class FactionPopupMenuView extends Popup<
     this.scope.on(FactionEvent.GET_FACTIONINFO, () => {
       if (!GuildModel.ins.hasGuild()) this.hide();
     });
+    this.scope.on(FactionEvent.GET_FACTIONPLAY, this.follow);
+  }
+
+  /** A member who has another post now is offered other things, and one who has left nothing. */
+  private follow(): void {
+    const { source, member } = this.data;
+    if (source !== OptSourceType.MemberList) return;
+    const now = GuildModel.ins.factionMemberData.find(({ id }) => id === member.id);
+    if (now) {
+      this.data = { source, member: now };
+      this.fill();
+    } else this.hide();
   }
 
   protected override fill(): void {

@@ -28,7 +28,7 @@ import type { FactionDonateView } from './FactionDonateView';
 import type { FactionInfoPanel } from './FactionInfoPanel';
 import { logText } from './FactionInfoPanel';
 import type { FactionMemberWin } from './FactionMemberWin';
-import { FactionMemberOptType, optionsFor } from './FactionPopupMenuView';
+import { FactionMemberOptType, FactionPopupMenuView, optionsFor } from './FactionPopupMenuView';
 import { FactionView } from './FactionView';
 import { bandOf, presenceText } from './people';
 
@@ -247,6 +247,19 @@ it('offers with each member what the own post allows', () => {
     [Accuse],
     [],
   ]);
+});
+
+it('closes the menu of a member who leaves meanwhile', () => {
+  Object.assign(guild, { guildid: 3, myPost: 0 });
+  const menu = new FactionPopupMenuView();
+  const tell = (...members: object[]) =>
+    receive(Commands.C1885, (bytes) => bytes.writeUTFString(JSON.stringify({ members })));
+  menu.updataData(OptSourceType.MemberList, toMember({ id: 8, post: 3 }));
+  const before = menu.view.m_menuList.numItems;
+  tell({ id: OWN, post: 0 }, { id: 8, post: 2 });
+  expect([menu.isShowing, menu.view.m_menuList.numItems]).toEqual([true, before + 1]);
+  tell({ id: OWN, post: 0 });
+  expect(menu.isShowing).toBe(false);
 });
 
 it('tells levels, absence and the log', () => {
