@@ -1,6 +1,7 @@
 import { CommonMethod } from '../../core/CommonMethod';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { Scope } from '../../core/Scope';
 import { Utils } from '../../core/Utils';
@@ -46,7 +47,7 @@ export class MabiItem extends UI_MabiItem {
 
   /** Whoever is away when the trial ends is told at the next login. */
   private offer(end: number): void {
-    CommonMethod.alertZhuJiuYin();
+    notices.whenCalm(this, () => CommonMethod.alertZhuJiuYin());
     Storage.set(`mabiIconTime${GConst.MYID}`, `${end}`);
   }
 }

@@ -3,7 +3,7 @@ import { openFacts } from '../../core/opening/openFacts';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
-import { UI_GuideArrow } from '../../gen/Common1';
+import { UI_GuideArrow, UI_GuideArrowView } from '../../gen/Common1';
 import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { dayData } from '../../model/day/dayData';
 import { itemHooks } from '../../model/item/itemHooks';
@@ -68,12 +68,17 @@ export function contribute(): void {
     },
   };
   const { newTask, bountyReady, visited } = TaskTraceModel.ins;
-  newTask.add(() => TaskGuideManager.ins().getGuide(GuideTypeEnum.newtask));
-  bountyReady.add(() => TaskGuideManager.ins().showGuideId(GuideIDEnum.task240, 0, true));
+  const guide = () => TaskGuideManager.ins();
+  // A guide wants only its own windows open: it begins when the player has closed his.
+  newTask.add(() =>
+    whenCalm(newTask, UI_GuideArrowView, () => guide().getGuide(GuideTypeEnum.newtask), true),
+  );
+  bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
-  whatNext.guide = () => TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre);
+  whatNext.guide = () => guide().getGuide(GuideTypeEnum.getPre);
   ObjetManager.taken.add((itemId) => {
-    if (itemId === CARD_ITEM) TaskGuideManager.ins().showGuideId(GuideIDEnum.baghuanshen);
+    if (itemId !== CARD_ITEM) return;
+    whenCalm(ObjetManager, UI_GuideArrowView, () => guide().showGuideId(GuideIDEnum.baghuanshen), true);
   });
   itemHooks.found.add((itemId) => {
     if (!isPickCardItem(itemId)) return;

@@ -3,11 +3,13 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
+import { UI_GuildWarResultView } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { siegeNews } from '../../../model/war/siege';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
+import { whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarExtras } from './GuildWarExtras';
 import { GuildWarResultView } from './GuildWarResultView';
@@ -45,7 +47,10 @@ export function contribute(): void {
   });
   let result: GuildWarResultView | undefined;
   siegeNews.over.add(() => {
-    result ??= new GuildWarResultView();
-    result.open(model.getEnterGuildName());
+    const show = () => {
+      result ??= new GuildWarResultView();
+      result.open(model.getEnterGuildName());
+    };
+    whenCalm(siegeNews, UI_GuildWarResultView, show, true);
   });
 }

@@ -7,6 +7,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { isReading } from '../../../ui/whenCalm';
 import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
 
@@ -81,6 +82,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   }
 
   private tick(turns = 1): void {
+    if (isReading()) return;
     this.left -= turns;
     if (this.left <= 0) this.onEnd();
   }

@@ -10,6 +10,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { isOutdone } from '../../../model/item/newItems';
 import type { SwingingName } from '../../../ui/SwingingName';
+import { isReading } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
 import { fillCell } from './fillCell';
 import { nameOfNews } from './nameOfNews';
@@ -113,6 +114,8 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
       this.onEnd();
       return;
     }
+    // Under a window that was opened since nobody sees it.
+    if (isReading()) return;
     this.left -= turns;
     this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
     if (this.left <= 0) this.onSure();

@@ -4,6 +4,7 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
+import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { Storage } from '../../../engine';
@@ -211,7 +212,7 @@ export class FriendModel {
     const key = `mabiIconTime${GConst.MYID}`;
     const end = Number(Storage.get(key)) || 0;
     if (end === 0 || end >= GConst.MY_LOGIN_INFO.serverTime) return;
-    CommonMethod.alertZhuJiuYin();
+    notices.whenCalm(CommonMethod, () => CommonMethod.alertZhuJiuYin());
     Storage.set(key, '0');
   }
 }

@@ -2,10 +2,12 @@ import { CopyType } from '../../../../core/enums';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
+import { UI_GuildBossResultView } from '../../../../gen/GuildBoss';
 import { UI_GuildBossBlessing, UI_GuildBossPage } from '../../../../gen/Main';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
 import { makePart } from '../../../../ui/copies/makePart';
 import { joinRoutes } from '../../../../ui/joinRoutes';
+import { whenCalm } from '../../../../ui/whenCalm';
 import { GuildModel } from '../GuildModel';
 import { GuildBossBlessing } from './GuildBossBlessing';
 import { GuildBossModel } from './GuildBossModel';
@@ -36,5 +38,8 @@ export function contribute(): void {
       return { more: blessing, quit: () => GuildBossService.ins().send2334() };
     },
   });
-  GuildBossModel.ins.ended.add((rank) => new GuildBossResultView().open(rank));
+  GuildBossModel.ins.ended.add((rank) => {
+    const show = () => new GuildBossResultView().open(rank);
+    whenCalm(GuildBossModel, UI_GuildBossResultView, show, true);
+  });
 }
