@@ -16,12 +16,13 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { SceneEvent } from '../../world/events';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import * as conditions from './conditions';
@@ -50,6 +51,8 @@ export class MainTaskManager extends BaseClass {
   GMAutoTask = false;
   /** A count that was reached; the way home is shown when everything is picked up. */
   taskGuideId: number | null = null;
+  /** The player has set out for the task, and for nothing else since. */
+  isUnderWay = false;
 
   private currentId = 0;
   private _autoTaskTime = 0;
@@ -71,6 +74,8 @@ export class MainTaskManager extends BaseClass {
     });
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
+    bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
+    bus.register(GOperation.GET_REVIVE, this, this.onPlaced);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
@@ -213,7 +218,7 @@ export class MainTaskManager extends BaseClass {
 
   private cancel(): void {
     TimerManager.clear(this, this.onDelayOver);
-    this.doDelayHasItem = this._isWaitintgAuto = false;
+    this.doDelayHasItem = this._isWaitintgAuto = this.isUnderWay = false;
   }
 
   /** The reward is taken by a click on the task. */
@@ -251,6 +256,12 @@ export class MainTaskManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
     TaskTraceModel.ins.feiLinkTxt = this._autoJump;
     GOperation.opLinkText(this._autoTaskLink, [], true);
+    this.isUnderWay = true;
+  }
+
+  /** A scroll that saves the player also ends its way, as death does: it sets out again. */
+  private onPlaced(): void {
+    if (this.isUnderWay && lead.type === null && ActExecuter.ins().goal.isEmpty) this.autoDoMainTask(true);
   }
 
   private onPickedUp(): void {

@@ -19,6 +19,7 @@ import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { Root, UiWindow } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -139,6 +140,23 @@ describe('the main task', () => {
     reads.mockRestore();
     wait(1000);
     expect(done).toEqual(['go 2']);
+  });
+
+  it('sets out again after a scroll or a death on its way, unless the player has turned elsewhere', () => {
+    runner.taskId = 1;
+    runner.taskId = 2;
+    wait(3100);
+    const carryOff = () => {
+      Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
+      wait(3100);
+    };
+    carryOff();
+    Observer.ins().notify(GOperation.GET_REVIVE, [5, 1, 1]);
+    wait(3100);
+    expect(done).toEqual(['go 2', 'go 2', 'go 2']);
+    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
+    carryOff();
+    expect(done).toHaveLength(3);
   });
 
   it('is pointed to when a new player stands idle before one that waits for a click', () => {

@@ -119,8 +119,10 @@ function goToCity({ taskState }: TaskRow): boolean {
   return true;
 }
 
-function followLink({ jump, links }: TaskRow): boolean {
-  TaskTraceModel.ins.feiLinkTxt = jump;
-  GOperation.opLinkText(links, [], true);
+function followLink(row: TaskRow): boolean {
+  const { ins: model } = TaskTraceModel;
+  model.feiLinkTxt = row.jump;
+  GOperation.opLinkText(row.links, [], true);
+  MainTaskManager.ins().isUnderWay = model.isMainTask(row);
   return true;
 }
