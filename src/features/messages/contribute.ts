@@ -2,13 +2,14 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
+import { UI_PreView } from '../../gen/GetPreView';
 import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { itemHooks } from '../../model/item/itemHooks';
 import { roleHooks } from '../../model/role/roleHooks';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Packages } from '../../toolkit';
-import { isReading } from '../../ui/whenCalm';
+import { isReading, whenCalm } from '../../ui/whenCalm';
 import { lead } from '../../world/lead';
 import { ObjetManager } from '../../world/ObjetManager';
 import { GuideTypeEnum } from '../task/guide/guideTables';
@@ -57,7 +58,7 @@ export function contribute(): void {
     if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
     lead.stop.run();
     TaskTraceModel.ins.isGetPreView = true;
-    MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+    whenCalm(FIRST_COMPANION, UI_PreView, () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION), true);
   });
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);
