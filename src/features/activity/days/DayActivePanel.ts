@@ -1,9 +1,7 @@
 import { EnumPlayerAction } from '../../../core/enums';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
@@ -13,6 +11,7 @@ import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
@@ -35,9 +34,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     const { m_list1, m_tipBtn } = this;
     this.tasks = [];
     this.tips = undefined;
-    const help = m_tipBtn.tooltip;
-    m_tipBtn.tooltip = '';
-    m_tipBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    helpOnClick(m_tipBtn);
     m_list1.itemRenderer = (i, cell) => this.showTask(this.tasks[i], cell as UI_DayActiveNode);
   }
 

@@ -1,4 +1,3 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { Direction } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -10,6 +9,7 @@ import { BiaoCheEvents, EscortModel, type EscortRow } from '../../../model/map/E
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
@@ -20,7 +20,6 @@ const COLORS = ['#00FF00', '#FF0000'] as const;
 
 /** Lets the player choose a cart and hire it. */
 export class YaBiaoView extends BaseView<UI_YaBiao> {
-  private help = '';
   /** The player has chosen a cart himself since the window opened. */
   private hasChosen = false;
   private readonly model = EscortModel.ins();
@@ -34,9 +33,7 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
 
   override InitUI(): void {
     const { view } = this;
-    this.help = view.m_btnTips.tooltip;
-    view.m_btnTips.tooltip = '';
-    view.m_btnTips.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, this.help));
+    helpOnClick(view.m_btnTips);
     view.m_gobtn.onClick(this, this.start);
     for (const [i, { touch }] of this.places.entries()) touch.onClick(this, () => this.pick(i));
   }

@@ -1,7 +1,5 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
 import {
@@ -22,6 +20,7 @@ import {
 import type { UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import type { HeroPnl } from './HeroPnl';
@@ -49,7 +48,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   /** The level of its skill that shows, and the first one of that skill. */
   private currSkillId = NONE;
   private initSkill = 0;
-  private helpText = '';
   /** The star from which a rise was asked for. */
   private askedAt = NONE;
   private light!: UiEffect;
@@ -106,8 +104,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   protected override onConstruct(): void {
     this.light = new UiEffect(this.m_model);
     this.hero.m_c2.selectedIndex = 1;
-    this.helpText = this.m_tipsBtn.tooltip;
-    this.m_tipsBtn.tooltip = '';
+    helpOnClick(this.m_tipsBtn);
     const { m_heroList: list } = this;
     list.itemProvider = (i) =>
       this.rows[i]?.type === TabType.group ? UI_HeroStarTabBtn.URL : UI_HeroHeadTabBtn.URL;
@@ -121,7 +118,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     };
     this.m_upBtn.onClick(this, this.raiseStar);
     this.m_goBtn.onClick(this, this.obtain);
-    this.m_tipsBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.helpText));
     for (const [k, icon] of [this.m_skill1, this.m_skill2].entries())
       icon.onClick(this, () => this.explainSkill(k));
   }

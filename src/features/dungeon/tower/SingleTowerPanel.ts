@@ -1,12 +1,11 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
 import { Party } from '../../../net/towerCommands';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { showRewards } from '../../../ui/rewards';
 import { showChosenBuffs } from './chosenBuffs';
 import { showFloors } from './floorStrip';
@@ -21,9 +20,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    const help = this.m_btnQ.tooltip;
-    this.m_btnQ.tooltip = '';
-    this.m_btnQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    helpOnClick(this.m_btnQ);
     this.m_chargebtn.onClick(this, this.challenge);
     this.m_buffs.onClick(this, showChosenBuffs);
     this.m_btnRank.onClick(this, () => {

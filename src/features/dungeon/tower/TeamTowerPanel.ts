@@ -1,10 +1,8 @@
 import { ColorConst } from '../../../core/ColorConst';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_TeamPage } from '../../../gen/Tower';
@@ -13,6 +11,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { Party } from '../../../net/towerCommands';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { flyFrom, showRewards } from '../../../ui/rewards';
 import { showFloors } from './floorStrip';
 import { gatherForTower } from './gatherForTower';
@@ -35,9 +34,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    const help = this.m_btnTeamQ.tooltip;
-    this.m_btnTeamQ.tooltip = '';
-    this.m_btnTeamQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    helpOnClick(this.m_btnTeamQ);
     (this.m_btnTeamBox as ItemBigGrid).isShowClickTips = false;
     this.m_btnTeamBox.onClick(this, this.claim);
     this.m_btnTeamChange.onClick(this, gatherForTower);

@@ -1,6 +1,4 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_mergePanel, type UI_RongHeEquipItem } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
@@ -15,6 +13,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { byPlace, bySlot, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
@@ -30,7 +29,6 @@ export class MergePanel extends Panel(UI_mergePanel) {
   private selectEquipMergeData: SItem | undefined;
   private pieces!: PieceList;
   private readonly receipt = new Receipt();
-  private btntipsStr = '';
 
   override onShown(): void {
     const { scope, pieces, m_selectComp: chooser } = this;
@@ -68,9 +66,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
   }
 
   protected override onConstruct(): void {
-    this.btntipsStr = this.m_qBtn.tooltip;
-    this.m_qBtn.tooltip = '';
-    this.m_qBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btntipsStr));
+    helpOnClick(this.m_qBtn);
     this.m_sureBtn.onClick(this, this.merge);
     this.m_mergeBtn.onClick(this, this.openChooser);
     (this.m_mergeBtn as ItemBigGrid).isShowClickTips = false;

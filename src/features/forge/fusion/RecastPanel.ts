@@ -1,6 +1,5 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -17,6 +16,7 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { bySlot, REFRESH_MS, Receipt } from './pieces';
@@ -42,7 +42,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   private pieces!: PieceList;
   private effect!: UiEffect;
   private readonly receipt = new Receipt();
-  private btntipsStr = '';
 
   override onShown(): void {
     const { scope } = this;
@@ -83,9 +82,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   }
 
   protected override onConstruct(): void {
-    this.btntipsStr = this.m_qBtn.tooltip;
-    this.m_qBtn.tooltip = '';
-    this.m_qBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btntipsStr));
+    helpOnClick(this.m_qBtn);
     this.m_attAlert.m_frame1.m_closeButton.onClick(this, () => {
       this.m_c2.selectedIndex = 0;
     });

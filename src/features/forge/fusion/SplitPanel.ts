@@ -1,9 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { allBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { OneClick } from '../../../core/OneClick';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_splitPanel } from '../../../gen/Furnace';
@@ -15,6 +13,7 @@ import { BagEvent } from '../../../model/item/events';
 import { isBlank, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { byPlace, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
@@ -29,7 +28,6 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   private pieces!: PieceList;
   private readonly receipt = new Receipt();
   private readonly click = new OneClick();
-  private btntipsStr = '';
 
   override onShown(): void {
     const { scope } = this;
@@ -60,9 +58,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   }
 
   protected override onConstruct(): void {
-    this.btntipsStr = this.m_qBtn.tooltip;
-    this.m_qBtn.tooltip = '';
-    this.m_qBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btntipsStr));
+    helpOnClick(this.m_qBtn);
     this.m_sureBtn.onClick(this, this.split);
     (this.m_showBtn as ItemBigGrid).isShowClickTips = false;
     this.m_showBtn.onClick(this, () => {

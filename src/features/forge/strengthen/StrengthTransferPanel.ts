@@ -1,10 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { EquipTransferEvent } from '../../../core/events/EquipTransferEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { type UI_AttItem, type UI_TranItemBtn, UI_TransferView } from '../../../gen/Strength';
 import { type Entry, EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUtil';
@@ -16,6 +14,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { ForgingTransferService } from './ForgingTransferService';
 
 const State = { none: 0, source: 1, both: 2, chosen: 3 } as const;
@@ -54,13 +53,10 @@ export class StrengthTransferPanel extends UI_TransferView {
   private bagAry: SItem[] = [];
   /** A thing and gold. */
   private costs: Cost[] = [];
-  private btnTips = '';
   private readonly scope = new Scope(this);
 
   protected override onConstruct(): void {
-    this.btnTips = this.m_btnTips.tooltip;
-    this.m_btnTips.tooltip = '';
-    this.m_btnTips.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btnTips));
+    helpOnClick(this.m_btnTips);
     for (const cell of this.bigCells) cell.isShowClickTips = false;
     this.m_equip1.onClick(this, () => this.drop(true));
     this.m_equip2.onClick(this, () => this.drop(false));

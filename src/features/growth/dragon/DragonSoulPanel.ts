@@ -1,9 +1,7 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
@@ -12,6 +10,7 @@ import { TurnModel } from '../../../model/role/TurnModel';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { showRewards } from '../../../ui/rewards';
 import { DragonSoulModel, type DragonSoulRow } from './DragonSoulModel';
 import { DragonSoulService } from './DragonSoulService';
@@ -35,9 +34,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   protected override onConstruct(): void {
     this.figure = new UiFigure(this.m_model);
     this.light = new UiEffect(this.m_model, GIFT_BUTTON);
-    const help = this.m_tipsBtn.tooltip;
-    this.m_tipsBtn.tooltip = '';
-    this.m_tipsBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    helpOnClick(this.m_tipsBtn);
     const { m_tabList: tabs } = this;
     tabs.itemProvider = (i) => `ui://ZhuanSheng/DragTabBtn${i === 0 ? 1 : 2}`;
     tabs.itemRenderer = (i, cell) => {

@@ -14,6 +14,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { Packages } from '../../../toolkit';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
 import { DragonSoulModel } from '../dragon/DragonSoulModel';
 import { DragonSoulPanel } from '../dragon/DragonSoulPanel';
@@ -45,7 +46,6 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   declare data: { tab?: number; zhuan?: number } | null;
   private tabs!: Tabs;
   private turns!: TurnPage;
-  private btnTipsStr = '';
 
   constructor() {
     super(UI_ZhuanShengView);
@@ -63,9 +63,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
       { page: this.dragons, button: view.m_tab2, red: () => DragonSoulModel.ins.hasRed() },
     ]);
     view.m_c4.listen('change', this, this.forgetClaim);
-    this.btnTipsStr = view.m_tipBtn.tooltip;
-    view.m_tipBtn.tooltip = '';
-    view.m_tipBtn.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, this.btnTipsStr));
+    helpOnClick(view.m_tipBtn);
     view.m_benefitBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE));
     view.m_upBtn.onClick(this, () => this.showBenefits(true));
     view.m_touch.onClick(this, () => this.showBenefits(false));

@@ -1,6 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
@@ -16,6 +15,7 @@ import { M2666Server } from '../../../net/M2666Server';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
+import { helpOnClick } from '../../../ui/helpOnClick';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 import { CardEvent } from './CardEvent';
 import { CardService } from './CardService';
@@ -46,7 +46,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private tab = 0;
   private selected = 0;
   private rows: CardRow[] = [];
-  private help = '';
   private figure!: UiFigure;
   private readonly activateClick = new OneClick();
   private readonly wearClick = new OneClick();
@@ -77,9 +76,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     view.m_btnNext.onClick(this, () => this.turnTo(this.tab + 1));
     view.m_futiBtn.onClick(this, this.wear);
     view.m_btnBuy.onClick(this, this.buySecond);
-    this.help = view.m_btnTips.tooltip;
-    view.m_btnTips.tooltip = '';
-    view.m_btnTips.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, this.help));
+    helpOnClick(view.m_btnTips);
     this.center(true);
   }
 
