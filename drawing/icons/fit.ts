@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import type { Pen } from '../art';
+import type { Art, Pen } from '../art';
 import { trim } from '../trim';
 
 export type Painter = (pen: Pen) => void;
@@ -43,6 +43,13 @@ export function closeUp(paint: Painter, part: number, from: 'middle' | 'right' =
     pen.imageSmoothingQuality = 'high';
     pen.drawImage(draft, left, y, side, side, 0, 0, SIDE, SIDE);
   };
+}
+
+/** A picture of the interface, on a canvas of its own. */
+export function canvasOf({ size: [width, height], paint }: Art): Canvas {
+  const canvas = createCanvas(width, height);
+  paint(canvas.getContext('2d'), width, height);
+  return canvas;
 }
 
 export function picture(paint: Painter, size: number, height = size): Canvas {

@@ -1,6 +1,5 @@
 import type { Art } from '../../drawing/art';
 import * as bag from '../art/bag';
-import { cellFrame } from '../art/cells';
 
 /** Pages of equipment go by the turn that opens them; the last one shows everything. */
 const PAGES = [...Array.from({ length: 16 }, (_, i) => i), 99];
@@ -19,7 +18,6 @@ export const pictures: Record<string, Art> = {
   altar: bag.altar(150, 246),
   pointer: bag.pointer(),
   lock: bag.padlock(30),
-  put_here: cellFrame(72, '#8fe06a'),
 };
 
 for (const page of PAGES) {

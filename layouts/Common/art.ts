@@ -29,16 +29,11 @@ const pictures: Record<string, Art> = {
   btn_light: controls.buttonGlow(),
   tab_off: controls.tabFace(false),
   tab_on: controls.tabFace(true),
-  arrow_up: controls.signButton(26, 'stone', controls.signs.up),
-  arrow_down: controls.signButton(26, 'stone', controls.signs.down),
   red_dot: controls.redDot(),
   cell: cells.cellFrame(64),
   icon_star_1: cells.starIcon(18),
   icon_moon_1: cells.moonIcon(18),
   icon_item_higher: cells.compareArrow(true),
-  icon_item_lower: cells.compareArrow(false),
-  itemTip_up: cells.compareArrow(true, 16),
-  itemTip_down: cells.compareArrow(false, 16),
   icon_gold: cells.moneyIcon('gold'),
   icon_ingot: cells.moneyIcon('ingot'),
   icon_diamond: cells.moneyIcon('diamond'),
@@ -55,7 +50,6 @@ const pictures: Record<string, Art> = {
 
 for (const [quality, color] of cells.qualityTones.entries()) {
   pictures[`itemTip_bg${quality}`] = panels.tipBody(color);
-  pictures[`item_glow${quality}`] = cells.qualityGlow(color, 64);
 }
 
 const fonts: Record<string, FontDef> = { power: power.font, gain: gain.font };

@@ -43,7 +43,6 @@ const NUMBERS: Record<string, DigitLook> = {
   },
   numMirage: { size: 26, advance: 20, fill: ['#e4f4ff', '#62b6ff', '#1c5fc0'], edge: '#041c3a' },
   numPierce: { size: 30, advance: 24, fill: ['#ffffff', '#c8d4e4', '#5a6c86'], edge: '#10161f' },
-  numLevel: { size: 15, fill: ['#fff6cf', '#f2c552'], more: '+' },
 };
 
 /** Words beside the damage numbers: letters, size, colours. */
@@ -98,7 +97,6 @@ const pictures: Record<string, Art> = {
   hint: panels.hint(),
   btn_red: controls.buttonFace('red'),
   btn_blue: controls.buttonFace('blue'),
-  btn_green: controls.buttonFace('green'),
   btn_stone: controls.buttonFace('stone'),
   btn_light: controls.buttonGlow(),
   tab_off: controls.tabFace(false),
@@ -127,7 +125,6 @@ const pictures: Record<string, Art> = {
   bar_gold: controls.barFill('gold'),
   bar_red_thin: controls.barFill('red', 8),
   bar_green_thin: controls.barFill('green', 8),
-  bar_blue_thin: controls.barFill('blue', 8),
   track: controls.scrollTrack(),
   grip: controls.scrollGrip(),
   cell: cells.cellFrame(64),
@@ -137,7 +134,6 @@ const pictures: Record<string, Art> = {
     pen.fillRect(0, 0, w, w);
   }),
   frame_item_002: cells.cellFrame(72),
-  item_006: cells.cellFrame(72, '#e8b04a'),
   item_007: cells.cellFrame(72, '#c4b0ff'),
   item_bg_003: cells.cellFrame(72, '#8fa0b8'),
   item_rimebg: cells.cellFrame(72, '#58c8ff'),

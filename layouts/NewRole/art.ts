@@ -35,7 +35,6 @@ const strokes = (lines: number[][]) => (pen: Pen) => {
 
 export const pictures: Record<string, Art> = {
   panel: panels.windowBody(),
-  inset: panels.inset(['rgba(12,10,9,0.9)', 'rgba(24,20,17,0.9)']),
   inset_line: art(
     40,
     40,

@@ -50,19 +50,6 @@ export function cellFrame(size: number, color?: string): Art {
   );
 }
 
-/** The glow behind an item of some worth. */
-export function qualityGlow(color: string, size: number): Art {
-  return art(size, size, (pen, w) => {
-    rounded(pen, 3, 3, w - 6, w - 6, 4);
-    const shine = pen.createRadialGradient(w / 2, w / 2, w * 0.08, w / 2, w / 2, w * 0.72);
-    shine.addColorStop(0, `${color}55`);
-    shine.addColorStop(1, `${color}d0`);
-    pen.fillStyle = shine;
-    pen.fill();
-    fillStroke(pen, null, color, 1.5);
-  });
-}
-
 /** A tag in the upper right corner of a cell. */
 export function cornerTag(letters: string, colors: readonly string[]): Art {
   return art(26, 16, (pen, w, h) => {

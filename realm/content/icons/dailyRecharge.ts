@@ -1,6 +1,5 @@
-import { createCanvas } from '@napi-rs/canvas';
 import type { Art } from '../../../drawing/art';
-import type { Pictures } from '../../../drawing/icons/fit';
+import { canvasOf, type Pictures } from '../../../drawing/icons/fit';
 import { art } from '../../../drawing/paint';
 import { moods, poster, rays, stand } from '../../../layouts/art/posters';
 import { coin, savings, trophy } from '../../../layouts/art/treasures';
@@ -12,12 +11,6 @@ const POSTERS = [
   [moods.violet, trophy],
 ] as const;
 const TIERS = 6;
-
-function paint({ size: [width, height], paint }: Art) {
-  const canvas = createCanvas(width, height);
-  paint(canvas.getContext('2d'), width, height);
-  return canvas;
-}
 
 /** A heap of coins, with more in it for each tier. */
 const heap = (tier: number): Art =>
@@ -37,9 +30,12 @@ export const dailyRechargePictures: Pictures = {
       ([mood, thing], i) =>
         [
           `ui/dailycharge/poster_${i + 1}`,
-          paint(poster(864, 190, mood, (pen) => stand(pen, 690, 96, 150, thing), [0.8, 0.5])),
+          canvasOf(poster(864, 190, mood, (pen) => stand(pen, 690, 96, 150, thing), [0.8, 0.5])),
         ] as const,
     ),
-    ...Array.from({ length: TIERS }, (_, i) => [`ui/dailycharge/tier_${i + 1}`, paint(heap(i + 1))] as const),
+    ...Array.from(
+      { length: TIERS },
+      (_, i) => [`ui/dailycharge/tier_${i + 1}`, canvasOf(heap(i + 1))] as const,
+    ),
   ],
 };

@@ -1,4 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
+import { canvasOf } from '../../../drawing/icons/fit';
 import { text } from '../../../drawing/paint';
 import { word } from '../../../layouts/art/digits';
 import { windowIcons } from '../../../layouts/art/windowIcons';
@@ -39,9 +40,6 @@ export function writeNews(root: string): void {
   for (const { window, style } of functions)
     savePng(`${root}/image/ui/newfuns/${style}.png`, announced(window));
   for (const { id, name } of skills.filter((skill) => skill.id in skillIcons)) {
-    const art = word(name, 20, GOLD);
-    const canvas = createCanvas(...art.size);
-    art.paint(canvas.getContext('2d'), ...art.size);
-    savePng(`${root}/image/ui/skill/skillName_${id}.png`, canvas);
+    savePng(`${root}/image/ui/skill/skillName_${id}.png`, canvasOf(word(name, 20, GOLD)));
   }
 }
