@@ -67,6 +67,7 @@ serveTables({
     1: { entry: 1, map: WOODS, positionX: 90, positionY: 50 },
     2: { entry: 1, map: WOODS, positionX: 60, positionY: 50 },
     3: { entry: 4, map: WOODS, positionX: 10, positionY: 10 },
+    4: { entry: 2, map: WOODS, positionX: 40, positionY: 40 },
   },
   EnterMapLimit: {
     101: limit(0, 0, { limitType2: 20, limitValue2: 500 }),
@@ -329,6 +330,15 @@ describe('the hall of bosses', () => {
     tabs.m_xunzhang.raise('click');
     (panel.m_list4.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 10, 10, 4]]);
+  });
+
+  it.each([
+    ['the boss that was asked for', 2, 2],
+    ['the first boss, when another group’s was asked for', 4, 1],
+  ])('hunts in an elite group %s', (_which, asked, hunted) => {
+    const { m_mapPanel: panel } = open([0, 1, asked]);
+    (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
+    expect(acts.map((act) => act.at(-1))).toEqual([hunted]);
   });
 
   it('asks anew for the entries to world bosses, and once more when one is late by the server’s clock', () => {

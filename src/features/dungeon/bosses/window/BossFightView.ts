@@ -21,8 +21,8 @@ const FIRST_HUNT = { x: 43, y: 173 };
 
 /** What the chosen boss may leave, where it lives, and the way there. */
 export class BossFightView extends Panel(UI_View1) {
-  /** The boss and the map that the window was opened for. */
-  asked: readonly [boss: number, map: number] = [0, 0];
+  /** The boss that the window was opened for, until the player chooses another. */
+  asked = 0;
   /** Where the chosen boss lives. */
   private maps: readonly BossFightMapRow[] = [];
 
@@ -42,7 +42,10 @@ export class BossFightView extends Panel(UI_View1) {
     const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_JYSECOND_TAB, this.updateJYPanel);
     scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.updateYSPanel);
-    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, this.updateYsPanel);
+    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, (child) => {
+      this.asked = 0;
+      this.updateYsPanel(child);
+    });
     scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
   }
 
@@ -112,9 +115,10 @@ export class BossFightView extends Panel(UI_View1) {
       if (windows.isShow(window)) windows.closeWindow(window);
   }
 
+  /** Of a group that boss is hunted which the player came for. */
   private hunt(boss: BossRow, { mapId }: BossFightMapRow): void {
-    const [asked, askedMap] = this.asked;
-    const target = askedMap === mapId ? ConfigData.ins.Boss[asked] : undefined;
-    huntBoss(target ?? boss, mapId);
+    const asked = ConfigData.ins.Boss[this.asked];
+    const isOfGroup = asked?.tab === boss.tab && asked.subTab === boss.subTab && asked.mapId.includes(mapId);
+    huntBoss(isOfGroup ? asked : boss, mapId);
   }
 }

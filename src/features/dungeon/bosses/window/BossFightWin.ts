@@ -32,7 +32,7 @@ const GUIDE_MS = 1000;
 const firstWay = (maps: List): DisplayNode | null =>
   (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
 
-/** Tab, group counted from 1, and the boss and map that are asked for. */
+/** Tab, group counted from 1, and the boss that is asked for. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
 
 /** What a window is opened with, as a list; the values of a record keep their order. */
@@ -77,7 +77,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     const [guided] = placeOfTaskBoss() ?? [];
     if (guided !== undefined) [this.wanted, WorldBossModel.ins().worldBossIndex] = [[guided], 0];
     const [tab = BattleBossModel.ins().tab] = this.wanted;
-    this.NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
+    this.NewTab3Panel.asked = this.wanted[2] ?? 0;
     this.changeTab(tab);
     if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
     this.view.m_t0.play();
