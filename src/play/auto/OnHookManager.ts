@@ -79,8 +79,10 @@ export class OnHookManager {
       if (!this.awakOnhook()) lead.rests.run();
     });
     lead.died.add(() => {
-      this.endedByDeath = this.isRunning;
+      const { isRunning, aim } = this;
       this.stop();
+      this.endedByDeath = isRunning;
+      if (isRunning) this.aim = aim;
     });
     bus.register(GOperation.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
     whatNext.hunter = this;
@@ -251,6 +253,8 @@ export class OnHookManager {
     ARRIVALS[EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT] = hunt;
     ARRIVALS[EnumPlayerAction.AUTO_RAND_KILL_MONSTER] = hunt;
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
+      // Before the fight begins: its first stroke is for the boss, too.
+      this.aim = new Aim(entry);
       if (ConfigData.ins.Boss[entry]) this.start();
       this.autoKillMonsterByEntery(entry);
       return true;
@@ -270,7 +274,8 @@ export class OnHookManager {
   }
 
   private createAreaPoints(): void {
-    if (SettingModel.ins.data.areaOnHook) this.area.layOut(BaseSceneManager.myPlayer.logicPos);
+    const middle = this.aim?.place ?? BaseSceneManager.myPlayer.logicPos;
+    if (SettingModel.ins.data.areaOnHook) this.area.layOut(middle);
   }
 
   /** A boss was what the fight was for: it goes on as any other. */
@@ -305,8 +310,10 @@ export class OnHookManager {
     const { aim } = this;
     const wanted = aim?.find() ?? null;
     if (!(isFirst && wanted) && this.fightOn()) return;
+    // The boss isn't there any more: the fight goes on as any other.
+    if (this.isRunning && !wanted && !aim?.isFar) this.aim = null;
     const next = wanted && !this.hasLeft(wanted) ? wanted : this.findNearest();
-    if (aim?.isFar && !this.isRunning && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
+    if (aim?.isFar && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
     else if (next) this.killTarget(next as SceneFightAvatar);
     else if (this.isRunning && isIdle()) this.roam();
   }
@@ -367,7 +374,7 @@ export class OnHookManager {
   }
 
   private onMainTask(): void {
-    if (this.type !== OnHookType.TASK) return;
+    if (this.type !== OnHookType.TASK || this.isRunning) return;
     this.stop();
     Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
   }

@@ -164,6 +164,25 @@ describe('a fight for something', () => {
     expect([target(), walk.mock.lastCall?.slice(1, 4)]).toEqual([undefined, [5, 50, 50]]);
   });
 
+  it('goes back to its boss after a fall, and fights on with anybody when that is dead', () => {
+    addMonster(15, 52, 50, { entry: KING, isBoss: true });
+    hook.start();
+    hook.autoKillMonsterByEntery(KING);
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
+    expect([target(), hook.isRunning]).toEqual([15, true]);
+    lead.died.run();
+    BaseSceneManager.assets.removeObj(15);
+    BaseSceneManager.myPlayer.logicPos.x = 90;
+    addMonster(12, 91, 50, { entry: DEER });
+    Observer.ins().notify(GOperation.GET_REVIVE, [5, 90, 50]);
+    BaseSceneManager.myPlayer.logicPos.x = 90;
+    wait(2);
+    expect([target(), walk.mock.lastCall?.slice(1, 4)]).toEqual([undefined, [5, 50, 50]]);
+    BaseSceneManager.myPlayer.logicPos.x = 50;
+    wait(3);
+    expect(target()).toBe(12);
+  });
+
   it('begins only where the player has gone for it', () => {
     addMonster(12, 51, 50);
     hook.autoKillMonster();
