@@ -2,16 +2,12 @@ import { BaseClass } from '../core/BaseClass';
 import { ConfigData } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
-import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { StateInputType } from '../core/kinds';
-import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
-import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
-import { ResUrl } from '../core/ResUrl';
 import { SoundUtil } from '../core/SoundUtil';
 import { TimerManager } from '../core/TimerManager';
 import { LayerManager } from '../core/windows/LayerManager';
@@ -53,6 +49,7 @@ import { StealthSkill } from './battle/StealthSkill';
 import { CopyResult } from './CopyResult';
 import { cure } from './cure';
 import { MouseManager } from './input/MouseManager';
+import { MapLoading } from './MapLoading';
 import { ClickType, MiniMap2 } from './minimap/MiniMap2';
 import { Reach } from './Reach';
 import { enterScene } from './sceneWindows';
@@ -60,7 +57,6 @@ import { NewSkillManager } from './skill/NewSkillManager';
 import { TargetSelectManager } from './target/TargetSelectManager';
 
 const RELEASE_MS = 1_800_000;
-const TOO_LONG_MS = 8000;
 const TELL_MAP_MS = 100;
 const NO_PK = 1 << 12;
 const TOWN_TYPE = 2;
@@ -90,7 +86,7 @@ export class MapManager extends BaseClass {
   private readonly texts = new DisplayNode();
   private isFirstEnter = true;
   private checksSafety = false;
-  private loads = 0;
+  private readonly loading = new MapLoading((grid) => this.takeGrid(grid));
   private readonly camera = new Camera();
   private readonly reach = new Reach();
   private lastCells = '';
@@ -152,7 +148,7 @@ export class MapManager extends BaseClass {
     GConst.CAN_PK = ((row?.flags ?? 0) & NO_PK) === 0;
     this.assets.setSceneFlag(row?.flags ?? 0);
     Observer.ins().notify(SceneEvent.LOADING, [GConst.curMapId]);
-    void this.loadGrid(++this.loads, row?.size);
+    this.loading.start();
     BaseSceneManager.isMatchScene = false;
     enterScene(scene, this.copyResult);
     this.assets.start();
@@ -255,7 +251,6 @@ export class MapManager extends BaseClass {
     BattleManager.ins.closeTimer();
     ConSceneTextManager.ins.clearCon();
     this.checksSafety = false;
-    TimerManager.once(TOO_LONG_MS, this, this.onLate);
     this.clearRes();
     StealthSkill.ins.clear();
     SoundUtil.stopAll();
@@ -294,24 +289,16 @@ export class MapManager extends BaseClass {
     if (!PASSING_SCENES.includes(scene)) this.lastRecorded = scene;
   }
 
-  private async loadGrid(load: number, size?: [width: number, height: number]): Promise<void> {
-    const map = GConst.curMapId;
-    const url = ResUrl.revertUrl(`scene/${map}/${map}.wrd`);
-    const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
-    // A second transfer has overtaken this one.
-    if (load !== this.loads) return;
-    if (!file) {
-      this.offerAgain(() => void this.loadGrid(load, size));
-      return;
-    }
+  private takeGrid(grid: ArrayBuffer): void {
+    const { size = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
     const { mapData, myPlayer, assets } = this;
-    mapData.readByte(file);
+    mapData.readByte(grid);
     GConst.mapCol = mapData.col;
     GConst.mapRow = mapData.row;
-    [this.mapWidth = mapData.width, this.mapHeight = mapData.height] = size ?? [];
+    [this.mapWidth = mapData.width, this.mapHeight = mapData.height] = size;
     GConst.mapWidth = this.mapWidth;
     GConst.mapHeight = this.mapHeight;
-    this.tiles.init(map, this.mapWidth, this.mapHeight);
+    this.tiles.init(GConst.curMapId, this.mapWidth, this.mapHeight);
     ZelAstar.initMapData(mapData.data);
     ZelAstar.setSafePoints(mapData.safeAreas);
     assets.setSafeBorders(mapData.getSafeBorders(mapData.safeAreas));
@@ -334,13 +321,6 @@ export class MapManager extends BaseClass {
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 
-  /** Without its grid and the own record nobody can walk on a map; closing the question tries again too. */
-  private offerAgain(again: () => void): void {
-    const restart = { label: '刷新游戏', run: () => GameGlobal.ins.refresh() };
-    const retry = { label: '重新加载', run: again, isDefault: true };
-    notices.choose('地图加载失败，请检查网络后重试', this, restart, retry);
-  }
-
   private tellMap(): void {
     const { width, height } = this.mapData;
     Observer.ins().notify(GOperation.CHANGE_MAP, [GConst.curMapId, width, height]);
@@ -348,37 +328,8 @@ export class MapManager extends BaseClass {
 
   private checkEntered(): void {
     if (!this.cfgAndMyInfoOver) return;
-    TimerManager.clear(this, this.onLate);
+    this.loading.end();
     Observer.ins().notify(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER);
-  }
-
-  /** A map without the own record takes no click: it is asked for once more, then the player is told. */
-  private onLate(isSecond = false): void {
-    this.logFailure();
-    if (BaseSceneManager.hasOwnInfo) return;
-    if (isSecond) this.offerAgain(() => this.askAgain());
-    else this.askAgain();
-  }
-
-  private askAgain(): void {
-    if (BaseSceneManager.hasOwnInfo) return;
-    SceneService.ins().reqMySceneInfo();
-    TimerManager.once(TOO_LONG_MS, this, this.onLate, [true]);
-  }
-
-  private logFailure(): void {
-    const { isLoaded, hasOwnInfo } = BaseSceneManager;
-    const { curSceneId, curMapId } = GConst;
-    Logger.info(
-      '加载失败。。。场景配置：',
-      isLoaded,
-      '个人信息：',
-      hasOwnInfo,
-      'sceneId: ',
-      curSceneId,
-      'mapId: ',
-      curMapId,
-    );
   }
 
   private onResize(): void {
