@@ -1,4 +1,5 @@
 import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { RoleModel } from '../role/RoleModel';
@@ -126,7 +127,7 @@ export abstract class TeamRequests extends BaseService {
 
   /** Asks the captain for the lead. */
   sendC1859(): void {
-    this.sendToServer(Commands.C1859);
+    if (this.sendToServer(Commands.C1859)) notices.tip('已向队长提出申请');
   }
 
   /** Refuses somebody the lead. */

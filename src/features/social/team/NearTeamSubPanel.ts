@@ -1,4 +1,5 @@
 import { FactionEvent } from '../../../core/events/FactionEvent';
+import { notices } from '../../../core/notices';
 import type { EventName } from '../../../core/Observer';
 import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
@@ -90,7 +91,9 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   }
 
   private applyToAll(): void {
-    for (const { teamId } of this.teams.filter(hasRoom)) TeamService.ins().sendTeamJoinReq(teamId);
+    const open = this.teams.filter(hasRoom);
+    if (open.length === 0) notices.tip('队伍已满员');
+    for (const { teamId } of open) TeamService.ins().sendTeamJoinReq(teamId);
   }
 
   private leave(): void {

@@ -1,4 +1,5 @@
 import { ItemConst } from '../../../../core/constants/ItemConst';
+import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { GuildBossBinder, UI_GuildBossGuwuView } from '../../../../gen/GuildBoss';
 import { isEnough } from '../../../../model/item/cost';
@@ -71,8 +72,9 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
 
   private buy(index: number): void {
     const offer = this.offers[index];
-    if (!offer || offer.bought >= offer.most) return;
-    if (canPay([[offer.money, offer.price]], failing(`${offer.name}不足`)))
+    if (!offer) return;
+    if (offer.bought >= offer.most) notices.tip(`${offer.name}鼓舞已达上限`);
+    else if (canPay([[offer.money, offer.price]], failing(`${offer.name}不足`)))
       GuildBossService.ins().send2332(offer.kind);
   }
 }
