@@ -79,10 +79,10 @@ export class ChatEntry implements ChatInput {
   }
 
   /** Shows an item to others: at once, or with what the player writes about it. */
-  present(item: SItem, isAll: boolean): void {
+  present(item: SItem, isAtOnce: boolean): void {
     if (!this.rules.checkChatInterval(this.sendChannel, true)) return;
     this.insertItem(item);
-    if (isAll) this.submit();
+    if (isAtOnce) this.submit();
   }
 
   /** Puts a player's name into the line; where the "@" isn't there yet, with that. */
