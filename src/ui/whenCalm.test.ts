@@ -1,6 +1,7 @@
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { addPackage } from '../../tests/markup';
 import { CopyType } from '../core/enums';
+import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, UiWindow } from '../toolkit';
@@ -53,6 +54,16 @@ test('what comes unasked waits for the player, then for each other, and only whi
   windows.activity.hide();
   pass(1);
   expect(shown()).toEqual(['gift']);
+});
+
+test('a boss is fought without announcements', () => {
+  const boss = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
+  ask('activity');
+  pass(2);
+  expect(shown()).toEqual([]);
+  boss.mockRestore();
+  pass(1);
+  expect(shown()).toEqual(['activity']);
 });
 
 test('a fight in a copy has room only for what stands beside it; the rest comes after it', () => {

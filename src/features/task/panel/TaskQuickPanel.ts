@@ -141,6 +141,8 @@ export class TaskQuickPanel extends UI_Task {
   private pointToTask(): void {
     const row = this.findRow(() => true);
     if (!row) return;
+    // They hang at the same place.
+    for (const hint of HINTS) GuideManager.ins.hideGuide(hint);
     const toFirst = (row.height - this.m_taskList.height) / 2;
     TaskGuideManager.ins().showGuide(this.m_taskList, Direction.right, '点击继续任务', 0, toFirst);
   }
