@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { items } from './items';
@@ -12,4 +12,24 @@ it('gives the one thing that was chosen out of a box, and only what is in it for
   role.job = 1;
   expect([choose(20_002), choose(1_019_095), had()]).toEqual([0, 0, [[BOX, 1]]]);
   expect([choose(12_001), had(), choose(12_001)]).toEqual([1, [[12_001, 5]], 0]);
+});
+
+it('has who is hurt drink a potion that heals him, until he is better', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const [MANA, LARGE, SMALL] = [10_040, 10_039, 10_038];
+  const { role, left } = makePlayer(
+    [items],
+    [MANA, LARGE, SMALL].map((id) => [id, 5] as const),
+    0,
+  );
+  Object.assign(role, { level: 1, hp: 10 });
+  game.world.enter(client);
+  vi.advanceTimersByTime(60_000);
+  expect(left().slice(0, 2)).toEqual([
+    [MANA, 5],
+    [LARGE, 5],
+  ]);
+  expect(left()[2]?.[1]).toBe(2);
+  expect(role.hp).toBe(250);
 });

@@ -5,7 +5,7 @@ import { INGOTS } from '../../content/tables/money';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
 import type { Client } from '../base/Client';
-import { type BagItem, Container } from '../base/records';
+import { type BagItem, Container, type Role } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
@@ -25,6 +25,7 @@ const [REFUSED, CHOSEN] = [0, 1];
 
 /** Kinds of things that heal, turn into money or experience, or open cells of the storage. */
 const [POTION, COINS, EXPERIENCE, STORAGE_KEY] = [1, 8, 12, 25];
+const DRINK_MS = 2000;
 /** Scrolls that carry the player home or somewhere near. */
 const [SCROLL_HOME, SCROLL_AWAY] = [1010056, 1010055];
 
@@ -53,6 +54,9 @@ export const items: Feature = {
       role.hp = Math.min(role.hp + life * count, maxHpOf(role));
       game.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
       return true;
+    });
+    game.every(DRINK_MS, () => {
+      for (const role of game.players()) drink(game, role);
     });
     game.use(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
     game.use(EXPERIENCE, (client, _role, [exp = 0], count) => {
@@ -221,6 +225,19 @@ function use(game: Game, client: Client, item: BagItem, count: number): boolean 
     );
   const run = game.uses.get(item.configId) ?? game.uses.get(Number(row.subtype));
   return run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
+}
+
+/** Who has lost more than a third of his life takes a potion that he carries. */
+function drink(game: Game, role: Role): void {
+  const client = game.world.clientOf(role.id);
+  if (!client || role.hp <= 0 || role.hp * 3 > maxHpOf(role) * 2) return;
+  const potion = role.items.find(({ configId, container }) => {
+    const row = rowOf(configId);
+    const [life = 0] = (row?.useParams ?? []) as number[];
+    const heals = row?.subtype === POTION && life > 0 && Number(row.requiredlevel) <= role.level;
+    return heals && container === Container.Pack;
+  });
+  if (potion && use(game, client, potion, 1)) take(client, potion, 1);
 }
 
 /** Shows the player's new dress to everybody near. */
