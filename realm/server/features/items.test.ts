@@ -18,7 +18,7 @@ it('has who is hurt drink a potion that heals him, until he is better', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const [MANA, LARGE, SMALL] = [10_040, 10_039, 10_038];
-  const { role, left } = makePlayer(
+  const { game, client, role, left } = makePlayer(
     [items],
     [MANA, LARGE, SMALL].map((id) => [id, 5] as const),
     0,

@@ -234,7 +234,7 @@ function drink(game: Game, role: Role): void {
   const potion = role.items.find(({ configId, container }) => {
     const row = rowOf(configId);
     const [life = 0] = (row?.useParams ?? []) as number[];
-    const heals = row?.subtype === POTION && life > 0 && Number(row.requiredlevel) <= role.level;
+    const heals = row?.subtype === POTION && life > 0 && Number(row.requiredlevel ?? 0) <= role.level;
     return heals && container === Container.Pack;
   });
   if (potion && use(game, client, potion, 1)) take(client, potion, 1);
