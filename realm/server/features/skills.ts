@@ -102,6 +102,7 @@ export const skills: Feature = {
       client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
       // With the whole list the keys and plans take the new id.
       tellSkills(client);
+      game.world.events.emit('deed', client, 'learn');
     });
   },
 };

@@ -69,6 +69,7 @@ export const strengthen: Feature = {
         bytes.writeInt32(isDone ? Result.done : Result.failed);
         if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);
       });
+      if (isDone) game.world.events.emit('deed', client, 'strengthen');
     });
 
     game.on(Commands.C2630, (client, payload) => {
