@@ -4,16 +4,12 @@ import type { NearbyPlayerListVo, NearbyTeamListVo, TeammateListVo, TeamVo } fro
 /** What changed about teams; most tell by which command. */
 export const TeamEvent = {
   GET_TEAM_CREATE_RESULT: eventName<[command: number, result: number]>('GET_TEAM_CREATE_RESULT'),
-  GET_TEAM_MODE_RESULT: eventName('GET_TEAM_MODE_RESULT'),
   GET_TEAM_JOIN_REQ_RESULT: eventName('GET_TEAM_JOIN_REQ_RESULT'),
-  GET_TEAM_JOIN_SUCCESS: eventName('GET_TEAM_JOIN_SUCCESS'),
   /** Every change of the map raises it too, with nobody. */
   GET_TEAM_LEAVE_RESULT: eventName<[command?: number, player?: number]>('GET_TEAM_LEAVE_RESULT'),
   GET_TEAM_INVITE_REQ_RESULT: eventName('GET_TEAM_INVITE_REQ_RESULT'),
-  GET_TEAM_INVITE_SUCCESS: eventName('GET_TEAM_INVITE_SUCCESS'),
   GET_TEAM_DISMISS_RESULT:
     eventName<[command: number, result: number, own: TeamVo | null]>('GET_TEAM_DISMISS_RESULT'),
-  GET_TEAM_DISMISS_SUCCESS: eventName<[command: number]>('GET_TEAM_DISMISS_SUCCESS'),
   GET_TEAM_MEMBER_UPDATE: eventName<[command: number]>('GET_TEAM_MEMBER_UPDATE'),
   GET_TEAM_KICKED_OUT_RESULT: eventName<[result: number]>('GET_TEAM_KICKED_OUT_RESULT'),
   GET_TEAM_LEAVE_FAIL_RESULT: eventName<[command: number, result: number]>('GET_TEAM_LEAVE_FAIL_RESULT'),
@@ -24,8 +20,6 @@ export const TeamEvent = {
   GET_NEARBY_PLAYER_LIST: eventName<[command: number, page: NearbyPlayerListVo]>('GET_NEARBY_PLAYER_LIST'),
   GET_TEAM_NAME_UPDATE: eventName<[command: number]>('GET_TEAM_NAME_UPDATE'),
   QUITTHETEAM: eventName('QUITTHETEAM'),
-  TEAMMATE_JOIN: eventName('TEAMMATE_JOIN'),
-  EVENT_JUMP_TO: eventName('EVENT_JUMP_TO'),
   /** The open team window turns to that tab. */
   ENTRY_TEAM: eventName<[tab: number]>('entry_team'),
   UPDATA_APPLY_PLAY: eventName('updata_apply_play'),

@@ -56,25 +56,8 @@ export class TeamGoals {
     return this.rows.find(({ entry }) => entry === map);
   }
 
-  getTeamMinNum(type: number): number {
-    return this.getTeamCfgKey(type)?.maxLimit ?? 0;
-  }
-
-  getTeamCreateItems(): TeamCfgRow[] {
-    const row = this.teamCfg();
-    return row && RoleModel.ins().info.level > 1 ? [row] : [];
-  }
-
-  getTeamScreenTypes(): [labels: string[], values: string[]] {
-    const rows = this.getTeamCreateItems();
-    return [
-      ['全部副本', ...rows.map(({ name }) => name)],
-      ['0', ...rows.map(({ type }) => `${type}`)],
-    ];
-  }
-
   /** Whether the player may follow a call for members of a team of that row. */
-  getMapOpenCheck(key: number, _showsTip = false): boolean {
+  getMapOpenCheck(key: number): boolean {
     const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins;
     const { curSceneId } = GConst;
     const { level, guildid } = RoleModel.ins().info;

@@ -39,13 +39,8 @@ export function remove(list: number[], id: number): void {
 export class TeamModel extends TeamGoals {
   /** Teams on a page of nearby ones. */
   static readonly EACH_NUM = 8;
-  /** Seconds between two calls for members, and between two looks at a list. */
+  /** Seconds between two calls for members. */
   static readonly INTERVAL_RECRUIT = 30;
-  static readonly INTERVAL_REFRESH = 5;
-  static readonly TYPE_LIST_MY_TEAM = 0;
-  static readonly TYPE_LIST_NEARBY_TEAM = 1;
-  static readonly TYPE_LIST_NEARBY_PLAYER = 2;
-  static readonly TYPE_LIST_MY_FRIEND = 3;
 
   myTeamList: TeamVo | null = null;
   teamList: TeamVo[] = [];
@@ -58,7 +53,6 @@ export class TeamModel extends TeamGoals {
   teamFriend = false;
   teamOpSameGuild = false;
   chatCD = 0;
-  refresCD = 0;
   /** The next news of the own team is about a new one. */
   isCreate = false;
   recordIndex = 0;
@@ -96,10 +90,6 @@ export class TeamModel extends TeamGoals {
 
   getTeamMembers(): TeamMemberVo[] | undefined {
     return this.myTeamList?.members;
-  }
-
-  getTeamMemberName(id: number): string {
-    return this.member(id)?.name ?? '';
   }
 
   getTeamMemberVo(id: number): Health | undefined {
@@ -146,10 +136,6 @@ export class TeamModel extends TeamGoals {
 
   getChatCD(): number {
     return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - Utils.getTimestat(), 0);
-  }
-
-  getRefreshCD(): number {
-    return Math.max(this.refresCD + TeamModel.INTERVAL_REFRESH - Utils.getTimer(), 0);
   }
 
   // Invitations and applications

@@ -135,9 +135,6 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(Commands.C1860, this.getBytes().writeInt32(player));
   }
 
-  /** The server tells by itself where teammates are. */
-  reqCMD2127(): void {}
-
   protected get model(): TeamModel {
     return TeamModel.ins;
   }

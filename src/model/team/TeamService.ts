@@ -135,7 +135,6 @@ export class TeamService extends TeamRequests {
     },
     [Commands.C1844]: () => {
       this.model.quitTheTeam();
-      this.notify(TeamEvent.GET_TEAM_DISMISS_SUCCESS, Commands.C1844);
       this.showCmdError(Commands.C1844, 0);
     },
     [Commands.C1845]: (payload) => this.onMemberJoined(payload),

@@ -14,8 +14,7 @@ import { type SceneBasePro, ScenePlayerPro } from '../../figures/records';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
-import { TeamModel } from '../../model/team/TeamModel';
-import { TeamService } from '../../model/team/TeamService';
+import { TeamEvent } from '../../model/team/TeamEvent';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -29,7 +28,6 @@ import { ICONS, MarkKind, OWN_ICON, PLAYER_ICON, SCALE } from './marks';
 import { WayDots } from './WayDots';
 
 const { TYPE_MONSTER, TYPE_NPC, TYPE_PORT, TYPE_TEAM } = MarkKind;
-const TEAM_MS = 4000;
 const EIGHTH = 45;
 const RIGHT_BUTTON = 2;
 const PORT_COLOUR = '#ffbb23';
@@ -98,18 +96,16 @@ export class MiniMap2 extends DisplayNode {
     TimerManager.frameLoop(1, this, this.onFrame);
   }
 
-  /** Answers clicks, and asks where the team is, until it is stopped. It draws what comes all the time. */
+  /** Answers clicks until it is stopped. It draws what comes all the time. */
   start(clickType = ClickType.opens): void {
     this.clickType = clickType;
     this.listen('click', this, this.onClick);
     this.listen('down', this, this.onDown);
-    TimerManager.loop(TEAM_MS, this, this.checkTeam);
   }
 
   stop(): void {
     this.unlisten('click', this, this.onClick);
     this.unlisten('down', this, this.onDown);
-    TimerManager.clear(this, this.checkTeam);
   }
 
   /** Who hears the scene's name, and every step of the own player. */
@@ -199,6 +195,7 @@ export class MiniMap2 extends DisplayNode {
     this.hear(GOperation.NAVIGATION_CLEAR, this.onWayOver);
     this.hear(MyselfEvent.DOUBLE_CLICK, () => this.way.clear());
     this.hear(GOperation.SHOW_TEAMMATE_POS, (text) => this.queues.push('team', () => this.drawTeam(text)));
+    this.hear(TeamEvent.QUITTHETEAM, () => this.queues.push('team', () => this.clearTeam()));
   }
 
   /** Hears of an event for as long as there is the map. */
@@ -327,18 +324,17 @@ export class MiniMap2 extends DisplayNode {
 
   // The team
 
-  private drawTeam(text: string): void {
+  private clearTeam(): void {
     for (const mark of this.team.splice(0)) mark.recycle();
+  }
+
+  private drawTeam(text: string): void {
+    this.clearTeam();
     const { data } = parseObject(text) ?? {};
     if (!Array.isArray(data)) return;
     this.team = data.map(({ x, y }: Cell) =>
       this.marks.put(MapMark.take().show(ICONS[TYPE_TEAM]), { x: Number(x), y: Number(y) }, true),
     );
-  }
-
-  private checkTeam(): void {
-    if (TeamModel.ins.teamId !== 0) TeamService.ins().reqCMD2127();
-    else for (const mark of this.team.splice(0)) mark.recycle();
   }
 
   // The pointer

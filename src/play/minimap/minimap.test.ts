@@ -13,6 +13,7 @@ import { BattleBossModel } from '../../features/dungeon/bosses/BattleBossModel';
 import { SceneMonsterPro, ScenePlayerPro } from '../../figures/records';
 import type { BossKill } from '../../model/boss/records';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TeamEvent } from '../../model/team/TeamEvent';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
@@ -92,6 +93,17 @@ it('marks monsters and fellows of the guild until they are gone', () => {
   bus.notify(GOperation.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
   bus.notify(SceneEvent.GET_OBJ_DEADED, [12, 1, 1, 0, 0]);
   expect([shown(11), shown(12)]).toEqual([false, false]);
+});
+
+it('marks the others of the team as long as there is one', () => {
+  const { children } = whole().marks;
+  const before = children.length;
+  bus.notify(GOperation.SHOW_TEAMMATE_POS, ['{"data":[{"x":1,"y":2,"name":"a"},{"x":3,"y":4,"name":"b"}]}']);
+  frames(10);
+  expect(children.length - before).toBe(2);
+  bus.notify(TeamEvent.QUITTHETEAM);
+  frames(10);
+  expect(children.length).toBe(before);
 });
 
 it('marks nobody who has left before there was a map to mark him on', async () => {

@@ -122,9 +122,6 @@ export class ActTopPanel extends UI_Top {
     this.renderBtn();
   }
 
-  /** Asked for at the end of dungeons; the bar needs no help there. */
-  showAllIcon(_isShown: boolean): void {}
-
   private onState(): void {
     if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
     else this.m_t0.playBackwards();

@@ -5,7 +5,6 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
-import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/texts/ZelLang';
@@ -13,8 +12,8 @@ import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
-import { GuildRecords, Post } from './GuildRecords';
-import type { GuildBossRow, GuildLevelRow, GuildMember, MenuMember, RecipeRow } from './records';
+import { GuildRecords } from './GuildRecords';
+import type { GuildLevelRow, GuildMember, MenuMember, RecipeRow } from './records';
 
 /** What a post may allow. */
 export enum AuthorityType {
@@ -44,11 +43,8 @@ export enum OptSourceType {
   ApplyList = 1,
 }
 
-const SHORT_NAMES = ['会长', '副会长', '长老', '成员'];
 const [CREATION, LEVELS] = [1, 5];
 const MOST_LEVELS = 10;
-/** Bosses up to this number are rows of the table; others are found by their id. */
-const LAST_ROW = 10_000;
 const LONGEST_NAME = 6;
 
 /** Codes of what happens to a guild. */
@@ -60,9 +56,6 @@ const LEAGUE_NEWS = [12, 13, 14];
 export class GuildModel extends GuildRecords {
   /** Donations of today, and fights with the boss. */
   donateTimes = 0;
-  guildBossNum = 0;
-  readonly currBossId = 1;
-  readonly pageNum = 255;
   /** The page on which the guild's window opens next; −1 for the first. */
   openSIdx = -1;
   createLevel = 0;
@@ -96,10 +89,6 @@ export class GuildModel extends GuildRecords {
 
   getPostStr(post: number): string {
     return ZelLang.getLang('factionMember_post_0').split('|')[post] ?? '';
-  }
-
-  getNameByPost(post: number): string {
-    return SHORT_NAMES[post] ?? SHORT_NAMES[Post.Member];
   }
 
   /** Who is here first, then by post and power. */
@@ -154,12 +143,6 @@ export class GuildModel extends GuildRecords {
     return ConfigData.ins.GuildLevel[this.factionLevel];
   }
 
-  getGuildBoss(): GuildBossRow | null {
-    const { FactionBoss } = ConfigData.ins;
-    const { currBossId: id } = this;
-    return (id <= LAST_ROW ? FactionBoss[id] : firstBy(FactionBoss, { id })) ?? null;
-  }
-
   // What one may do
 
   /** Hours before the player may join again if he left now. */
@@ -212,19 +195,13 @@ export class GuildModel extends GuildRecords {
     );
   }
 
-  hasGuildBossRed(): boolean {
-    return false;
-  }
-
   hasComposeRed(): boolean {
     // Without a guild there is no page that makes them.
     return this.hasGuild() && this.ready.size > 0;
   }
 
   hasGuildRed(): boolean {
-    return (
-      this.hasGuildUpgradeRed() || this.hasGuildBossRed() || this.hasGuildApplyRed() || this.hasComposeRed()
-    );
+    return this.hasGuildUpgradeRed() || this.hasGuildApplyRed() || this.hasComposeRed();
   }
 
   /** Looks for all recipes whether the player has what they take. */
@@ -233,11 +210,6 @@ export class GuildModel extends GuildRecords {
     for (const row of Object.values(ConfigData.ins.EquipManufacture))
       if (isReady(row)) this.ready.add(row.id);
     Observer.ins().notify(GOperation.THE_RED_UPDATE);
-  }
-
-  checkComposeRedById(id: number): boolean {
-    const row = ConfigData.ins.EquipManufacture[id];
-    return row !== undefined && isReady(row);
   }
 
   getComposeRedById(id: number): boolean {

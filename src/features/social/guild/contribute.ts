@@ -29,8 +29,8 @@ export function contribute(): void {
     FactionEvent.UPDATE_GUILD_RED,
   );
   registries.firstMap.add(7, 'guild', () => GuildServer.ins().reqGlobalData());
-  dayData.received.add(({ donateTimes, guildBossNum }) => {
-    Object.assign(GuildModel.ins, { donateTimes, guildBossNum });
+  dayData.received.add(({ donateTimes }) => {
+    GuildModel.ins.donateTimes = donateTimes;
   });
   roleHooks.leftGuild.add(() => GuildModel.ins.clearGuild(true));
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {

@@ -10,22 +10,12 @@ export const MailFlag = { waiting: 0, taken: 1, none: 2 } as const;
 export class EmailModel {
   /** Unread mail first, then the newest. */
   emailList: EmailListItemData[] = [];
-  /** Every row that ever came, by the mail's id. */
-  readonly emailListDic: Record<number, EmailListItemData> = {};
   readInfo: EmailInfo | null = null;
-  emailId = -1;
   /** How many the server counts; unknown before its first answer. */
   count?: number;
-  page = 0;
-  maxPage?: number;
-  curPageNoDelList: number[] = [];
 
   static get ins(): EmailModel {
     return single(EmailModel);
-  }
-
-  setEamilListDic(row: EmailListItemData): void {
-    this.emailListDic[row.id] = row;
   }
 
   setEmailListInfo({ items }: EmailListData): void {
@@ -35,7 +25,6 @@ export class EmailModel {
   }
 
   setReadInfo(info: EmailInfo): void {
-    this.emailId = info.id;
     this.readInfo = info;
     const row = this.emailList.find(({ id }) => id === info.id);
     if (row) row.readed = 1;
@@ -53,9 +42,5 @@ export class EmailModel {
 
   hasRed(): boolean {
     return (this.count ?? 0) > 0;
-  }
-
-  setCurPageDelList(): void {
-    this.curPageNoDelList = Object.values(this.emailListDic).map(({ id }) => id);
   }
 }

@@ -121,7 +121,6 @@ export class EmailService extends BaseService {
     list.pageNum = payload.readUint16();
     list.items = payload.readList(list.pageNum, () => readRow(payload));
     const model = EmailModel.ins;
-    for (const row of list.items) model.setEamilListDic(row);
     model.setEmailListInfo(list);
     this.notify(EmailEvent.GET_EMAIL_LIST);
   }

@@ -45,7 +45,6 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   override onHide(): void {
-    EmailModel.ins.emailId = -1;
     this.currEmailId = 0;
   }
 

@@ -202,6 +202,5 @@ describe('the mail panel', () => {
     list([2, 40, 0, 2]);
     expect(requests.to(Commands.C2064)).toEqual([[2, 0, 0, 0]]);
     panel.hide();
-    expect(EmailModel.ins.emailId).toBe(-1);
   });
 });

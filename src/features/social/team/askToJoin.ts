@@ -34,7 +34,7 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   const goal = model.getTeamPanelType(type);
   const gathers = type === TOWER && !isAway;
   const join = () => {
-    if (isTaken() || !goal || !model.getMapOpenCheck(goal.id, true)) return;
+    if (isTaken() || !goal || !model.getMapOpenCheck(goal.id)) return;
     if (gathers) gatherForTower();
     else TeamService.ins().sendTeamJoinReq(team);
   };
