@@ -22,7 +22,7 @@ export const tone = {
   greenDark: '#193810',
 } as const;
 
-export type Stops = readonly string[];
+type Stops = readonly string[];
 
 /** A gradient of evenly spread colours from top to bottom. */
 export function down(pen: Pen, y: number, height: number, stops: Stops): CanvasGradient {

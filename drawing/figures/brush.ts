@@ -1,6 +1,6 @@
 import type { Pen } from '../art';
 
-export interface Dot {
+interface Dot {
   x: number;
   y: number;
   depth: number;

@@ -50,7 +50,7 @@ const plain: Outfit = {
   bareArms: true,
 };
 
-export interface Person {
+interface Person {
   outfit: Outfit;
   build?: Build;
   weapon?: WeaponLook;

@@ -6,7 +6,7 @@ const TURN = Math.PI * 2;
 const EDGE = '#140a10';
 
 /** Light, body and shade of fire, ice and wind. */
-export const SOUL_TONES = [
+const SOUL_TONES = [
   ['#fff0b8', '#f0642c', '#701408'],
   ['#eefaff', '#4f9cf0', '#123070'],
   ['#f0ffe4', '#48c888', '#0c5040'],

@@ -1,14 +1,15 @@
 import type { Art, Pen } from '../../drawing/art';
 import { across, art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
+import type { Pair } from '../../src/toolkit/format';
 import { menuFace } from './menu';
 
 const LIT = ['#7d5830', '#573a1d', '#3c2712'];
 
-/** A group of goods, with a pointer that turns down when it is open. */
-export const groupTab = (isOpen: boolean): Art =>
-  art(168, 58, (pen, w, h) => {
+/** The head of a group, with a pointer that turns down when it is open. */
+export const groupTab = (isOpen: boolean, [width, height]: Pair = [168, 58], [x, y]: Pair = [1, 2]): Art =>
+  art(width, height, (pen, w, h) => {
     const shape = (inset: number) =>
-      rounded(pen, inset + 1, inset + 2, w - inset * 2 - 2, h - inset * 2 - 4, 5);
+      rounded(pen, inset + x, inset + y, w - (inset + x) * 2, h - (inset + y) * 2, 5);
     shape(0.5);
     fillStroke(pen, down(pen, 0, h, isOpen ? LIT : ['#463a2e', '#2f2720', '#211b16']));
     metalEdge(pen, shape, h, 1.5);
@@ -40,7 +41,7 @@ export const memberTab = (isChosen: boolean): Art =>
 /** The auctioneer's hammer on its block. */
 export const hammer = (size: number): Art => art(size, size, (pen, w) => drawHammer(pen, w));
 
-export function drawHammer(pen: Pen, size: number): void {
+function drawHammer(pen: Pen, size: number): void {
   const at = (part: number) => size * part;
   const wood = ['#c98f4c', '#8a5827', '#573414'];
   pen.beginPath();

@@ -17,7 +17,7 @@ import { lockIcon } from './cells';
 const TURN = Math.PI * 2;
 
 /** Colours of the companions' qualities, from the first. */
-export const HERO_TONES = ['#5aa9ff', '#c583ff', '#ff9c33', '#f2584b'];
+const HERO_TONES = ['#5aa9ff', '#c583ff', '#ff9c33', '#f2584b'];
 
 /** What stands over the mountains, and the light in which they lie. */
 interface Sky {

@@ -13,7 +13,7 @@ import {
 } from '../../drawing/paint';
 import { gem } from './panels';
 
-export type Metal = 'red' | 'blue' | 'green' | 'stone';
+type Metal = 'red' | 'blue' | 'green' | 'stone';
 
 const FACE: Record<Metal, readonly string[]> = {
   red: ['#c9573a', '#93301c', '#6a1c0f', '#8a2c18'],

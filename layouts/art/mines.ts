@@ -42,7 +42,7 @@ export function ore(pen: Pen, x: number, y: number, size: number, colors: readon
 }
 
 /** A pickaxe with a head of its ore. */
-export function pickaxe(pen: Pen, size: number, colors: readonly string[] = METAL): void {
+function pickaxe(pen: Pen, size: number, colors: readonly string[] = METAL): void {
   pen.save();
   pen.translate(size / 2, size / 2);
   pen.rotate(0.7);

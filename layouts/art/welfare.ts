@@ -3,7 +3,7 @@ import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
 
 /** A sheet of the calendar with its seven. */
-export function seventh(pen: Pen, size: number): void {
+function seventh(pen: Pen, size: number): void {
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.8, 4);
   fillStroke(pen, down(pen, size * 0.14, size * 0.8, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.2);
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.24, 4);

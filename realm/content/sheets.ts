@@ -5,7 +5,7 @@ import { writeIfChanged } from '../../tools/layout/files';
 import { savePng } from '../../tools/painting/pictures';
 
 /** Sheets of figures keep each frame's place on a large empty picture whose middle is the foot point. */
-export const FIGURE_SOURCE = 1024;
+const FIGURE_SOURCE = 1024;
 
 export interface SheetPlan {
   /** Path below `res/atlas/`, without its ending. */

@@ -7,7 +7,7 @@ import { enterGame, haltFrames } from './game';
 import { FRAME_MS, pause, undisturbed } from './measure';
 
 export type Crowd = ReturnType<typeof records>;
-export type Places = ReturnType<typeof placesInView>;
+type Places = ReturnType<typeof placesInView>;
 
 const FRAMES = 200;
 

@@ -16,7 +16,7 @@ declare global {
   function usedHeap(): Promise<number>;
 }
 
-export type Held = Record<string, number>;
+type Held = Record<string, number>;
 
 let textures = 0;
 

@@ -12,7 +12,7 @@ export interface Surroundings {
 }
 
 /** The component that is being compiled, as far as its elements can refer to it. */
-export interface Scope {
+interface Scope {
   readonly file: string;
   readonly pack: string;
   readonly around: Surroundings;

@@ -9,7 +9,7 @@ import { writeIfChanged } from './files';
 import type { Surroundings } from './ReferenceReader';
 import { type Element, LayoutError, readLayout } from './xml';
 
-export interface BuildOptions {
+interface BuildOptions {
   layouts: string;
   output: string;
   binders: string;

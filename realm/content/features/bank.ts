@@ -31,7 +31,7 @@ const classes = (group: number, member = 0): readonly number[] =>
   );
 
 /** A thing that players trade: its least and its usual price in ingots. */
-export interface Ware {
+interface Ware {
   item: number;
   least: number;
   usual: number;

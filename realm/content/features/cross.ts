@@ -28,7 +28,7 @@ export const wildsMarks = [
   { id: 3, type: 2, x: 43, y: 57 },
 ];
 
-export interface Deed {
+interface Deed {
   id: number;
   isDaily: boolean;
   count: number;

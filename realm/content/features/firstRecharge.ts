@@ -11,7 +11,7 @@ const OF_JOB = [
 ];
 const JOBS = [1, 2, 3];
 
-export const firstGifts: readonly (readonly Amount[])[] = [
+const firstGifts: readonly (readonly Amount[])[] = [
   [
     [1_019_095, 300],
     [14_002, 10],

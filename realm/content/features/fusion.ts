@@ -109,7 +109,7 @@ const JEWELS = [
   { column: 'defenceIgnore', name: '穿透宝石', step: 60, icon: 711 },
 ];
 const JEWEL_LEVELS = [1, 2, 3, 4, 5];
-export const JEWEL = 30;
+const JEWEL = 30;
 const POSITIONS = 9;
 const HOLES = 4;
 const jewels = JEWEL_LEVELS.flatMap((level) =>
@@ -139,7 +139,7 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
 
 /** What the page of ordinary equipment melts into, and what is worn after that. */
 export const SOUL = 9;
-export const soulStats: Stats = { hp: 1500, ...strikes(60, 120), ...guards(40, 80), crit: 300 };
+const soulStats: Stats = { hp: 1500, ...strikes(60, 120), ...guards(40, 80), crit: 300 };
 const soulSpecial: readonly (readonly [string, number])[] = [['monsterDamageAdd', 800]];
 export const soulBonus = (column: string): number =>
   (soulStats[column] ?? 0) + (soulSpecial.find(([name]) => name === column)?.[1] ?? 0);

@@ -10,7 +10,7 @@ const [GUILD, BOSS] = [6, 25];
 
 /** What founding a guild takes. */
 export const FOUNDING = { level: 1, ingots: 100 };
-export const MOST_LEVELS = 10;
+const MOST_LEVELS = 10;
 export const LONGEST_NAME = 6;
 
 /** Which posts (0 leads, 3 is a member) have each right of the table. */
@@ -54,7 +54,7 @@ export const levels = Array.from({ length: MOST_LEVELS }, (_, i) => ({
   room: 20 + 5 * i,
 }));
 
-export interface Work {
+interface Work {
   group: string;
   name: string;
   materials: readonly Amount[];

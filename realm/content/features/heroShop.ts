@@ -7,7 +7,7 @@ import { cards, INVITATION } from './draws';
 const SOULS = 13_024;
 const FULL = 10_000;
 
-export interface HeroOffer {
+interface HeroOffer {
   id: number;
   item: Amount;
   cost: Amount;

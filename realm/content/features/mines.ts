@@ -14,7 +14,7 @@ const REFRESH = 10;
 /** Diggers as they look in the cave. */
 export const MINERS = [6241, 6242, 6243, 6244];
 
-export interface Pickaxe {
+interface Pickaxe {
   name: string;
   cost: Amount;
   reward: readonly Amount[];

@@ -6,7 +6,7 @@ import { table } from '../tables/table';
 import { warSouls } from './souls';
 
 /** What investments are about; funds of war souls come first, plans after them. */
-export interface Investment {
+interface Investment {
   type: number;
   name: string;
   cost: number;
@@ -49,7 +49,7 @@ export const returns = investments.flatMap(({ type, cost, steps }) =>
   })),
 );
 
-export interface Pack {
+interface Pack {
   id: number;
   name: string;
   shown: number;
@@ -173,7 +173,7 @@ const prize = (place: number): readonly Amount[] => [
   [14_002, [50, 30, 20, 10][place]],
 ];
 
-export interface Shake {
+interface Shake {
   id: number;
   gold: number;
   price: number;

@@ -3,7 +3,7 @@ import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
-export interface Privilege {
+interface Privilege {
   id: number;
   /** In yuan; and the number by which it is bought. */
   price: number;

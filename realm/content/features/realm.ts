@@ -27,7 +27,7 @@ const stageOf = (floor: number): readonly Amount[] => {
 
 const lordOf = (floor: number) => LORDS[Math.max(floor - 1, 0) % LORDS.length];
 
-export interface Floor {
+interface Floor {
   floor: number;
   lord: Creature;
   reward: readonly Amount[];

@@ -58,7 +58,7 @@ export const soulSkills = warSouls.flatMap(({ id, skills }) =>
     attack: [20 * (i + 1), 40 * (i + 1)] as const,
   })),
 );
-export const SKILL_PICTURE = 5000;
+const SKILL_PICTURE = 5000;
 
 // Artifacts
 

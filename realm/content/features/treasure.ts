@@ -60,7 +60,7 @@ export const dailyTreasures: readonly { draws: number; reward: Amount }[] = [
   { draws: 200, reward: [TOKEN, 20] },
 ];
 
-export interface Good {
+interface Good {
   page: number;
   goods: Amount;
   price: number;

@@ -33,6 +33,19 @@ const star =
       color,
     );
 
+/** What keeps the hand from the blade. */
+const guard = (pen: Pen) =>
+  polygon(
+    pen,
+    [
+      [-7, 4],
+      [7, 4],
+      [7, 7],
+      [-7, 7],
+    ],
+    GOLD,
+  );
+
 const sword = (pen: Pen) => {
   polygon(
     pen,
@@ -45,16 +58,7 @@ const sword = (pen: Pen) => {
     ],
     '#e8f0fa',
   );
-  polygon(
-    pen,
-    [
-      [-7, 4],
-      [7, 4],
-      [7, 7],
-      [-7, 7],
-    ],
-    GOLD,
-  );
+  guard(pen);
   polygon(
     pen,
     [
@@ -90,16 +94,7 @@ const brokenSword: Emblem = (pen) => {
     ],
     '#e8f0fa',
   );
-  polygon(
-    pen,
-    [
-      [-7, 4],
-      [7, 4],
-      [7, 7],
-      [-7, 7],
-    ],
-    GOLD,
-  );
+  guard(pen);
   polygon(
     pen,
     [

@@ -151,7 +151,7 @@ function scatter(plan: MapPlan, count: number, kinds: Prop['kind'][]): void {
   }
 }
 
-export function distanceToLine(point: Point, line: readonly Point[]): number {
+function distanceToLine(point: Point, line: readonly Point[]): number {
   let nearest = Infinity;
   for (let i = 1; i < line.length; i++) {
     const [a, b] = [line[i - 1], line[i]];

@@ -101,7 +101,7 @@ export interface Scene {
 export type Place = readonly [scene: number, x: number, y: number];
 
 /** What a task asks for. */
-export type Goal =
+type Goal =
   /** A talk, to which something may have to be brought. */
   | { kind: 'talk'; npc: number; brings?: Amount }
   /** Monsters of these kinds, and where they live. */

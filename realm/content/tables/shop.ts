@@ -3,7 +3,7 @@ import { items } from './items';
 import type { Badge, Good } from './rows';
 import { table } from './table';
 
-export interface Offer {
+interface Offer {
   id: number;
   entry: number;
   /** The tab: gold or ingots. */

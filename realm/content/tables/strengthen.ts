@@ -96,7 +96,7 @@ export function gainedBonus(strengthened: Levels, quenchedTo: Levels, column: st
   );
 }
 /** Levels by slot. */
-export type Levels = Record<number, number>;
+type Levels = Record<number, number>;
 
 const COLUMNS = attributes.map(([column]) => column);
 const levels = (top: number) => Array.from({ length: top + 1 }, (_, level) => level);

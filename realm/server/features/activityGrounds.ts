@@ -16,7 +16,7 @@ const SPRING_MS = 5000;
 const SOAKED = 6;
 
 /** Opens and closes the maps of activities. */
-export interface Grounds {
+interface Grounds {
   open(scenes: readonly number[]): void;
   close(scenes: readonly number[]): void;
   isClosed(scene: number): boolean;

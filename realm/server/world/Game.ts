@@ -24,10 +24,10 @@ export interface Feature extends RolePart {
 }
 
 /** Answers a request of the signed channel; a text goes as it is, nothing not at all, anything else as JSON. */
-export type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
+type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
 
 /** What using so many of a thing does, with the numbers of its row; false when it can't be used. */
-export type Use = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
+type Use = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
 
 export interface GameMaster {
   client: Client;
@@ -36,7 +36,7 @@ export interface GameMaster {
 }
 
 /** Something that game masters may say, with the numbers that follow it. */
-export interface Line {
+interface Line {
   /** Its word with its numbers: `add_items_ID_[N]`; those in brackets may be left out. */
   usage: string;
   does: string;

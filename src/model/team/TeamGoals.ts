@@ -4,7 +4,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { RoleModel } from '../role/RoleModel';
 
 /** Something that teams are made for. */
-export interface TeamCfgRow {
+interface TeamCfgRow {
   id: number;
   type: number;
   name: string;

@@ -61,8 +61,8 @@ const ATTACKS: readonly string[] = [
  */
 export class ActExecuter extends BaseClass {
   readonly agenda = new Agenda();
-  readonly planner = new GoalPlanner(this);
-  readonly attack = new AttackPlanner(this);
+  readonly planner: GoalPlanner = new GoalPlanner(this);
+  readonly attack: AttackPlanner = new AttackPlanner(this);
   readonly mark = new ClickMark();
 
   private readonly steps = new Steps(this);

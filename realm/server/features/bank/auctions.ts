@@ -15,8 +15,7 @@ const lotOf = ([item, count]: Amount): Lot | undefined =>
   bankLots.find((lot) => lot.item === item && lot.count === count);
 
 /** Clients know one raise for each thing, whatever its number. */
-export const raiseOf = ({ entry }: Listing): number =>
-  bankLots.findLast(({ item }) => item === entry)?.raise ?? 1;
+const raiseOf = ({ entry }: Listing): number => bankLots.findLast(({ item }) => item === entry)?.raise ?? 1;
 
 /** Puts something up for auction: for a guild, or with 0 for everybody. */
 export function auction(bank: Bank, amount: Amount, lasts: number, type: number, guildId = 0): void {

@@ -37,14 +37,14 @@ export enum Post {
   Member = 3,
 }
 
-export interface Member {
+interface Member {
   name: string;
   post: number;
   donate: number;
   since: number;
 }
 
-export interface Entry {
+interface Entry {
   time: number;
   name: string;
   type: Log;
