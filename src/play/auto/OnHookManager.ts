@@ -13,6 +13,7 @@ import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneUnit } from '../../figures/SceneUnit';
+import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -24,6 +25,7 @@ import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
+import { safeZone } from '../actions/SafeZone';
 import { whatNext } from '../actions/whatNext';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
@@ -322,7 +324,7 @@ export class OnHookManager {
     const { assets } = BaseSceneManager;
     return this.isInArea
       ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
-      : assets.findNearObj(AnimaType.Monster, this.aim?.admits);
+      : assets.findNearObj(AnimaType.Monster, (one) => !isSafe(one) && (!this.aim || this.aim.admits(one)));
   }
 
   /** Goes on with the locked target or the last one. */
@@ -330,7 +332,7 @@ export class OnHookManager {
     this.targetId = TargetSelectManager.ins().getLockObj()?.id ?? this.targetId;
     const target = BaseSceneManager.assets.getAvatarFight(this.targetId);
     if (!target || target.isDead()) return false;
-    if (this.hasLeft(target)) {
+    if (this.hasLeft(target) || isSafe(target)) {
       this.dropTarget();
       return false;
     }
@@ -341,7 +343,9 @@ export class OnHookManager {
   private killTarget(target: SceneFightAvatar): void {
     this.targetId = target.id;
     this.isKilling = true;
-    TargetSelectManager.ins().lockTargetHandler(target, true);
+    // Nobody strikes out of the safe area: the way to the target leads out of it.
+    if (safeZone.isSafe) walkTo(target.logicPos.x, target.logicPos.y);
+    else TargetSelectManager.ins().lockTargetHandler(target, true);
   }
 
   private hasLeft(target: SceneFightAvatar): boolean {
@@ -399,6 +403,8 @@ export class OnHookManager {
     }
   }
 }
+
+const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);
 
 function walkTo(x: number, y: number): void {
   ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);

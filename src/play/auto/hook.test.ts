@@ -8,6 +8,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
+import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -16,6 +17,7 @@ import { HookArea } from '../../world/HookArea';
 import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { safeZone } from '../actions/SafeZone';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
 import { OnHookManager } from './OnHookManager';
@@ -42,6 +44,7 @@ beforeEach(() => {
   });
   GConst.curSceneId = 5;
   openMap();
+  safeZone.isSafe = false;
   attack = vi.spyOn(ActMyseflManager.prototype, 'parseAction').mockReturnValue();
   walk = vi.spyOn(ActMyseflManager.prototype, 'executeAction').mockReturnValue();
   BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = true;
@@ -93,6 +96,19 @@ describe('a search', () => {
     settings.hasHangupData = true;
     wait(2);
     expect([target(), hook.isKillMonster(), attack.mock.lastCall?.[1]]).toEqual([14, true, true]);
+  });
+
+  it('leads out of the safe area first, and leaves alone who stands there', () => {
+    ZelAstar.setSafePoints(new Map([['51_50', { x: 51, y: 50 }]]));
+    addMonster(12, 51, 50);
+    addMonster(13, 56, 50);
+    safeZone.isSafe = true;
+    hook.start();
+    expect([attack.mock.calls.length, walk.mock.lastCall?.slice(2, 4)]).toEqual([0, [56, 50]]);
+    safeZone.isSafe = false;
+    wait(2);
+    expect(target()).toBe(13);
+    ZelAstar.setSafePoints(new Map());
   });
 
   it('lets drops go first, then fights on with the locked target', () => {
