@@ -342,10 +342,13 @@ export class OnHookManager {
 
   private killTarget(target: SceneFightAvatar): void {
     this.targetId = target.id;
-    this.isKilling = true;
     // Nobody strikes out of the safe area: the way to the target leads out of it.
-    if (safeZone.isSafe) walkTo(target.logicPos.x, target.logicPos.y);
-    else TargetSelectManager.ins().lockTargetHandler(target, true);
+    if (safeZone.isSafe) {
+      walkTo(target.logicPos.x, target.logicPos.y);
+      return;
+    }
+    this.isKilling = true;
+    TargetSelectManager.ins().lockTargetHandler(target, true);
   }
 
   private hasLeft(target: SceneFightAvatar): boolean {

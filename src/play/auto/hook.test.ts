@@ -105,6 +105,8 @@ describe('a search', () => {
     safeZone.isSafe = true;
     hook.start();
     expect([attack.mock.calls.length, walk.mock.lastCall?.slice(2, 4)]).toEqual([0, [56, 50]]);
+    // The steps of that way go on.
+    expect(hook.isKillMonster()).toBe(false);
     safeZone.isSafe = false;
     wait(2);
     expect(target()).toBe(13);
