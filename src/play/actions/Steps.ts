@@ -136,11 +136,14 @@ export class Steps {
     const { agenda } = executer;
     const { tx, ty } = step;
     if (this.isMoving) {
-      if (ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir()) {
+      const isBeforeStep = agenda.next?.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE;
+      const goesOn = ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir();
+      // A planned way waits for the end of the step; who steers turns at once, and not where he wanted to before.
+      if (goesOn || (isBeforeStep && !executer.goal.isEmpty)) {
         agenda.putFirst(step);
         return;
       }
-      if (agenda.next?.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE) agenda.take()?.recyle();
+      if (isBeforeStep) agenda.take()?.recyle();
     } else if (ActMyseflManager.ins().isExecute() && me.getStateInput() !== StateInputType.stuck) {
       agenda.putFirst(step);
       return;

@@ -151,6 +151,16 @@ describe('walking', () => {
     expect(light.parent).not.toBeNull();
   });
 
+  it('turns in a fight without leaving out a step', () => {
+    lead.isRunning = true;
+    walkTo(60, 50);
+    run(100);
+    walkTo(52, 58);
+    run(2500);
+    lead.isRunning = false;
+    expect(moves).toEqual([50, 52, 54, 56, 58].map((y) => [52, y]));
+  });
+
   it('leaves no step behind when the player can go no farther in a fight', () => {
     lead.isRunning = true;
     walkTo(58, 50);
