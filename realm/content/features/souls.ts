@@ -121,7 +121,7 @@ export const soulTables: FeatureTables = {
       'id openDay cost pic text minAttack maxAttack monsterParalysisLv monsterSubRecoveryLv',
       soulSkills.map(({ id, soul, name, openDay, cost, attack }) => [
         ...[id, openDay, cost, SKILL_PICTURE + id],
-        `${name}：战魂出手时附加魂力，麻痹与压制的等级随之提高`,
+        `${name}：战魂附加魂力，麻痹与压制的等级随之提高`,
         ...attack,
         ...[soul === 1 ? 2 : 0, soul === 2 ? 2 : 0],
       ]),

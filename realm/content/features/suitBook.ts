@@ -13,7 +13,9 @@ const FIRST_TIER = TIERS.length - SHOWN.length;
 const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
 const DRESSES = [20_101, 20_102, 20_103];
 const WEAPONS = [20_001, 20_002, 20_003];
-const SUPER_WEAPONS = [20_005, 20_006, 20_007];
+/** For all jobs, and seen on their figures. */
+const SUPER_WEAPON = 20_005;
+const LATER_DRESS = 20_104;
 
 /** Lends the power to paralyse for a while. */
 export const TRIAL_CARD = 1_018_180;
@@ -28,8 +30,8 @@ export const suitBookTables: FeatureTables = {
       SHOWN.flatMap((turn) =>
         JOBS.map((job) => [
           ...[turn * 10 + job, turn, job],
-          [DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot))],
-          ...[WEAPONS[job - 1], SUPER_WEAPONS[turn % 3]],
+          [turn > 1 ? LATER_DRESS : DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot))],
+          ...[WEAPONS[job - 1], SUPER_WEAPON],
         ]),
       ),
     ),

@@ -6,6 +6,8 @@ import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showStars } from './stars';
 
 const ACTIVATED = 82;
+/** The page of a companion that the player doesn't have. */
+const MISSING = 3;
 
 /** A card of the book; grey until it is activated. */
 export class HeroCardNode extends UI_CardNode {
@@ -16,10 +18,10 @@ export class HeroCardNode extends UI_CardNode {
     this.data = row.index;
     this.m_nameTxt.text = row.name;
     this.m_c1.selectedIndex = row.quality - 1;
-    this.m_c2.selectedIndex = model.getHeroCardActType(row.index);
     this.figure.show(heroLook(row));
     const star = model.getCardStarValue(row.index);
     this.m_mode.grayed = star < 0;
+    this.m_c2.selectedIndex = model.getHeroSInfo(row.index) ? model.getHeroCardActType(row.index) : MISSING;
     showStars(this.m_starList, star + 1);
   }
 

@@ -126,6 +126,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.sendIds = marked.map(({ id }) => id);
     this.nodeAry = sumUp(rewards);
     this.view.m_reward.numItems = this.nodeAry.length;
+    this.view.m_none.visible = this.nodeAry.length === 0;
   }
 
   private onUpdateBagPanel(): void {
