@@ -30,7 +30,10 @@ export const suitBookTables: FeatureTables = {
       SHOWN.flatMap((turn) =>
         JOBS.map((job) => [
           ...[turn * 10 + job, turn, job],
-          [turn > 1 ? LATER_DRESS : DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot))],
+          [
+            turn > 1 ? LATER_DRESS : DRESSES[job - 1],
+            ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot)),
+          ],
           ...[WEAPONS[job - 1], SUPER_WEAPON],
         ]),
       ),

@@ -25,6 +25,7 @@ export class AwardItem extends UI_Component4 {
     this.row = row;
     this.slot = slot;
     this.m_state.selectedIndex = this.findState();
+    this.m_day.text = `第${slot + 1}天`;
     this.m_checktip.visible = ActivityModel.ins().todayMoney > 0;
     // A click on today's reward takes it instead of telling about it.
     this.grid.isShowClickTips = !this.canSign;
