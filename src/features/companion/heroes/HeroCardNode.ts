@@ -6,8 +6,6 @@ import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showStars } from './stars';
 
 const ACTIVATED = 82;
-/** The page of a companion that the player doesn't have. */
-const MISSING = 3;
 
 /** A card of the book; grey until it is activated. */
 export class HeroCardNode extends UI_CardNode {
@@ -20,8 +18,9 @@ export class HeroCardNode extends UI_CardNode {
     this.m_c1.selectedIndex = row.quality - 1;
     this.figure.show(heroLook(row));
     const star = model.getCardStarValue(row.index);
+    this.m_missing.visible = !model.getHeroSInfo(row.index);
     this.m_mode.grayed = star < 0;
-    this.m_c2.selectedIndex = model.getHeroSInfo(row.index) ? model.getHeroCardActType(row.index) : MISSING;
+    this.m_c2.selectedIndex = model.getHeroCardActType(row.index);
     showStars(this.m_starList, star + 1);
   }
 
