@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage } from '../../tests/markup';
 import { Clock, KeyInfo, Stage } from '../engine';
-import { type Component, Packages, Root, UiWindow } from '../toolkit';
+import { type Component, Packages, Root } from '../toolkit';
 import { BaseClass } from './BaseClass';
 import { ConfigData } from './ConfigData';
 import { GameGlobal } from './GameGlobal';
@@ -311,19 +311,15 @@ describe('windows', () => {
     expect(windows.getView(1)?.data).toEqual([3]);
   });
 
-  test('Escape closes the top window unless it wants an answer, and a hidden one is disposed in time', () => {
+  test('Escape closes the top window unless it is modal, and a hidden one is disposed in time', () => {
     const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
     windows.openWindow(1);
     const first = windows.getView(1)!;
     first.modal = true;
-    const sign = Object.assign(new UiWindow(), { isEsc: false });
-    sign.show();
-    first.isEsc = false;
     press();
     expect(windows.isShow(1)).toBe(true);
-    first.isEsc = true;
+    first.modal = false;
     press();
-    sign.hide();
     expect(windows.isShow(1)).toBe(false);
     Clock.frame += FRAME_DIS_COUNT - 2000;
     Clock.step(30_000);

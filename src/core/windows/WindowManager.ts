@@ -1,5 +1,5 @@
 import { type KeyInfo, Stage } from '../../engine';
-import { Root, type RootWindow } from '../../toolkit';
+import { Root } from '../../toolkit';
 import { BaseClass } from '../BaseClass';
 import { registries } from '../registries';
 import { TimerManager } from '../TimerManager';
@@ -82,10 +82,8 @@ export class WindowManager extends BaseClass {
 
   private onKeyDown({ keyCode }: KeyInfo): void {
     if (keyCode !== ESCAPE) return;
-    const closes = (window: RootWindow) => window instanceof BaseView && window.isEsc;
-    // Signs and reminders above a window are none of it; a question wants its answer.
-    const top = Root.shownWindows.findLast((window) => window.modal || closes(window));
-    if (top instanceof BaseView && top.initedOk && top.isEsc) top.hide();
+    const top = Root.topWindow;
+    if (top instanceof BaseView && top.initedOk && top.isEsc && !top.modal) top.hide();
   }
 
   private sweep(): void {
