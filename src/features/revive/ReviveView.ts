@@ -85,6 +85,7 @@ const RELOAD_MS = 3000;
 const LONGEST_NAME = 6;
 const SAFE = '安全复活';
 const HERE = '原地复活';
+const USED_UP = '复活次数已用完';
 
 const tinted = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
 
@@ -143,7 +144,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override onUpdate(): void {
     const { view } = this;
-    const [, , times, used, , cost, killer, free] = this.data as DeathNotice;
+    const [, , , , , cost, killer, free] = this.data as DeathNotice;
     this.mode = MODES.find(({ isNow }) => isNow(free)) ?? this.mode;
     const { page = Page.usual, seconds = 0 } = this.mode ?? {};
     this.needGold = page === Page.team ? priceIn(TEAM_PRICE) : cost;
@@ -156,7 +157,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     view.m_Killertxt.text = killerText(killer, page === Page.boss);
     view.m_CostTxt.text = `${this.needGold}`;
     view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;
-    view.m_ReviveTimesTxt.text = `${times - used}`;
+    view.m_ReviveTimesTxt.text = `${this.timesLeft}`;
     view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${free}</font>次`;
     view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}`;
     view.m_revivebtn1.title = SAFE;
@@ -168,6 +169,12 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override onHide(): void {
     this.endQuestion();
+  }
+
+  /** How often the player may still pay to live again where he fell. */
+  private get timesLeft(): number {
+    const [, , times, used] = this.data as DeathNotice;
+    return times - used;
   }
 
   /** Nothing else brings the fallen back: it is loaded until it comes. */
@@ -233,6 +240,10 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   /** Where it costs something, the player has a moment to see it coming. */
   private onHere(): void {
     const page = this.mode?.page ?? Page.usual;
+    if (page === Page.usual && this.timesLeft <= 0) {
+      notices.tip(USED_UP);
+      return;
+    }
     if (page === Page.team && RoleModel.ins().info.ingot < this.needGold) {
       notices.tip(GameGlobal.ins.getLang('no_YuanBao'));
       return;
@@ -275,7 +286,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   private revive(place: Place): void {
     if (this.mode?.page === Page.team && tower.reliveTime <= 0) {
-      notices.tip('复活次数已用完');
+      notices.tip(USED_UP);
       return;
     }
     if (place === Place.safe && tower.isWuShuang) tower.isExit = true;

@@ -39,11 +39,16 @@ const seconds = (count: number) => {
 
 function die(
   scene: number,
-  { killer = '食人魔', free = 0, row }: { killer?: string; free?: number; row?: object } = {},
+  {
+    killer = '食人魔',
+    free = 0,
+    used = 1,
+    row,
+  }: { killer?: string; free?: number; used?: number; row?: object } = {},
 ) {
   GConst.curSceneId = scene;
   tables.WorldMapInfo = { [scene]: row };
-  view.data = [0, 0, 3, 1, 0, 10, killer, free, 0];
+  view.data = [0, 0, 3, used, 0, 10, killer, free, 0];
   const isNew = !view.initedOk;
   view.show();
   if (!isNew) view.onUpdate();
@@ -133,6 +138,16 @@ it('stays on the spot for ingots after a moment, while nothing else runs out', (
   expect(sent).toEqual([1]);
   die(101, { row: {} });
   expect([m_revivebtn2.title, m_revivebtn2.enabled]).toEqual(['原地复活', true]);
+});
+
+it('says at once that no revival is left on the spot, and goes on counting', () => {
+  const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+  RoleModel.ins().info.ingot = 200;
+  die(101, { used: 3, row: {} }).m_revivebtn2.click();
+  seconds(4);
+  expect([tip.mock.calls, sent]).toEqual([[['复活次数已用完']], []]);
+  seconds(6);
+  expect(sent).toEqual([0]);
 });
 
 it('names the killer as a text, and closes when the server revives', () => {

@@ -32,7 +32,7 @@ const GUIDE_MS = 1000;
 const firstWay = (maps: List): DisplayNode | null =>
   (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
 
-/** Tab, group counted from 1, and the boss that is asked for. */
+/** Tab, group counted from 1, and the boss and map that are asked for. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
 
 /** What a window is opened with, as a list; the values of a record keep their order. */
