@@ -208,6 +208,7 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onTask({ index }: ItemClick): void {
+    for (const hint of HINTS) GuideManager.ins.hideGuide(hint);
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);
   }
