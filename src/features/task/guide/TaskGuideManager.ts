@@ -12,6 +12,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import type { DisplayNode } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../model/task/taskRows';
 import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -217,14 +218,20 @@ export class TaskGuideManager extends BaseClass {
   private onTask(id = 0): void {
     const row = TaskTraceModel.ins.getTaskVoById(id);
     if (!row) return;
-    const guided = ConfigData.ins.Guide[this.goOnId || this.mGuideId]?.taskState;
-    if (guided && guided !== row.taskState) this.onCloseHander();
+    if (this.isOutdated(row)) this.onCloseHander();
     const isKnown = RoleModel.ins().info.level > 0;
     if (row.Automatictask && isKnown && !isConditionCanDo(row)) return;
     this._currGuide = this._mapTask.get(row.taskState) ?? null;
     if (!this._currGuide) return;
     this._mapTask.delete(row.taskState);
     Observer.ins().notify(GameEvent.GUIDE_NEW_COME, [this._currGuide]);
+  }
+
+  /** The guide leads to something of another task than this one. */
+  private isOutdated({ taskState }: TaskRow): boolean {
+    const id = this.goOnId || this.mGuideId;
+    const guided = ConfigData.ins.Guide[id]?.taskState;
+    return id === GuideIDEnum.taskReward || (guided !== undefined && guided > 0 && guided !== taskState);
   }
 
   private findNewTask(): void {

@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -12,6 +14,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { type Button, Packages, type PictureLoader, Root } from '../../../toolkit';
 import { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { GuideManager } from './GuideManager';
+import { GuideIDEnum } from './guideTables';
 import { TaskGuideManager } from './TaskGuideManager';
 
 const [FIRST, SECOND] = [GConst.WINDOW_MODULE_MAIN, 700];
@@ -36,7 +39,12 @@ const hint = (onlyId: number, more = {}) => ({
   ...more,
 });
 serveTables({
-  Guide: { 1: { id: 1, type: 0, setp: [11, 12] }, 2: { id: 2, type: 0, setp: [13] } },
+  Guide: {
+    1: { id: 1, type: 0, setp: [11, 12] },
+    2: { id: 2, type: 0, setp: [13] },
+    [GuideIDEnum.taskReward]: { id: GuideIDEnum.taskReward, type: 0, setp: [13] },
+  },
+  TaskDescribe: { 7: { taskId: 7, taskState: 70 } },
   GuideSetp: { 11: step(11, 0), 12: step(12, SECOND), 13: step(13, 0, { force: 1 }) },
   GuideCfg: { 1: hint(1, { isCache: 1 }), 2: hint(2, { limit: '1,5' }), 3: hint(3, { limit: '2,3' }) },
 });
@@ -108,6 +116,14 @@ describe('a guide', () => {
     wait(40);
     expect(guide.isForceGuide()).toBe(false);
   });
+});
+
+it('points to a reward until the next task has come', () => {
+  guide.showGuideId(GuideIDEnum.taskReward);
+  wait(40);
+  expect(guide.isForceGuide()).toBe(true);
+  Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [7]);
+  expect(guide.isForceGuide()).toBe(false);
 });
 
 it('has one arrow that wanders, and takes it away after a while', () => {
