@@ -68,7 +68,7 @@ const card = (light: string, walls: readonly string[]): Art =>
 
 export const pictures: Record<string, Art> = {
   hall: hall(322, 250),
-  forge: smithy(550, 562, 150, 104),
+  forge: smithy(550, 562, 154, 94),
   crest_1: crest(['#4c7a3c', '#1c3a1c'], BRONZE, 1),
   crest_2: crest(['#3c6ca8', '#14284c'], SILVER, 2),
   crest_3: crest(['#d8442c', '#6c1414'], METAL, 3),

@@ -107,8 +107,8 @@ export const cave = (width: number, height: number): Art =>
         fillStroke(pen, next() > 0.5 ? 'rgba(255,220,170,0.05)' : 'rgba(0,0,0,0.22)');
       }
       for (const x of [0.04, 0.27, 0.73, 0.96]) lantern(pen, w * x, h * 0.16);
-      for (const [i, x] of [0.02, 0.99, 0.4, 0.61].entries())
-        ore(pen, w * x, h * (i < 2 ? 0.96 : 0.42), 46, ORES[i]);
+      for (const [i, x] of [0.05, 0.95, 0.4, 0.61].entries())
+        ore(pen, w * x, h * (i < 2 ? 0.93 : 0.42), 46, ORES[i]);
     });
     rounded(pen, 1, 1, w - 2, h - 2, 5);
     fillStroke(pen, null, down(pen, 0, h, [tone.bronzeLight, tone.bronzeDark, tone.bronze]), 1.5);

@@ -367,7 +367,7 @@ export function band(color: string, isCentred = false): Art {
       pen.fillRect(0, 0, w, 1);
       pen.fillRect(0, h - 1, w, 1);
     },
-    isCentred ? [1, 4, 1, 4] : [20, 4, 60, 4],
+    [1, 4, 1, 4],
   );
 }
 

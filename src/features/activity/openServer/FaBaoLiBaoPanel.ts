@@ -9,6 +9,7 @@ import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { Cost } from '../../../model/item/cost';
 import { askToPay, paying } from '../../../ui/costs';
+import { StepArrows } from '../../../ui/StepArrows';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
 import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
@@ -22,10 +23,10 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   private activity: CommercialActivityRow | null = null;
   /** In the order of the opening: a pack never takes the place of one that is about to be bought. */
   private packs: readonly GiftPackRow[] = [];
+  private arrows!: StepArrows;
 
   protected override onConstruct(): void {
-    this.m_leftBtn.onClick(this, () => this.m_list.scrollBy(-CARD, true));
-    this.m_rightBtn.onClick(this, () => this.m_list.scrollBy(CARD, true));
+    this.arrows = new StepArrows(this.m_leftBtn, this.m_rightBtn, CARD);
   }
 
   override onShown(activity: unknown): void {
@@ -49,6 +50,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     this.m_list.itemRenderer = (i, cell) =>
       (cell as FaBaoLiBaoNode).setLiBaoData(packs[i], () => this.buy(packs[i]));
     this.m_list.numItems = packs.length;
+    this.arrows.follow(this.m_list);
   }
 
   private buy(pack: GiftPackRow): void {

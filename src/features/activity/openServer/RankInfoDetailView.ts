@@ -1,5 +1,5 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
-import { BaseView } from '../../../core/windows/BaseView';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { UI_rankSubPanel } from '../../../gen/ServerStart';
 import type { RankItem } from './RankItem';
 import { ServerStartBinderEx } from './ServerStartBinderEx';
@@ -12,6 +12,7 @@ export class RankInfoDetailView extends BaseView<UI_rankSubPanel> {
     super(UI_rankSubPanel);
     this.modal = true;
     ServerStartBinderEx.bindAll();
+    this.addSource(new PackageSource('Rank'));
   }
 
   override InitUI(): void {

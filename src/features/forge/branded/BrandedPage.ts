@@ -14,6 +14,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { PictureLoader, TextField } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { StepArrows } from '../../../ui/StepArrows';
 import { showTier } from '../suits/showTier';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
@@ -31,6 +32,7 @@ export class BrandedPage {
   readonly cells: readonly ItemBigGrid[];
   tier = 0;
   private readonly armour: UiEffect;
+  private readonly arrows: StepArrows;
 
   constructor(
     private readonly view: UI_RimeglowEquip | UI_OtherRimeglowEquip,
@@ -49,8 +51,7 @@ export class BrandedPage {
       cell.onClick(view, () => onCell(cell));
     }
     view.m_listHead.itemRenderer = (i, head) => this.renderListItem(i, head as UI_YaoShuangHead);
-    view.m_leftbtn.onClick(view, () => view.m_listHead.scrollBy(-STEP, true));
-    view.m_rightbtn.onClick(view, () => view.m_listHead.scrollBy(STEP, true));
+    this.arrows = new StepArrows(view.m_leftbtn, view.m_rightbtn, STEP);
   }
 
   show(worn: Worn, isLocked: (slot: number) => boolean = () => false): void {
@@ -94,6 +95,7 @@ export class BrandedPage {
     const { ins: model } = YaoShuangEquipModel;
     const lords = model.getBossList();
     m_listHead.numItems = lords.length;
+    this.arrows.follow(m_listHead);
     if (lords.length === 0) return;
     const chosen = Math.max(model.monJie.indexOf(model.getBossZhuanMinLV(this.tier)), 0);
     if (m_listHead.selectedIndex === chosen) return;

@@ -1,4 +1,5 @@
 import { UI_ShopList } from '../../../gen/Market';
+import { StepArrows } from '../../../ui/StepArrows';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import type { MarketShopItem } from './MarketShopItem';
 
@@ -12,18 +13,18 @@ function thresholdOf({ shopType, shopLimit }: MarketOffer): string {
 /** A tier of the market; what can still be bought comes first. */
 export class MarketShopList extends UI_ShopList {
   private offers: readonly MarketOffer[] = [];
+  private arrows!: StepArrows;
 
   setData(offers: readonly MarketOffer[]): void {
     const isGone = (offer: MarketOffer) => Number(MarketCfgModel.ins().leftOf(offer) === 0);
     this.offers = [...offers].sort((a, b) => isGone(a) - isGone(b) || a.id - b.id);
     this.m_list.numItems = offers.length;
-    this.m_left.visible = this.m_right.visible = (this.m_list.scroll?.maxX ?? 0) > 0;
+    this.arrows.follow(this.m_list);
     this.m_limi.text = thresholdOf(offers[0]);
   }
 
   protected override onConstruct(): void {
     this.m_list.itemRenderer = (i, cell) => (cell as MarketShopItem).setData(this.offers[i]);
-    this.m_left.onClick(this, () => this.m_list.scrollBy(-STEP, true));
-    this.m_right.onClick(this, () => this.m_list.scrollBy(STEP, true));
+    this.arrows = new StepArrows(this.m_left, this.m_right, STEP);
   }
 }

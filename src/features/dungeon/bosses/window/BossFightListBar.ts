@@ -7,6 +7,7 @@ import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/B
 import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import type { ItemClick, List } from '../../../../toolkit';
+import { StepArrows } from '../../../../ui/StepArrows';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import type { PersonalBossItem } from './PersonalBossItem';
 import type { WorldBossItem } from './WorldBossItem';
@@ -42,6 +43,7 @@ function bringToMiddle(list: List, index: number): void {
 /** The groups of bosses, or the bosses, of the shown kind. */
 export class BossFightListBar extends Panel(UI_Tab2) {
   private kinds: readonly Kind[] = [];
+  private arrows!: StepArrows;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -52,8 +54,7 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     this.kinds = [this.elite(), this.branded(), this.personal(), this.together()];
     for (const [tab, { list }] of this.kinds.entries())
       list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoice(tab, index));
-    this.m_left.onClick(this, () => this.kinds[this.m_c1.selectedIndex].list.scrollBy(-STEP, true));
-    this.m_right.onClick(this, () => this.kinds[this.m_c1.selectedIndex].list.scrollBy(STEP, true));
+    this.arrows = new StepArrows(this.m_left, this.m_right, STEP);
   }
 
   /** Lists the bosses of a kind, and shows the one that was seen last. */
@@ -61,11 +62,13 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     const { list, count, shown } = this.kinds[tab];
     this.scope.release();
     list.numItems = count();
+    this.arrows.follow(list);
     this.choose(tab, shown());
     if (tab !== BossTab.world) return;
     // The boss of a task goes with it.
     const refresh = () => {
       list.numItems = count();
+      this.arrows.follow(list);
     };
     this.scope.on(BattleBossEvent.UPDATE_ON_WB_FACE, refresh);
     this.scope.loop(1000, refresh);
