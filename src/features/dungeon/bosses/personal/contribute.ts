@@ -20,6 +20,7 @@ import { SceneService } from '../../../../world/SceneService';
 import { GrowFor, waysToGrow } from '../waysToGrow';
 import { PersonalBossService } from './PersonalBossService';
 
+const { END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN } = BattleBossEvent;
 const [SUCCESS, FAILURE] = [1, 2];
 const [COUNT_MS, RESULT_MS] = [500, 100];
 const LEAVE = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
@@ -83,15 +84,15 @@ export function contribute(): void {
   dayData.turned.add(() => service().reqCMD2693());
   const bus = Observer.ins();
   sceneEntered.add(onScene);
-  bus.register(BattleBossEvent.END_COUNT_TIME, owner, begin);
-  bus.register(BattleBossEvent.SHOW_RESULT_WIN, owner, settle);
+  bus.register(END_COUNT_TIME, owner, begin);
+  bus.register(SHOW_RESULT_WIN, owner, settle);
   bus.register(BattleBossEvent.SD_PER_BOSS, owner, (dropItem) => showResult({ dropItem, HideTime: true }));
   bus.register(BattleBossEvent.QUIT_TO_PER_MAP, owner, () => {
     model().perBossResult = undefined;
   });
   copyKinds.add(CopyType.PersonalMap, {
     fights: false,
-    page: () => stagePage(stage, BattleBossEvent.END_COUNT_TIME, BattleBossEvent.SHOW_RESULT_WIN),
+    page: () => stagePage(stage, END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN),
     wayOut: () => ({
       endsAt: model().endsAt,
       quit: () => {
