@@ -75,6 +75,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
     const show = (cell: unknown, item: SItem | undefined) => (cell as ItemBigGrid).setData(item);
     show(view.m_icon2, fate);
     show(view.m_icon3, worn);
+    view.m_btnFuse.grayed = !fate || !worn;
     const changes = fate && {
       godId: fate.configId,
       mergeData: fate.mergeData,

@@ -92,6 +92,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.view.m_list.selectedIndex = index;
     this.itemId = item?.id ?? 0;
     this.cell.setData(item, 0, BagModel.ID_PACK);
+    this.view.m_btnInsurance.grayed = !item;
     const hint = this.itemArr.length > 0 ? '请在左侧选择装备' : '没有可投保的装备';
     this.view.m_chosen.text = item?.name ?? hint;
   }
