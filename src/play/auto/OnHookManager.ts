@@ -77,9 +77,7 @@ export class OnHookManager {
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
-    lead.acted.add(() => {
-      if (!this.awakOnhook()) lead.rests.run();
-    });
+    lead.acted.add(() => this.onAct());
     lead.died.add(() => {
       const { isRunning, aim } = this;
       this.stop();
@@ -197,7 +195,7 @@ export class OnHookManager {
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
     if (!this.startsWithMap && !this.huntsHere) {
-      this.awakOnhook();
+      this.onAct();
       return;
     }
     this.selfStart.cancel();
@@ -261,6 +259,11 @@ export class OnHookManager {
       this.autoKillMonsterByEntery(entry);
       return true;
     };
+  }
+
+  /** Whoever rests where no fight begins by itself is free for his task. */
+  private onAct(): void {
+    if (!this.awakOnhook()) lead.rests.run();
   }
 
   private listen(): void {

@@ -262,10 +262,11 @@ describe('by itself', () => {
     expect(hook.isRunning).toBe(true);
   });
 
-  it('it never starts where the map says no', () => {
+  it('it never starts where the map says no: who arrives there is free for his task', () => {
+    const rests = vi.spyOn(lead.rests, 'run');
     GConst.curSceneId = 6;
     hook.onMapLoaded();
-    expect(hook.awakOnhook()).toBe(false);
+    expect([hook.awakOnhook(), rests.mock.calls.length]).toEqual([false, 1]);
   });
 
   it('it starts a second after the map is there when it was asked for before, whoever strikes the player', () => {
