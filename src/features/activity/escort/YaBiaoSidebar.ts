@@ -30,7 +30,6 @@ function besideCart(cart: Cell): Cell | undefined {
 /** Beside the map while a cart is on its way: where it goes, how it is, and whether the player keeps to it. */
 export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   private readonly model = EscortModel.ins();
-  private mostHealth = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -41,7 +40,8 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   }
 
   override onShown(): void {
-    this.mostHealth = 0;
+    this.m_bar.value = 0;
+    this.m_bar.m_title.text = '';
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.follow);
     this.scope.on(GOperation.MOUSE_DOWN_ALL, this.letGo);
@@ -77,13 +77,14 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.keepToCart();
   }
 
+  /** Out of sight the cart is as it was last seen. */
   private showHealth(): void {
     const cart = getSceneBiaocheInfo();
-    if (cart) this.mostHealth = cart.maxhp;
-    const hp = cart?.hp ?? 0;
-    this.m_bar.max = this.mostHealth;
+    if (!cart) return;
+    const { hp, maxhp } = cart;
+    this.m_bar.max = maxhp;
     this.m_bar.value = hp;
-    this.m_bar.m_title.text = `${hp}/${this.mostHealth}`;
+    this.m_bar.m_title.text = `${hp}/${maxhp}`;
   }
 
   private keepToCart(): void {

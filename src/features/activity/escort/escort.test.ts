@@ -17,6 +17,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { contribute } from './contribute';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
@@ -170,6 +171,9 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
     '00:01:30',
   ]);
   expect([panel.m_bar.m_title.text, model.followsCart]).toEqual(['40/60', true]);
+  BaseSceneManager.assets.removeObj(9);
+  for (let i = 0; i < 81; i++) Clock.step(50);
+  expect(panel.m_bar.m_title.text).toBe('40/60');
   const tellPlace = (map: number) =>
     receive(Commands.C2022, (bytes) => bytes.writeUint32(map).writeUint32(7).writeUint32(8));
   tellPlace(0);
