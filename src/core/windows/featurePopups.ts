@@ -1,7 +1,7 @@
 import type { UiObject } from '../../toolkit';
 import type { BaseView } from './BaseView';
 
-/** Pop-ups that one feature makes and others open. Those that speak of things of floors above add themselves. */
+/** Pop-ups that one feature makes and others open. Those that speak of what stands above add themselves. */
 export interface FeaturePopups {
   BoxChooseAlert: BaseView & { update(item: unknown): void };
   ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };

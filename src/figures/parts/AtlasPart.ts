@@ -97,7 +97,6 @@ export class AtlasPart extends SheetMovie {
     this.clear();
     this.dir = -1;
     this.speed = 1;
-    this.visible = true;
     this.isEnabled = true;
     this.scaleX = 1;
     this.urlLoading = this.urlLoaded = '';

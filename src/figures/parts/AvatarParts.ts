@@ -37,7 +37,6 @@ export class AvatarParts extends EffParts {
 
   private readonly layers = new Map<PartEnum, AtlasPart>([[PartEnum.BODY, this.body]]);
   private pace = 1;
-  private isShown = true;
   private onBody: (() => void) | null = null;
 
   getPart(kind: PartEnum): AtlasPart | undefined {
@@ -97,12 +96,6 @@ export class AvatarParts extends EffParts {
     for (const part of this.layers.values()) if (isSeen(part)) part.speed = pace;
   }
 
-  /** Hides or shows the layers, also those that come later. */
-  set shown(value: boolean) {
-    this.isShown = value;
-    for (const part of this.layers.values()) part.visible = value;
-  }
-
   playAtFirst(): void {
     if (!this.body.urlLoading) this.body.play(0, this.isRepeat);
     this.syncPlayAvatar();
@@ -157,7 +150,6 @@ export class AvatarParts extends EffParts {
     this.onBody = null;
     for (const part of this.layers.values()) part.recycle();
     this.pace = 1;
-    this.isShown = true;
     this.bodyFrameNum = 0;
   }
 
@@ -170,7 +162,6 @@ export class AvatarParts extends EffParts {
 
   private showPart(part: AtlasPart): void {
     part.pivot.set(FRAME_MIDDLE, FRAME_MIDDLE);
-    part.visible = this.isShown;
     if (part !== this.body) {
       part.join(this.body);
       return;
@@ -186,4 +177,4 @@ export class AvatarParts extends EffParts {
   }
 }
 
-const isSeen = (part: AtlasPart) => part.enable && part.visible && part.parent !== null;
+const isSeen = (part: AtlasPart) => part.enable && part.parent !== null;

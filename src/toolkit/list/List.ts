@@ -87,10 +87,6 @@ export class List extends Component {
     if (this.seen) this.seen.isLoop = true;
   }
 
-  get virtual(): boolean {
-    return this.seen !== null;
-  }
-
   /** The first rows of a column have gone from its data: what is seen of the others stays in its place. */
   dropFirst(rows: number): void {
     const { start } = this.spanOf(rows);

@@ -70,10 +70,6 @@ class DragAgentService {
     this.icon.auto = true;
   }
 
-  get active(): boolean {
-    return this.carried !== null;
-  }
-
   start(source: DisplayNode, iconUrl: string, payload: unknown): void {
     this.cancel();
     this.carried = { source, payload };
