@@ -39,7 +39,8 @@ it('climbs the sky tower alone: a buff is chosen, and from then on the player go
   await clickAt(page, `view(${CHOICE}).m_list`);
   await clickUntil(page, `view(${CHOICE}).m_sureBtn`, `!windows.isShow(${CHOICE})`);
   await becomes(page, `${FLOORS}.singleBuffArr.length`, 1);
-  await becomes(page, `${FLOORS}.curSingleIndex >= 4`, true, SLOWLY);
+  // On the fourth floor the next choice would come between him and the way out.
+  await becomes(page, `${FLOORS}.curSingleIndex >= 3`, true, SLOWLY);
   await leave(page);
   expect(complaints).toEqual([]);
 }, 240_000);
