@@ -164,6 +164,8 @@ export class PictureLoader extends UiObject {
     else shown.scale.set(scaleX, scaleY);
     shown.x = (width - natural.width * scaleX) * SHARE[this.align];
     shown.y = (height - natural.height * scaleY) * SHARE[this.valign];
+    // What covers the whole room stands out on two sides, over whatever is beside it.
+    if (this.fit === 'cover') this.scrollRect = { x: 0, y: 0, width, height };
   }
 }
 
