@@ -73,7 +73,10 @@ export class ComboBox extends Button {
     list.selectedIndex = this.index;
     const before = list.height;
     list.resizeToFit(MOST_ROWS);
-    this.dropDown.height += list.height - before;
+    const { height } = list;
+    this.dropDown.height += height - before;
+    // It may be pinned to both edges, which have just moved.
+    list.height = height;
     Root.showPopup(this.dropDown, this);
   }
 

@@ -291,6 +291,27 @@ describe('other objects', () => {
     expect(Root.numChildren).toBe(1);
   });
 
+  test('a drop-down list is as high as its rows', () => {
+    const view = show(
+      make<Component>('<component size="200 300"><use name="box" is="Box" items="x|y"/></component>', {
+        Box: '<combo size="100 30" popup="Drop"><text name="title"/></combo>',
+        Drop: '<component size="100 120"><list name="list" at="4 4" size="92 112" item="Row" pin="both"/></component>',
+        Row: PLAIN_BUTTON,
+      }),
+    );
+    const box = view.child<ComboBox>('box');
+    const heights = () => {
+      clickAt(box);
+      const drop = Root.children.at(-1) as Component;
+      const size = [drop.height, drop.child('list').height];
+      clickAt(box);
+      return size;
+    };
+    expect(heights()).toEqual([68, 60]);
+    box.items = ['x', 'y', 'z'];
+    expect(heights()).toEqual([98, 90]);
+  });
+
   test('a transition moves, marks and ends', () => {
     const view =
       make<Component>(`<component size="100 100"><shape name="s" size="10 10"/><transition name="t0">
