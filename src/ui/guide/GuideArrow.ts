@@ -4,6 +4,7 @@ import type { DisplayNode, Rect } from '../../engine';
 import { UI_GuideArrow } from '../../gen/Common1';
 
 const LIFE_MS = 20_000;
+const LOOK_MS = 100;
 
 /** Page of the arrow for the side of the target where it stands. */
 const PAGES: Record<number, number> = {
@@ -46,12 +47,19 @@ export class GuideArrow extends UI_GuideArrow {
   start(onEnd: (target: DisplayNode) => void): void {
     this.end = onEnd;
     TimerManager.once(LIFE_MS, this, this.onOld);
+    TimerManager.loop(LOOK_MS, this, this.showWithTarget);
+    this.showWithTarget();
   }
 
   clear(): void {
     TimerManager.clearAll(this);
     this.target = null;
     this.removeSelf();
+  }
+
+  /** The page that the target is on may have been turned. */
+  private showWithTarget(): void {
+    this.visible = this.target?.visible ?? false;
   }
 
   private onOld(): void {

@@ -2,7 +2,6 @@ import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { isPKLootMap } from '../../../model/map/mapKinds';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 import { copyOf } from './copyScenes';
@@ -25,10 +24,10 @@ export function ordinaryWay(type: CopyType): WayOut | undefined {
   return quit && { quit };
 }
 
-/** Leads off the maps between servers. */
+/** Leads off the maps between servers, and out of the camp before the loot map. */
 export function addWaysBack(): void {
   waysOut.push((scene) => {
-    const isAway = isPKLootMap() || GConst.IS_SPANBATTLE;
+    const isAway = scene === GConst.SCENE_AGO_LOOT_MAP || GConst.IS_SPANBATTLE;
     return isAway && !copyOf(scene) ? { isLit: true, quit: goHome } : undefined;
   });
 }

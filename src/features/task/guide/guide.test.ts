@@ -134,8 +134,13 @@ it('has one arrow that wanders, and takes it away after a while', () => {
   m_cancelBtn.click();
   expect(arrow?.parent).toBeNull();
   guide.showGuide(m_sureBtn);
-  wait(19_900);
-  expect(arrow?.parent).not.toBeNull();
+  wait(19_700);
+  m_sureBtn.visible = false;
+  wait(100);
+  expect([arrow?.parent === null, arrow?.visible]).toEqual([false, false]);
+  m_sureBtn.visible = true;
+  wait(100);
+  expect([arrow?.parent === null, arrow?.visible]).toEqual([false, true]);
   wait(200);
   expect(arrow?.parent).toBeNull();
 });
