@@ -36,6 +36,7 @@ export class VipTaskCell extends UI_VipTaskCell {
     this.m_c1.selectedIndex = state === TaskState.due && !isNext ? TaskState.open : state;
     this.m_goBtn.visible = isNext && taskOpen.length > 0;
     this.m_goBtn.title = taskStr;
+    this.m_later.visible = !isNext;
     showRewards(this.m_list, awardArr);
     const { m_getBtn } = this;
     if (isDue) UiEffect.at(m_getBtn).loop(WAITING, { x: m_getBtn.width / 2, y: m_getBtn.height / 2 });
