@@ -30,7 +30,7 @@ import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
 /** Below this level whoever stands idle is shown where his task goes on. */
-const KNOWS_TASKS = 10;
+const KNOWS_TASKS = 20;
 /** A run that is due asks so often whether the player still reads. */
 const AGAIN_MS = 1000;
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
@@ -233,7 +233,7 @@ export class MainTaskManager extends BaseClass {
   private onIdle(): void {
     if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else if (this.row?.Automatictask) this.autoDoMainTask(true);
-    else Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+    else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
   private onDelayOver(): void {

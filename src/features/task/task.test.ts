@@ -90,7 +90,7 @@ const bounty = vi.spyOn(BossRewardModel.prototype, 'getAwardBossRewardState');
 beforeEach(() => {
   openMap();
   GConst.curSceneId = 5;
-  Object.assign(RoleModel.ins().info, { level: 10, id: 1 });
+  Object.assign(RoleModel.ins().info, { level: 20, id: 1 });
   isForceGuide.mockReturnValue(false);
   requests.clear();
   done.length = 0;
@@ -164,7 +164,7 @@ describe('the main task', () => {
     Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
     runner.taskId = 1;
-    for (const level of [10, 9]) {
+    for (const level of [20, 19]) {
       RoleModel.ins().info.level = level;
       runner.taskId = 3;
       wait(16_000);
@@ -172,6 +172,11 @@ describe('the main task', () => {
       runner.autoDoMainTask(false);
     }
     expect([done, waits.mock.calls.length]).toEqual([[], 1]);
+    // The last task ends while he stands there.
+    runner.taskId = 3;
+    runner.taskId = TaskTraceModel.MAX_TASK;
+    wait(16_000);
+    expect(waits).toHaveBeenCalledOnce();
   });
 
   it('keeps its old state until its row is known', () => {
