@@ -191,7 +191,7 @@ function chatBack(): Art {
     40,
     (pen, w, h) => {
       rounded(pen, 0, 0, w, h, 6);
-      fillStroke(pen, 'rgba(10,8,6,0.42)');
+      fillStroke(pen, 'rgba(10,8,6,0.6)');
     },
     10,
   );
