@@ -23,6 +23,9 @@ const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 /** How the client hears of what it has chosen out of a box. */
 const [REFUSED, CHOSEN] = [0, 1];
 
+/** How the client hears that a thing wasn't used: why a box stays shut was said already. */
+const Unused = { useless: 3, saidWhy: 20 } as const;
+
 /** Kinds of things that heal, turn into money or experience, or open cells of the storage. */
 const [POTION, COINS, EXPERIENCE, STORAGE_KEY] = [1, 8, 12, 25];
 const DRINK_MS = 2000;
@@ -93,7 +96,7 @@ export const items: Feature = {
       if (item && isUsed) take(client, item, num);
       client.send(Commands.C1710, (bytes) =>
         bytes
-          .writeUint8(isUsed ? 0 : 3)
+          .writeUint8(isUsed ? 0 : item && boxes[item.configId] ? Unused.saidWhy : Unused.useless)
           .writeUint32(item?.configId ?? 0)
           .writeUint32(0),
       );
