@@ -46,7 +46,15 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     m_actList.selectedIndex = 0;
     m_actList.scrollToTop();
     this.choose(this.cfgAry[0]);
-    this.scope.loop(SECOND, () => m_actList.refresh());
+    this.scope.loop(SECOND, () => {
+      m_actList.refresh();
+      this.showGo();
+    });
+  }
+
+  /** Grey while it leads nowhere; a click says why. */
+  private showGo(): void {
+    this.m_goBtn.grayed = !this.chosen || this.refusalOf(this.chosen) !== '';
   }
 
   private showRow(row: DailyActRow, cell: UI_CalendarNode): void {
@@ -66,6 +74,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
 
   private choose(row: DailyActRow | undefined): void {
     this.chosen = row;
+    this.showGo();
     if (!row) return;
     const { openToday } = GConst.MY_LOGIN_INFO;
     this.m_picture.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
