@@ -66,7 +66,8 @@ it('turns the day and the timetables when a game master says so', () => {
   say('fair');
   say('fair');
   expect(said.splice(0)).toEqual(['begin', 60, 'end']);
-  vi.advanceTimersByTime(535_000);
+  // Its end doesn’t bring the next time forward.
+  vi.advanceTimersByTime(595_000);
   expect(said).toEqual([]);
   vi.advanceTimersByTime(10_000);
   expect(said.splice(0)).toEqual(['begin', 60]);

@@ -13,29 +13,39 @@ export class Timetable {
   isOpen = false;
   /** A second at which it begins. */
   private start = 0;
+  /** Until then it stays closed, as it ended early. */
+  private closedUntil = 0;
 
   constructor(private readonly round: Round) {}
 
   /** The second at which it opens or closes next. */
   get changesAt(): number {
     const { every, lasts } = this.round;
-    const passed = this.passed();
-    return unixTime() - passed + (passed < lasts ? lasts : every);
+    return unixTime() - this.passed() + (this.isDue() ? lasts : every);
   }
 
   /** Opens or closes when it is time. */
   check(): void {
-    const isOpen = this.passed() < this.round.lasts;
+    const isOpen = this.isDue();
     if (isOpen === this.isOpen) return;
     this.isOpen = isOpen;
     if (isOpen) this.round.begin?.();
     else this.round.end?.();
   }
 
-  /** Opens now instead of later, or closes. */
+  /** Opens now instead of later, or closes until its next time. */
   turn(): void {
-    this.start = unixTime() - (this.isOpen ? this.round.lasts : 0);
+    if (this.isOpen) {
+      this.closedUntil = unixTime() - this.passed() + this.round.lasts;
+    } else {
+      this.closedUntil = 0;
+      this.start = unixTime();
+    }
     this.check();
+  }
+
+  private isDue(): boolean {
+    return unixTime() >= this.closedUntil && this.passed() < this.round.lasts;
   }
 
   private passed(): number {

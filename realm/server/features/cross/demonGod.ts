@@ -130,7 +130,9 @@ export const demonGod: Feature = {
       scene: ABYSS,
       revival: { price: 0 },
       end(_client, visit) {
-        if (coming?.visit === visit && visit.guests.size === 0) coming = undefined;
+        // Whoever bids for what he has left may come back.
+        const isSelling = coming?.auction?.isOver === false;
+        if (coming?.visit === visit && visit.guests.size === 0 && !isSelling) coming = undefined;
       },
     });
     const enter = (client: Client, began: number): void => {
@@ -154,6 +156,7 @@ export const demonGod: Feature = {
     game.every(1000, () => {
       coming?.check();
       if (coming && !coming.isFighting) beaten = coming.began;
+      if (coming?.auction?.isOver && coming.visit.guests.size === 0) coming = undefined;
     });
     game.line('god', 'leads to the demon god, and there wounds him to the death', ({ client }) => {
       if (!abyss.visitOf(client)) {

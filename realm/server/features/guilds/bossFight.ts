@@ -18,7 +18,8 @@ declare module '../../base/records' {
 }
 
 const [RUNNING, OVER] = [1, 2];
-const ROUND = { every: 420, lasts: 180 };
+/** At each hour, so also when the calendar says. */
+const ROUND = { every: 3600, lasts: 1800 };
 const BLOWS_MS = 5000;
 /** Who reads the result is sent home after a while all the same. */
 const HOME_MS = 30_000;
@@ -33,7 +34,7 @@ const KINDS = { 1: 'ingot', 2: 'gold' } as const;
 
 type Damage = Map<string, number>;
 
-/** The guilds' fight with one boss, which comes round every few minutes. */
+/** The guilds' fight with one boss, which comes round every hour. */
 class BossFight {
   /** What each player has done to it, by guild. */
   private damage = new Map<number, Damage>();
