@@ -2,14 +2,14 @@ import type { Art } from '../../drawing/art';
 import { art, down, fillStroke, text, tone } from '../../drawing/paint';
 import { panelCard } from '../art/cards';
 
-/** Functions by their picture, which bears their name: what one does there, and what that is good for. */
-const FUNCTIONS: Record<string, readonly [deeds: string, about: string]> = {
-  furnace: ['合成 · 锻造', '千锤百炼，神兵自成'],
-  pet: ['培养 · 出战', '灵兽相随，同生共战'],
-  ride: ['骑乘 · 装备', '踏云而行，一日千里'],
+/** Functions by the name of their picture: what they are called, and what they are good for. */
+const FUNCTIONS: Record<string, readonly [name: string, about: string]> = {
+  furnace: ['神炉', '千锤百炼，神兵自成'],
+  pet: ['宠物', '灵兽相随，同生共战'],
+  ride: ['坐骑', '踏云而行，一日千里'],
 };
 
-const deeds = (letters: string): Art =>
+const name = (letters: string): Art =>
   art(160, 32, (pen, w, h) =>
     text(pen, letters, w / 2, h / 2, 22, down(pen, 4, 24, ['#fff3cf', '#f0c674', '#b97a2c']), '#2a1206', 4),
   );
@@ -40,7 +40,7 @@ export const pictures: Record<string, Art> = {
   previous: chevron(-1),
   ...Object.fromEntries(
     Object.entries(FUNCTIONS).flatMap(([icon, [title, words]]) => [
-      [`tab_gnkq_text${icon}`, deeds(title)],
+      [`tab_gnkq_text${icon}`, name(title)],
       [`bg_text${icon}`, about(words)],
     ]),
   ),
