@@ -5,6 +5,7 @@ import { BaseView } from '../../../../core/windows/BaseView';
 import { GuildBossBinder, UI_GuildBossWin } from '../../../../gen/GuildBoss';
 import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../../ui/rewards';
+import { GuildBossEvent } from './GuildBossEvent';
 import { BossState, GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 
@@ -31,10 +32,17 @@ export class GuildBossWin extends BaseView<UI_GuildBossWin> {
     showRewards(this.view.m_rewardList, ConfigData.ins.DailyAct[ACTIVITY]?.awards ?? []);
     const row = GuildBossModel.ins.getGuildCfg();
     if (row) this.figure.show(bossLook(row));
+    this.scope.on(GuildBossEvent.GUILD_BOSS_STATE, this.showGo);
+    this.showGo();
   }
 
   override onHide(): void {
     this.figure.clear();
+  }
+
+  /** Grey while the boss isn't there; a click says so. */
+  private showGo(): void {
+    this.view.m_goBtn.grayed = GuildBossModel.ins.state !== BossState.Running;
   }
 
   private go(): void {
