@@ -268,7 +268,7 @@ export const fusionTables: FeatureTables = {
     equipSoul_tips:
       '集齐全套{0}阶装备，可将其融为一魂，永久获得魂之属性。<br>装备将会消失，{0}阶及以下不能再穿',
     jewel_attr_job1: '攻击',
-    jewel_attr_job2: '魔法',
+    jewel_attr_job2: '魔攻',
     jewel_attr_job3: '道术',
   },
 };

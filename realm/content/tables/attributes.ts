@@ -9,7 +9,7 @@ export const attributes: readonly [
   ['minAttack', '攻击下限', 0, 0, 2],
   ['maxAttack', '攻击', 0, 0, 2],
   ['minMagicAttack', '魔法下限', 0, 0, 2],
-  ['maxMagicAttack', '魔法', 0, 0, 2],
+  ['maxMagicAttack', '魔攻', 0, 0, 2],
   ['minTao', '道术下限', 0, 0, 2],
   ['maxTao', '道术', 0, 0, 2],
   ['minDefence', '物防下限', 0, 0, 2],

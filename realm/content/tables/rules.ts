@@ -71,7 +71,7 @@ export const ruleTables = {
   // Two lists of the character window; a "job" row is shown to its job only.
   attribute: table('row id key name number type explain', [
     [1, 1, 'job', '攻击', 1, 0, '造成的物理伤害'],
-    [2, 1, 'job', '魔法', 2, 0, '造成的魔法伤害'],
+    [2, 1, 'job', '魔攻', 2, 0, '造成的魔法伤害'],
     [3, 1, 'job', '道术', 3, 0, '造成的道术伤害'],
     [4, 1, 'mindefence', '物防', 0, 0, '减少受到的物理伤害'],
     [5, 1, 'minmagicdefence', '魔防', 0, 0, '减少受到的魔法伤害'],
