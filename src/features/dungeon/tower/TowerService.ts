@@ -6,6 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { UI_SelectBuffView } from '../../../gen/Tower';
 import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -13,6 +14,7 @@ import { settings } from '../../../net/settings';
 import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
+import { whenCalm } from '../../../ui/whenCalm';
 import { TowerModel } from './TowerModel';
 
 const [LOST, WON, LEFT] = [1, 3, 4];
@@ -118,12 +120,16 @@ export class TowerService extends BaseService {
     if (settings.towerCommands) this.ask('record');
   }
 
-  /** Buffs are chosen in the tower, not on the way there. */
+  /** Buffs are chosen in the tower, not on the way there, and not over what is being read. */
   offerBuffs(): void {
     const { model } = this;
-    if (model.buffArr.length === 0 || GConst.curSceneId !== GConst.SCENE_TOWER) return;
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);
-    model.buffArr = [];
+    const isDue = () => model.buffArr.length > 0 && GConst.curSceneId === GConst.SCENE_TOWER;
+    const show = () => {
+      if (!isDue()) return;
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);
+      model.buffArr = [];
+    };
+    if (isDue()) whenCalm(this, UI_SelectBuffView, show, true);
   }
 
   private isThere(): boolean {
