@@ -1,4 +1,4 @@
-import { WebGLRenderer } from 'pixi.js';
+import { type Container, WebGLRenderer } from 'pixi.js';
 import { Clock, makeCanvas, Stage } from '../../src/engine';
 import { MapManager } from '../../src/play/MapManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
@@ -9,6 +9,12 @@ import { FRAME_MS, pause, undisturbed } from './measure';
 const FIGURES = 100;
 const FRAMES = 50;
 const ROUNDS = 12;
+
+/** What was built for the game's own renderer has to be built anew for another. */
+function renew(node: Container): void {
+  if (node.renderGroup) node.renderGroup.structureDidChange = true;
+  node.children.forEach(renew);
+}
 
 /** The server tells of a hundred newcomers at once: no frame may take longer than it lasts. */
 export default {
@@ -23,6 +29,7 @@ export default {
     const renderer = new WebGLRenderer();
     await renderer.init({ canvas: makeCanvas(64, 36), width: 64, height: 36, skipExtensionImports: true });
     Stage.hidden = true;
+    renew(Stage.root);
     const times = Array.from({ length: FRAMES }, () => [] as number[]);
     for (let round = 0; round < ROUNDS; round++) {
       const crowd = records(places, round * FIGURES);
