@@ -18,7 +18,7 @@ export function serveTables(tables: Record<string, object>): void {
   vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
   vi.spyOn(ConfigData, 'has').mockReturnValue(true);
   const all = new Proxy(tables, { get: (known, name: string) => known[name] ?? {} });
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(all as unknown as ConfigTables);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(all as unknown as ConfigTables);
 }
 
 /** Keeps what is sent to the server: the bytes of every request, by command. */
@@ -61,6 +61,6 @@ export function makeItem(fields: Partial<SItem>): SItem {
 /** Lays an item into a container of the own role. */
 export function put(containerId: number, index: number, id: number, configId: number, num = 1): SItem {
   const item = makeItem({ id, configId, num, containerId, index });
-  BagModel.ins.changeItemByIndex(containerId, index, 1, item);
+  BagModel.ins().changeItemByIndex(containerId, index, 1, item);
   return item;
 }

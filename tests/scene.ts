@@ -22,7 +22,7 @@ const MY_ID = 1;
 
 /** Opens an empty map without walls, on which the own player stands alone. */
 export function openMap(x = 50, y = 50, size = 100): PlayerMyself {
-  Render.ins;
+  Render.ins();
   // Figures stay empty.
   Loader.parallel = 0;
   ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);

@@ -15,8 +15,8 @@ import { SceneEvent } from '../world/events';
 /** Turn tasks that ask for an official rank. */
 const RANK_TASK = 3;
 
-const mapName = (id: number) => ConfigData.ins.WorldMapInfo[id]?.areaName ?? '';
-const skillName = (id: number) => ConfigData.ins.Skills[id]?.name ?? '';
+const mapName = (id: number) => ConfigData.ins().WorldMapInfo[id]?.areaName ?? '';
+const skillName = (id: number) => ConfigData.ins().Skills[id]?.name ?? '';
 
 /** Tells the core and the role's data what they ask of features: facts for rules, and names for texts. */
 export function answerCore(): void {
@@ -25,7 +25,7 @@ export function answerCore(): void {
   openFacts.mainTaskId = () => turnSources.mainTaskId();
   openFacts.plat = () => GConst.loginParams.platform.toLowerCase();
   // Some windows belong to the scene that is left.
-  Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins.changeSceneCloseWin());
+  Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins().changeSceneCloseWin());
   markerNames.scene = mapName;
   markerNames.skill = skillName;
   registries.startGame.add(7, 'turn levels', () => TurnModel.ins().initCfg());
@@ -33,5 +33,5 @@ export function answerCore(): void {
   turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);
   turnSources.names.set(TurnRewardType.Map, mapName);
   turnSources.names.set(TurnRewardType.Skill, skillName);
-  turnSources.names.set(TurnRewardType.Equipment, (id) => ConfigData.ins.ItemCfg[id]?.name1 ?? '');
+  turnSources.names.set(TurnRewardType.Equipment, (id) => ConfigData.ins().ItemCfg[id]?.name1 ?? '');
 }

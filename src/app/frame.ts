@@ -61,12 +61,12 @@ export function contribute(): void {
   welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
-  startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
-  startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
+  startGame.add(8, 'first sub-command', () => M2666Server.ins().ask(30, 1));
+  startGame.add(9, 'seven days', () => M2666Server.ins().ask(140, 1));
   startGame.add(4, 'recharging', () => RechargeService.ins().initData());
-  const askAge = () => M2666Server.ins().reqCMD2666(59, 1);
+  const askAge = () => M2666Server.ins().ask(59, 1);
   startGame.add(9, 'age of the server', askAge);
   dayData.turned.add(askAge);
-  startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
+  startGame.add(10, 'own role', () => MyDetailService.ins().askForRole());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 }

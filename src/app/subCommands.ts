@@ -12,7 +12,7 @@ export function answerSubCommands(): void {
   registries.services.add(43, 'replies of sub-commands', () => {
     M2666Server.ins().answer(79, 1, (_text, fields) => {
       if (!fields?.id || !fields.num) return;
-      BattleManager.ins.recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);
+      BattleManager.ins().recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);
     });
   });
 }

@@ -27,7 +27,7 @@ export class ConfigData {
   private static store: Record<string, unknown> | null = null;
   private static served = serve(Object.create(null));
 
-  static get ins(): ConfigTables {
+  static ins(): ConfigTables {
     return ConfigData.served;
   }
 

@@ -154,14 +154,14 @@ export const GOperation = {
 
   /** What an attribute does, for its tip. */
   getAttrNameTipContent(name: string): string | null {
-    byName ??= new Map(Object.values(ConfigData.ins.attribute).map((row) => [row.name, row]));
+    byName ??= new Map(Object.values(ConfigData.ins().attribute).map((row) => [row.name, row]));
     return byName.get(name)?.explain || null;
   },
 
   getAttrId(id: number): AttributeRow[] {
     if (!byId) {
       byId = new Map();
-      for (const row of Object.values(ConfigData.ins.attribute)) {
+      for (const row of Object.values(ConfigData.ins().attribute)) {
         const rows = byId.get(row.id);
         if (rows) rows.push(row);
         else byId.set(row.id, [row]);

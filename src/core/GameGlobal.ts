@@ -1,4 +1,5 @@
 import { Host } from '../engine';
+import { BaseClass } from './BaseClass';
 import { ConfigData, type Table } from './ConfigData';
 import { Logger } from './Logger';
 
@@ -28,9 +29,7 @@ declare module './ConfigData' {
 }
 
 /** Values and texts that several features share. */
-export class GameGlobal {
-  static readonly ins = new GameGlobal();
-
+export class GameGlobal extends BaseClass {
   static readonly TIPICON_TYPE_TEAM = 0;
   static readonly TIPICON_TYPE_FACTION = 1;
   static readonly TIPICON_TYPE_DEAL = 2;
@@ -61,7 +60,7 @@ export class GameGlobal {
   /** A text of the table `Lang`, its placeholders filled. */
   getLang(key: string, ...params: unknown[]): string {
     if (!ConfigData.has('Lang')) return '';
-    const row = ConfigData.ins.Lang[key];
+    const row = ConfigData.ins().Lang[key];
     if (!row) {
       Logger.warn(`语言包数据有误或者不需要提示！key:${key}`);
       return '';
@@ -78,7 +77,7 @@ export class GameGlobal {
   }
 
   getLevelVo(level: number, job: number): LevelUpRow | undefined {
-    const row = ConfigData.ins.PlayerLevelUpInfo[10_000 * job + level];
+    const row = ConfigData.ins().PlayerLevelUpInfo[10_000 * job + level];
     if (!row && level !== 0 && job !== 0) Logger.warn(`升级数据有误，level:${level},job:${job}`);
     return row;
   }

@@ -39,7 +39,7 @@ export const ResUrl = {
   getBuffUrl: (id: Id, small = false) => picture(`buffer/${small ? 'small/' : ''}${id}`),
   getItemIconUrl: (icon: Id, big = false) => picture(`item/${big ? 'big' : 'small'}/${icon}`),
   getItemIconUrlByid(itemId: Id, big = false): string {
-    const row = ConfigData.ins.ItemCfg[itemId];
+    const row = ConfigData.ins().ItemCfg[itemId];
     if (!row) Logger.log(`缺少道具，ID：${itemId}`);
     return ResUrl.getItemIconUrl(row?.displayId ?? 0, big);
   },

@@ -125,16 +125,16 @@ test('tables are keyed by their first cell and walked whole numbers first', () =
     Broken: { Data: {} },
     Nothing: null,
   });
-  const table = ConfigData.ins.Lang as unknown as Record<string, { name?: string }>;
+  const table = ConfigData.ins().Lang as unknown as Record<string, { name?: string }>;
   expect(Object.keys(table)).toEqual(['9', '10', '11', '__proto__']);
   expect([
     table[10].name,
     table[11].name,
-    Object.keys((ConfigData.ins as unknown as { Broken: object }).Broken),
+    Object.keys((ConfigData.ins() as unknown as { Broken: object }).Broken),
   ]).toEqual(['last', undefined, []]);
   expect(() => ConfigData.setConfig({})).toThrow('配置文件应该只设置一次');
   ConfigData.reset();
-  expect(ConfigData.ins.Lang.x).toBeUndefined();
+  expect(ConfigData.ins().Lang.x).toBeUndefined();
 });
 
 test('addresses carry their version, once', () => {
@@ -163,8 +163,8 @@ test('texts fill their placeholders, each kind by its own rule', () => {
     '',
     "<font color='#0000ff'>x</font>",
   ]);
-  expect(GameGlobal.ins.replaceStr('{0} {10}', ...'abcdefghijk')).toBe('a k');
-  expect(GameGlobal.ins.replaceStr('{0} {1}', undefined, 'b')).toBe('{0} b');
+  expect(GameGlobal.ins().replaceStr('{0} {10}', ...'abcdefghijk')).toBe('a k');
+  expect(GameGlobal.ins().replaceStr('{0} {1}', undefined, 'b')).toBe('{0} b');
   expect(StringUtils.repalceString('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 

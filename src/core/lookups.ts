@@ -35,7 +35,7 @@ function indexOf(table: Table<unknown>, columns: readonly string[]): Map<string,
 }
 
 /**
- * The rows with these values, in table order: `allBy(ConfigData.ins.ShopItem, { shopType: 3 })`. The first
+ * The rows with these values, in table order: `allBy(ConfigData.ins().ShopItem, { shopType: 3 })`. The first
  * question about columns sorts the table by them; all others are as fast as a look into a map.
  */
 export function allBy<Row extends object>(table: Table<Row>, cells: Cells<Row>): readonly Row[] {

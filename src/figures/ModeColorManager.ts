@@ -50,7 +50,7 @@ function isTeamMate({ groupid, isMine, color }: ScenePlayerPro): boolean {
 }
 
 function serverColour({ serverId, color }: ScenePlayerPro): string {
-  const { ins: groups } = ServerGroups;
+  const groups = ServerGroups.ins();
   if (serverId === groups.crossServerId) return guiltyOr(color, ALLY);
   const server = groups.getSerInfo(serverId);
   if (!server) return COLOURS[color];

@@ -17,7 +17,7 @@ afterAll(() => send.mockRestore());
 function reply(type: number, sub: number, text: string): void {
   const payload = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
   payload.pos = 0;
-  server.onM2666Back(Commands.C2040, payload);
+  server.onReply(Commands.C2040, payload);
 }
 
 const { REDBAGRAIN_DOWNTIME, ENCHANTING_ACTIVATION_UPDATE, DEBUG_DISPATCH, SHOWMESSAGE } = operationEvents;
@@ -38,7 +38,7 @@ test.each([
     heard.push(bytes.readInt32(), bytes.readInt32(), bytes.readInt32());
     heard.push(bytes.readUTFString(), bytes.readUTFString());
   });
-  server.reqCMD2666(29, 5, text);
+  server.ask(29, 5, text);
   expect(heard).toEqual([0, 29, 5, sent, md5(sent + settings.signSalt)]);
 });
 

@@ -24,7 +24,7 @@ export class M2666Server extends BaseService {
 
   constructor() {
     super();
-    this.regNetMsg(Commands.C2040, this.onM2666Back);
+    this.regNetMsg(Commands.C2040, this.onReply);
     this.answer(16, 2, (text) => this.onSysOpen(text));
   }
 
@@ -39,13 +39,13 @@ export class M2666Server extends BaseService {
   }
 
   /** The signature covers the text; its salt never travels. */
-  reqCMD2666(type: number, sub: number, text: string | number = ''): void {
+  ask(type: number, sub: number, text: string | number = ''): void {
     const signature = md5(`${text}${settings.signSalt}`);
     const bytes = this.getBytes().writeInt32(Utils.getSendClickTime()).writeInt32(type).writeInt32(sub);
     this.sendToServer(Commands.C2040, bytes.writeUTFString(`${text}`).writeUTFString(signature));
   }
 
-  onM2666Back(_command: number, payload: GameByteArray): void {
+  onReply(_command: number, payload: GameByteArray): void {
     const [type, sub, text] = [payload.readUint32(), payload.readUint32(), payload.readUTFString()];
     const reply = this.replies.get(`${type}/${sub}`) ?? this.replies.get(`${type}/`);
     const isObject = text.length >= SHORTEST_OBJECT && text.startsWith('{') && text.endsWith('}');

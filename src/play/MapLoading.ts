@@ -65,7 +65,7 @@ export class MapLoading {
 
   /** Closing the question tries again too. */
   private offerAgain(again: () => void): void {
-    const restart = { label: '刷新游戏', run: () => GameGlobal.ins.refresh() };
+    const restart = { label: '刷新游戏', run: () => GameGlobal.ins().refresh() };
     const retry = { label: '重新加载', run: again, isDefault: true };
     notices.choose('地图加载失败，请检查网络后重试', this, restart, retry);
   }

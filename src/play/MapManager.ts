@@ -97,9 +97,9 @@ export class MapManager extends BaseClass {
     ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
     this.view.touchable = false;
     this.view.addChild(this.tiles, this.assets, this.itemNames, this.texts);
-    ConItemNameMgr.ins.start(this.itemNames);
-    ConSceneTextManager.ins.initStart(this.texts);
-    this.myPlayer = PlayerMyself.ins;
+    ConItemNameMgr.ins().start(this.itemNames);
+    ConSceneTextManager.ins().initStart(this.texts);
+    this.myPlayer = PlayerMyself.ins();
     BaseSceneManager.myPlayer = this.myPlayer;
     BaseSceneManager.assets = this.assets;
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
@@ -133,10 +133,10 @@ export class MapManager extends BaseClass {
   loadScene(scene: number, x: number, y: number): void {
     this.reset();
     for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
-    if (!EscortModel.ins().isChangingSceneInYaBiao(scene) && !IllusionStay.ins.isInMultiTreasureTime())
+    if (!EscortModel.ins().isChangingSceneInYaBiao(scene) && !IllusionStay.ins().isInMultiTreasureTime())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
     this.placeOwnPlayer(x, y);
-    const row = ConfigData.ins.WorldMapInfo[scene];
+    const row = ConfigData.ins().WorldMapInfo[scene];
     if (!row) Logger.error('no such scene:', scene);
     this.recordScene(scene);
     const wasCross = GConst.IS_SPANBATTLE;
@@ -156,7 +156,7 @@ export class MapManager extends BaseClass {
     TargetSelectManager.ins().reset();
     if (GConst.isFirstGame) {
       GConst.isFirstGame = false;
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_WELCOME);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
     }
     Observer.ins().notify(GameEvent.CHANGE_MAP);
     TimerManager.loop(RELEASE_MS, this, this.clearRes);
@@ -220,8 +220,8 @@ export class MapManager extends BaseClass {
 
   /** Lets those join in whom nobody calls, and hands on what the server says of the own player. */
   private conduct(): void {
-    OnHookManager.ins;
-    NewSkillManager.ins;
+    OnHookManager.ins();
+    NewSkillManager.ins();
     lead.died.add(() => {
       journey.callOff();
       ActExecuter.ins().clearQueueAndTarget();
@@ -231,7 +231,7 @@ export class MapManager extends BaseClass {
     scene.ownRecord.add(() => this.upMyPlayInfo());
     scene.transferred.add((id, x, y) => this.loadScene(id, x, y));
     scene.forced.add((x, y) => ActExecuter.ins().getForcePos(x, y));
-    scene.picked.add((drop) => ItemPickUpManager.ins.onItemPickUp(drop));
+    scene.picked.add((drop) => ItemPickUpManager.ins().onItemPickUp(drop));
   }
 
   private reset(): void {
@@ -241,18 +241,18 @@ export class MapManager extends BaseClass {
     this.mgActC.reset();
     this.objMgr.reset();
     this.assets.reset();
-    BattleManager.ins.reset();
-    ConItemNameMgr.ins.reset();
-    NewSkillManager.ins.reset();
+    BattleManager.ins().reset();
+    ConItemNameMgr.ins().reset();
+    NewSkillManager.ins().reset();
     this.camera.forget();
     this.lastCells = '';
     ClientMovieManager.ins().closeWindow();
     ClientMovieManager.ins().delayUp();
-    BattleManager.ins.closeTimer();
-    ConSceneTextManager.ins.clearCon();
+    BattleManager.ins().closeTimer();
+    ConSceneTextManager.ins().clearCon();
     this.checksSafety = false;
     this.clearRes();
-    StealthSkill.ins.clear();
+    StealthSkill.ins().clear();
     SoundUtil.stopAll();
   }
 
@@ -290,7 +290,7 @@ export class MapManager extends BaseClass {
   }
 
   private takeGrid(grid: ArrayBuffer): void {
-    const { size = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
+    const { size = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
     const { mapData, myPlayer, assets } = this;
     mapData.readByte(grid);
     GConst.mapCol = mapData.col;
@@ -317,7 +317,7 @@ export class MapManager extends BaseClass {
     this.checksSafety = false;
     this.checkEntered();
     this.reach.checkCollect();
-    const plan = SkillModel.ins.plans.getSkillPlanByMap(GConst.curSceneId);
+    const plan = SkillModel.ins().plans.getSkillPlanByMap(GConst.curSceneId);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 

@@ -14,7 +14,7 @@ const COLLECT_REACH = 2;
 
 /** Looks after what lies within the own player's reach: things to dig, and drops to pick up on the way. */
 export class Reach {
-  private readonly pickUp = ItemPickUpManager.ins;
+  private readonly pickUp = ItemPickUpManager.ins();
 
   start(): void {
     const bus = Observer.ins();

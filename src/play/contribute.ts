@@ -16,7 +16,7 @@ export function contribute(): void {
   const { services, interfaceReady, startGame, enterGameScene } = registries;
   services.add(5, 'scene', () => SceneService.ins());
   services.add(50, 'statics', () => ClientMovieManager.ins());
-  services.add(52, 'frames', () => Render.ins);
+  services.add(52, 'frames', () => Render.ins());
   interfaceReady.add(2, 'head bars', bindHeadBars);
 
   startGame.add(2, 'keys', () => KeyboardManager.ins().init());

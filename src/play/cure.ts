@@ -7,12 +7,12 @@ import { NewSkillManager } from './skill/NewSkillManager';
 
 /** A companion heals the own player, when that is chosen. */
 export function cure(): void {
-  const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins.data;
+  const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins().data;
   const isWell = BaseSceneManager.myPlayer.getHpPer() >= autoHealSkillValue;
   if (!autoHealSkill || isWell || lead.isRunning) return;
-  const skill = HeroModel.ins.skillIds.find(
+  const skill = HeroModel.ins().skillIds.find(
     (id) =>
-      SkillModel.ins.records.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id),
+      SkillModel.ins().records.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins().canUse(id),
   );
-  if (skill) NewSkillManager.ins.useSkill(skill);
+  if (skill) NewSkillManager.ins().useSkill(skill);
 }

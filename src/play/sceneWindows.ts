@@ -35,7 +35,7 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     result.showWaiting();
     close(GConst.WINDOW_MODULE_REVIVEVIEW);
     if (GConst.oldSceneId !== BOUNTY_SCENE) return;
-    GameGlobal.ins.theGameMode = true;
+    GameGlobal.ins().theGameMode = true;
     tell(GOperation.GAME_MODE_CHANGE_PK);
   },
   [GConst.SCENE_GC_W]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]),
@@ -49,7 +49,7 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
   53: disguiseAll,
   59: () => openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [3]),
   [BOUNTY_SCENE]: () => {
-    GameGlobal.ins.theGameMode = false;
+    GameGlobal.ins().theGameMode = false;
     tell(GOperation.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
   },
   [GConst.SCENE_TEAM_TOWER_JIJIE]: () => {

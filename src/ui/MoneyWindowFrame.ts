@@ -47,11 +47,11 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
   }
 
   private findGold(): void {
-    TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
+    TipManager.ins().showObtainAlert(ItemConst.JIN_BI);
   }
 
   private findDiamonds(): void {
-    TipManager.ins.showObtainAlert(ItemConst.DIAMOND);
+    TipManager.ins().showObtainAlert(ItemConst.DIAMOND);
   }
 
   private buyIngots(): void {
@@ -60,6 +60,9 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
 
   private tellOfIngots(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, GameGlobal.ins.getLang('yuanbaotips', ingot, bind_ingot));
+    Observer.ins().notify(
+      GameEvent.SHOW_BASE_TIPS,
+      GameGlobal.ins().getLang('yuanbaotips', ingot, bind_ingot),
+    );
   }
 }

@@ -23,7 +23,7 @@ const NONE = -1;
 export const byRule =
   (window: number, tab: number) =>
   (tells: boolean): boolean =>
-    ViewOpenManager.ins.isOpenByWinId(window, tab, -1, tells);
+    ViewOpenManager.ins().isOpenByWinId(window, tab, -1, tells);
 
 /** The tab that opening data ask for, counted from 0: `{ tab: 1 }` and `[1]` both name the first. */
 export function askedTab(data: unknown): number | null {

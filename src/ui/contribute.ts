@@ -17,8 +17,8 @@ export function contribute(): void {
   interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
   registerItemPopups();
   startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
-  startGame.add(21, 'kinds of items', () => ItemManager.ins.initCfg());
+  startGame.add(21, 'kinds of items', () => ItemManager.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
-  Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins, ItemManager.ins.initEquipRey);
-  notices.lacking = (itemId) => TipManager.ins.showObtainAlert(itemId);
+  Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins(), ItemManager.ins().initEquipRey);
+  notices.lacking = (itemId) => TipManager.ins().showObtainAlert(itemId);
 }

@@ -19,7 +19,7 @@ bindCells();
 
 beforeEach(() => {
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 20, bind_ingot: 3, diamond: 4 });
-  BagModel.ins.saveContainerList(BagModel.ID_PACK, []);
+  BagModel.ins().saveContainerList(BagModel.ID_PACK, []);
   put(BagModel.ID_PACK, 1, 1, STONE, 2);
   put(BagModel.ID_PACK, 2, 2, STONE, 3);
 });
@@ -54,7 +54,7 @@ test('names the first thing or money that is short', () => {
 });
 
 test('leads to the ways to what is short, or does what it is told', () => {
-  const showWays = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const showWays = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   expect(canPay([[STONE, 5]])).toBe(true);
   expect(showWays).not.toHaveBeenCalled();
   expect(canPay([[STONE, 6]])).toBe(false);

@@ -43,7 +43,7 @@ export function showCosts(list: List, costs: readonly Cost[], look?: CostLook): 
   list.numItems = costs.length;
 }
 
-const showWays = (itemId: number): void => TipManager.ins.showObtainAlert(itemId);
+const showWays = (itemId: number): void => TipManager.ins().showObtainAlert(itemId);
 
 /** Says, too, what comes to nothing for want of it. */
 export const failing =

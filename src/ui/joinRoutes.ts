@@ -53,6 +53,6 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
 }
 
 function goTo({ scene, x, y }: JoinPlace): void {
-  const { repopX, repopY } = ConfigData.ins.WorldMapInfo[scene] ?? {};
+  const { repopX, repopY } = ConfigData.ins().WorldMapInfo[scene] ?? {};
   if (repopX && repopY) reqTransToRunPoint(scene, repopX, repopY, x, y);
 }

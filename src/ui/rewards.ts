@@ -14,7 +14,7 @@ export function showRewards(list: List, rewards: readonly Reward[]): void {
   list.numItems = rewards.length;
 }
 
-export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins.residueGridNum() >= rewards.length;
+export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins().residueGridNum() >= rewards.length;
 
 /** The same, and tells whoever has none. */
 export function findsRoom(rewards: readonly unknown[]): boolean {

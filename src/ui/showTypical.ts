@@ -6,10 +6,10 @@ import { TipManager } from './tips/TipManager';
 
 /** Shows a piece that would fit an empty slot, and how to get one. */
 export function showTypical(slot: number, isOther = false): void {
-  const { equipId = [] } = ConfigData.ins.ItemWay[slot] ?? {};
+  const { equipId = [] } = ConfigData.ins().ItemWay[slot] ?? {};
   if (slot <= 0 || equipId.length === 0) return;
   const piece = itemOf(equipId[RoleModel.ins().info.job] || equipId[0]);
   piece.containerId = BagModel.ID_PACK;
   piece.isOther = isOther;
-  TipManager.ins.showPopItemTip(piece, slot);
+  TipManager.ins().showPopItemTip(piece, slot);
 }

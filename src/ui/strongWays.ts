@@ -16,14 +16,14 @@ declare module '../core/ConfigData' {
 
 /** The ways to grow stronger that a row of the table names. */
 export function strongWays(row: number): readonly Way[] {
-  const { way = [], des = '', icon: icons = [] } = ConfigData.ins.StrongWay[row] ?? {};
+  const { way = [], des = '', icon: icons = [] } = ConfigData.ins().StrongWay[row] ?? {};
   const texts = des.split('|');
   return icons.map((icon, i) => {
     const [window = 0, ...tab] = way[i] ?? [];
     return {
       icon: ResUrl.getUiImageUrl([icon].flat()[0], 'itemWay'),
       name: texts[i] ?? '',
-      open: () => ViewOpenManager.ins.openWindow(window, tab.length > 0 ? tab : undefined),
+      open: () => ViewOpenManager.ins().openWindow(window, tab.length > 0 ? tab : undefined),
     };
   });
 }

@@ -32,7 +32,7 @@ beforeEach(() => {
   Stage.resize(1280, 720);
   Stage.root.addChild(Root);
   for (const window of [...Root.shownWindows]) window.hideImmediately();
-  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  CopyTypeModel.ins().copyType = CopyType.Unknown;
   pass(1);
 });
 
@@ -68,12 +68,12 @@ test('a boss is fought without announcements', () => {
 
 test('a fight in a copy has room only for what stands beside it; the rest comes after it', () => {
   ask('activity');
-  CopyTypeModel.ins.copyType = CopyType.Experience;
+  CopyTypeModel.ins().copyType = CopyType.Experience;
   expect(shown()).toEqual([]);
   ask('equipment', true);
   expect(shown()).toEqual(['equipment']);
   windows.equipment.hide();
-  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  CopyTypeModel.ins().copyType = CopyType.Unknown;
   pass(1);
   expect(shown()).toEqual(['activity']);
 });

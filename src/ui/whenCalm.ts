@@ -25,7 +25,7 @@ const isRead = ({ modal, through, touchable, width, staysCentered }: RootWindow)
 export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(isRead);
 
 const isFighting = (): boolean =>
-  CopyTypeModel.ins.isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
+  CopyTypeModel.ins().isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 
 /** Gives all that comes up unasked its turn. */
 const turns = {

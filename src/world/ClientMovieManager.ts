@@ -91,13 +91,13 @@ const holds = ({ x, y, width, height }: Rect, cell: Readonly<Cell>) =>
 /** What stands on the maps from the start: the server never sends it, the tables tell. */
 export class ClientMovieManager extends BaseClass {
   private readonly npcs = new ByScene(() =>
-    Object.values(ConfigData.ins.CreatureNpc).map((row) => [row.map, new SceneNpcPro(row)]),
+    Object.values(ConfigData.ins().CreatureNpc).map((row) => [row.map, new SceneNpcPro(row)]),
   );
   private readonly ports = new ByScene(() =>
-    Object.values(ConfigData.ins.WorldMapJump).map((row) => [row.screenId, new SScenePortInfo(row)]),
+    Object.values(ConfigData.ins().WorldMapJump).map((row) => [row.screenId, new SScenePortInfo(row)]),
   );
   private readonly effects = new ByScene(() =>
-    Object.values(ConfigData.ins.SceneEffect).map((row) => {
+    Object.values(ConfigData.ins().SceneEffect).map((row) => {
       const { uid: id, effid: resID, x, y } = row;
       return [
         row.mapId,
@@ -142,7 +142,7 @@ export class ClientMovieManager extends BaseClass {
   }
 
   getSceneName(scene: number): string {
-    return ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
+    return ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
   }
 
   /** The portal on a cell where the player stops: it leads through. */
@@ -171,11 +171,11 @@ export class ClientMovieManager extends BaseClass {
     if (!npcs || TreasuryModel.ins().isInTreasuryMapAndCurLayerNotPass()) return;
     this.place(npcs, view, (record) => {
       const npc = PoolAnimation.createNPC();
-      record.hasTagTask = record.id === TaskTraceModel.ins.currTagNpdId;
+      record.hasTagTask = record.id === TaskTraceModel.ins().currTagNpdId;
       npc.setInfo(record);
       BaseSceneManager.assets.addObj(npc);
     });
-    if (TaskTraceModel.ins.theNpcId > 0) this.checkTalk(view);
+    if (TaskTraceModel.ins().theNpcId > 0) this.checkTalk(view);
   }
 
   /** Only on the maps of the loot hunts. */
@@ -187,7 +187,7 @@ export class ClientMovieManager extends BaseClass {
     const { serverTime } = GConst.MY_LOGIN_INFO;
     for (const { id: box, times: time, x, y } of refreshData.values()) {
       const id = TOMBSTONES + box;
-      const row = ConfigData.ins.PkActivity[box];
+      const row = ConfigData.ins().PkActivity[box];
       const isSeen = holds(view, { x, y });
       if (isSeen && row?.clientType !== REFRESHING_BOX) continue;
       if (!isSeen || time <= serverTime) {
@@ -216,7 +216,7 @@ export class ClientMovieManager extends BaseClass {
     };
     const { viplevel } = RoleModel.ins().info;
     windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    const { tq1Vip, quickStorageVip } = ItemManager.ins;
+    const { tq1Vip, quickStorageVip } = ItemManager.ins();
     if (viplevel < Math.max(tq1Vip, quickStorageVip)) close(GConst.WINDOW_MODULE_BAG);
     close(GConst.WINDOW_MODULE_BIAOCHE);
     if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
@@ -227,7 +227,7 @@ export class ClientMovieManager extends BaseClass {
       }
       BaseSceneManager.OnWorldBossMap = false;
     }
-    TaskTraceModel.ins.theNpcId = -1;
+    TaskTraceModel.ins().theNpcId = -1;
   }
 
   delayUp(): void {
@@ -267,10 +267,10 @@ export class ClientMovieManager extends BaseClass {
 
   /** Walking away from somebody ends the talk. */
   private checkTalk(view: Rect): void {
-    const { tq1Vip, quickStorageVip } = ItemManager.ins;
-    const { theNpcId: id } = TaskTraceModel.ins;
+    const { tq1Vip, quickStorageVip } = ItemManager.ins();
+    const { theNpcId: id } = TaskTraceModel.ins();
     const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
-    const reach = npc?.info.npcDis || TaskTraceModel.ins.theNpcDis;
+    const reach = npc?.info.npcDis || TaskTraceModel.ins().theNpcDis;
     const { logicPos } = BaseSceneManager.myPlayer;
     if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
     const windows = WindowManager.ins();
@@ -280,6 +280,6 @@ export class ClientMovieManager extends BaseClass {
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
     if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    TaskTraceModel.ins.theNpcId = -1;
+    TaskTraceModel.ins().theNpcId = -1;
   }
 }

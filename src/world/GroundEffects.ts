@@ -28,7 +28,7 @@ export class GroundEffects {
     record.dir = 0;
     const isFireWall = record.resID === FIRE_WALL;
     if (isFireWall) this.fireWalls.set(record.id, record);
-    if (isFireWall && !SettingModel.ins.data.showFireWall) this.showPicture(record);
+    if (isFireWall && !SettingModel.ins().data.showFireWall) this.showPicture(record);
     else this.showMovie(record, isFireWall);
   }
 

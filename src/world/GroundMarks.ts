@@ -45,7 +45,7 @@ export class GroundMarks {
   }
 
   onOnhookChange(): void {
-    if (!lead.isRunning || !SettingModel.ins.data.areaOnHook) {
+    if (!lead.isRunning || !SettingModel.ins().data.areaOnHook) {
       this.area?.removeSelf();
       return;
     }
@@ -78,7 +78,7 @@ export class GroundMarks {
     Packages.load([FLAG_FIGHT], (ok) => {
       if (!ok || this.field || !isFlagFightMode()) return;
       const field = Packages.create(`ui://${FLAG_FIGHT}/RectPanel`) as Component | null;
-      const [column, row] = ConfigData.ins.FlagFightCoo[1]?.coordinate ?? [0, 0];
+      const [column, row] = ConfigData.ins().FlagFightCoo[1]?.coordinate ?? [0, 0];
       if (!field) return;
       field.position.set(column * gridWidth, row * gridHeight);
       this.field = this.floor.addChild(field);

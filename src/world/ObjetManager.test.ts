@@ -57,7 +57,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  SettingModel.ins.data.showFireWall = true;
+  SettingModel.ins().data.showFireWall = true;
   BaseSceneManager.isMatchScene = false;
 });
 
@@ -201,7 +201,7 @@ describe('a fire wall', () => {
   };
   const shown = (id: number) => assets.getObj(id, AnimaType.Effect);
   const set = (on: boolean) => {
-    SettingModel.ins.data.showFireWall = on;
+    SettingModel.ins().data.showFireWall = on;
     Observer.ins().notify(SettingDataEvent.SaveOneSuccess, ['showFireWall', on]);
     frames(3);
   };

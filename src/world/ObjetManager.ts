@@ -182,7 +182,7 @@ export class ObjetManager extends BaseClass {
 
   getItemDisAppear(id: number): void {
     const { assets, myPlayer } = BaseSceneManager;
-    ConItemNameMgr.ins.removeItemName(id);
+    ConItemNameMgr.ins().removeItemName(id);
     const item = assets.getItem(id);
     const itemId = item?.info?.itemId ?? 0;
     if (
@@ -207,7 +207,7 @@ export class ObjetManager extends BaseClass {
       glow.updatePos();
       BaseSceneManager.assets.addDropItemEff(glow, x, y);
     }
-    ConItemNameMgr.ins.showItemName(item);
+    ConItemNameMgr.ins().showItemName(item);
     Observer.ins().notify(SceneObjEvent.ADD_ITEM, [record]);
   }
 
@@ -273,7 +273,7 @@ export class ObjetManager extends BaseClass {
       avatar.updateBuffList();
     }
     if (id !== GConst.MYID) return;
-    for (const [buff, left] of list) SkillModel.ins.upBuffList(buff, left, true);
+    for (const [buff, left] of list) SkillModel.ins().upBuffList(buff, left, true);
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   }
 
@@ -291,9 +291,9 @@ export class ObjetManager extends BaseClass {
       Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
     }
     if (id !== GConst.MYID) return;
-    SkillModel.ins.upBuffList(buff, left, true, a, b);
+    SkillModel.ins().upBuffList(buff, left, true, a, b);
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
-    if (ConfigData.ins.CiYou[buff]) Observer.ins().notify(SkillEvent.ADD_MOSHEN_UPDATE, [true]);
+    if (ConfigData.ins().CiYou[buff]) Observer.ins().notify(SkillEvent.ADD_MOSHEN_UPDATE, [true]);
   }
 
   removeBuff(payload: GameByteArray): void {
@@ -305,7 +305,7 @@ export class ObjetManager extends BaseClass {
       Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
     }
     if (id !== GConst.MYID) return;
-    SkillModel.ins.upBuffList(buff, 0, false, 0);
+    SkillModel.ins().upBuffList(buff, 0, false, 0);
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   }
 

@@ -106,7 +106,7 @@ describe('when its health falls', () => {
   const settings = { hpAutoBack: true, hpAutoBackValue: 10, hpAutoTrans: true, hpAutoTransValue: 50 };
 
   beforeEach(() => {
-    Object.assign(SettingModel.ins.data, settings, { hpAuto: false });
+    Object.assign(SettingModel.ins().data, settings, { hpAuto: false });
     Object.assign(me.info ?? {}, { hp: 100, maxhp: 100 });
     me.lastMaxHp = 100;
     // Nothing is left of the last danger.
@@ -135,8 +135,8 @@ describe('when its health falls', () => {
     ['against its wishes', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],
   ])('%s, it takes the scroll that helps', (_case, hp, bag, more, expected) => {
     const refused = 'refused' in more ? more.refused : 0;
-    CopyTypeModel.ins.copyType = 'copy' in more ? more.copy : CopyType.Unknown;
-    Object.assign(SettingModel.ins.data, more);
+    CopyTypeModel.ins().copyType = 'copy' in more ? more.copy : CopyType.Unknown;
+    Object.assign(SettingModel.ins().data, more);
     vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => bag.includes(item));
     vi.spyOn(ownItems, 'useItem').mockImplementation((item) => item !== refused);
     const buys = vi.spyOn(ItemService.ins(), 'checkAutoBuyItem').mockReturnValue(false);
@@ -146,20 +146,20 @@ describe('when its health falls', () => {
     me.updateHp(hp, 100);
     me.updateHp(hp + 1, 100);
     Observer.ins().offAllCaller(owner);
-    CopyTypeModel.ins.copyType = CopyType.Unknown;
+    CopyTypeModel.ins().copyType = CopyType.Unknown;
     expect(used).toEqual(expected);
     expect(buys.mock.calls.flat()).toEqual(bag.includes(HOME) ? [] : [HOME]);
   });
 
   it('lets a companion heal it, unless its strength has just grown or it fights by itself', () => {
     const data = { hpAuto: true, hpValue: 50, hpTime: 2000, autoHealSkill: true, autoHealSkillValue: 50 };
-    Object.assign(SettingModel.ins.data, data, {
+    Object.assign(SettingModel.ins().data, data, {
       hpAutoBack: false,
       hpAutoTrans: false,
       autoHealSkillId: 77,
     });
-    vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([1, 2, 3]);
-    vi.spyOn(SkillModel.ins.records, 'getSkill').mockImplementation(
+    vi.spyOn(HeroModel.ins(), 'skillIds', 'get').mockReturnValue([1, 2, 3]);
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockImplementation(
       (id) => ({ groupId: id === 1 ? 5 : 77 }) as ReturnType<SkillModel['records']['getSkill']>,
     );
     vi.spyOn(NewSkillManager.prototype, 'canUse').mockImplementation((id) => id === 3);

@@ -58,7 +58,7 @@ export class PlayerMyself extends ScenePlayer {
     Observer.ins().register(VipEvent.GET_VIP_INFO, this, this.onVip);
   }
 
-  static get ins(): PlayerMyself {
+  static ins(): PlayerMyself {
     return single(PlayerMyself);
   }
 
@@ -156,7 +156,7 @@ export class PlayerMyself extends ScenePlayer {
     const fell = hp < (this.info?.hp ?? 0);
     super.updateHp(hp, maxhp);
     if (this.getHpPer() < LOW_HEALTH) BaseSceneManager.assets.showLastBlood();
-    const { hpAuto, hpValue, hpTime } = SettingModel.ins.data;
+    const { hpAuto, hpValue, hpTime } = SettingModel.ins().data;
     const rose = this.lastMaxHp !== 0 && this.lastMaxHp < maxhp;
     this.lastMaxHp = maxhp;
     if (!hpAuto || rose || hp === 0 || this.getHpPer() >= hpValue) {

@@ -1,4 +1,4 @@
-import { SingletonError, single } from '../core/BaseClass';
+import { BaseClass, SingletonError } from '../core/BaseClass';
 import { GConst } from '../core/GConst';
 import { Clock, FrameOrder, Stage } from '../engine';
 
@@ -14,18 +14,15 @@ export interface RenderInfo {
 let made = false;
 
 /** Tells the scene of every frame. */
-export class Render {
+export class Render extends BaseClass {
   static readonly PerFrameTime = 1000 / GConst.BASIC_FPS;
   static deltaTime = 0;
 
   constructor() {
+    super();
     if (made) throw new SingletonError(this);
     made = true;
     Clock.onFrame(this, this.onFrame, FrameOrder.logic);
-  }
-
-  static get ins(): Render {
-    return single(Render);
   }
 
   onFrame(delta: number): void {

@@ -296,7 +296,7 @@ export class SceneAssets extends SceneTables {
   private onPickSettings(): void {
     for (const item of this.getObjsByType(ITEM)) {
       if (!(item instanceof DropItem)) continue;
-      ConItemNameMgr.ins.showItemName(item);
+      ConItemNameMgr.ins().showItemName(item);
       item.onSettingOne();
     }
   }

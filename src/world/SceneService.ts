@@ -143,9 +143,9 @@ export class SceneService extends BaseService {
 
   /** What is asked for once, when the game begins. */
   reqGlobalData(): void {
-    M2666Server.ins().reqCMD2666(31, 1);
-    M2666Server.ins().reqCMD2666(32, 1);
-    FurnaceService.ins().reqCMD3666();
+    M2666Server.ins().ask(31, 1);
+    M2666Server.ins().ask(32, 1);
+    FurnaceService.ins().askForMuted();
   }
 
   sendMove(x: number, y: number, type: number): void {
@@ -179,7 +179,7 @@ export class SceneService extends BaseService {
   reqChangePkMode(mode: number, onlyFromMode2 = false): boolean {
     if (GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId) return false;
     if (onlyFromMode2 && GConst.pkMode !== GConst.PK_MODE2) return false;
-    const { pkMode: allowed = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
+    const { pkMode: allowed = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
     if (allowed.length > 0 && !allowed.includes(mode)) {
       notices.tip(ZelLang.getLang('err_1616_3'));
       return false;
@@ -188,13 +188,13 @@ export class SceneService extends BaseService {
     return true;
   }
 
-  sendM1618(): void {
+  askForBuffs(): void {
     this.sendToServer(Commands.C1618);
   }
 
   /** Goes through a portal. */
   clickPort(id: number): void {
-    const port = firstBy(ConfigData.ins.WorldMapJump, { entry: id });
+    const port = firstBy(ConfigData.ins().WorldMapJump, { entry: id });
     if (!port) {
       Logger.log('缺少ID为', id, '的传送点信息，不执行传送');
       return;
@@ -221,7 +221,7 @@ export class SceneService extends BaseService {
     const { mySceneInfo: me } = this;
     me.parse(record as Record<string, unknown>);
     if (!isFlagFightMode()) me.flagteam = 0;
-    ServerGroups.ins.setOwn(me.serverId);
+    ServerGroups.ins().setOwn(me.serverId);
     GConst.MYID = me.id;
     GConst.MYJOB = me.job;
     GConst.MY_SEX = me.sex;
@@ -229,7 +229,7 @@ export class SceneService extends BaseService {
     if (isNamelessScene()) me.faction = '';
     this.ownRecord.run();
     this.notify(SceneEvent.SCENE_OBJECT_LOAD, me);
-    this.sendM1618();
+    this.askForBuffs();
   }
 
   private onAppear(payload: GameByteArray): void {
@@ -408,6 +408,6 @@ const isNamelessScene = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREAS
 /** Some portals lead to one of several places. */
 function landing({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
   return PlayerPanel
-    ? ArrayUtils.randomItem(ConfigData.ins.PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
+    ? ArrayUtils.randomItem(ConfigData.ins().PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
     : undefined;
 }

@@ -61,7 +61,7 @@ declare module '../core/ConfigData' {
 
 const DUMMY = 1;
 const isMergeDummy = (entry: number) =>
-  firstBy(ConfigData.ins.MergeDummy, { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY }) !==
+  firstBy(ConfigData.ins().MergeDummy, { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY }) !==
   undefined;
 
 /** Finds those on the map: by kind and id, under the pointer, and the nearest of them. */

@@ -36,7 +36,7 @@ const teamOf = (flagteam = 0) =>
 /** What the members of a flag-fight team wear; nothing for those without one. */
 export function teamLook(flagteam?: number): [cloth: number, weapon: number] | undefined {
   const team = teamOf(flagteam);
-  return team ? ConfigData.ins.FlagCommon[team.row]?.parameter : undefined;
+  return team ? ConfigData.ins().FlagCommon[team.row]?.parameter : undefined;
 }
 
 /** Gives a name the colour that it has for the own player. */
@@ -52,7 +52,7 @@ export function updateFlagFightPlayerAttr(player: ScenePlayer): void {
   const team = teamOf(player.info?.flagteam);
   player.upBarMode(team ? 1 : 0);
   if (!team) return;
-  player.updateName(GameGlobal.ins.getLang(team.name));
+  player.updateName(GameGlobal.ins().getLang(team.name));
   player.setNameColor(team.colour);
   player.upFaction();
 }
@@ -188,7 +188,7 @@ function store(record: SceneBasePro, key: string, value: unknown): unknown {
 function changePet(pet: ScenePet, look: number): void {
   if (!pet.info) return;
   pet.info.clothtid = look;
-  pet.info.name = PetModel.ins.getPetName(look);
+  pet.info.name = PetModel.ins().getPetName(look);
   pet.setInfo(pet.info);
   paintName(pet);
   pet.changeCloth(look);

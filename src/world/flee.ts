@@ -19,12 +19,12 @@ let last = { item: 0, count: 0, at: Number.NEGATIVE_INFINITY };
 /** Whether help is on its way: until then the blows of others cost no more. */
 function isHelped(): boolean {
   const since = Clock.now - last.at;
-  return since < HELP_MS || (since < LOST_MS && BagModel.ins.getItemCount(last.item) === last.count);
+  return since < HELP_MS || (since < LOST_MS && BagModel.ins().getItemCount(last.item) === last.count);
 }
 
 /** Uses a scroll, or buys some where there is none; true when one is used. */
 function useScroll(item: number): boolean {
-  const count = BagModel.ins.getItemCount(item);
+  const count = BagModel.ins().getItemCount(item);
   const isThere = ownItems.hasItem(item);
   const isAsked = isThere ? ownItems.useItem(item) : ItemService.ins().checkAutoBuyItem(item);
   if (isAsked) last = { item, count, at: Clock.now };
@@ -34,8 +34,8 @@ function useScroll(item: number): boolean {
 
 /** Leaves by a scroll when the own health is as low as the player has set: home, or else anywhere. */
 export function flee(health: number): void {
-  if (CopyTypeModel.ins.isInOwnFight() || isHelped()) return;
-  const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins.data;
+  if (CopyTypeModel.ins().isInOwnFight() || isHelped()) return;
+  const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins().data;
   if (hpAutoBack && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;
   if (hpAutoTrans && health < hpAutoTransValue) useScroll(ItemConst.RANDOM_ITEM);
 }

@@ -8,4 +8,4 @@ export const maxPos = 300;
 
 /** Those who are new to the game need not walk to what lies about. */
 export const isNewcomer = (): boolean =>
-  RoleModel.ins().info.level < newPlayLV && !PrivilegeCardModel.ins.checkAutoPick();
+  RoleModel.ins().info.level < newPlayLV && !PrivilegeCardModel.ins().checkAutoPick();

@@ -33,7 +33,7 @@ const BODIES: Partial<Record<AnimaType, (payload: GameByteArray) => SceneBasePro
   [AnimaType.SceneHero]: (payload) => readFields(payload, HERO, new SSceneHeroVO()),
   [AnimaType.Pet](payload) {
     const record = readFields(payload, PET, new SScenePetVO());
-    record.name = PetModel.ins.getPetName(record.clothtid);
+    record.name = PetModel.ins().getPetName(record.clothtid);
     return record;
   },
   [AnimaType.Collection]: (payload) => readFields(payload, COLLECTION, new SceneCollectPro()),

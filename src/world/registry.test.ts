@@ -38,9 +38,9 @@ describe('a crowd', () => {
 
   it('waits while frames take long, but not for ever', () => {
     newPlayer(101);
-    for (let i = 0; i < 11; i++) Render.ins.onFrame(25);
+    for (let i = 0; i < 11; i++) Render.ins().onFrame(25);
     expect(shown()).toBe(0);
-    for (let i = 0; i < 2; i++) Render.ins.onFrame(25);
+    for (let i = 0; i < 2; i++) Render.ins().onFrame(25);
     expect(shown()).toBe(1);
   });
 

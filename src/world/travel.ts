@@ -22,7 +22,7 @@ export function followOn(map: number, travel: () => void, link: string): void {
 
 /** Travels to where one arrives on a map. */
 export function goToMap(map: number): void {
-  const row = ConfigData.ins.WorldMapInfo[map];
+  const row = ConfigData.ins().WorldMapInfo[map];
   if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
 }
 
@@ -40,16 +40,16 @@ export function goToCityNpc(npc: number): void {
 
 /** Walks to a townsman wherever he stands. */
 export function goToNpc(npc: number): void {
-  const place = ConfigData.ins.CreatureNpc[npc];
+  const place = ConfigData.ins().CreatureNpc[npc];
   if (!place) return;
   const { map, x, y } = place;
-  const row = ConfigData.ins.WorldMapInfo[map];
+  const row = ConfigData.ins().WorldMapInfo[map];
   if (!row) return;
   const fly = () => SceneService.ins().reqInfoTran(map, row.repopX, row.repopY);
   followOn(map, fly, [TEXTLINK_TRACE_NPC, map, x, y, npc].join());
 }
 
-const wayOf = (id: number) => firstBy(ConfigData.ins.PlayerPanelTrans, { transId: id });
+const wayOf = (id: number) => firstBy(ConfigData.ins().PlayerPanelTrans, { transId: id });
 
 /** Flies a way of the table `PlayerPanelTrans`. */
 export function flyBy(id: number): void {
@@ -66,7 +66,7 @@ export function reqPlayerPanelTrans(id: number): void {
     journey.to(
       mapId,
       () => flyBy(id),
-      () => TaskTraceModel.ins.clickNpc(npcId),
+      () => TaskTraceModel.ins().clickNpc(npcId),
     );
   else flyBy(id);
 }

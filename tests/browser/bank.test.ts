@@ -8,7 +8,7 @@ const GEM = 12_003;
 const [PIECES, EACH] = [3, 97];
 const TOTAL = PIECES * EACH;
 
-const MODEL = 'client.TradeModel.ins';
+const MODEL = 'client.TradeModel.ins()';
 const INGOTS = 'RoleModel.ins().info.ingot';
 const numberIn = async (page: Page, code: string) => Number(await run(page, `return ${code};`));
 

@@ -28,7 +28,7 @@ it('fights a boss alone and another with others, is rewarded, and stands at home
   for (let waited = 0; waited < 40 && !(await run(page, 'return WindowManager.ins().isShow(309);')); waited++)
     await page.waitForTimeout(1000);
   await until(page, 'view(309)?.m_rewardList.numItems === 4');
-  expect(await run(page, 'return BagModel.ins.getItemCount(12001);')).toBe(2);
+  expect(await run(page, 'return BagModel.ins().getItemCount(12001);')).toBe(2);
   await page.mouse.click(640, 700);
   await until(page, 'GConst.curSceneId === 12 && !WindowManager.ins().isShow(309)');
   await until(page, '!view(GConst.WINDOW_MODULE_MAIN).m_copyContainer.visible');

@@ -16,7 +16,7 @@ it('forges a branded piece, wears it, and lets it grow where it is', async () =>
   await drive(page, 'openWindow(600)');
   const cell = 'view(600).m_Equip.m_item1';
   const menu = 'Root.topWindow.view.m_popList';
-  const worn = `BagModel.ins.getItemInfoByInventorytype(0, ${SLOT})?.configId`;
+  const worn = `BagModel.ins().getItemInfoByInventorytype(0, ${SLOT})?.configId`;
 
   await clickAt(page, cell);
   await until(page, `${menu}?.numItems === 1`);

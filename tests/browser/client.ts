@@ -43,7 +43,7 @@ const HELPERS = `const { GConst, WindowManager, BagModel, RoleModel, CopyTypeMod
   const view = (id) => windows.getView(id)?.view;
   const exit = view(GConst.WINDOW_MODULE_MAIN)?.m_copyContainer;
   const bag = view(2);
-  const find = (container, id) => BagModel.ins.getContainerList(container).find((one) => one.configId === id);
+  const find = (container, id) => BagModel.ins().getContainerList(container).find((one) => one.configId === id);
   const point = (node) => { const { x, y } = node.toStage(30, 20); return [x, y]; };`;
 
 /**

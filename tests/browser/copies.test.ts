@@ -8,7 +8,7 @@ const openTrial = async (page: Page) => {
   await run(page, 'windows.openWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW)');
   await becomes(page, "Number(view(361)?.m_txtTimes.text ?? '0') > 0", true);
   await clickUntil(page, 'view(361).m_enterBtn', '!windows.isShow(361)');
-  await becomes(page, '[GConst.curSceneId, CopyTypeModel.ins.copyType, exit.visible]', [400, 1, true]);
+  await becomes(page, '[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible]', [400, 1, true]);
 };
 
 it('is rewarded for a copy and comes home, and is sound after losing the connection in another', async () => {
@@ -25,9 +25,9 @@ it('is rewarded for a copy and comes home, and is sound after losing the connect
   await page.waitForTimeout(500);
   await clickUntil(page, 'exit.m_exitBtn', '!exit.visible');
   await becomes(page, 'view(309)?.m_rewardList.numItems ?? 0', 3);
-  expect(await run(page, 'return BagModel.ins.getItemCount(15200)')).toBeGreaterThan(0);
+  expect(await run(page, 'return BagModel.ins().getItemCount(15200)')).toBeGreaterThan(0);
   await page.mouse.click(640, 700);
-  const atHome = '[GConst.curSceneId, CopyTypeModel.ins.copyType, exit.visible, windows.isShow(309)]';
+  const atHome = '[GConst.curSceneId, CopyTypeModel.ins().copyType, exit.visible, windows.isShow(309)]';
   await becomes(page, atHome, [12, 0, false, false]);
 
   await openTrial(page);

@@ -4,7 +4,7 @@ import { clickAt, drive, run, serveClient, until } from './client';
 const newPage = serveClient();
 const [DRAWS, NEWCOMER, DRAWN, COMPANIONS] = [608, 627, 628, 606];
 const INVITATION = 13_031;
-const HEROES = 'client.HeroModel.ins';
+const HEROES = 'client.HeroModel.ins()';
 
 it('draws companions until a new one comes, who then stands beside the player', async () => {
   const page = await newPage();

@@ -14,7 +14,7 @@ it('melts a jade into the worn weapon, and takes it out again', async () => {
     await drive(page, `command('${line}')`);
   await until(page, `find(1, ${JADE})`);
   await drive(page, 'openWindow(9)');
-  const weapon = 'BagModel.ins.getItemInfoByIndex(0, 1)';
+  const weapon = 'BagModel.ins().getItemInfoByIndex(0, 1)';
   const jade = await run(page, `return find(1, ${JADE}).mergeData;`);
 
   await clickAt(page, 'view(9).m_label4');

@@ -19,20 +19,20 @@ it('brings two players into a team, where one calls the other by name, and ends 
   };
   const [captain, guest] = [await enter('captain'), await enter('guest')];
   await becomes(captain, `Boolean(${TEAM}?.m_viewNearTeam)`, true);
-  await clickUntil(captain, `${TEAM}.m_viewNearTeam.m_btnCreate`, 'client.TeamModel.ins.teamId > 0');
-  const team = await run(captain, 'return client.TeamModel.ins.teamId');
+  await clickUntil(captain, `${TEAM}.m_viewNearTeam.m_btnCreate`, 'client.TeamModel.ins().teamId > 0');
+  const team = await run(captain, 'return client.TeamModel.ins().teamId');
 
   // The newest team has the most room: it is the first.
   await run(guest, 'client.TeamService.ins().sendTeamNearbyTeamList()');
-  await becomes(guest, 'client.TeamModel.ins.teamList[0]?.teamId', team);
+  await becomes(guest, 'client.TeamModel.ins().teamList[0]?.teamId', team);
   const apply = `${TEAM}.m_viewNearTeam.m_listItem.getItem(0).m_btnCreate`;
-  await clickUntil(guest, apply, `client.TeamModel.ins.applyId.includes(${team})`);
+  await clickUntil(guest, apply, `client.TeamModel.ins().applyId.includes(${team})`);
   const id = await run(guest, 'return RoleModel.ins().info.id');
-  await run(captain, 'client.TipManager.ins.applyListAlert()');
-  const applicant = `client.TeamModel.ins.applyPlyaArr.findIndex((one) => one.playID === ${id})`;
+  await run(captain, 'client.TipManager.ins().applyListAlert()');
+  const applicant = `client.TeamModel.ins().applyPlyaArr.findIndex((one) => one.playID === ${id})`;
   await becomes(captain, `${applicant} >= 0`, true);
   await clickAt(captain, `Root.topWindow.view.m_list.getItem(${applicant}).m_consentBtn`);
-  await becomes(guest, 'client.TeamModel.ins.teamId', team);
+  await becomes(guest, 'client.TeamModel.ins().teamId', team);
 
   for (const page of [captain, guest]) {
     await run(page, 'Root.topWindow?.hide(); windows.closeWindow(GConst.WINDOW_MODULE_TEAM)');

@@ -20,8 +20,8 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
     await ask(page, `play.command('${line}')`);
   const soon = { timeout: 15_000 };
   // On a map of bosses a fight begins by itself.
-  await expect.poll(() => ask(page, 'return OnHookManager.ins.isRunning'), soon).toBe(true);
-  await ask(page, 'OnHookManager.ins.stop()');
+  await expect.poll(() => ask(page, 'return OnHookManager.ins().isRunning'), soon).toBe(true);
+  await ask(page, 'OnHookManager.ins().stop()');
   await ask(page, "play.command('addmonster_2004')");
   await page.waitForTimeout(1000);
 
@@ -56,7 +56,7 @@ it('shows the skills of a new job on the bar, and has a companion heal when its 
   await until(page, 'view(GConst.WINDOW_MODULE_SKILL)?.m_setPanel.onStage');
   await run(page, 'windows.closeWindow(GConst.WINDOW_MODULE_SKILL)');
   const job = ((await run(page, 'return RoleModel.ins().info.job')) as number) === 3 ? 1 : 3;
-  await run(page, `client.TransferJobService.ins().sendM2581(${job})`);
+  await run(page, `client.TransferJobService.ins().changeJob(${job})`);
   await becomes(page, `[1, 2].map((i) => ${fight}.m_skillCon['m_skill' + i].currDataId)`, [100 * job + 1, 0]);
 
   await run(page, 'client.HeroService.ins().onReqShangZheng(1, 14001)');

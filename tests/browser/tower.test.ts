@@ -27,7 +27,7 @@ async function leave(page: Page): Promise<void> {
   await clickUntil(page, 'Root.topWindow.view.m_sureBtn', `GConst.curSceneId === ${TOWN}`);
   await becomes(page, `windows.isShow(${RESULT})`, true);
   await clickUntil(page, `view(${RESULT}).m_frame.m_closeButton`, `!windows.isShow(${RESULT})`);
-  expect(await run(page, 'return [exit.visible, CopyTypeModel.ins.copyType]')).toEqual([false, 0]);
+  expect(await run(page, 'return [exit.visible, CopyTypeModel.ins().copyType]')).toEqual([false, 0]);
 }
 
 it('climbs the sky tower alone: a buff is chosen, and from then on the player goes up by himself', async () => {
@@ -54,7 +54,7 @@ it('gathers a team for the sky tower, and climbs a floor with it', async () => {
   // Nobody climbs it without a team: the button leads to where one is made.
   await clickUntil(page, `view(${TOWER}).m_team.m_btnEntry`, `windows.isShow(${TEAM})`);
   await run(page, 'client.TeamService.ins().sendTeamCreate()');
-  await becomes(page, 'client.TeamModel.ins.isMyleader()', true);
+  await becomes(page, 'client.TeamModel.ins().isMyleader()', true);
   await run(page, `windows.closeWindow(${TEAM})`);
   await clickUntil(page, `view(${TOWER}).m_team.m_btnEntry`, `GConst.curSceneId === ${TOGETHER}`);
   await becomes(page, `${FLOORS}.curTeamIndex >= 2`, true, SLOWLY);

@@ -7,7 +7,7 @@ const newPage = serveClient();
 const becomes = (page: Page, what: string, value: unknown) =>
   expect.poll(() => run(page, `return ${what}`), { timeout: 30_000 }).toEqual(value);
 
-const PLACE = '[GConst.curSceneId, CopyTypeModel.ins.copyType]';
+const PLACE = '[GConst.curSceneId, CopyTypeModel.ins().copyType]';
 const [HOME, SIEGE, ESCORT] = [
   [12, 0],
   [13, 4],

@@ -27,9 +27,9 @@ const STAY_MS = 800;
 /** Copies of several kinds: what a visit takes, and how one gets in. */
 const copies: readonly [needs: readonly string[], enter: () => void][] = [
   [['energy_600'], () => ExpCopyService.ins().enterCopy(3)],
-  [['ownbosses', `add_items_${TOKEN}_1`], () => PersonalBossService.ins().reqCMD2690(1)],
-  [['worldboss'], () => WorldBossService.ins().reqCMD2700(1)],
-  [[`add_items_${KEY}_1`], () => MultiTreasureService.ins().sendC2720(KEY)],
+  [['ownbosses', `add_items_${TOKEN}_1`], () => PersonalBossService.ins().enter(1)],
+  [['worldboss'], () => WorldBossService.ins().enter(1)],
+  [[`add_items_${KEY}_1`], () => MultiTreasureService.ins().enter(KEY)],
   [['tower_1'], () => HeroCopyService.ins().goIntoMap()],
 ];
 

@@ -66,7 +66,7 @@ export function command(line: string): void {
 
 /** On maps of bosses fights start by themselves; whoever wants to walk ends them first. */
 export function walkTo(x: number, y: number): void {
-  OnHookManager.ins.stop();
+  OnHookManager.ins().stop();
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
   ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
 }

@@ -46,7 +46,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     const { m_tips, m_bar, m_refreshTxt } = this.view;
     m_tips.selectedIndex = Math.ceil(Math.random() * (m_tips.pageCount - 1));
     m_bar.value = 0;
-    m_refreshTxt.listen('link', this, () => GameGlobal.ins.refresh());
+    m_refreshTxt.listen('link', this, () => GameGlobal.ins().refresh());
   }
 
   override onShown(): void {
@@ -104,7 +104,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     registries.interfaceReady.run();
     GConst.configLoadingOk = true;
     this.awaitReply();
-    RoleEnterService.ins().reqM1303(GConst.MYID);
+    RoleEnterService.ins().enter(GConst.MYID);
   }
 
   private reach(step: Step): void {

@@ -30,11 +30,11 @@ export class LoginService extends BaseService {
 
   constructor() {
     super();
-    this.regNetMsg(Commands.C1200, this.onM1200Back);
-    this.regNetMsg(Commands.C1201, this.onM1201Back);
-    this.regNetMsg(Commands.C1300, this.onM1300Back);
-    this.regNetMsg(Commands.C1306, this.onHeart1310Back);
-    this.regNetMsg(Commands.C1211, this.onM1211Back);
+    this.regNetMsg(Commands.C1200, this.onAccountAnswer);
+    this.regNetMsg(Commands.C1201, this.onServerAnswer);
+    this.regNetMsg(Commands.C1300, this.onLoggedIn);
+    this.regNetMsg(Commands.C1306, this.onHeartbeat);
+    this.regNetMsg(Commands.C1211, this.onLoggedInElsewhere);
     this.observe(SOCKET_OPEN, this.onSocketOpen);
     this.observe(LoginGameEvent.INPUT_GAME_OK, this.startHeartbeat);
   }
@@ -45,11 +45,11 @@ export class LoginService extends BaseService {
 
   private onSocketOpen(): void {
     Logger.info(`websocket 连接成功: ${this.model.serverState}`);
-    if (this.model.serverState === ServerState.Login) this.sendC1200();
-    else if (this.model.serverState === ServerState.Game) this.onSendM1300();
+    if (this.model.serverState === ServerState.Login) this.sendAccount();
+    else if (this.model.serverState === ServerState.Game) this.logIn();
   }
 
-  private sendC1200(): void {
+  private sendAccount(): void {
     const { paramInfo, serverInfo } = this.model;
     serverInfo.lgTime = Utils.getTimer();
     const bytes = this.getBytes().writeUTFString(paramInfo.account).writeUTFString(paramInfo.lgPsw);
@@ -60,17 +60,17 @@ export class LoginService extends BaseService {
     serverInfo.loginName = paramInfo.account;
   }
 
-  private onM1200Back(command: number, payload: GameByteArray): void {
+  private onAccountAnswer(command: number, payload: GameByteArray): void {
     const code = payload.readByte();
-    if (code === 0) this.sendC1201();
+    if (code === 0) this.sendServerChoice();
     else this.refuse(command, code);
   }
 
-  private sendC1201(): void {
+  private sendServerChoice(): void {
     this.sendToServer(Commands.C1201, this.getBytes().writeUTFString(this.model.paramInfo.svrId));
   }
 
-  private onM1201Back(command: number, payload: GameByteArray): void {
+  private onServerAnswer(command: number, payload: GameByteArray): void {
     const code = payload.readByte();
     if (code !== 0) {
       this.refuse(command, code, '区服sid有误');
@@ -84,17 +84,17 @@ export class LoginService extends BaseService {
     this.model.enterServer();
   }
 
-  private onSendM1300(): void {
+  private logIn(): void {
     const { serverInfo, loginInfo } = this.model;
     const bytes = this.getBytes().writeUTFString(serverInfo.loginName).writeInt32(serverInfo.loginTime);
     if (loginInfo) bytes.writeInt32(TEXT_FOLLOWS).writeUTFString(loginInfo);
     else bytes.writeInt32(0);
     // The text itself holds the signature and stays out of the log.
-    Logger.info('LoginService.onSendM1300', serverInfo.loginName, serverInfo.loginTime);
+    Logger.info('LoginService.logIn', serverInfo.loginName, serverInfo.loginTime);
     this.sendToServer(Commands.C1300, bytes);
   }
 
-  private onM1300Back(command: number, payload: GameByteArray): void {
+  private onLoggedIn(command: number, payload: GameByteArray): void {
     const code = payload.readByte();
     if (code !== 0) {
       this.notify(LoginEvent.EVT_ERR_SERVER_MESS, code);
@@ -147,13 +147,13 @@ export class LoginService extends BaseService {
     socket.giveUp();
   }
 
-  private onHeart1310Back(_command: number, payload: GameByteArray): void {
+  private onHeartbeat(_command: number, payload: GameByteArray): void {
     payload.readUint32();
     this.model.serverInfo.serverTime = payload.readUint32();
     this.heard = Math.max(this.heard, 0);
   }
 
-  private onM1211Back(): void {
+  private onLoggedInElsewhere(): void {
     this.notify(LoginEvent.EVT_UPDATE_UNLINE);
   }
 }

@@ -66,7 +66,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
       this.times = COOLDOWN;
       this.isStopTimer = false;
     });
-    view.m_alert.m_sureBtn.onClick(this, () => GameGlobal.ins.refresh());
+    view.m_alert.m_sureBtn.onClick(this, () => GameGlobal.ins().refresh());
   }
 
   override onShown(): void {
@@ -136,7 +136,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.currSex = view.m_c1.selectedIndex + 1;
     this.currJob = view.m_c2.selectedIndex + 1;
     const service = RoleEnterService.ins();
-    if (!service.isSendM1302) this.awaitReply();
+    if (!service.isCreating) this.awaitReply();
     service.createRole(this.currJob, this.currSex, name);
   }
 

@@ -22,7 +22,7 @@ export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
 /** From the list of roles into the game. */
 export class RoleEnterService extends BaseService {
   /** A role is being created: a second request must wait for the reply. */
-  isSendM1302 = false;
+  isCreating = false;
 
   constructor() {
     super();
@@ -42,12 +42,12 @@ export class RoleEnterService extends BaseService {
   }
 
   createRole(job: number, sex: number, name: string): void {
-    if (this.isSendM1302) return;
-    this.isSendM1302 = true;
+    if (this.isCreating) return;
+    this.isCreating = true;
     this.sendToServer(Commands.C1302, this.getBytes().writeUint8(job).writeUint8(sex).writeUTFString(name));
   }
 
-  reqM1303(roleId: number): void {
+  enter(roleId: number): void {
     GConst.MYID = roleId;
     this.sendToServer(Commands.C1303, this.getBytes().writeUint32(roleId).writeUTFString(''));
   }
@@ -66,7 +66,7 @@ export class RoleEnterService extends BaseService {
 
   private onRoleCreated(_command: number, payload: GameByteArray): void {
     const code = payload.readByte();
-    this.isSendM1302 = false;
+    this.isCreating = false;
     if (GConst.sceneStep !== SceneStep.CreateRole) return;
     if (code === 0) {
       GConst.MYID = payload.readUint32();

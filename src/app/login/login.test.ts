@@ -123,7 +123,7 @@ const serveFiles = (missing?: string) =>
 
 for (const method of ['info', 'error', 'warn'] as const)
   vi.spyOn(console, method).mockImplementation(() => {});
-const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+const refresh = vi.spyOn(GameGlobal.ins(), 'refresh').mockImplementation(() => {});
 // For good it would stop the tests that follow too.
 const pause = vi.spyOn(TimerManager, 'pause').mockImplementation(() => {});
 // Figures have no part in this.
@@ -160,7 +160,7 @@ beforeEach(() => {
   for (const url of ['res/config/lang.json', 'res/config/GlobalConfig.cfg']) LoaderRes.unLoadAll(url);
   LoginModel.ins().serverState = ServerState.None;
   LoginModel.ins().serverList = [['雾岭', 'login,7,s1']];
-  RoleEnterService.ins().isSendM1302 = false;
+  RoleEnterService.ins().isCreating = false;
   SceneManager.ins().runScene(LoginScene);
 });
 

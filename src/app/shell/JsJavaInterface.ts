@@ -28,7 +28,7 @@ export const JsJavaInterface = {
     bridge?.callWithBack(
       (answer) => {
         Logger.info(answer);
-        GameMessage.ins.isAdaptive = parseObject(answer)?.motchInScreen === true;
+        GameMessage.ins().isAdaptive = parseObject(answer)?.motchInScreen === true;
         DataCenterLog.activeDevice();
       },
       'start',
@@ -77,7 +77,7 @@ export const JsJavaInterface = {
 
 /** Notes what was paid for. */
 export function logPayment(pack: string | number): void {
-  const row = ConfigData.ins.ProjRecharge[Number(pack)];
+  const row = ConfigData.ins().ProjRecharge[Number(pack)];
   if (row) Logger.info(`充值成功${row.money}: ${row.text}`);
 }
 

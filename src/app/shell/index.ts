@@ -15,7 +15,7 @@ export function startShell(): void {
   if (!Host.globals.nativeShell) return;
   JsJavaInterface.start();
   SDKManager.start();
-  GameGlobal.ins.refresh = () => JsJavaInterface.freshReq();
+  GameGlobal.ins().refresh = () => JsJavaInterface.freshReq();
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
   shell.networkStrength = (heard) => JsJavaInterface.getWifiSSI(heard);
   shell.pay = () => SDKManager.ins().doPay();

@@ -42,7 +42,7 @@ beforeEach(() => {
 
 it('learns of the notch, and has a lost connection told when the network goes', () => {
   last('start')?.[2]('{"motchInScreen":true}');
-  expect(GameMessage.ins.isAdaptive).toBe(true);
+  expect(GameMessage.ins().isAdaptive).toBe(true);
   const lost = vi.fn();
   Observer.ins().register(SOCKET_CLOSE, lost, lost);
   hear.network(9);

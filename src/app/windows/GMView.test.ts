@@ -16,7 +16,7 @@ const items = [
 ];
 vi.spyOn(console, 'info').mockImplementation(() => {});
 vi.spyOn(console, 'warn').mockImplementation(() => {});
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({
+vi.spyOn(ConfigData, 'ins').mockReturnValue({
   ItemCfg: Object.fromEntries(items.map((row) => [row.entry, row])),
 } as unknown as ConfigTables);
 const sent: string[] = [];

@@ -153,7 +153,7 @@ export class GMView extends BaseView<UI_GMView> {
     }
     this.found.clear();
     const names: string[] = [];
-    for (const { name1, entry } of Object.values(ConfigData.ins.ItemCfg)) {
+    for (const { name1, entry } of Object.values(ConfigData.ins().ItemCfg)) {
       if (!name1.includes(part)) continue;
       names.push(name1);
       this.found.set(name1, entry);

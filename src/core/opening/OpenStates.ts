@@ -1,3 +1,4 @@
+import { BaseClass } from '../BaseClass';
 import { ConfigData, type Table } from '../ConfigData';
 import { GameEvent } from '../events/GameEvent';
 import { GConst } from '../GConst';
@@ -60,7 +61,7 @@ export function getFirstOpenDay({
 }
 
 /** Knows which windows, tabs and icons are open to the player. Made when the tables are there. */
-export abstract class OpenStates {
+export abstract class OpenStates extends BaseClass {
   private readonly _winOpenStateWinNO = new Map<string, OpenEntry>();
   private readonly _winOpenBySubIndex = new Map<string, OpenEntry>();
   private readonly _winOpenStateStyle = new Map<string, OpenEntry>();
@@ -69,9 +70,10 @@ export abstract class OpenStates {
   protected readonly _closeWinds: OpenEntry[] = [];
 
   constructor() {
+    super();
     // Made too early it would leave every window open for the whole run.
     if (!ConfigData.isReady) throw new Error('the opening rules were asked for before the tables had come');
-    for (const info of Object.values(ConfigData.ins.SystemOpenBtnInfo)) {
+    for (const info of Object.values(ConfigData.ins().SystemOpenBtnInfo)) {
       const entry = { info, open: false };
       this._winOpenStateWinNO.set(`${info.mid}_${info.subType}`, entry);
       this._winOpenBySubIndex.set(`${info.mid}_${info.subType}_${info.pos}`, entry);
@@ -160,7 +162,7 @@ export abstract class OpenStates {
     }
     const today = GConst.MY_LOGIN_INFO.getServerDay();
     const days = this.getYaoDays();
-    const notice = ConfigData.ins.KuaFuNotice[YAO_NOTICE];
+    const notice = ConfigData.ins().KuaFuNotice[YAO_NOTICE];
     if (today >= first && notice) days.push(getFirstOpenDay(notice));
     if (days.some((day) => today >= day)) return true;
     if (tip) notices.tip(needText(row, '需要开服第', Math.min(NO_DAY, ...days), '天'));
@@ -179,7 +181,7 @@ export abstract class OpenStates {
 
   /** The table gives them in groups of three, the day first. */
   private getYaoDays(): number[] {
-    const list = ConfigData.ins.CommonParams[YAO_DAYS]?.Params ?? [];
+    const list = ConfigData.ins().CommonParams[YAO_DAYS]?.Params ?? [];
     if (list.length % 3 === 0) return list.filter((_value, i) => i % 3 === 0);
     Logger.error('妖神的特殊开启配置有误，请检查！！！！！！！');
     return [];

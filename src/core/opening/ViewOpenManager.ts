@@ -1,4 +1,3 @@
-import { single } from '../BaseClass';
 import { GConst } from '../GConst';
 import { Logger } from '../Logger';
 import { Observer } from '../Observer';
@@ -27,10 +26,6 @@ export class ViewOpenManager extends OpenStates {
   lastBackParam: unknown = null;
   /** Windows opened since the guide last cleared up. */
   private readonly winId = new Set<number>();
-
-  static get ins(): ViewOpenManager {
-    return single(ViewOpenManager);
-  }
 
   constructor() {
     super();

@@ -129,7 +129,7 @@ const RULES: Record<number, Rule> = {
     if (need.length === 0) return { open: false };
     const [level, task, first] = need;
     if (openFacts.level() < level) {
-      return { open: false, refusal: GameGlobal.ins.getLang('zhuansheng_errTip1', level) };
+      return { open: false, refusal: GameGlobal.ins().getLang('zhuansheng_errTip1', level) };
     }
     if (openFacts.mainTaskId() <= task) return { open: false, refusal: TASK_FIRST };
     return { open: today() >= first, refusal: fromDay(first) };

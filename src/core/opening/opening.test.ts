@@ -56,7 +56,7 @@ function setDay(day: number): void {
 }
 
 vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
 vi.spyOn(ConfigData, 'has').mockReturnValue(true);
 vi.spyOn(console, 'log').mockImplementation(() => {});
 afterAll(() => vi.restoreAllMocks());

@@ -12,7 +12,7 @@ const record = (level: number, num: number, noLevel: number) =>
   `sthing,7,#ff9c33,${level},0,1,${num},${noLevel},0,0,无,无,2, , `;
 
 beforeAll(() => {
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({ ItemCfg } as unknown as ConfigTables);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue({ ItemCfg } as unknown as ConfigTables);
   markerNames.scene = (id) => (id === 12 ? '雾岭城' : '');
   markerNames.skill = (id) => (id === 101 ? '刺杀' : '');
   GConst.MYID = 5;

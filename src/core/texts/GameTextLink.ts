@@ -67,7 +67,7 @@ const eventLink = (target: string, text: string) => link(`event:${target}`, text
 
 /** An item's name in its colour; nothing for items that nobody knows. */
 function itemName(id: number | string, dress = (name: string) => name): string {
-  const row = ConfigData.ins.ItemCfg[id];
+  const row = ConfigData.ins().ItemCfg[id];
   return row ? HtmlText.createColor(dress(row.name1), row.field4) : '';
 }
 
@@ -162,7 +162,7 @@ export const GameTextLink = {
 
   /** What a player shows of an item in a chat line; `isBare` leaves out the marks around it. */
   toSItemShowString(item: ShownItem, noLevel = 0, isBare = false): string {
-    const row = ConfigData.ins.ItemCfg[item.configId];
+    const row = ConfigData.ins().ItemCfg[item.configId];
     if (!row) {
       Logger.error('toSItemShowString - err->:', `no item ${item.configId}`);
       return '';
@@ -177,7 +177,7 @@ export const GameTextLink = {
 
   /** The showcase as the chat's input shows it. */
   addSitemShow(item: ShownItem): string {
-    const name = ConfigData.ins.ItemCfg[item.configId]?.name1 ?? '';
+    const name = ConfigData.ins().ItemCfg[item.configId]?.name1 ?? '';
     return eventLink(GameTextLink.toSItemShowString(item, 0, true), `[${name}]`);
   },
 

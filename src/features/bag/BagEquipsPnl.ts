@@ -38,7 +38,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
   /** Shows what the player wears on a slot, unless its icon is still on the way there. */
   updateOwnEquip(slot: number): void {
     if (equipFlights.isComing(slot)) return;
-    this.updateOneEquip(BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
+    this.updateOneEquip(BagModel.ins().getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
   }
 
   /** Shows a page: pieces by their position on it, from 1. */

@@ -25,7 +25,7 @@ export enum Side {
 const FLYING = [12, 13, 8, 7];
 const REDRAW_FRAMES = 3;
 
-const itemAt = (slot: number) => BagModel.ins.getItemInfoByIndex(BagModel.ID_PACK, slot);
+const itemAt = (slot: number) => BagModel.ins().getItemInfoByIndex(BagModel.ID_PACK, slot);
 
 /** The cells of the pack: a click tells of an item, a double click uses it. */
 export class BagGrid {
@@ -75,7 +75,7 @@ export class BagGrid {
     const isForSale = item?.bind === 0 && onGoodCanSell(item.configId);
     cell.setData(item, slot, BagModel.ID_PACK, false, true, isForSale, showsCooldown);
     cell.m_redIcon.visible =
-      item !== undefined && (BagModel.ins.getcheckItemId(item.configId) || Boolean(row?.redpointShow));
+      item !== undefined && (BagModel.ins().getcheckItemId(item.configId) || Boolean(row?.redpointShow));
   }
 
   private onItemClick(slot: number, view: UI_bagItem): void {
@@ -83,7 +83,7 @@ export class BagGrid {
     if (!item) return;
     this.currData = item;
     const { type, subtype = 0 } = item.getLocalInfo ?? {};
-    if (type === 1 && FLYING.includes(subtype)) GameGlobal.ins.bagStartPos = view.toStage(0, 0);
+    if (type === 1 && FLYING.includes(subtype)) GameGlobal.ins().bagStartPos = view.toStage(0, 0);
     const isSecond = this.clicks.isSecond(item.id);
     TimerManager.clear(this, this.onTimerShowPop);
     if (isSecond && this.getSide() !== Side.storage) {
@@ -97,7 +97,7 @@ export class BagGrid {
   private onTimerShowPop(): void {
     const { currData: item } = this;
     if (!item) return;
-    TipManager.ins.showPopItemTip(item, -1);
+    TipManager.ins().showPopItemTip(item, -1);
     const { MENU_BAG } = PopMenuManager;
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: this.menuOf(item) }]);
   }
@@ -105,7 +105,7 @@ export class BagGrid {
   private menuOf({ configId }: SItem): number {
     const { BAG_INPUT_STORE, MINI_BAG_EQUIP, MINI_BAG_ALL_USE, MINI_BAG_NORMAL } = PopMenuManager;
     if (this.getSide() === Side.storage) return BAG_INPUT_STORE;
-    if (BagModel.ins.isItemEquip(configId)) return MINI_BAG_EQUIP;
-    return BagModel.ins.isBatchUse(configId) ? MINI_BAG_ALL_USE : MINI_BAG_NORMAL;
+    if (BagModel.ins().isItemEquip(configId)) return MINI_BAG_EQUIP;
+    return BagModel.ins().isBatchUse(configId) ? MINI_BAG_ALL_USE : MINI_BAG_NORMAL;
   }
 }

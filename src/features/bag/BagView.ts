@@ -178,8 +178,8 @@ export class BagView extends BaseView<UI_BagView> {
   private onTabClg(soul = -1): void {
     const { view } = this;
     if (this.isSummoning) {
-      if (ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE, -1, true)) {
-        HuanService.ins().reqCMD2650();
+      if (ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE, -1, true)) {
+        HuanService.ins().askForSlots();
         this.summon.initPanel();
         this.role.removeEvents();
         this.storage.removeEvents();
@@ -260,7 +260,7 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   private recycle(): void {
-    if (mayPass(recycler)) ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
+    if (mayPass(recycler)) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
   }
 
   private sort(): void {
@@ -269,7 +269,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   private updateBag(): void {
     this.grid.update();
-    this.view.m_packNum.text = `${BagModel.ins.getConItemGridNum(BagModel.ID_PACK)}/${BagModel.totalNumBag}`;
+    this.view.m_packNum.text = `${BagModel.ins().getConItemGridNum(BagModel.ID_PACK)}/${BagModel.totalNumBag}`;
     if (this.isSummoning) this.summon.upGoodList();
     else this.role.upRimeRed();
   }
@@ -277,7 +277,7 @@ export class BagView extends BaseView<UI_BagView> {
   // A decoration that was just put on
 
   private receive(configId: number): void {
-    const slot = ConfigData.ins.ItemCfg[configId]?.inventorytype ?? 0;
+    const slot = ConfigData.ins().ItemCfg[configId]?.inventorytype ?? 0;
     const cell = slot >= FIRST_DECORATION ? this.role.equips.cellOf(slot) : null;
     if (!cell) return;
     this.landing = slot;
@@ -316,11 +316,11 @@ export class BagView extends BaseView<UI_BagView> {
   private upTabRed(): void {
     const { m_tab1, m_tab2 } = this.view;
     m_tab1.m_isred.selectedIndex =
-      RongHunModel.ins.hasRongRed() || YaoShuangEquipModel.ins.hasYaoShuangRed() ? 1 : 0;
-    m_tab2.m_isred.selectedIndex = HuanModel.ins.hasRed() ? 1 : 0;
+      RongHunModel.ins().hasRongRed() || YaoShuangEquipModel.ins().hasYaoShuangRed() ? 1 : 0;
+    m_tab2.m_isred.selectedIndex = HuanModel.ins().hasRed() ? 1 : 0;
   }
 
   private upTab2(): void {
-    this.view.m_tab2.visible = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE);
+    this.view.m_tab2.visible = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE);
   }
 }

@@ -39,7 +39,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
       return;
     }
     if (!this.isInit) this.bind();
-    this.huanAry = HuanModel.ins.getHuanPosList();
+    this.huanAry = HuanModel.ins().getHuanPosList();
     this.upSolt();
     this.upGoodList();
   }
@@ -58,7 +58,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
   }
 
   upGoodList(): void {
-    this.huanBag = HuanModel.ins.getHaunBag();
+    this.huanBag = HuanModel.ins().getHaunBag();
     this.m_goodList.numItems = BagModel.totalNumBag;
   }
 
@@ -78,7 +78,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     this.m_haunList.itemRenderer = (i, node) => this.showSlot(node as HuanFuNode, this.huanAry[i]);
     this.m_goodList.itemRenderer = (i, cell) => this.showTalisman(cell as UI_bagItem, this.huanBag[i]);
     this.m_goodList.listen<ItemClick>('clickItem', this, ({ index }) => this.onTalisman(this.huanBag[index]));
-    Observer.ins().register(GameEvent.UPDATE_PRIVILEGE_CARD, this, () => HuanService.ins().reqCMD2650());
+    Observer.ins().register(GameEvent.UPDATE_PRIVILEGE_CARD, this, () => HuanService.ins().askForSlots());
   }
 
   private showSlot(node: HuanFuNode, row: HuanshenPositionRow): void {
@@ -97,7 +97,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     view.m_myjob.visible = false;
     view.m_c1.selectedIndex = item && this.currPos ? PUT : 0;
     cell.setData(item ?? null, -1, item?.containerId ?? -1);
-    cell.m_redIcon.visible = item !== undefined && HuanModel.ins.hasKong() > 0;
+    cell.m_redIcon.visible = item !== undefined && HuanModel.ins().hasKong() > 0;
   }
 
   /** Picks the slot for the next talisman, or none. */
@@ -112,22 +112,22 @@ export class HaunShengPanel extends UI_HaunShengPanel {
 
   private onPut(row: HuanshenPositionRow): void {
     if (this.huanBag.length > 0) this.pick(row);
-    else notices.tip(GameGlobal.ins.getLang('SummonGod_without'));
+    else notices.tip(GameGlobal.ins().getLang('SummonGod_without'));
   }
 
   private onCollect({ index }: HuanshenPositionRow): void {
     if (this.currPos) this.pick(null);
-    else HuanService.ins().reqCMD2655(index);
+    else HuanService.ins().takeOut(index);
   }
 
   private onLocked(row: HuanshenPositionRow, { openType, openStr }: HuanFuNode): void {
     if (openType === OpenKind.ingots) {
       this.backAlert ??= new HuangOpenAlert();
-      this.backAlert.onUpOpen(row, () => HuanService.ins().reqCMD2652(row.index));
-      TipManager.ins.showWindow(this.backAlert);
+      this.backAlert.onUpOpen(row, () => HuanService.ins().buySlot(row.index));
+      TipManager.ins().showWindow(this.backAlert);
     } else if (openType === OpenKind.privilege) {
-      notices.tip(GameGlobal.ins.getLang('huanshen_yueka'));
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
+      notices.tip(GameGlobal.ins().getLang('huanshen_yueka'));
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
     } else {
       notices.tip(openStr);
     }
@@ -136,10 +136,10 @@ export class HaunShengPanel extends UI_HaunShengPanel {
   private onTalisman(item: SItem | undefined): void {
     if (!item) return;
     if (this.currPos) {
-      HuanService.ins().reqCMD2651(this.currPos.index, item.configId);
+      HuanService.ins().putIn(this.currPos.index, item.configId);
       return;
     }
-    TipManager.ins.showPopItemTip(item, -1);
+    TipManager.ins().showPopItemTip(item, -1);
     const { MENU_BAG, MINI_BAG_NORMAL } = PopMenuManager;
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
   }

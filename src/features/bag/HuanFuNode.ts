@@ -19,7 +19,7 @@ interface Rule {
 }
 
 const role = () => RoleModel.ins().info;
-const isListed = (_value: number, slot: number) => HuanModel.ins.thePosIsOpen(slot);
+const isListed = (_value: number, slot: number) => HuanModel.ins().thePosIsOpen(slot);
 const lit = (text: string) => `<font color='#eeaa00'>${text}</font>`;
 
 const RULES: Record<number, Rule> = {
@@ -57,7 +57,7 @@ export class HuanFuNode extends UI_HuanFuNode {
     this.talisman = new UiEffect(this.m_model, EFFECT);
     this.listen('hidden', this, this.rest);
     this.m_cview.onClick(this, () => {
-      if (this.itemId > 0) TipManager.ins.showObtainAlert(this.itemId, false);
+      if (this.itemId > 0) TipManager.ins().showObtainAlert(this.itemId, false);
     });
   }
 
@@ -69,7 +69,7 @@ export class HuanFuNode extends UI_HuanFuNode {
     this.m_tipsTxt.color = ColorConst.UI_LIGHT;
     this.m_getBtn.visible = false;
     const isOpen = rule?.isOpen(value, index) ?? false;
-    const record = isOpen ? HuanModel.ins.getZhaoByPos(index) : undefined;
+    const record = isOpen ? HuanModel.ins().getZhaoByPos(index) : undefined;
     if (record && record.itemId > 0) {
       this.hatch(record);
       return;
@@ -85,7 +85,7 @@ export class HuanFuNode extends UI_HuanFuNode {
   }
 
   private hatch(record: HuanVo): void {
-    const row = ConfigData.ins.ItemCfg[record.itemId];
+    const row = ConfigData.ins().ItemCfg[record.itemId];
     this.m_c1.selectedIndex = Page.hatching;
     this.m_tipsTxt.text = row?.name1 ?? '';
     if (row) {

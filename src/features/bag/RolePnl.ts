@@ -52,7 +52,7 @@ export class RolePnl extends UI_RolePnl {
     doorTo(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
     this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button as UI_TabEquipBtn);
     this.m_rongList.itemRenderer = (i, button) => {
-      button.grayed = !RongHunModel.ins.isRongByIdx(this.rongAry[i].subtype);
+      button.grayed = !RongHunModel.ins().isRongByIdx(this.rongAry[i].subtype);
     };
     this.m_tabList.listen('clickItem', this, this.onTabItemClick);
     this.m_rongList.listen<ItemClick>('clickItem', this, ({ index }) => this.onRongClick(index));
@@ -91,7 +91,7 @@ export class RolePnl extends UI_RolePnl {
   }
 
   upRimeRed(): void {
-    this.m_yaoShuangBtn.m_isRed.selectedIndex = YaoShuangEquipModel.ins.hasYaoShuangRed() ? 1 : 0;
+    this.m_yaoShuangBtn.m_isRed.selectedIndex = YaoShuangEquipModel.ins().hasYaoShuangRed() ? 1 : 0;
   }
 
   /** Opens a soul: the one that was asked for before, unless another is named. */
@@ -113,8 +113,8 @@ export class RolePnl extends UI_RolePnl {
   // Pages
 
   private upTabAndRong(select = false): void {
-    this.tabAry = RongHunModel.ins.equipTabAry;
-    this.rongAry = RongHunModel.ins.rongList;
+    this.tabAry = RongHunModel.ins().equipTabAry;
+    this.rongAry = RongHunModel.ins().rongList;
     this.m_tabList.numItems = this.tabAry.length;
     this.m_tabBg.visible = this.tabAry.length > 0;
     this.m_tabBg.height = PAGE_HEIGHT * this.tabAry.length + PAGE_BORDER;
@@ -131,7 +131,7 @@ export class RolePnl extends UI_RolePnl {
 
   /** The page that can melt, else the highest that the player's turn allows. */
   private findPage(): number {
-    const soul = RongHunModel.ins.currRongIdx;
+    const soul = RongHunModel.ins().currRongIdx;
     const { zslevel } = RoleModel.ins().info;
     const page = soul
       ? this.tabAry.findIndex(({ subType }) => subType === soul)
@@ -154,8 +154,8 @@ export class RolePnl extends UI_RolePnl {
       this.m_tabList.selectedIndex = this.lasIdx;
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, mode, -1));
     };
-    const { ins: texts } = GameGlobal;
-    if (index === ALL && !RongHunModel.ins.isActAllRong) {
+    const texts = GameGlobal.ins();
+    if (index === ALL && !RongHunModel.ins().isActAllRong) {
       refuse(texts.getLang('eqiupPage_2'), NEEDS_SOULS);
     } else if (index !== ALL && RoleModel.ins().info.zslevel < index) {
       refuse(texts.getLang('eqiupPage_1', index), NEEDS_TURN);
@@ -173,9 +173,9 @@ export class RolePnl extends UI_RolePnl {
 
   private upRoleTabEquip(page: number): void {
     this.currTabIdx = page;
-    const row = ConfigData.ins.EquipPage[page];
+    const row = ConfigData.ins().EquipPage[page];
     if (row) this.equips.upInven(row.inventorytypeS, row.inventorytypeE);
-    this.equips.updateAllEquip(RongHunModel.ins.getEquipByTabIndex(page));
+    this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(page));
     this.m_maxGroup.visible = Boolean(row?.wearMax);
     this.m_num.text = `${row?.wearMax ?? 0}`;
   }
@@ -183,9 +183,9 @@ export class RolePnl extends UI_RolePnl {
   private onPieceChanged(item: unknown): void {
     const { index } = item as SItem;
     const { inventorytypeS: first = 1, inventorytypeE: last = 0 } =
-      ConfigData.ins.EquipPage[this.currTabIdx] ?? {};
+      ConfigData.ins().EquipPage[this.currTabIdx] ?? {};
     if (index >= first && index <= last)
-      this.equips.updateAllEquip(RongHunModel.ins.getEquipByTabIndex(this.currTabIdx));
+      this.equips.updateAllEquip(RongHunModel.ins().getEquipByTabIndex(this.currTabIdx));
     else if (index >= 22) this.equips.updateOwnEquip(index);
   }
 
@@ -204,7 +204,7 @@ export class RolePnl extends UI_RolePnl {
   }
 
   private showRongGuide(): void {
-    const soul = this.sIndex > 0 ? 0 : RongHunModel.ins.currRongIdx;
+    const soul = this.sIndex > 0 ? 0 : RongHunModel.ins().currRongIdx;
     this.m_c1.selectedIndex = soul > 0 ? 1 : 0;
     if (soul > 0) this.m_guideMc.x = 26 + 50 * Math.max(soul - FIRST_SOUL, 0);
   }
@@ -217,7 +217,7 @@ export class RolePnl extends UI_RolePnl {
     this.isPlayEff = true;
     const list = this.m_rongList.toStage(0, 0);
     const goal = { x: list.x + 54 * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
-    for (const [position, piece] of RongHunModel.ins.getEquipByTabIndex(this.currTabIdx).entries()) {
+    for (const [position, piece] of RongHunModel.ins().getEquipByTabIndex(this.currTabIdx).entries()) {
       const cell = piece && this.equips.cellOf(position);
       if (!cell) continue;
       const { x, y } = cell.toStage(0, 0);

@@ -16,7 +16,7 @@ export class StoragePnl extends UI_StoragePnl {
   private readonly scope = new Scope(this);
 
   initPanel(): void {
-    BagModel.ins.initComCfg();
+    BagModel.ins().initComCfg();
     this.m_listItem.itemRenderer = (i, cell) => this.showCell(i + 1, cell as ItemBigGrid);
     this.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.onItemClick(index + 1));
     this.m_btnRefresh.onClick(this, () => ItemService.ins().reqSortItem(BagModel.ID_STORE));
@@ -38,26 +38,26 @@ export class StoragePnl extends UI_StoragePnl {
   }
 
   update(): void {
-    const count = BagModel.ins.getConItemGridNum(BagModel.ID_STORE);
+    const count = BagModel.ins().getConItemGridNum(BagModel.ID_STORE);
     this.m_txtCount.text = `${count}/${this.openCells}`;
-    this.m_listItem.numItems = BagModel.ins.storageTotalCount;
+    this.m_listItem.numItems = BagModel.ins().storageTotalCount;
   }
 
   private get openCells(): number {
-    const { storageFreeCount, storageExpandCount } = BagModel.ins;
+    const { storageFreeCount, storageExpandCount } = BagModel.ins();
     return storageFreeCount + storageExpandCount;
   }
 
   private showCell(slot: number, cell: ItemBigGrid): void {
     cell.isShowClickTips = false;
-    const item = BagModel.ins.getItemInfoByIndex(BagModel.ID_STORE, slot);
+    const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_STORE, slot);
     cell.setData(item ?? null, slot, BagModel.ID_STORE, slot > this.openCells);
   }
 
   private onItemClick(slot: number): void {
-    const item = BagModel.ins.getItemInfoByIndex(BagModel.ID_STORE, slot);
+    const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_STORE, slot);
     if (item) {
-      TipManager.ins.showPopItemTip(item, -1);
+      TipManager.ins().showPopItemTip(item, -1);
       const { MENU_BAG, STORE_OUT_BAG } = PopMenuManager;
       Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: STORE_OUT_BAG }]);
     } else if (slot > this.openCells) {
@@ -67,12 +67,12 @@ export class StoragePnl extends UI_StoragePnl {
 
   /** Offers what opens more cells, or the way to get it. */
   private expand(): void {
-    const [key] = BagModel.ins.getItemArrByType(
+    const [key] = BagModel.ins().getItemArrByType(
       ItemConst.BIG_TYPE_0,
       ItemConst.SUBTYPE_0_25,
       BagModel.ID_PACK,
     );
     if (key) askToUse(key);
-    else TipManager.ins.showObtainAlert(ItemConst.WAREHOUSE_ITEM);
+    else TipManager.ins().showObtainAlert(ItemConst.WAREHOUSE_ITEM);
   }
 }

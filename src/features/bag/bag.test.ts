@@ -79,7 +79,7 @@ beforeEach(() => {
   GConst.curSceneId = 12;
   GConst.MYJOB = 1;
   Object.assign(RoleModel.ins().info, { job: 1, level: 20, zslevel: 2, ingot: 100, name: '云' });
-  for (const container of [0, 1, 2]) BagModel.ins.saveContainerList(container, []);
+  for (const container of [0, 1, 2]) BagModel.ins().saveContainerList(container, []);
   put(1, 1, 101, 11, 5);
   put(1, 2, 102, 12, 3);
   put(1, 3, 103, 21);
@@ -104,7 +104,7 @@ it('opens the storage for high turns or beside its keeper, and else shows the wa
   const side = () => bag.view.m_c1.selectedIndex;
   expect([side(), requests.to(1712), requests.to(1714)]).toEqual([1, [[2]], [[]]]);
   // Twenty cells are free, five were bought.
-  BagModel.ins.storageExpandCount = 5;
+  BagModel.ins().storageExpandCount = 5;
   Observer.ins().notify(BagEvent.STORAGE_EXPAND_INFO);
   const cells = [25, 26].map((slot) => {
     bag.view.m_storagePnl.m_listItem.scrollTo(slot - 1);
@@ -136,7 +136,7 @@ it('opens the storage for high turns or beside its keeper, and else shows the wa
 
 it('tells of an item after one click and uses it after two', () => {
   const bag = open();
-  const tip = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  const tip = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
   click(bag, 1);
   run(190);
   expect(tip).not.toHaveBeenCalled();
@@ -168,10 +168,10 @@ it('shows what is worn and what would fit an empty place', () => {
   const worn = m_EquipsPnl.m_item1 as ItemBigGrid;
   expect(worn.getItemData()?.id).toBe(103);
   const gone = makeItem({ id: 103, configId: 21, containerId: 0, index: 1 });
-  BagModel.ins.changeItemByIndex(0, 1, 0, gone);
+  BagModel.ins().changeItemByIndex(0, 1, 0, gone);
   Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, [gone]);
   expect(worn.getItemData()).toBeNull();
-  const tip = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  const tip = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
   // Nothing is typical for warriors: the first entry is for everybody.
   worn.raise('click', {});
   expect([tip.mock.lastCall?.[0].configId, tip.mock.lastCall?.[1]]).toEqual([21, 1]);

@@ -19,7 +19,7 @@ import { equipFlights } from './equipFlights';
 export function contribute(): void {
   const { windows, services, interfaceReady } = registries;
   windows.register(GConst.WINDOW_MODULE_BAG, BagView);
-  services.add(51, 'tips', () => TipManager.ins);
+  services.add(51, 'tips', () => TipManager.ins());
   interfaceReady.add(3, 'bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
 
   featurePopups.register('ItemUseAlert', () => new ItemUseAlert());
@@ -33,5 +33,5 @@ export function contribute(): void {
     equipFlights.createEquipIcon(row);
     WindowManager.ins().openWindowEx(window, { itemId: row.entry });
   });
-  itemHooks.recycled.add((rewards) => TipManager.ins.alertRecAlert(rewards));
+  itemHooks.recycled.add((rewards) => TipManager.ins().alertRecAlert(rewards));
 }

@@ -69,7 +69,7 @@ export const equipFlights = {
     if (!cell) return;
     const frame = FRAMES[row.subtype];
     if (frame) cell.setBg(frame);
-    const { equipUseType, equipStartPos, bagStartPos } = GameGlobal.ins;
+    const { equipUseType, equipStartPos, bagStartPos } = GameGlobal.ins();
     const from =
       equipUseType === FROM_NOTICE ? equipStartPos : equipUseType === FROM_BAG ? bagStartPos : null;
     if (from) {

@@ -39,7 +39,7 @@ export function isNear({ npc }: Keeper): boolean {
   const place = ClientMovieManager.ins().getNpcInfo(npc);
   const { myPlayer } = BaseSceneManager;
   if (!myPlayer || place?.sceneID !== GConst.curSceneId) return false;
-  const reach = ConfigData.ins.CreatureNpc[npc]?.npcDis ?? TaskTraceModel.ins.theNpcDis;
+  const reach = ConfigData.ins().CreatureNpc[npc]?.npcDis ?? TaskTraceModel.ins().theNpcDis;
   return ZelMapUtil.getDistance(myPlayer.logicPos, place) <= reach;
 }
 
@@ -49,9 +49,9 @@ export function mayPass(keeper: Keeper): boolean {
   const turn = keeper.freeTurn();
   if (zslevel >= turn) return true;
   const [needs, has] = keeper.texts;
-  if (!ConfigData.ins.Lang[needs]) return false;
+  if (!ConfigData.ins().Lang[needs]) return false;
   if (isNear(keeper)) return true;
-  const { ins: texts } = GameGlobal;
+  const texts = GameGlobal.ins();
   notices.choose(
     `${texts.getLang(needs, turn)}<br>${texts.getLang(has, zslevel)}`,
     keeper,
@@ -68,7 +68,7 @@ function walkTo({ npc }: Keeper): void {
 }
 
 function raiseTurn(zhuan: number): void {
-  const { ins: gate } = ViewOpenManager;
+  const gate = ViewOpenManager.ins();
   const window = GConst.WINDOW_ZHUANSHENG;
   if (gate.isOpenByWinId(window, 0, -1, true)) gate.openWindow(window, { zhuan });
 }

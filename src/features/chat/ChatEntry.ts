@@ -131,7 +131,7 @@ export class ChatEntry implements ChatInput {
   private submit(): void {
     const { text } = this.view.m_inputText;
     if (!text) {
-      GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_noTips'));
+      GOperation.showErrorMsg(GameGlobal.ins().getLang('chat_noTips'));
       return;
     }
     const whisper = WHISPER.exec(text);

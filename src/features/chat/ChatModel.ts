@@ -116,7 +116,7 @@ export class ChatModel extends BaseClass {
 
   /** The key of the first condition that isn't met, or −1. */
   checkChannelOpen(channel: number, show = true): number {
-    for (const [key, row] of Object.entries(ConfigData.ins.ChatOpen)) {
+    for (const [key, row] of Object.entries(ConfigData.ins().ChatOpen)) {
       const refusal = row.chatId === channel ? chatRefusal(row) : '';
       if (!refusal) continue;
       if (show) GOperation.showErrorMsg(refusal);
@@ -126,7 +126,7 @@ export class ChatModel extends BaseClass {
   }
 
   checkMapCanJump(scene: number): boolean {
-    return !((ConfigData.ins.WorldMapInfo[scene]?.flags ?? 0) & NO_LINK);
+    return !((ConfigData.ins().WorldMapInfo[scene]?.flags ?? 0) & NO_LINK);
   }
 
   // What the player writes
@@ -145,7 +145,7 @@ export class ChatModel extends BaseClass {
 
   initQuick(): void {
     if (this.quickAry.length === 0)
-      this.quickAry = (ConfigData.ins.CommonParams[PHRASES]?.Params2 ?? []).map(String);
+      this.quickAry = (ConfigData.ins().CommonParams[PHRASES]?.Params2 ?? []).map(String);
   }
 
   saveEdit(text: string, old: string): void {

@@ -171,10 +171,14 @@ export class ChatService extends BaseService {
     const [channel, id] = [payload.readInt32(), payload.readInt32()];
     const senderName = payload.readUTFString();
     const [vip, team, type] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
-    const goal = firstBy(ConfigData.ins.TeamCfg, { type })?.name ?? '';
+    const goal = firstBy(ConfigData.ins().TeamCfg, { type })?.name ?? '';
     const name = escapeMarkup(senderName);
     const params = [name, goal, id, name, type, team];
-    this.storeText(channel, GameGlobal.ins.getLang('team_recruit_tips', ...params), { id, senderName, vip });
+    this.storeText(channel, GameGlobal.ins().getLang('team_recruit_tips', ...params), {
+      id,
+      senderName,
+      vip,
+    });
   }
 
   private onError(_command: number, payload: GameByteArray): void {

@@ -75,7 +75,7 @@ export class ChatTools extends UI_ChatTools {
   private showPage(): void {
     const { selectedIndex: page } = this.m_c1;
     if (page === ToolPage.items) {
-      this.items = [...BagModel.ins.getContainerList(BagModel.ID_PACK)];
+      this.items = [...BagModel.ins().getContainerList(BagModel.ID_PACK)];
       this.m_itemList.numItems = this.items.length;
     }
     if (page === ToolPage.history || page === ToolPage.phrases) this.m_quickList.numItems = this.texts.length;

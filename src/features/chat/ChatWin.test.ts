@@ -168,8 +168,8 @@ it('shows who leaves his team the way to another, and no dot', () => {
   tab(Chat.CHAT_CHANNEL_TEAM);
   hear('@阿青 在吗');
   expect([view.m_tab3.m_isred.selectedIndex, view.m_atTip.visible]).toEqual([1, true]);
-  TeamModel.ins.setTeam(Object.assign(new TeamVo(), { teamId: 4 }));
-  TeamModel.ins.quitTheTeam();
+  TeamModel.ins().setTeam(Object.assign(new TeamVo(), { teamId: 4 }));
+  TeamModel.ins().quitTheTeam();
   expect([view.m_c1.selectedIndex, view.m_tab3.m_isred.selectedIndex, view.m_atTip.visible]).toEqual([
     2,
     0,

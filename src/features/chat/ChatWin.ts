@@ -93,7 +93,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     scope.on(FactionEvent.GET_FACTIONPLAY, () => this.entry.refreshPeople());
     this.entry.open(scope);
     this.strip.reset();
-    const isGrouped = ServerGroups.ins.hasKuaFu;
+    const isGrouped = ServerGroups.ins().hasKuaFu;
     const targets = isGrouped ? [...TARGETS, CROSS_TARGET] : TARGETS;
     view.m_typeCom.items = targets.map(([label]) => label);
     view.m_typeCom.values = targets.map(([, channel]) => channel);
@@ -114,7 +114,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
   }
 
   override onResize(): void {
-    this.setXY(GameMessage.ins.notchWidth / 2, 0);
+    this.setXY(GameMessage.ins().notchWidth / 2, 0);
     this.view.height = Stage.height;
   }
 
@@ -139,7 +139,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     }
     ChatModel.ins().showChatTab = this.shownChannel = channel;
     if (channel === CHAT_CHANNEL_ALL) view.m_typeCom.selectedIndex = 0;
-    const isGrouped = ServerGroups.ins.hasKuaFu;
+    const isGrouped = ServerGroups.ins().hasKuaFu;
     const closed = channel === CHAT_CHANNEL_SPANBATTLE && isGrouped ? undefined : CLOSED[channel];
     view.m_sendCon.visible = closed === undefined;
     view.m_tabTxt.visible = closed !== undefined;
@@ -163,10 +163,10 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
   private openOther(): void {
     if (this.view.m_c1.selectedIndex === Page.noGuild) {
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FACTION);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
       return;
     }
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM);
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHAT);
   }
 
@@ -188,7 +188,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
     const unread = model.newsAry.filter((line) => this.lines.includes(line)).length;
     view.m_tips.visible = model.isChatLocking && unread > 0;
-    view.m_tips.title = GameGlobal.ins.getLang('chat_weidu', unread);
+    view.m_tips.title = GameGlobal.ins().getLang('chat_weidu', unread);
     this.showMentions();
   }
 
@@ -249,7 +249,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const model = ChatModel.ins();
     const { length } = model.mentionsOn(this.shownChannel);
     view.m_atTip.visible = length > 0;
-    view.m_atTip.title = GameGlobal.ins.getLang('chat_aite', length);
+    view.m_atTip.title = GameGlobal.ins().getLang('chat_aite', length);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
     view.m_tab3.m_isred.selectedIndex = model.hasTeamTabRed() ? 1 : 0;
   }
@@ -258,7 +258,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const mention = ChatModel.ins().mentionsOn(this.shownChannel).shift() ?? 0;
     const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
     if (at >= 0) this.view.m_list.scrollTo(at);
-    else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_aite1'));
+    else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins().getLang('chat_aite1'));
     this.showMentions();
   }
 }

@@ -22,7 +22,7 @@ export class SendRules {
 
   /** Tells why nothing can be said now. A line that goes out closes the channel for a while. */
   checkChatInterval(channel: number, testsOnly = false): boolean {
-    const rows = Object.values(ConfigData.ins.ChatOpen).filter(({ chatId }) => chatId === channel);
+    const rows = Object.values(ConfigData.ins().ChatOpen).filter(({ chatId }) => chatId === channel);
     const left = this.chatIntervalTimes.get(channel) ?? 0;
     const refusal = rows
       .map((row) => chatRefusal(row) || (left > 0 ? `${left}${row.intervalTip}` : ''))

@@ -63,7 +63,7 @@ const speak = (id: number, name: string, text: string) => (bytes: GameByteArray)
     .writeUint16(20);
 
 beforeEach(() => {
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(
     new Proxy(tables, {
       get: (all, name: string) => (all as Record<string, object>)[name] ?? {},
     }) as unknown as ConfigTables,

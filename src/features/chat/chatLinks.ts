@@ -25,8 +25,8 @@ function goTo([scene, x, y]: readonly number[]): void {
     GOperation.opLinkText(link);
     return;
   }
-  const name = ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
-  const question = GameGlobal.ins.getLang('chat_chuansong', name, x, y);
+  const name = ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
+  const question = GameGlobal.ins().getLang('chat_chuansong', name, x, y);
   const go = () => followOn(scene, () => SceneService.ins().reqInfoTran(scene, x, y), link);
   notices.confirm(question, followChatLink, go);
 }
@@ -39,8 +39,8 @@ function goToMeeting(link: string): void {
 
 /** What links in lines do, by their first word. Features add theirs; nothing else that a line asks for is done. */
 export const chatAnswers: Record<string, (fields: readonly string[], link: string) => void> = {
-  thing: (fields) => TipManager.ins.showPopItemTip(linkedItem('thing', fields)),
-  sthing: (fields) => TipManager.ins.showPopItemTip(linkedItem('sthing', fields)),
+  thing: (fields) => TipManager.ins().showPopItemTip(linkedItem('thing', fields)),
+  sthing: (fields) => TipManager.ins().showPopItemTip(linkedItem('sthing', fields)),
   gps: (fields) => goTo(fields.map(Number)),
   position([head, ...place]) {
     if (head !== TEXTLINK_TRACE_SCENE) return;
@@ -54,7 +54,7 @@ export const chatAnswers: Record<string, (fields: readonly string[], link: strin
     else GOperation.opLinkText(link);
   },
   player: ([id, name]) =>
-    PopMenuManager.ins.showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
+    PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
 };
 chatAnswers[GOperation.CHAT_EVENT_PLAYERMENU] = chatAnswers.player;
 

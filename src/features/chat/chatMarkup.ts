@@ -50,7 +50,7 @@ const lang = ZelLang.getLang;
 
 const hasWays = (scene: number) => ClientMovieManager.ins().getPortsBySceneId(scene) !== undefined;
 const placeText = (scene: string, x: string, y: string) =>
-  `${ConfigData.ins.WorldMapInfo[Number(scene)]?.areaName ?? ''} ( ${x}, ${y} )`;
+  `${ConfigData.ins().WorldMapInfo[Number(scene)]?.areaName ?? ''} ( ${x}, ${y} )`;
 
 function toPlace(_whole: string, scene: string, x: string, y: string): string {
   if (!hasWays(Number(scene))) return UNKNOWN_PLACE;
@@ -64,7 +64,7 @@ function toTeam(_whole: string, scene: string, x: string, y: string, team: strin
   const place = HtmlText.createColor(`<u>[${placeText(scene, x, y)}]</u>`, '#ffcc00');
   const join = HtmlText.createColor('<u>申请入队</u>', '#00ff00');
   const there = eventLink(`gps,${scene},${x},${y}`, place);
-  const type = firstBy(ConfigData.ins.TeamCfg, { name: goal })?.type ?? ANY_GOAL;
+  const type = firstBy(ConfigData.ins().TeamCfg, { name: goal })?.type ?? ANY_GOAL;
   const purpose = goal ? `挑战${goal}` : '等你加入';
   return `我创建了战斗小队，在${there}${purpose}  ${eventLink(`jointeam,0,,${type},${team}`, join)}`;
 }
@@ -133,7 +133,7 @@ export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean):
 export function makeLineText(line: SChatInfo): string {
   const { cmdID, senderName, message, id, vip } = line;
   if (!message) return '';
-  const title = GameGlobal.ins.getLang(`chat_title_${cmdID}`);
+  const title = GameGlobal.ins().getLang(`chat_title_${cmdID}`);
   if (cmdID === Chat.CHAT_CHANNEL_SYSTEM || !senderName) return `${title}${message}`;
   const withLink = id !== GConst.MYID && cmdID !== Chat.CHAT_CHANNEL_SPANBATTLE;
   const who =

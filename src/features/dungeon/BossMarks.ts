@@ -92,7 +92,7 @@ export class BossMarks implements MapLayer {
     const { marks } = this.map;
     // Whoever has left before the picture came takes nothing along.
     const isHere = () => GConst.curSceneId === scene;
-    for (const row of Object.values(ConfigData.ins.BossMark)) {
+    for (const row of Object.values(ConfigData.ins().BossMark)) {
       if (row.mapid !== scene) continue;
       if (row.type !== BOSS) {
         this.map.request(
@@ -105,7 +105,7 @@ export class BossMarks implements MapLayer {
         const mark = isHere() && marks.add(ALIVE, row.entry, row, { onTop: true });
         if (!mark) return;
         this.fixed.set(row.entry, mark);
-        BattleBossService.ins().reqCMD2131(row.entry);
+        BattleBossService.ins().askForFalls(row.entry);
       });
     }
   }
@@ -168,14 +168,14 @@ export class BossMarks implements MapLayer {
     map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(kept.map(String)));
     const draw = (...mark: Parameters<typeof map.marks.add>) =>
       map.request('box', () => void map.marks.add(...mark));
-    const rows = Object.values(ConfigData.ins.PkActivity);
+    const rows = Object.values(ConfigData.ins().PkActivity);
     for (const box of boxes) {
       const isBoss = rows.find(({ monsterId }) => monsterId === box.entry)?.type === BOSS_BOX;
       if (PLAIN_BOXES.includes(box.entry)) draw(BOX, box.uid, box);
       else if (isBoss && box.entry !== UNSEEN_BOX) draw(ALIVE, box.uid, box, { onTop: true });
     }
     for (const { id } of refreshData.values()) {
-      const row = ConfigData.ins.PkActivity[id];
+      const row = ConfigData.ins().PkActivity[id];
       if (row?.type === BOSS_BOX) draw(DEAD, id, row, { onTop: true });
       else if (row?.clientType === REFRESHING_BOX)
         draw(BOX, id, row, { onTop: true, icon: TYPE_COLLECTBOX_ICON2_1 });
@@ -189,7 +189,7 @@ export class BossMarks implements MapLayer {
       return;
     }
     const living = new Set(parseList(text)?.map(Number));
-    for (const [key, row] of Object.entries(ConfigData.ins.BossHome)) {
+    for (const [key, row] of Object.entries(ConfigData.ins().BossHome)) {
       if (living.has(Number(key))) this.map.request('homeAlive', () => this.drawHomeAlive(row));
       else this.map.request('homeDead', () => this.drawHomeDead(row));
     }
@@ -236,7 +236,7 @@ export class BossMarks implements MapLayer {
   }
 
   private drawCrossServer({ id, type, state, time }: HangUpEntry): void {
-    const row = ConfigData.ins.KuaFuAFKMonster[id];
+    const row = ConfigData.ins().KuaFuAFKMonster[id];
     if (!row) return;
     const cell = { x: row.positionX, y: row.positionY };
     const isDead = type === BOSS && state === 1;

@@ -66,5 +66,5 @@ function showBoss(monster: object): void {
   if (view.isShowing && view.boss.id !== boss.id) {
     view.data = [boss];
     view.updataShow();
-  } else ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSS_BLOOD, [boss]);
+  } else ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSS_BLOOD, [boss]);
 }

@@ -68,18 +68,18 @@ export function contribute(): void {
     MagicWeaponService.ins();
   });
   firstMap.add(3, 'growth', () => {
-    StuntService.ins().reqM1613();
-    MagicWeaponService.ins().reqCMD2576();
-    ArtifactService.ins().reqCMD2623();
-    SoulService.ins().reqCMD2626();
+    StuntService.ins().askForSymbols();
+    MagicWeaponService.ins().askForWeapons();
+    ArtifactService.ins().askForLevels();
+    SoulService.ins().askForSouls();
   });
   firstMap.add(34, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
   });
   featureUses.push({
-    fits: ({ configId }) => ComposeModel.ins.isHecheng(configId),
-    run: ({ configId }) => SoulModel.ins.openWin(configId),
+    fits: ({ configId }) => ComposeModel.ins().isHecheng(configId),
+    run: ({ configId }) => SoulModel.ins().openWin(configId),
   });
   Observer.ins().register(MergeJobEvent.SHOW_MERGING, JobMergeWin, showMerging);
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
@@ -91,16 +91,16 @@ export function contribute(): void {
 /** What tasks of a turn ask of the features around it. */
 function answerTurnTasks(): void {
   const { values } = turnSources;
-  values.set(TaskType.Strengthen, () => StrengthenModel.ins.getMaxStrenLv());
-  values.set(TaskType.HeroLevel, () => HeroModel.ins.getMaxLevel());
-  values.set(TaskType.WarSoul, ({ taskNum }) => (SoulModel.ins.getLvById(taskNum) > 0 ? 1 : 0));
+  values.set(TaskType.Strengthen, () => StrengthenModel.ins().getMaxStrenLv());
+  values.set(TaskType.HeroLevel, () => HeroModel.ins().getMaxLevel());
+  values.set(TaskType.WarSoul, ({ taskNum }) => (SoulModel.ins().getLvById(taskNum) > 0 ? 1 : 0));
   values.set(TaskType.Lively, () => ExperAllMode.ins().livelyData?.current ?? 0);
-  values.set(TaskType.BrandedSet, ({ taskNum }) => YaoShuangEquipModel.ins.getTaoNumByTaoLv(taskNum));
+  values.set(TaskType.BrandedSet, ({ taskNum }) => YaoShuangEquipModel.ins().getTaoNumByTaoLv(taskNum));
   values.set(TaskType.WornPieces, ({ taskNum2, taskNum3 }) =>
-    RongHunModel.ins.getTaoNumByLvAt(taskNum2, taskNum3),
+    RongHunModel.ins().getTaoNumByLvAt(taskNum2, taskNum3),
   );
   values.set(TaskType.FirstKills, ({ taskNum }) => {
-    const bosses = ConfigData.ins.BossRewardView[taskNum]?.creatureIds ?? [];
+    const bosses = ConfigData.ins().BossRewardView[taskNum]?.creatureIds ?? [];
     return bosses.filter((boss) => BossRewardModel.ins().isBossKilled(taskNum, boss)).length;
   });
 }

@@ -36,7 +36,7 @@ export class AttributeStrip {
     const { job, maxattack, maxmagicattack, maxtao, maxcutattack } = RoleModel.ins().info;
     const { m_roleAtt: strip, m_attrBg, m_menu } = this.view;
     const attack = [0, maxattack, maxmagicattack, maxtao][job] ?? 0;
-    const companion = HeroModel.ins.hurtValue;
+    const companion = HeroModel.ins().hurtValue;
     const shown = [attack, companion, maxcutattack].filter((value) => value > 0).length;
     strip.m_c1.selectedIndex = Math.max(shown, 2);
 

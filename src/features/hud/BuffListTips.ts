@@ -7,6 +7,6 @@ export class BuffListTips extends BuffPanel<OwnBuff> {
   /** Two buffs of one kind are told as one. */
   protected override strengthOf(buff: OwnBuff): number {
     const [, , , second] = buff;
-    return super.strengthOf(buff) + Math.max(ConfigData.ins.Buff[second]?.skillsPrama ?? 0, 0);
+    return super.strengthOf(buff) + Math.max(ConfigData.ins().Buff[second]?.skillsPrama ?? 0, 0);
   }
 }

@@ -19,20 +19,20 @@ export class CompanionSlots {
   }
 
   show(): void {
-    const { ins: model } = HeroModel;
-    const isOpen = model.hasZhen() && ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_HUANGSHENG);
+    const model = HeroModel.ins();
+    const isOpen = model.hasZhen() && ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_HUANGSHENG);
     this.places = isOpen ? model.getZhenNum() : [];
     this.list.numItems = this.places.length;
   }
 
   private showSlot(place: number, cell: SkillGrid): void {
-    const { heroSkillPos2: keys } = HeroModel.ins;
+    const { heroSkillPos2: keys } = HeroModel.ins();
     const key = QuickSlots.ins().getQuickKeyByIndex(keys[keys.length - place]);
     cell.m_c1.selectedIndex = COMPANION;
     cell.m_c2.selectedIndex = key && key.id > 0 ? Lock.open : Lock.locked;
     cell.heroTips = '';
     if (!key) return;
-    const condition = HeroModel.ins.getZhenOpenStr(place);
+    const condition = HeroModel.ins().getZhenOpenStr(place);
     if (key.id === 0 && condition && condition !== IS_OPEN) cell.heroTips = condition;
     cell.setData(key, false, true, place);
   }

@@ -31,9 +31,9 @@ export class DragonSigns {
   constructor(private readonly view: UI_MainView) {
     this.burst = new UiEffect(view);
     view.m_dragonMc.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG, { tab: DRAGON_TAB }, true, null, DRAGON_TAB),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { tab: DRAGON_TAB }, true, null, DRAGON_TAB),
     );
-    view.m_baoBtn.onClick(this, () => TipManager.ins.showDragonAlert());
+    view.m_baoBtn.onClick(this, () => TipManager.ins().showDragonAlert());
   }
 
   follow(scope: Scope): void {
@@ -51,15 +51,15 @@ export class DragonSigns {
     const { m_dragonMc: sign } = this.view;
     const { curSceneId } = GConst;
     sign.visible =
-      ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG, DRAGON_TAB) &&
+      ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG, DRAGON_TAB) &&
       !OWN_STAGES.includes(curSceneId) &&
       !WorldBossModel.ins().isWorldBossMap();
-    if (sign.visible) sign.m_isRed.selectedIndex = DragonSoulModel.ins.hasRed() ? 1 : 0;
+    if (sign.visible) sign.m_isRed.selectedIndex = DragonSoulModel.ins().hasRed() ? 1 : 0;
   }
 
   private showState(): void {
     const { m_dragonMc: sign, m_baoBtn } = this.view;
-    const { threshold, dragonBaoValue, baoNum, SuperbaoNum = 0 } = DragonSoulModel.ins;
+    const { threshold, dragonBaoValue, baoNum, SuperbaoNum = 0 } = DragonSoulModel.ins();
     if (threshold !== undefined) {
       sign.m_baoBar.max = threshold;
       sign.m_baoBar.value = dragonBaoValue;

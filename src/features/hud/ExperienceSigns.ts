@@ -42,7 +42,7 @@ export class ExperienceSigns {
   }
 
   showExpEffect1(from: { x: number; y: number }): void {
-    const to = GameGlobal.ins.expPoint;
+    const to = GameGlobal.ins().expPoint;
     if (!to) return;
     const spark = makeSpark();
     spark.scale.set(0.6);
@@ -54,7 +54,7 @@ export class ExperienceSigns {
   }
 
   upLiZhiEffHander(): void {
-    const at = GameGlobal.ins.expPoint;
+    const at = GameGlobal.ins().expPoint;
     if (!at) return;
     this.flare ??= PoolAnimation.createUIMovie();
     this.flare.playUrl(ResUrl.getSceneEffect(FLARE), true);

@@ -59,7 +59,7 @@ export class FightPanel extends UI_Fight {
     this.listenToAll();
 
     this.m_hangup.onClick(this, this.toggleHangup);
-    this.m_pickBtn.onClick(this, () => ItemPickUpManager.ins.startAutoPick());
+    this.m_pickBtn.onClick(this, () => ItemPickUpManager.ins().startAutoPick());
     this.m_jianBtn.onClick(this, this.attack);
     this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
     this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
@@ -87,13 +87,13 @@ export class FightPanel extends UI_Fight {
 
   /** The bag is full, or something in it or in its window waits for the player. */
   onBagRed(): void {
-    const isFull = BagModel.ins.residueGridNum() === 0;
+    const isFull = BagModel.ins().residueGridNum() === 0;
     const isRed =
       isFull ||
-      RongHunModel.ins.hasRongRed() ||
-      BagModel.ins.checkBagItemRed() ||
-      HuanModel.ins.hasRed(false) ||
-      YaoShuangEquipModel.ins.hasYaoShuangRed();
+      RongHunModel.ins().hasRongRed() ||
+      BagModel.ins().checkBagItemRed() ||
+      HuanModel.ins().hasRed(false) ||
+      YaoShuangEquipModel.ins().hasYaoShuangRed();
     this.m_bagFullImg.visible = isFull;
     this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
   }
@@ -129,7 +129,7 @@ export class FightPanel extends UI_Fight {
 
   private openBag(): void {
     const data = TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen ? { tab: SUMMON_TAB } : null;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, data);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, data);
   }
 
   private onLevelUp(): void {
@@ -206,17 +206,17 @@ export class FightPanel extends UI_Fight {
 
   private showHangup(): void {
     const { m_hangup } = this;
-    m_hangup.visible = OnHookManager.ins.checkCanHook();
-    m_hangup.m_lit.selectedIndex = OnHookManager.ins.isRunning ? 1 : 0;
+    m_hangup.visible = OnHookManager.ins().checkCanHook();
+    m_hangup.m_lit.selectedIndex = OnHookManager.ins().isRunning ? 1 : 0;
   }
 
   private toggleHangup(): void {
-    if (!OnHookManager.ins.isRunning) {
-      OnHookManager.ins.start();
+    if (!OnHookManager.ins().isRunning) {
+      OnHookManager.ins().start();
       return;
     }
     ActExecuter.ins().clearQueueAndTarget();
-    OnHookManager.ins.stop();
+    OnHookManager.ins().stop();
   }
 
   private select(monsters: boolean, refusal: string): void {
@@ -232,7 +232,7 @@ export class FightPanel extends UI_Fight {
       notices.tipSoon('范围内没有可攻击目标');
       return;
     }
-    OnHookManager.ins.stop();
-    BattleManager.ins.attackTarget(target);
+    OnHookManager.ins().stop();
+    BattleManager.ins().attackTarget(target);
   }
 }

@@ -53,7 +53,7 @@ export class FightSigns {
       this.button?.stop();
       if (this.button) this.button.visible = false;
       this.fighting = this.end(this.fighting);
-      GuideManager.ins.hideGuide(HINT);
+      GuideManager.ins().hideGuide(HINT);
       return;
     }
     this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
@@ -66,20 +66,20 @@ export class FightSigns {
   }
 
   private showPage(): void {
-    if (!this.fighting || !SettingModel.ins.hasHangupData) return;
-    const { mapOnhook } = SettingModel.ins.data;
+    if (!this.fighting || !SettingModel.ins().hasHangupData) return;
+    const { mapOnhook } = SettingModel.ins().data;
     this.menu.m_c1.selectedIndex = mapOnhook ? Page.mapFight : Page.fight;
-    if (!mapOnhook) GuideManager.ins.showGuide(this.window, HINT);
+    if (!mapOnhook) GuideManager.ins().showGuide(this.window, HINT);
   }
 
   private showWay(): void {
-    if (!OnHookManager.ins.isAutoPath) {
+    if (!OnHookManager.ins().isAutoPath) {
       if (this.way) this.way = this.end(this.way);
       return;
     }
     this.way ??= PoolAnimation.createUIMovie();
     this.menu.m_effSpr.node = this.way;
-    this.menu.m_c1.selectedIndex = TaskTraceModel.ins.feiLinkTxt ? Page.way : Page.none;
+    this.menu.m_c1.selectedIndex = TaskTraceModel.ins().feiLinkTxt ? Page.way : Page.none;
     play(this.way, ON_THE_WAY);
   }
 

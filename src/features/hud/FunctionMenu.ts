@@ -29,7 +29,9 @@ export class FunctionMenu {
 
   constructor(private readonly place: Component) {
     this.home = { x: place.x, y: place.y };
-    const rows = Object.values(ConfigData.ins.SystemOpenBtnInfo).sort((one, other) => one.pos2 - other.pos2);
+    const rows = Object.values(ConfigData.ins().SystemOpenBtnInfo).sort(
+      (one, other) => one.pos2 - other.pos2,
+    );
     for (const row of rows) {
       const { subType, type, line, mid } = row;
       const isListed = subType === 0 && type !== NEVER && line >= 1 && line <= COLUMNS;
@@ -57,7 +59,7 @@ export class FunctionMenu {
       for (const row of rows) {
         // Icons of new functions fly to the place that theirs has, or will have, in the open menu.
         if (corner) GConst.ICON_POS[`${row.style}`] = { x: corner.x + x, y: corner.y + y };
-        if (!ViewOpenManager.ins.isOpenByWinId(row.mid, row.subType)) continue;
+        if (!ViewOpenManager.ins().isOpenByWinId(row.mid, row.subType)) continue;
         this.open.add(row.mid);
         if (!isFolded) this.showIcon(row, x, y);
         y += ROW_HEIGHT;
@@ -99,7 +101,7 @@ export class FunctionMenu {
   }
 
   private openWindow(row: SystemOpenBtnRow): void {
-    const { ins: windows } = ViewOpenManager;
+    const windows = ViewOpenManager.ins();
     if (windows.isOpenByWinId(row.mid, 0, 0, true) && !registries.icons.open(row))
       windows.openWindow(row.mid);
   }

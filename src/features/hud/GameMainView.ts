@@ -110,7 +110,7 @@ export class GameMainView extends MainViewParts {
   }
 
   override fillStage(): void {
-    this.setSize(Stage.width - GameMessage.ins.notchWidth, Stage.height);
+    this.setSize(Stage.width - GameMessage.ins().notchWidth, Stage.height);
   }
 
   override onResize(): void {
@@ -144,19 +144,19 @@ export class GameMainView extends MainViewParts {
     }
     bus.off(MyselfEvent.MY_INFO_BACK, this, this.checkInit);
     this.initted = true;
-    OnHookManager.ins.checkCanHook();
+    OnHookManager.ins().checkCanHook();
     for (const part of PANELS.map((name) => this.view.getChild(name))) if (isPanel(part)) part.initPanel();
     this.upPos();
   }
 
   /** The first map is about to be shown. */
   private onFirstMap(): void {
-    const { CommonParams } = ConfigData.ins;
+    const { CommonParams } = ConfigData.ins();
     const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
     const [start, end] = CommonParams[ANNOUNCED]?.Params ?? [];
     if (protectedLevel !== undefined) GConst.NewPlayerLevelProtected = Number(protectedLevel);
-    if (start !== undefined) GameGlobal.ins.startAdvance = Number(start);
-    if (end !== undefined) GameGlobal.ins.endAdvance = Number(end);
+    if (start !== undefined) GameGlobal.ins().startAdvance = Number(start);
+    if (end !== undefined) GameGlobal.ins().endAdvance = Number(end);
     this.fight.onBagRed();
   }
 
@@ -166,7 +166,7 @@ export class GameMainView extends MainViewParts {
 
   /** Where teams gather the own one shows; whoever comes back finds the page that was open in the city. */
   private keepTaskTab(isBack: number): void {
-    const { ins: team } = TeamModel;
+    const team = TeamModel.ins();
     const { m_c1 } = this.task;
     if (isBack) {
       m_c1.selectedIndex = team.recordIndex;
@@ -201,7 +201,7 @@ export class GameMainView extends MainViewParts {
       const button = menu.getChild(style);
       if (button) GConst.ICON_POS[style] = corner(button);
     }
-    GameGlobal.ins.menuPoint = corner(menu);
+    GameGlobal.ins().menuPoint = corner(menu);
   }
 
   // The bar in the middle

@@ -66,10 +66,10 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_heroBtn.onClick(this, this.changeCompanionMode);
     bus.register(DigMineEvent.UPDATE_DIG_MINE_REWARD, this, this.showDigButton);
     this.m_digMine.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true }),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true }),
     );
     this.m_guildHelp.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(
+      ViewOpenManager.ins().openWindow(
         RoleModel.ins().info.guildid ? GConst.WINDOW_MODULE_GUILD_HELP : GConst.WINDOW_MODULE_FACTION,
       ),
     );
@@ -88,19 +88,19 @@ export class HpAndPanel extends UI_HpAndShop {
   /** Shows the experience, and where more of it lands. */
   upExp(flag = 0): void {
     const { exp, level, job } = RoleModel.ins().info;
-    const row = GameGlobal.ins.getLevelVo(level, job);
+    const row = GameGlobal.ins().getLevelVo(level, job);
     if (!row) return;
     const needed = row.nextExp;
     this.m_exBar.max = needed;
     this.m_exBar.value = exp;
     const percent = exp >= needed ? 100 : (exp / needed) * 100;
     const { x, y } = this.m_exBar.toStage(0, 0);
-    GameGlobal.ins.expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
-    if (GameGlobal.ins.theExpChange && flag === 1) this.experienceLanded.run();
+    GameGlobal.ins().expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
+    if (GameGlobal.ins().theExpChange && flag === 1) this.experienceLanded.run();
   }
 
   showQuickItems(): void {
-    this.m_popList.numItems = SkillModel.ins.popQuickAry.length;
+    this.m_popList.numItems = SkillModel.ins().popQuickAry.length;
   }
 
   private showBars(): void {
@@ -116,7 +116,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private showQuickItem(index: number, cell: UiObject): void {
-    const key = QuickSlots.ins().getQuicKeyByKeyStr(SkillModel.ins.popQuickAry[index].toUpperCase());
+    const key = QuickSlots.ins().getQuicKeyByKeyStr(SkillModel.ins().popQuickAry[index].toUpperCase());
     if (key) (cell as QuickItemButton).setData(key);
   }
 
@@ -124,20 +124,20 @@ export class HpAndPanel extends UI_HpAndShop {
   private onQuickItem({ item }: ItemClick): void {
     this.returnGuide?.goOn();
     const { currDataId } = item as QuickItemButton;
-    if (currDataId <= 0 || BagModel.ins.getItemCount(currDataId) > 0) return;
-    notices.tip(GameGlobal.ins.getLang('buyTips1'));
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
+    if (currDataId <= 0 || BagModel.ins().getItemCount(currDataId) > 0) return;
+    notices.tip(GameGlobal.ins().getLang('buyTips1'));
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
   }
 
   /** The button shows what a click changes to. */
   private showCompanionMode(): void {
-    this.m_heroBtn.m_c1.selectedIndex = HeroModel.ins.getNextHeroState();
+    this.m_heroBtn.m_c1.selectedIndex = HeroModel.ins().getNextHeroState();
   }
 
   private changeCompanionMode(): void {
     const button = this.m_heroBtn as QuickItemCdButton;
     if (button.isCding) return;
-    HeroService.ins().reqMC2657(HeroModel.ins.getNextHeroState());
+    HeroService.ins().setMode(HeroModel.ins().getNextHeroState());
     button.playCD();
   }
 
@@ -147,7 +147,7 @@ export class HpAndPanel extends UI_HpAndShop {
 
   /** What a dig has brought waits. */
   private showDigButton(): void {
-    this.m_digMine.visible = DigMineModel.ins.hasDigReward();
+    this.m_digMine.visible = DigMineModel.ins().hasDigReward();
   }
 
   /** The newest lines of the channel that the chat window shows. */
@@ -164,11 +164,11 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private openSettings(): void {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
   }
 
   private fly(): void {
-    const { feiLinkTxt } = TaskTraceModel.ins;
+    const { feiLinkTxt } = TaskTraceModel.ins();
     if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
   }
 }

@@ -52,7 +52,7 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
   }
 
   getTast17item(): DisplayNode | undefined {
-    return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins.jobType);
+    return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins().jobType);
   }
 
   getBattetBossBtn(): DisplayNode {

@@ -19,7 +19,7 @@ export class PlanTabs {
   /** Plans are worth showing once there are skills to choose from. */
   show(): void {
     const { m_plan1, m_plan2, m_plan3 } = this.view;
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     for (const [i, tab] of [m_plan1, m_plan2, m_plan3].entries()) {
       tab.visible = model.learned.canPlan;
       tab.grayed = !model.getIsOpenSkillTab(i);
@@ -28,7 +28,7 @@ export class PlanTabs {
 
   /** Turns to the plan in use. */
   private follow(): void {
-    this.turnTo(SkillModel.ins.plans.currUseSkillPlan - 1);
+    this.turnTo(SkillModel.ins().plans.currUseSkillPlan - 1);
     this.show();
   }
 
@@ -40,11 +40,11 @@ export class PlanTabs {
   private onChoice(): void {
     const { selectedIndex: page } = this.view.m_c3;
     if (page === this.page) return;
-    if (!SkillModel.ins.learned.canPlan) this.turnTo(0);
-    else if (!SkillModel.ins.checkSkillTab(page)) this.turnTo(this.page);
+    if (!SkillModel.ins().learned.canPlan) this.turnTo(0);
+    else if (!SkillModel.ins().checkSkillTab(page)) this.turnTo(this.page);
     else {
       SkillService.ins().onChangePlan(page + 1);
-      this.turnTo(SkillModel.ins.plans.currUseSkillPlan - 1);
+      this.turnTo(SkillModel.ins().plans.currUseSkillPlan - 1);
     }
   }
 }

@@ -30,13 +30,13 @@ export class QuickItemButton extends UI_PopItemUse1 {
     this.data = key;
     this.currDataId = key.id;
     this.m_icons.grayed = false;
-    if (key.id <= 0 || SkillModel.ins.learned.noShowSkill.includes(key.id)) {
+    if (key.id <= 0 || SkillModel.ins().learned.noShowSkill.includes(key.id)) {
       this.m_icons.url = this.m_numTxt.text = '';
       this.cooldown.stop();
       return;
     }
     if (key.data !== Held.item) return;
-    const count = BagModel.ins.getItemCount(key.id);
+    const count = BagModel.ins().getItemCount(key.id);
     this.m_icons.url = ICONS[key.id] ?? ResUrl.getItemIconUrlByid(key.id);
     this.m_icons.grayed = count <= 0;
     this.m_numTxt.text = count > 0 ? `${count}` : '';
@@ -63,7 +63,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
 
   private resumeCooldown(): void {
     const { currDataId: item } = this;
-    this.cooldown.start(SkillGrid.cooldownOf(item), BagModel.ins.getItemCd(item));
+    this.cooldown.start(SkillGrid.cooldownOf(item), BagModel.ins().getItemCd(item));
   }
 
   private use(): void {
@@ -74,8 +74,8 @@ export class QuickItemButton extends UI_PopItemUse1 {
     }
     const { data, currDataId } = this;
     if (!data || currDataId <= 0) return;
-    if (data.data === Held.skill) NewSkillManager.ins.useSkill(currDataId, 1);
-    else if (BagModel.ins.getItemCount(currDataId) > 0) ownItems.useItem(currDataId);
+    if (data.data === Held.skill) NewSkillManager.ins().useSkill(currDataId, 1);
+    else if (BagModel.ins().getItemCount(currDataId) > 0) ownItems.useItem(currDataId);
     else return;
     bounce(this.m_icons);
   }

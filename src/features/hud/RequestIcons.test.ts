@@ -18,12 +18,12 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   ).getChild('l') as List;
   serveTables({});
   new RequestIcons(list);
-  const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
-  const told = vi.spyOn(FriendModel.ins, 'openAddPlayTip').mockImplementation(() => {});
+  const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
+  const told = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
   for (const type of [TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND, TIPICON_TYPE_EMAIL])
-    GameGlobal.ins.setMsgListVo(type, 0);
+    GameGlobal.ins().setMsgListVo(type, 0);
   Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
 
@@ -32,11 +32,11 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   expect([told.mock.calls.length, list.numItems]).toEqual([1, 2]);
   click(0);
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
-  expect(GameGlobal.ins.msgList.map(({ type }) => type)).toEqual([TIPICON_TYPE_FRIEND]);
+  expect(GameGlobal.ins().msgList.map(({ type }) => type)).toEqual([TIPICON_TYPE_FRIEND]);
 
   // Many who whisper stand in further lines: the button at the left of the icons stays free.
   for (let sender = 1; sender <= 5; sender++)
-    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
+    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
   Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
 });

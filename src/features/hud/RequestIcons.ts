@@ -28,17 +28,17 @@ const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 /** Another guild offers an alliance; notices have negative numbers. */
 function answerGuild({ id, name }: TipIconMessage): void {
   if (id <= 0) {
-    GuildModel.ins.openSIdx = GUILD_PAGE;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FACTION);
+    GuildModel.ins().openSIdx = GUILD_PAGE;
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
     return;
   }
   const choice = (label: string, answer: number) => ({
     label: ZelLang.getLang(label),
-    run: () => GuildServer.ins().send2224(id, answer),
+    run: () => GuildServer.ins().answerAlliance(id, answer),
   });
   notices.choose(
     ZelLang.getLang('faction_lea_req', escapeMarkup(name)),
-    GuildModel.ins,
+    GuildModel.ins(),
     choice('deal_agree', AGREE),
     choice('deal_deny', REFUSE),
   );
@@ -46,23 +46,23 @@ function answerGuild({ id, name }: TipIconMessage): void {
 
 /** New auctions come first, then those in which somebody has bid more. */
 function openAuctions(): void {
-  const isOutbid = !TradeModel.ins.checkHasNewItem() && TradeModel.ins.checkItemBelong();
+  const isOutbid = !TradeModel.ins().checkHasNewItem() && TradeModel.ins().checkItemBelong();
   const tab = isOutbid ? MY_AUCTIONS : AUCTIONS;
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [tab]);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [tab]);
 }
 
 /** What answers each kind of request, and whether its icon goes with the click. */
 const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone: boolean }> = {
   [GameGlobal.TIPICON_TYPE_TEAM]: {
     open: ({ id }) =>
-      id === APPLICATIONS ? TipManager.ins.applyListAlert() : TipManager.ins.inviteTeamListAlert(),
+      id === APPLICATIONS ? TipManager.ins().applyListAlert() : TipManager.ins().inviteTeamListAlert(),
     isDone: false,
   },
   [GameGlobal.TIPICON_TYPE_FACTION]: { open: answerGuild, isDone: true },
   [GameGlobal.TIPICON_TYPE_DEAL]: { open: openAuctions, isDone: true },
-  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins.openAddPlayTip(), isDone: false },
+  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
   [GameGlobal.TIPICON_TYPE_EMAIL]: {
-    open: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
+    open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
     isDone: true,
   },
   [GameGlobal.TIPICON_TYPE_PERSONCHAT]: {
@@ -88,7 +88,7 @@ export class RequestIcons {
       const { type, name } = this.messages[i];
       cell.icon = `ui://Main/icon_reqTip_${type}`;
       const isChat = type === GameGlobal.TIPICON_TYPE_PERSONCHAT;
-      cell.tooltip = isChat ? GameGlobal.ins.getLang('private_chat_tips', name) : '';
+      cell.tooltip = isChat ? GameGlobal.ins().getLang('private_chat_tips', name) : '';
     };
     list.listen<ItemClick>('clickItem', this, this.answer);
     Observer.ins().register(GOperation.MESSAGE_UPDATE, this, this.show);
@@ -96,7 +96,7 @@ export class RequestIcons {
   }
 
   private show(): void {
-    this.messages = GameGlobal.ins.msgList.filter(({ type }) => type in ANSWERS);
+    this.messages = GameGlobal.ins().msgList.filter(({ type }) => type in ANSWERS);
     const { length } = this.messages;
     this.list.visible = length > 0;
     this.list.width = WIDTH * Math.min(length, MOST);
@@ -109,7 +109,7 @@ export class RequestIcons {
     const message = this.messages[index];
     const { open, isDone } = ANSWERS[message.type];
     open(message);
-    if (isDone) GameGlobal.ins.setMsgListVo(message.type, message.id, '', true);
+    if (isDone) GameGlobal.ins().setMsgListVo(message.type, message.id, '', true);
     this.show();
   }
 }

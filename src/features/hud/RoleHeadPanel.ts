@@ -72,12 +72,12 @@ export class RoleHeadPanel extends UI_RoleInfo {
 
   private openRole(): void {
     if (registries.windows.get(GConst.WINDOW_MODULE_ROLE))
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ROLE);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ROLE);
   }
 
   private showBuffs(): void {
-    const all = [...SkillModel.ins.getBuffAry(), ...memberBuffs.buffAry];
-    const shown = all.filter(([id]) => (ConfigData.ins.Buff[id]?.display ?? 0) > 0);
+    const all = [...SkillModel.ins().getBuffAry(), ...memberBuffs.buffAry];
+    const shown = all.filter(([id]) => (ConfigData.ins().Buff[id]?.display ?? 0) > 0);
     this.buffAry.splice(0, this.buffAry.length, ...shown);
     if (this.tips?.isShowing) this.tips.onUpdate();
   }

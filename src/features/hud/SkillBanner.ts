@@ -13,7 +13,7 @@ export class SkillBanner {
   }
 
   private show(skill: number): void {
-    const row = HeroModel.ins.getHeroStarInfoBySkillId(skill);
+    const row = HeroModel.ins().getHeroStarInfoBySkillId(skill);
     if (!row) return;
     const { m_ldHeroSKillName: banner, m_heroSkillName: passes } = this.view;
     const picture = (part: number) => ResUrl.getUiImageUrl(`${row.heroSkillName}_${part}`, 'heroSkillName');

@@ -25,7 +25,7 @@ export class SummonSign {
   constructor(private readonly view: UI_MainView) {
     this.effect = new UiEffect(view.m_huanView.m_model, EFFECT);
     view.m_huanView.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }),
     );
   }
 
@@ -37,9 +37,9 @@ export class SummonSign {
   }
 
   private show(): void {
-    const first = HuanModel.ins.getMainZhao();
+    const first = HuanModel.ins().getMainZhao();
     this.view.m_huanView.visible = first !== undefined;
-    const look = ConfigData.ins.ItemCfg[first?.itemId ?? 0]?.displayId;
+    const look = ConfigData.ins().ItemCfg[first?.itemId ?? 0]?.displayId;
     if (look === undefined) this.effect.clear();
     else this.effect.loop(look);
     this.scope?.countdown(first?.tm ?? 0, this.showTime);
@@ -53,7 +53,7 @@ export class SummonSign {
   };
 
   private showReward(): void {
-    const isReady = HuanModel.ins.hasReward() && !CopyTypeModel.ins.isInCopy();
+    const isReady = HuanModel.ins().hasReward() && !CopyTypeModel.ins().isInCopy();
     if (!isReady) {
       this.bubble?.dispose();
       this.bubble = null;

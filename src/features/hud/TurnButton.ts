@@ -41,7 +41,7 @@ export class TurnButton {
 
   /** Where the icon flies that announces the turns. */
   publishPlace(): void {
-    const row = ViewOpenManager.ins.getOpenData(GConst.WINDOW_ZHUANSHENG);
+    const row = ViewOpenManager.ins().getOpenData(GConst.WINDOW_ZHUANSHENG);
     if (row) GConst.ICON_POS[row.style as number] = this.head.m_turnBtn.toStage(0, 0);
   }
 
@@ -57,7 +57,7 @@ export class TurnButton {
     const turn = TurnModel.ins();
     const { m_turnBtn, m_turnOpenTip, m_disTurnLevel } = this.head;
     const isTop = RoleModel.ins().info.zslevel === turn.maxZhuanLv;
-    this._systemOpen = isTop || ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
+    this._systemOpen = isTop || ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
     const missing = isTop ? 0 : turn.getOneTurnOpenDisLevel(1);
     m_turnBtn.visible = isTop ? turn.isHasTrun() : this._systemOpen;
     m_turnOpenTip.visible = this._systemOpen && missing > 0;
@@ -79,6 +79,6 @@ export class TurnButton {
       return;
     }
     this.checkRed();
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }

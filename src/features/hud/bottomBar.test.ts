@@ -14,7 +14,7 @@ it('changes how the companion fights, once for a double click', () => {
   MainBinderEx.bindAll();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const requests = recordRequests();
-  HeroModel.ins.heroState = 1;
+  HeroModel.ins().heroState = 1;
   const bar = UI_HpAndShop.createInstance() as HpAndPanel;
   bar.initPanel();
   expect(bar.m_heroBtn.m_c1.selectedIndex).toBe(2);
@@ -22,7 +22,7 @@ it('changes how the companion fights, once for a double click', () => {
   bar.m_heroBtn.click();
   expect(requests.to(Commands.C2657)).toEqual([[2, 0, 0, 0]]);
   for (let i = 0; i < 30; i++) Clock.step(20);
-  HeroModel.ins.heroState = 2;
+  HeroModel.ins().heroState = 2;
   bar.m_heroBtn.click();
   expect(requests.to(Commands.C2657)).toHaveLength(2);
 });

@@ -50,7 +50,7 @@ const tables: Record<string, object> = {
 };
 
 vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+vi.spyOn(ConfigData, 'ins').mockReturnValue(
   new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
 );
 vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -86,7 +86,7 @@ it('shows health, magic and experience, and where more experience lands', () => 
     [20, 40, true],
   ]);
   const start = bar.m_exBar.toStage(0, 0).x;
-  const landing = () => (GameGlobal.ins.expPoint?.x ?? 0) - start;
+  const landing = () => (GameGlobal.ins().expPoint?.x ?? 0) - start;
   expect([bar.m_exBar.value, bar.m_exBar.max, landing()]).toEqual([50, 200, 97]);
   RoleModel.ins().info.exp = 500;
   bar.upExp();
@@ -195,8 +195,8 @@ it('counts down to the first summoned companion, and calls for it from then on',
 
   const bubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
   const list = (...slots: [slot: number, pool: number, ready: number][]) => {
-    HuanModel.ins.clearZhaoAry();
-    for (const slot of slots) HuanModel.ins.setZhaoData(...slot);
+    HuanModel.ins().clearZhaoAry();
+    for (const slot of slots) HuanModel.ins().setZhaoData(...slot);
     Observer.ins().notify(BagEvent.UPDATE_HUAN_SHENG_INFO);
   };
   GConst.MY_LOGIN_INFO.serverTime = 1000;
@@ -206,9 +206,9 @@ it('counts down to the first summoned companion, and calls for it from then on',
   run(1100);
   expect([sign.m_timeTxt.text, bubbles()]).toEqual(['可唤醒', 1]);
   // In a copy it doesn't call.
-  CopyTypeModel.ins.copyType = CopyType.Experience;
+  CopyTypeModel.ins().copyType = CopyType.Experience;
   expect(bubbles()).toBe(0);
-  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  CopyTypeModel.ins().copyType = CopyType.Unknown;
   expect(bubbles()).toBe(1);
 
   list([1, 7, 1065]);

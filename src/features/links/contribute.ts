@@ -46,14 +46,14 @@ function walkToNpc(action: EnumPlayerAction, parts: readonly string[], paths: re
 export function contribute(): void {
   const bus = Observer.ins();
   linkHeads.forgetFallback = () => {
-    TaskTraceModel.ins.feiLinkTxt = '';
+    TaskTraceModel.ins().feiLinkTxt = '';
   };
   const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
   request(GOperation.M2402, ([npc = '0', option = '0']) => {
     if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
   });
   request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
-  request(GOperation.M2411, (parts) => MainTaskManager.ins().send2411(parts));
+  request(GOperation.M2411, (parts) => MainTaskManager.ins().reachTarget(parts));
 
   for (const action of WALKS) linkHeads.add(action, (parts, paths) => walk(action, parts, paths));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;

@@ -30,16 +30,16 @@ vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(note('transfer'))
 vi.spyOn(MsgTipManager.ins(), 'alertTips').mockImplementation(note('tip'));
 const ask = vi.spyOn(MsgTipManager.ins(), 'showAlert').mockImplementation(() => {});
 for (const name of ['openWindow', 'onShowPanel', 'onShowPanelEx'] as const)
-  vi.spyOn(ViewOpenManager.ins, name).mockImplementation(note(name));
+  vi.spyOn(ViewOpenManager.ins(), name).mockImplementation(note(name));
 const isShown = vi.spyOn(WindowManager.ins(), 'isShow');
 afterAll(() => vi.restoreAllMocks());
 
 const bus = Observer.ins();
 bus.register(GOperation.SEND_M2402, done, note('M2402'));
 bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
-vi.spyOn(MainTaskManager.ins(), 'send2411').mockImplementation(note('M2411'));
-ConfigData.ins.BossWorld = { 1: { mapId: 70, index: 4 } } as never;
-for (const name of ['reqCMD2707', 'reqCMD2704'] as const)
+vi.spyOn(MainTaskManager.ins(), 'reachTarget').mockImplementation(note('reachTarget'));
+ConfigData.ins().BossWorld = { 1: { mapId: 70, index: 4 } } as never;
+for (const name of ['askWhoCalls', 'goToHelp'] as const)
   vi.spyOn(WorldBossService.ins(), name).mockImplementation(note(name));
 
 beforeEach(() => {
@@ -47,14 +47,14 @@ beforeEach(() => {
   isShown.mockReturnValue(false);
   Object.assign(RoleModel.ins().info, { id: 5, guildid: 9 });
   GConst.curAutoTraceNpcId = 77;
-  TaskTraceModel.ins.feiLinkTxt = 'other way';
+  TaskTraceModel.ins().feiLinkTxt = 'other way';
 });
 
 test.each<[string, unknown[]]>([
   ['M2402,2001,2', []],
   ['M2402,2001,4', ['M2402', '2001', '4']],
   ['M2402,2002,2', ['M2402', '2002', '2']],
-  ['M2411,12,3,4,1,8', ['M2411', ['12', '3', '4', '1', '8']]],
+  ['M2411,12,3,4,1,8', ['reachTarget', ['12', '3', '4', '1', '8']]],
   [
     'task_track_link_scene,12,30,40',
     ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null],
@@ -72,7 +72,7 @@ test.each<[string, unknown[]]>([
 ])('%s', (link, expected) => {
   GOperation.opLinkText(link);
   expect(done).toEqual(expected.length > 0 ? [expected] : []);
-  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins.feiLinkTxt]).toEqual([-1, '']);
+  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins().feiLinkTxt]).toEqual([-1, '']);
 });
 
 test('the way to somebody remembers who it is, and keeps the other way when told to', () => {
@@ -83,7 +83,7 @@ test('the way to somebody remembers who it is, and keeps the other way when told
     ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null],
     ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way],
   ]);
-  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins.feiLinkTxt]).toEqual([8, 'other way']);
+  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins().feiLinkTxt]).toEqual([8, 'other way']);
 });
 
 test('the guide points at a window and its tabs', () => {
@@ -102,7 +102,7 @@ test.each<[string, string, number, unknown[]]>([
   ['oneself', 'operate,999,70,5,Ann', 9, [['tip', '无法协助自己']]],
   ['without a guild', 'operate,999,70,6,Bob', 0, [['tip', '请先加入公会']]],
   ['with a boss that nobody knows', 'operate,999,71,6,Bob', 9, []],
-  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['reqCMD2707'], ['reqCMD2704', 6, 4]]],
+  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['askWhoCalls'], ['goToHelp', 6, 4]]],
 ])('helping %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
   ask.mockImplementationOnce((_text, _type, onSure) => (onSure as () => void)());

@@ -29,11 +29,11 @@ export function operate([window, tab, subTab, data]: readonly string[]): void {
   const opening = { ...field('tab', tab), ...field('subTab', subTab), ...field('data', data) };
   const windows = WindowManager.ins();
   if (windows.isShow(id)) {
-    if (id === FURNACE) ViewOpenManager.ins.onShowPanelEx(id, opening.tab, opening);
+    if (id === FURNACE) ViewOpenManager.ins().onShowPanelEx(id, opening.tab, opening);
   } else if (id === FURNACE && subTab) {
-    ViewOpenManager.ins.openWindow(id, { ...field('tab', tab), ...field('data', subTab) });
+    ViewOpenManager.ins().openWindow(id, { ...field('tab', tab), ...field('data', subTab) });
   } else {
-    ViewOpenManager.ins.onShowPanel(id, opening.tab, opening);
+    ViewOpenManager.ins().onShowPanel(id, opening.tab, opening);
   }
 }
 
@@ -52,8 +52,8 @@ function helpGuildMember(map: number, player: number): void {
     return;
   }
   const service = WorldBossService.ins();
-  service.reqCMD2707();
-  const go = () => service.reqCMD2704(player, boss.index);
+  service.askWhoCalls();
+  const go = () => service.goToHelp(player, boss.index);
   tips.showAlert('该次协助不会消耗次数,但无奖励，是否继续前往。', 0, go, null, service);
   tips.updateAlertTitle('协助');
 }

@@ -66,7 +66,7 @@ export class MapView extends BaseView<UI_MapView> {
   }
 
   override onShown(): void {
-    BattleBossService.ins().reqCMD2128();
+    BattleBossService.ins().askForBosses();
     this.showMap();
     const { scope } = this;
     scope.on(GOperation.SAFE_AREA_CHANGED, this.showSafety);
@@ -125,7 +125,7 @@ export class MapView extends BaseView<UI_MapView> {
   private showName(): void {
     const { view } = this;
     this.fitMap();
-    view.m_c2.selectedIndex = ConfigData.ins.BossFightMap[GConst.curSceneId] ? 1 : 0;
+    view.m_c2.selectedIndex = ConfigData.ins().BossFightMap[GConst.curSceneId] ? 1 : 0;
     if (GConst.curSceneName) view.m_mapName.text = GConst.curSceneName;
   }
 
@@ -204,7 +204,7 @@ export class MapView extends BaseView<UI_MapView> {
     const model = PKLootModel.ins();
     const box = model.getNearbyByType(model.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
     if (!box) return;
-    OnHookManager.ins.stop();
+    OnHookManager.ins().stop();
     const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
     const { x, y, entry } = box;
     ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_AUTOFIGHT, GConst.curSceneId, x, y, entry);
@@ -214,18 +214,18 @@ export class MapView extends BaseView<UI_MapView> {
 
   private showScrolls(): void {
     const { m_btnSuiji, m_btnHuicheng } = this.view;
-    const { flagsMap = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
+    const { flagsMap = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
     for (const [button, item, flag] of [
       [m_btnSuiji, RANDOM_ITEM, NO_RANDOM],
       [m_btnHuicheng, HUI_CHENG_ITEM, NO_RETURN],
     ] as const) {
-      button.m_num.text = `(${BagModel.ins.getItemCount(item)})`;
+      button.m_num.text = `(${BagModel.ins().getItemCount(item)})`;
       button.grayed = flagsMap.includes(flag);
     }
   }
 
   private useScroll(item: number): void {
-    if (BagModel.ins.getItemCount(item) > 0) {
+    if (BagModel.ins().getItemCount(item) > 0) {
       if (this.scrollClick.take()) ownItems.useItem(item);
       return;
     }

@@ -28,7 +28,7 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
 
   override InitUI(): void {
     this.view.m_list.itemRenderer = (index, item) =>
-      this.showItem(SkillModel.ins.popAry[index], item as UI_ShopItem);
+      this.showItem(SkillModel.ins().popAry[index], item as UI_ShopItem);
   }
 
   override onShown(): void {
@@ -37,15 +37,15 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   }
 
   override onUpdate(): void {
-    this.view.m_list.numItems = SkillModel.ins.popAry.length;
+    this.view.m_list.numItems = SkillModel.ins().popAry.length;
   }
 
   private showItem(itemId: number, row: UI_ShopItem): void {
     const item = new SItem();
     Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
     (row.m_item as ItemBigGrid).setData(item, 0, -1);
-    row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
-    row.m_numTxt.text = `${BagModel.ins.getItemCount(itemId)}`;
+    row.m_nameTxt.text = ConfigData.ins().ItemCfg[itemId]?.name1 ?? '';
+    row.m_numTxt.text = `${BagModel.ins().getItemCount(itemId)}`;
     const offer = ShopModel.ins().getShopByItemID(itemId);
     row.m_costTxt.text = '';
     row.m_sureBtn.setClick(this, () => {

@@ -39,7 +39,7 @@ export class RaderMiniView extends UI_MapInfo {
     bus.register(GOperation.SAFE_AREA_CHANGED, this, this.showSafety);
     bus.register(SceneEvent.LOADING, this, () => this.showMapName());
     bus.register(GameEvent.PHONE_POWER_CHANGE, this, this.showPower);
-    this.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_MAP));
+    this.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_MAP));
     this.m_gm.onClick(this, (info) => {
       info.stop();
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_GM);

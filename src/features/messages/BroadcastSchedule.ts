@@ -49,7 +49,7 @@ export class BroadcastSchedule {
 
   /** Adds a row (flag 0) or removes it; one that the server adds shows at once. */
   addSpecialMsg(entry: number, flag: number, fromSchedule = false): void {
-    const row = ConfigData.ins.Broadcast[entry];
+    const row = ConfigData.ins().Broadcast[entry];
     if (!row?.startWeek.includes(serverDate().weekday)) return;
     if (RoleModel.ins().info.zslevel < row.level) return;
     const day = GConst.MY_LOGIN_INFO.getServerDay();
@@ -71,7 +71,7 @@ export class BroadcastSchedule {
     const { hours, minutes } = serverDate();
     const clock = 100 * hours + minutes;
     this.speMsgData = [];
-    for (const { entry, time } of Object.values(ConfigData.ins.Broadcast)) {
+    for (const { entry, time } of Object.values(ConfigData.ins().Broadcast)) {
       if (time[0] <= clock && clock < time[1]) this.addSpecialMsg(entry, 0, true);
     }
   }

@@ -36,7 +36,7 @@ export class FlyLayer extends DisplayNode {
     duration = 800,
     onEnd?: () => void,
   ): void {
-    const row = ConfigData.ins.ItemCfg[itemId];
+    const row = ConfigData.ins().ItemCfg[itemId];
     if (!row) {
       Logger.info('飞行item缺少数据：', itemId);
       return;
@@ -83,7 +83,7 @@ export class FlyLayer extends DisplayNode {
   }
 
   private release(skill: number): void {
-    const { noShowSkill } = SkillModel.ins.learned;
+    const { noShowSkill } = SkillModel.ins().learned;
     const at = noShowSkill.indexOf(skill);
     if (at >= 0) noShowSkill.splice(at, 1);
     Observer.ins().notify(operationEvents.QUICK_SKILL_KEY);

@@ -57,7 +57,7 @@ export class GameMessage extends FlyLayer {
     [MessageType.upperMiddle]: (text) => this.showUpper(text),
   };
 
-  static get ins(): GameMessage {
+  static ins(): GameMessage {
     GameMessage.instance ??= new GameMessage();
     return GameMessage.instance;
   }

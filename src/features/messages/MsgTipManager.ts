@@ -39,7 +39,7 @@ const LOST = '连接断开，请确定网络状况后点击立即刷新';
 /** The one place through which features show a short text or ask the player something. */
 export class MsgTipManager extends FeatureNotices {
   /** The account logged in elsewhere: a lost connection is no news any more. */
-  private isM1211 = false;
+  private isLoggedInElsewhere = false;
   /** The game can't go on. That stays said, above all else, until the player takes the way out. */
   private isOver = false;
   private alert: MessageAlert | null = null;
@@ -93,7 +93,7 @@ export class MsgTipManager extends FeatureNotices {
 
   /** A line in the middle of the screen. */
   alertTips(text: string): void {
-    if (text) GameMessage.ins.showMessage(MessageType.middle, GameTextLink.itemReplace(text));
+    if (text) GameMessage.ins().showMessage(MessageType.middle, GameTextLink.itemReplace(text));
   }
 
   /** Of several calls within the delay only the last one shows. */
@@ -103,7 +103,7 @@ export class MsgTipManager extends FeatureNotices {
 
   /** Shows a text of the table `Lang`. */
   alertLang(key: string, ..._values: unknown[]): void {
-    const row = ConfigData.has('Lang') ? ConfigData.ins.Lang[key] : undefined;
+    const row = ConfigData.has('Lang') ? ConfigData.ins().Lang[key] : undefined;
     if (row) this.alertTips(row.des);
     else Logger.warn(`语言包缺少配置项：${key}`);
   }
@@ -204,7 +204,7 @@ export class MsgTipManager extends FeatureNotices {
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =
       ZelLang.getLang(`err_${command}_${code}`, value) ||
-      GameGlobal.ins.getLang(`error_${command}_${code}`, value);
+      GameGlobal.ins().getLang(`error_${command}_${code}`, value);
     this.alertTips(text);
   }
 
@@ -218,18 +218,18 @@ export class MsgTipManager extends FeatureNotices {
   }
 
   private showLostConnection(key: string): void {
-    if (this.isM1211) return;
+    if (this.isLoggedInElsewhere) return;
     this.showRefresh(ZelLang.getLang(key) || LOST);
     Root.closeModalWait();
   }
 
   private onUnLineHander(): void {
-    this.isM1211 = true;
+    this.isLoggedInElsewhere = true;
     this.showRefresh(KICKED);
   }
 
   private showRefresh(text: string): void {
-    this.insist(text, '立即刷新', () => GameGlobal.ins.refresh());
+    this.insist(text, '立即刷新', () => GameGlobal.ins().refresh());
   }
 
   private insist(text: string, label: string, run: () => void): void {

@@ -27,37 +27,38 @@ const PREVIEW_ITEM = 1_094_001;
 /** Brings the floating messages and the confirm dialog. */
 export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
-  registries.services.add(0, 'floating messages', () => GameMessage.ins);
-  roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  registries.services.add(0, 'floating messages', () => GameMessage.ins());
+  roleHooks.gainText.add((text) => GameMessage.ins().showMessage(MessageType.lowerLeft, text));
   roleHooks.gainIcon.add((currency) => {
     // It bursts in the middle of the screen.
-    if (!isReading()) GameMessage.ins.playFlyArr([currency]);
+    if (!isReading()) GameMessage.ins().playFlyArr([currency]);
   });
   roleHooks.powerChanged.add((_power, difference) => {
-    if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
+    if (difference > 0) GameMessage.ins().gains.showPowerTips(difference);
   });
-  roleHooks.cutDamageGained.add((amount) => GameMessage.ins.gains.showQiegeHarmTips(amount));
-  Observer.ins().register(HeroEvent.HURT_GAINED, GameMessage.ins, (gain) =>
-    GameMessage.ins.gains.showHuanshenHarmTips(gain),
+  roleHooks.cutDamageGained.add((amount) => GameMessage.ins().gains.showQiegeHarmTips(amount));
+  Observer.ins().register(HeroEvent.HURT_GAINED, GameMessage.ins(), (gain) =>
+    GameMessage.ins().gains.showHuanshenHarmTips(gain),
   );
-  roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
-  registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
-  notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
+  roleHooks.attributesGained.add((gains) => GameMessage.ins().gains.showAttAlert(gains));
+  registries.startGame.add(7, 'attribute names', () => GameMessage.ins().gains.initNames());
+  notices.message = (text, kind) => GameMessage.ins().showMessage(kind, text);
   notices.offer = (text, owner, { label, run }, title = '') => {
     MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
     if (title) MsgTipManager.ins().updateAlertTitle(title);
   };
-  itemHooks.turnPieceWorn.add((slot) => GameMessage.ins.showEquipAlert(slot));
+  itemHooks.turnPieceWorn.add((slot) => GameMessage.ins().showEquipAlert(slot));
   notices.marquee = (text) => {
-    if (text) GameMessage.ins.showMIddle(text);
+    if (text) GameMessage.ins().showMIddle(text);
   };
-  notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
-  notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
-  notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
+  notices.broadcast = (entry, action) => GameMessage.ins().showSpeMIddle(entry, action);
+  notices.flyPicture = (url, x, y, to) => GameMessage.ins().playOtherEff(url, x, y, to);
+  notices.flyItem = (itemId, x, y, scale = 1) =>
+    GameMessage.ins().playFlyEff(itemId, x, y, null, scale, scale);
   ObjetManager.taken.add((itemId) => {
     if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
     lead.stop.run();
-    TaskTraceModel.ins.isGetPreView = true;
+    TaskTraceModel.ins().isGetPreView = true;
     whenCalm(FIRST_COMPANION, UI_PreView, () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION), true);
   });
   registries.interfaceReady.add(2, 'message tips', () => {

@@ -10,7 +10,7 @@ import { UIMovie } from '../../figures/movies/UIMovie';
 
 const { JIN_BI, DIAMOND } = ItemConst;
 vi.spyOn(Loader, 'load').mockImplementation(() => {});
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({
+vi.spyOn(ConfigData, 'ins').mockReturnValue({
   ItemCfg: { 5: { displayId: 8 } },
 } as unknown as ConfigTables);
 

@@ -73,7 +73,7 @@ beforeEach(() => {
 });
 
 describe('floating messages', () => {
-  const { middLower, rightLower } = GameMessage.ins;
+  const { middLower, rightLower } = GameMessage.ins();
   const shown = () => middLower.children.map((tip) => [(tip as MessageTips).text, tip.y]);
 
   test('tips make room for newer ones, and a fourth takes the place of the oldest', () => {
@@ -116,7 +116,7 @@ describe('floating messages', () => {
   });
 
   test('a sixth line at the lower left removes the oldest at once', () => {
-    for (let i = 0; i < 6; i++) GameMessage.ins.showMessage(0, `line ${i}`);
+    for (let i = 0; i < 6; i++) GameMessage.ins().showMessage(0, `line ${i}`);
     expect(rightLower.children.map((line: DisplayNode) => (line as Component).text)).not.toContain('line 0');
     expect(rightLower.children).toHaveLength(5);
     pass(100);
@@ -124,8 +124,8 @@ describe('floating messages', () => {
   });
 
   test('centre notices stand above each other for six seconds, three at most', () => {
-    const { centerMidd } = GameMessage.ins;
-    for (const text of ['a', 'b', 'c', 'd']) GameMessage.ins.showMessage(14, text);
+    const { centerMidd } = GameMessage.ins();
+    for (const text of ['a', 'b', 'c', 'd']) GameMessage.ins().showMessage(14, text);
     pass(100);
     expect(centerMidd.children.map(({ y }) => y)).toEqual([-75, -50, -25]);
     pass(6000);
@@ -264,7 +264,7 @@ describe('the confirm dialog', () => {
   });
 
   test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
-    const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+    const refresh = vi.spyOn(GameGlobal.ins(), 'refresh').mockImplementation(() => {});
     ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe('lost');
@@ -305,7 +305,7 @@ test.each([
 });
 
 describe('broadcasts', () => {
-  const { marquee } = GameMessage.ins;
+  const { marquee } = GameMessage.ins();
   const line = () => plainText((marquee.children[0] as RichText).text);
   const setClock = (hours: number, minutes: number, seconds = 0) => {
     vi.setSystemTime(serverTimeAt({ year: 2026, month: 5, day: 6 }, hours, minutes, seconds) * 1000);
@@ -320,7 +320,7 @@ describe('broadcasts', () => {
   });
 
   test('scroll one after the other; what a long pause made old is dropped', () => {
-    for (const text of ['玩家[Bob]赢了', 'b', 'c', 'd']) GameMessage.ins.showMIddle(text);
+    for (const text of ['玩家[Bob]赢了', 'b', 'c', 'd']) GameMessage.ins().showMIddle(text);
     expect([line(), marquee.visible]).toEqual(['Bob赢了', true]);
     pass(6000);
     expect(line()).toBe('b');
@@ -339,7 +339,7 @@ describe('broadcasts', () => {
       { ...row, entry: 3, openday: [1, 0], level: 99, text: 'too high' },
     ];
     const table = Object.fromEntries(rows.map((one) => [one.entry, one]));
-    vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({ Broadcast: table } as unknown as ConfigTables);
+    vi.spyOn(ConfigData, 'ins').mockReturnValue({ Broadcast: table } as unknown as ConfigTables);
     const shown: string[] = [];
     broadcastShown.add((text) => shown.push(text));
 
@@ -351,9 +351,9 @@ describe('broadcasts', () => {
     }
     expect(shown).toEqual(['31', '39', 'open', '40', '41', 'open', '50']);
     shown.length = 0;
-    for (const entry of [2, 3, 4]) GameMessage.ins.showSpeMIddle(entry, 0);
+    for (const entry of [2, 3, 4]) GameMessage.ins().showSpeMIddle(entry, 0);
     expect(shown).toEqual(['past']);
-    for (const entry of [1, 2]) GameMessage.ins.showSpeMIddle(entry, 1);
+    for (const entry of [1, 2]) GameMessage.ins().showSpeMIddle(entry, 1);
     setClock(20, 0);
     pass(2000);
     expect(shown).toEqual(['past']);

@@ -48,7 +48,7 @@ export function contribute(): void {
   icons.add(GConst.WINDOW_MODULE_SARDO, { hasRed: () => RuvoHallModel.ins().getSardoRed() });
   icons.add(GConst.WINDOW_MODULE_RUVOMEMBER, { hasRed: () => RuvoHallModel.ins().getMemberRed() });
   icons.add(GConst.WINDOW_MODULE_KELVOFULI, { hasRed: () => KelvoFuliModel.ins().isHasRedTip() });
-  icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins.getRed() });
+  icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins().getRed() });
   addClientIcons();
   services.add(55, 'platforms', () => PlatService.ins());
   startGame.add(3, 'platform', () => PlatHelper.ins().start());

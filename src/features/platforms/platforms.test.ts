@@ -56,7 +56,7 @@ it.each([
   ['of the lower kind', { isvip: 1, isyear: 1, vastype: 2 }, [0, 1, 1]],
   ['nobody', { isvip: 0, isyear: 2, vastype: 5 }, [1, 1, 1]],
 ])('knows which gifts a member may take: %s', (_name, membership, states) => {
-  const model = PelvuMemberModel.ins;
+  const model = PelvuMemberModel.ins();
   Object.assign(model, membership);
   model.setSerData(0);
   expect([1, 2, 3].map((id) => model.sData.get(id))).toEqual(states);

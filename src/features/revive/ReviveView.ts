@@ -52,7 +52,7 @@ interface Mode {
 }
 
 const scene = () => GConst.curSceneId;
-const row = () => ConfigData.ins.WorldMapInfo[scene()];
+const row = () => ConfigData.ins().WorldMapInfo[scene()];
 const DEMON_SCENES: readonly number[] = [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1];
 const SENT_BACK = 2;
 
@@ -76,7 +76,7 @@ const MODES: readonly Mode[] = [
 /** Rows of `CommonParams` with prices. */
 const BOSS_PRICE = 109;
 const TEAM_PRICE = 26;
-const priceIn = (id: number) => ConfigData.ins.CommonParams[id]?.Params?.[0] ?? 0;
+const priceIn = (id: number) => ConfigData.ins().CommonParams[id]?.Params?.[0] ?? 0;
 
 /** Seconds that a paid revival takes. */
 const GOLD_TIME = 3;
@@ -220,9 +220,9 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onSafe(): void {
-    const { ins: stay } = IllusionStay;
+    const stay = IllusionStay.ins();
     if (tower.isWuShuang) {
-      notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe);
+      notices.confirm(GameGlobal.ins().getLang('copy_tip13'), this, this.reviveSafe);
       this.endQuestion = () => notices.withdraw(this);
     } else if (stay.isInMultiTreasureMap()) {
       this.endQuestion = stay.showExitConfirmAlert(() => this.reviveSafe());
@@ -245,7 +245,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
       return;
     }
     if (page === Page.team && RoleModel.ins().info.ingot < this.needGold) {
-      notices.tip(GameGlobal.ins.getLang('no_YuanBao'));
+      notices.tip(GameGlobal.ins().getLang('no_YuanBao'));
       return;
     }
     if (page !== Page.usual && page !== Page.boss) {
@@ -254,7 +254,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     }
     const price = page === Page.boss ? priceIn(BOSS_PRICE) : this.needGold;
     if (RoleModel.ins().info.ingot < price) {
-      notices.tip(GameGlobal.ins.getLang('no_YuanBao'));
+      notices.tip(GameGlobal.ins().getLang('no_YuanBao'));
       return;
     }
     TimerManager.clear(this, this.onSecond);

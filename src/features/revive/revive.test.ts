@@ -58,7 +58,7 @@ function die(
 beforeEach(() => {
   Stage.root.addChild(Root);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(ConfigData, 'ins', 'get').mockImplementation(() => tables as unknown as ConfigTables);
+  vi.spyOn(ConfigData, 'ins').mockImplementation(() => tables as unknown as ConfigTables);
   vi.spyOn(SceneService.prototype, 'sendRevive').mockImplementation((place) => void sent.push(place));
 });
 afterEach(() => {

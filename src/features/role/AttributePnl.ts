@@ -67,7 +67,7 @@ export class AttributePnl extends UI_AttributePnl {
 }
 
 function linesOf(role: RoleVo, list: number): Line[] {
-  const rows = allBy(ConfigData.ins.attribute, { id: list });
+  const rows = allBy(ConfigData.ins().attribute, { id: list });
   return rows.flatMap(({ key, name, number, type }): Line[] => {
     if (key === 'job' && number !== role.job) return [];
     const value = (role as unknown as Record<string, unknown>)[key];

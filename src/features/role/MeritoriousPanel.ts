@@ -56,7 +56,7 @@ export class MeritoriousPanel extends UI_RankView {
   }
 
   private update(): void {
-    const { Meritorious: rows } = ConfigData.ins;
+    const { Meritorious: rows } = ConfigData.ins();
     const manager = RankLevelManager.ins();
     const { level, isTop } = manager;
     const current = rows[level];

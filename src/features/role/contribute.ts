@@ -36,10 +36,10 @@ export function contribute(): void {
   registries.enterGameScene.add(14, 'medals', () => {
     MedalModel.ins().setLocalCfg();
     MedalService.ins().reqMedal();
-    MedalService.ins().reqM2300();
+    MedalService.ins().askForMedals();
   });
   registries.firstMap.add(1, 'kinds of fashions', () => model().initCfg());
-  registries.firstMap.add(10, 'fashions', () => FashionService.ins().onReq3677());
+  registries.firstMap.add(10, 'fashions', () => FashionService.ins().askForFashions());
   const category = {
     loginDays: MedalModel.INDEX_LOGINDAY,
     level: MedalModel.INDEX_LEVELUP,

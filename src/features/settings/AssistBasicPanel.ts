@@ -82,7 +82,7 @@ export class AssistBasicPanel extends Panel(UI_BasicView) {
   }
 
   private showMode(): void {
-    this.m_c1.selectedIndex = SettingModel.ins.data.mapOnhook ? 1 : 0;
+    this.m_c1.selectedIndex = SettingModel.ins().data.mapOnhook ? 1 : 0;
   }
 
   private onSaved(name: string, value: unknown): void {

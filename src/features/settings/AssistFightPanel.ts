@@ -68,7 +68,7 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     showSettings(this);
     for (const box of this.skillBoxes) {
       const group = this.groupOf(box);
-      const row = SkillModel.ins.records.getSkillNewById(group);
+      const row = SkillModel.ins().records.getSkillNewById(group);
       box.visible = row !== undefined;
       box.title = row?.name ?? '';
       box.selected = isUsed(group);
@@ -91,10 +91,10 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
   private saveSkill(box: Button): void {
     const group = this.groupOf(box);
-    const { autoSKills } = SettingModel.ins.data;
+    const { autoSKills } = SettingModel.ins().data;
     if (SUMMONS.includes(group)) {
       const learned =
-        box.selected && SUMMONS.find((one) => SkillModel.ins.learned.getSkillIdByGroup(one) > 0);
+        box.selected && SUMMONS.find((one) => SkillModel.ins().learned.getSkillIdByGroup(one) > 0);
       for (const one of SUMMONS) autoSKills[one] = one === learned ? 1 : 0;
     } else autoSKills[group] = box.selected ? 1 : 0;
     // The plain attack stays on.
@@ -118,9 +118,9 @@ export class AssistFightPanel extends Panel(UI_FightView) {
 
 /** Whether automatic fights use a group. */
 function isUsed(group: number): boolean {
-  const manager = NewSkillManager.ins;
+  const manager = NewSkillManager.ins();
   if (manager.jobMGR.getSingleSkills().includes(group)) return true;
   return SUMMONS.includes(group) ? SUMMONS.some(isWanted) : isWanted(group);
 }
 
-const isWanted = (group: number): boolean => NewSkillManager.ins.skillIsSetingUse(group);
+const isWanted = (group: number): boolean => NewSkillManager.ins().skillIsSetingUse(group);

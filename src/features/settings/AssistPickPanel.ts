@@ -10,7 +10,7 @@ import { clicked, saveSettings, showSettings } from './controls';
 
 /** Which drops show their names and are picked up by themselves, by kind and one by one. */
 export class AssistPickPanel extends Panel(UI_PickView) {
-  private readonly types = Object.keys(SettingModel.ins.ITEM_PICK_SETTYPE).map(Number);
+  private readonly types = Object.keys(SettingModel.ins().ITEM_PICK_SETTYPE).map(Number);
   /** The kind whose row was clicked last; 0 for none. */
   private current = 0;
 
@@ -51,11 +51,11 @@ export class AssistPickPanel extends Panel(UI_PickView) {
   private showType(index: number, cell: UiObject): void {
     const row = cell as UI_Component1;
     const type = this.types[index];
-    const [show, pick] = SettingModel.ins.pickSetsType.get(type) ?? [0, 0];
-    row.m_lbName.text = SettingModel.ins.ITEM_PICK_SETTYPE[type];
+    const [show, pick] = SettingModel.ins().pickSetsType.get(type) ?? [0, 0];
+    row.m_lbName.text = SettingModel.ins().ITEM_PICK_SETTYPE[type];
     row.m_btnShowDrop.selected = show === 1;
     row.m_btnAutoPick.selected = pick === 1;
-    const hasItems = SettingModel.ins.getItemCfgByType(type).length > 0;
+    const hasItems = SettingModel.ins().getItemCfgByType(type).length > 0;
     for (const control of [row.m_btnShowDrop, row.m_btnAutoPick, row.m_lbLook]) {
       control.data = type;
       control.enabled = hasItems;
@@ -64,7 +64,7 @@ export class AssistPickPanel extends Panel(UI_PickView) {
 
   /** Whether anything of a kind shows, and whether anything is picked up. */
   private sumUp(type: number): void {
-    const { ins: model } = SettingModel;
+    const model = SettingModel.ins();
     const pairs = model.getItemCfgByType(type).map(({ entry }) => model.pickSetsItem.get(entry) ?? [1, 1]);
     const [show, pick] = [0, 1].map((i) => (pairs.some((pair) => pair[i] === 1) ? 1 : 0));
     if (show || pick) model.pickSetsType.set(type, [show, pick]);
@@ -87,7 +87,7 @@ export class AssistPickPanel extends Panel(UI_PickView) {
   }
 
   private saveItem({ data, selected }: Button, isShow: boolean): void {
-    const { ins: model } = SettingModel;
+    const model = SettingModel.ins();
     const id = Number(data);
     if (this.items.type !== LEVEL_EQUIPMENT) {
       AssistSettingManager.ins().savePickByItem(id, selected, isShow);

@@ -20,7 +20,7 @@ export class AssistPickRow extends UI_Component2 {
     const isShown = type === this.type;
     this.close();
     if (isShown) return;
-    const { ins: model } = SettingModel;
+    const model = SettingModel.ins();
     this.type = type;
     this.rows =
       type === LEVEL_EQUIPMENT ? model.getItemSortCfgByTypeAndLv(type) : model.getItemCfgByType(type);
@@ -51,7 +51,7 @@ export class AssistPickRow extends UI_Component2 {
   private showItem(index: number, cell: UiObject): void {
     const row = cell as UI_Component3;
     const { entry, name1, requiredlevel } = this.rows[index];
-    const [show, pick] = SettingModel.ins.pickSetsItem.get(entry) ?? [1, 1];
+    const [show, pick] = SettingModel.ins().pickSetsItem.get(entry) ?? [1, 1];
     row.m_lbName.text = this.type === LEVEL_EQUIPMENT ? `${requiredlevel}级装备` : name1;
     row.m_btnShowDropSub.selected = show === 1;
     row.m_btnAutoPickSub.selected = pick === 1;

@@ -51,7 +51,7 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
 
   override onShown(): void {
     // What the player chose before isn't known yet, and must not be replaced.
-    if (!SettingModel.ins.hasHangupData) {
+    if (!SettingModel.ins().hasHangupData) {
       this.hide();
       return;
     }
@@ -66,6 +66,6 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
   }
 
   private askOut(): void {
-    notices.confirm('确定退出登录？', this, () => GameGlobal.ins.refresh());
+    notices.confirm('确定退出登录？', this, () => GameGlobal.ins().refresh());
   }
 }

@@ -38,12 +38,12 @@ const tables = {
     [item(1, 1, 5), item(2, 1, 5), item(3, 1, 9), item(4, 14, 1)].map((row) => [row.entry, row]),
   ),
 };
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
-const sent = vi.spyOn(SettingService.ins(), 'reqC1215').mockImplementation(() => {});
+vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
+const sent = vi.spyOn(SettingService.ins(), 'savePick').mockImplementation(() => {});
 const saved = vi.spyOn(SettingService.ins(), 'saveCookie').mockImplementation(() => {});
-const { data } = SettingModel.ins;
+const { data } = SettingModel.ins();
 AssistSettingManager.ins();
-Object.assign(SettingModel.ins, { hasHangupData: true, canStore: true });
+Object.assign(SettingModel.ins(), { hasHangupData: true, canStore: true });
 RoleModel.ins().info.job = 3;
 
 beforeEach(() => {
@@ -114,7 +114,7 @@ test('boxes of skills: the plain attack stays on, of the summons one is called',
   for (const box of boxes.slice(0, 3)) box.click();
   expect(boxes.slice(0, 3).map(({ selected }) => selected)).toEqual([true, false, false]);
   expect(data.autoSKills).toMatchObject({ 311: 0, 321: 0, 331: 0 });
-  vi.spyOn(SkillModel.ins.learned, 'getSkillIdByGroup').mockImplementation((group) =>
+  vi.spyOn(SkillModel.ins().learned, 'getSkillIdByGroup').mockImplementation((group) =>
     group === 331 ? 331 : 0,
   );
   page.m_chkSkill3.click();
@@ -139,9 +139,9 @@ test('a kind and a level stand for all of their items', () => {
   level.m_btnShowDropSub.click();
   expect(sent).toHaveBeenLastCalledWith(2, [5, 9]);
 
-  for (const id of [1, 2, 3]) SettingModel.ins.pickSetsItem.set(id, [0, 1]);
+  for (const id of [1, 2, 3]) SettingModel.ins().pickSetsItem.set(id, [0, 1]);
   Observer.ins().notify(MyselfEvent.SETTING_PICK_CHANGE_TYPE);
-  expect(SettingModel.ins.pickSetsType.get(1)).toEqual([0, 1]);
+  expect(SettingModel.ins().pickSetsType.get(1)).toEqual([0, 1]);
   row.m_lbLook.click();
   expect(popup.visible).toBe(false);
   row.m_lbLook.click();

@@ -12,7 +12,7 @@ function boundControls(page: Component): UiObject[] {
 
 /** Shows a setting on the control that names it. */
 export function showSetting(control: UiObject): void {
-  const value = SettingModel.ins.getSettingValue(`${control.data}`);
+  const value = SettingModel.ins().getSettingValue(`${control.data}`);
   if (control instanceof ComboBox) control.selectedIndex = Number(value ?? control.selectedIndex);
   else if (control instanceof Button) control.selected = Boolean(value ?? true);
   else if (value === undefined) return;

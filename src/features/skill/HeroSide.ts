@@ -26,7 +26,7 @@ export class HeroSide extends PlanSide {
   }
 
   showLocks(): void {
-    for (const [i, slot] of this.slots.entries()) slot.isLock = !HeroModel.ins.getIsOpenZhen(placeOf(i));
+    for (const [i, slot] of this.slots.entries()) slot.isLock = !HeroModel.ins().getIsOpenZhen(placeOf(i));
   }
 
   protected override getRefusal(index: number): string {
@@ -36,12 +36,12 @@ export class HeroSide extends PlanSide {
 
   protected override put(index: number, skill: number): void {
     if (this.isInUse) {
-      const hero = skill > 0 ? HeroModel.ins.getHeroIdBySkill(skill) : 0;
-      const stands = hero > 0 ? HeroModel.ins.getZhenIdByHeroId(hero) : 0;
+      const hero = skill > 0 ? HeroModel.ins().getHeroIdBySkill(skill) : 0;
+      const stands = hero > 0 ? HeroModel.ins().getZhenIdByHeroId(hero) : 0;
       if (stands > 0 && stands !== placeOf(index)) HeroService.ins().onReqShangZheng(stands, 0);
       HeroService.ins().onReqShangZheng(placeOf(index), hero);
     }
-    SkillModel.ins.plans.saveHeroSkillSet(this.plan, index, skill);
+    SkillModel.ins().plans.saveHeroSkillSet(this.plan, index, skill);
   }
 
   /** The later slot takes over the skill of the chosen one. */
@@ -50,7 +50,7 @@ export class HeroSide extends PlanSide {
   }
 
   protected override get entries(): number[] {
-    return SkillModel.ins.plans.getHeroSkillSetByType(this.plan);
+    return SkillModel.ins().plans.getHeroSkillSetByType(this.plan);
   }
 
   protected override onDrop(index: number, { source, skillId }: SlotDrag): void {
@@ -70,10 +70,10 @@ export class HeroSide extends PlanSide {
       const from = source.key - FIRST_KEY;
       const other = this.entries[index] ?? 0;
       if (this.isInUse) HeroService.ins().onChanageHeroZhen(placeOf(from), placeOf(index));
-      SkillModel.ins.plans.saveHeroSkillSet(this.plan, from, other);
-      SkillModel.ins.plans.saveHeroSkillSet(this.plan, index, skillId);
+      SkillModel.ins().plans.saveHeroSkillSet(this.plan, from, other);
+      SkillModel.ins().plans.saveHeroSkillSet(this.plan, index, skillId);
     }
     this.finish();
-    SkillService.ins().onReqM1419();
+    SkillService.ins().savePlans();
   }
 }

@@ -40,11 +40,11 @@ export abstract class PlanSide {
 
   /** The plan that the window shows. */
   protected get plan(): number {
-    return SkillModel.ins.plans.currUISkillPlan;
+    return SkillModel.ins().plans.currUISkillPlan;
   }
 
   protected get isInUse(): boolean {
-    return this.plan === SkillModel.ins.plans.currUseSkillPlan;
+    return this.plan === SkillModel.ins().plans.currUseSkillPlan;
   }
 
   /** Whether a skill of the list could go into the chosen slot. */
@@ -53,7 +53,7 @@ export abstract class PlanSide {
   }
 
   isPlaced(skill: number): boolean {
-    return SkillModel.ins.plans.holds(this.entries, skill);
+    return SkillModel.ins().plans.holds(this.entries, skill);
   }
 
   clickSlot(index: number): void {
@@ -88,7 +88,7 @@ export abstract class PlanSide {
     if (chosen !== NONE) return NONE;
     if (this.isPlaced(skill))
       this.choose(
-        this.slots.findIndex(({ currSkllId }) => SkillModel.ins.records.isSameSkill(currSkllId, skill)),
+        this.slots.findIndex(({ currSkllId }) => SkillModel.ins().records.isSameSkill(currSkllId, skill)),
       );
     else for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
     return NONE;

@@ -67,7 +67,7 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
   }
 
   private showTabs(): void {
-    this.view.m_tab2.visible = SkillModel.ins.learned.canPlan;
+    this.view.m_tab2.visible = SkillModel.ins().learned.canPlan;
   }
 
   private onSkills(): void {

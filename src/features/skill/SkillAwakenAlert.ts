@@ -58,12 +58,12 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
   }
 
   private fillPane(pane: UI_JueSkillMc, id: number): void {
-    const row = SkillModel.ins.records.getSkillNewById(id);
+    const row = SkillModel.ins().records.getSkillNewById(id);
     if (!row) return;
     const level = id - row.initSkill + 1;
     pane.m_nameTxt.text = row.name;
     pane.m_levelTxt.text = `${level}级`;
     (pane.m_skill as SkillSetSlot).setSkillId(id);
-    pane.m_skill.setClick(this, () => TipManager.ins.showSkillTip(id, level));
+    pane.m_skill.setClick(this, () => TipManager.ins().showSkillTip(id, level));
   }
 }

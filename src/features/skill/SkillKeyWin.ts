@@ -22,14 +22,14 @@ interface Choice {
 
 /** The id under which the player has a skill; −1 for none. */
 function currentOf({ type }: SkillsRow, skill: number): number {
-  const { ins: model } = SkillModel;
+  const model = SkillModel.ins();
   if (type === OF_COMPANIONS)
     return getHasHeroSkill().find((id) => model.records.isSameSkill(id, skill)) ?? -1;
   return model.learned.changeMaxId(skill);
 }
 
 export function chooseLearned(pairs: RecommendRow['skillid'], most: number): Choice {
-  const { ins: model } = SkillModel;
+  const model = SkillModel.ins();
   const choice: Choice = { skills: [], missing: [] };
   for (const [position, skill] of byWeight(pairs).entries()) {
     const row = model.records.getSkillNewById(skill);
@@ -63,7 +63,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
   }
 
   override onShown(): void {
-    this.rows = [...SkillModel.ins.getJobkeyList()].sort((a, b) => a.type2 - b.type2);
+    this.rows = [...SkillModel.ins().getJobkeyList()].sort((a, b) => a.type2 - b.type2);
     this.view.m_list.numItems = this.rows.length;
     this.view.m_list.selectedIndex = 0;
   }
@@ -85,18 +85,18 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
       return;
     }
     const names = missing.map((name) => `${name}&nbsp;`).join('');
-    notices.confirm(GameGlobal.ins.getLang('skill_tishi2', names), this, apply);
+    notices.confirm(GameGlobal.ins().getLang('skill_tishi2', names), this, apply);
     this.isSetting = false;
   }
 
   private apply(skills: readonly number[], heroes: readonly number[]): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     const plan = model.plans.currUISkillPlan;
     for (let i = 0; i < SKILLS; i++) model.plans.saveSkillSet(plan, i, skills[i] ?? 0);
     for (let i = 0; i < HERO_SKILLS; i++) model.plans.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
-    SkillService.ins().onReqM1419();
+    SkillService.ins().savePlans();
     // What lies on the bar and who stands beside the player follow the plan in use.
     if (plan === model.plans.currUseSkillPlan) {
       Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);

@@ -45,7 +45,7 @@ export class SkillLearnPanel extends UI_SkillView {
 
   /** Shows the skills, and of them the wanted one or the first that can be learned. */
   initPanel(skillId: number): void {
-    this.currSkillAry = SkillModel.ins.learned.getSkillUIByTab(0);
+    this.currSkillAry = SkillModel.ins().learned.getSkillUIByTab(0);
     if (skillId > 0) this.currSIx = this.currSkillAry.findIndex(({ id }) => id === skillId);
     this.upViewInfo();
   }
@@ -55,11 +55,11 @@ export class SkillLearnPanel extends UI_SkillView {
   }
 
   upViewInfo(): void {
-    this.currSkillAry = SkillModel.ins.learned.getSkillUIByTab(0);
+    this.currSkillAry = SkillModel.ins().learned.getSkillUIByTab(0);
     this.m_skilllist.scrollable = this.currSkillAry.length > ROWS;
     this.m_skilllist.numItems = this.currSkillAry.length;
     if (this.currSIx < 0) {
-      const due = this.currSkillAry.findIndex(({ id }) => SkillModel.ins.hasRed(id));
+      const due = this.currSkillAry.findIndex(({ id }) => SkillModel.ins().hasRed(id));
       this.currSIx = Math.max(due, 0);
     }
     this.select(this.currSIx);
@@ -67,7 +67,7 @@ export class SkillLearnPanel extends UI_SkillView {
 
   /** A skill has a new level. */
   onAddSkill(skillId: number): void {
-    const row = SkillModel.ins.records.getSkillNewById(skillId);
+    const row = SkillModel.ins().records.getSkillNewById(skillId);
     const at = this.currSkillAry.findIndex(({ initSkill }) => initSkill === row?.initSkill);
     if (row && at >= 0) this.currSkillAry[at] = row;
     this.onBagUpHander();
@@ -92,8 +92,8 @@ export class SkillLearnPanel extends UI_SkillView {
 
   private levelsOf({ id, originSkill }: SkillsRow): Levels {
     return {
-      own: SkillModel.ins.records.getSkillLv(id),
-      bonus: SkillModel.ins.learned.getOtherSkillLv(originSkill, id),
+      own: SkillModel.ins().records.getSkillLv(id),
+      bonus: SkillModel.ins().learned.getOtherSkillLv(originSkill, id),
     };
   }
 
@@ -102,8 +102,8 @@ export class SkillLearnPanel extends UI_SkillView {
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_SkillBtn;
     const skill = this.currSkillAry[index];
-    const isLearned = SkillModel.ins.learned.getUISkillId(skill.originSkill) > 0;
-    const isDue = SkillModel.ins.hasRed(skill.id);
+    const isLearned = SkillModel.ins().learned.getUISkillId(skill.originSkill) > 0;
+    const isDue = SkillModel.ins().hasRed(skill.id);
     row.m_c1.selectedIndex = isLearned ? 1 : 0;
     row.m_c2.selectedIndex = skill.subType === 0 ? 1 : 0;
     row.m_c3.selectedIndex = texts.placeOf(skill);
@@ -135,7 +135,7 @@ export class SkillLearnPanel extends UI_SkillView {
   private showDetail(): void {
     const skill = this.currSVo;
     if (!skill) return;
-    const isLearned = SkillModel.ins.learned.hasSkill(skill.id);
+    const isLearned = SkillModel.ins().learned.hasSkill(skill.id);
     const { own, bonus } = this.levelsOf(skill);
     this.currLv = isLearned ? own + bonus : 0;
     this.m_c3.selectedIndex = skill.skillSigns;
@@ -150,7 +150,7 @@ export class SkillLearnPanel extends UI_SkillView {
     this.m_lvTxt.text = isLearned ? this.learnedText(skill)[0] : '未学习';
     this.m_lvTxt.color = isLearned ? UI_CHENG_1 : UI_RED;
     const level = isLearned ? Math.min(this.currLv, skill.cMax) : 1;
-    this.m_decTxt.text = SkillModel.ins.records.getSkillDec(skill.id, level).replaceAll('{0}', UI_GREEN);
+    this.m_decTxt.text = SkillModel.ins().records.getSkillDec(skill.id, level).replaceAll('{0}', UI_GREEN);
     this.showNext(skill, isLearned, own);
     this.m_skillLvList.numItems = skill.cMax;
   }

@@ -71,7 +71,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   }
 
   private fill(): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     const row = model.records.getSkillNewById(this._skillId);
     if (!row) return;
     this.row = row;
@@ -83,7 +83,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_c4.selectedIndex = isCompanions && isPassive ? 1 : 0;
     view.m_skill.url = ResUrl.getUiImageUrl(row.initSkill, 'skill', isCompanions);
     view.m_nameTxt.text = row.name;
-    view.m_typeTxt.text = `${ConfigData.ins.CommonParams[KINDS]?.Params2?.[row.skillTypeDes - 1] ?? ''}`;
+    view.m_typeTxt.text = `${ConfigData.ins().CommonParams[KINDS]?.Params2?.[row.skillTypeDes - 1] ?? ''}`;
     view.m_cdTxt.text = cooldownText(row);
     view.m_danTxt.text = isPassive || row.skillSignsDes === '0' ? '' : row.skillSignsDes;
 
@@ -103,19 +103,19 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   /** The button shows while the skill has no slot and one is free. */
   private showOffer(row: SkillsRow): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     const isPlaced = model.hasUseSkillId(row.id);
     const isLearned = model.learned.hasSkill(row.id);
     const { m_addBtn, m_c2 } = this.view;
     m_c2.selectedIndex = this.isMy && !this._isSkillSet && isLearned && isPlaced ? 1 : 0;
     if (!this.isMy || isPlaced) m_addBtn.visible = false;
-    else if (this._isSkillSet) m_addBtn.visible = HeroModel.ins.getHeroGridIdx() > 0;
+    else if (this._isSkillSet) m_addBtn.visible = HeroModel.ins().getHeroGridIdx() > 0;
     else m_addBtn.visible = isLearned && row.generalAttack !== 1 && model.getSkillKey() >= 0;
   }
 
   private layOut(row: SkillsRow, isPassive: boolean): void {
     const { view, _algin } = this;
-    const effect = SkillModel.ins.records.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
+    const effect = SkillModel.ins().records.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
     const levels = isPassive || effect === '' || effect === '0' ? 0 : row.cMax;
     const below = view.m_desTxt.y + view.m_desTxt.height + BELOW_TEXT;
     view.m_skillTile.visible = levels > 0;
@@ -150,10 +150,10 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   }
 
   private putOnSlot({ id, initSkill }: SkillsRow): boolean {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     if (!model.learned.hasSkill(id)) return true;
     if ((model.records.getSkill(id)?.remainTime ?? 0) >= COOLING_MS) {
-      notices.tip(GameGlobal.ins.getLang('skill_Tips5'));
+      notices.tip(GameGlobal.ins().getLang('skill_Tips5'));
       return false;
     }
     const slot = model.getSkillKey();
@@ -168,13 +168,13 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   }
 
   private putOnHeroSlot({ id, initSkill }: SkillsRow): void {
-    const { ins: model } = SkillModel;
-    const slot = HeroModel.ins.getHeroGridIdx();
+    const model = SkillModel.ins();
+    const slot = HeroModel.ins().getHeroGridIdx();
     if (slot <= 0) return;
     const place = HERO_KEYS.indexOf(slot);
     const plan = model.plans.currUISkillPlan;
     if (plan === model.plans.currUseSkillPlan) {
-      const hero = HeroModel.ins.getHeroIdBySkill(id);
+      const hero = HeroModel.ins().getHeroIdBySkill(id);
       HeroService.ins().onReqShangZheng(place + 1, hero);
       const { CLICK_POS_HERO: from, Q_UI_POSS: places } = skillSpots;
       const icon = ResUrl.getUiImageUrl(initSkill, 'skill', true);

@@ -29,24 +29,24 @@ export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
   }
 
   override onShown(): void {
-    this.plans = PLANS.filter((plan) => SkillModel.ins.getIsOpenSkillTab(plan - 1));
-    this.view.m_list.numItems = SkillModel.ins.plans.getScenList().length;
+    this.plans = PLANS.filter((plan) => SkillModel.ins().getIsOpenSkillTab(plan - 1));
+    this.view.m_list.numItems = SkillModel.ins().plans.getScenList().length;
   }
 
   private showScene(index: number, cell: UiObject): void {
     const { m_nameTxt, m_box } = cell as UI_SceneSetNode;
-    const { id, name } = SkillModel.ins.plans.getScenList()[index];
+    const { id, name } = SkillModel.ins().plans.getScenList()[index];
     m_nameTxt.text = name;
     m_box.items = this.plans.map((plan) => `第${GConst.numArray[plan]}页`);
     m_box.values = this.plans;
-    m_box.selectedIndex = this.plans.indexOf(SkillModel.ins.plans.getScenePlan(id));
+    m_box.selectedIndex = this.plans.indexOf(SkillModel.ins().plans.getScenePlan(id));
     m_box.data = id;
     m_box.unlisten('change', this, this.onPlan).listen('change', this, this.onPlan);
   }
 
   private onPlan(box: UI_SceneSetNode['m_box']): void {
-    SkillModel.ins.plans.saveScenePlan(Number(box.data), Number(box.value));
-    SkillService.ins().onReqM1419();
+    SkillModel.ins().plans.saveScenePlan(Number(box.data), Number(box.value));
+    SkillService.ins().savePlans();
     Observer.ins().notify(SkillEvent.UP_SKILL_SCENE_PLAN);
   }
 }

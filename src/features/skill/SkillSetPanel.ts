@@ -37,7 +37,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   protected override onConstruct(): void {
     // The page that an earlier panel showed last isn't the one that this one begins with.
-    SkillModel.ins.plans.currUISkillPlan = this.page + 1;
+    SkillModel.ins().plans.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
     this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
@@ -50,8 +50,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.m_heroSkill.itemRenderer = this.showHeroSkill;
     this.m_skilllist.listen<ItemClick>('clickItem', this, this.onSkill);
     this.m_heroSkill.listen<ItemClick>('clickItem', this, this.onHeroSkill);
-    this.m_sceneBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL_SCENE));
-    this.m_keyBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL_KEY));
+    this.m_sceneBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL_SCENE));
+    this.m_keyBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL_KEY));
     this.m_openBtn.onClick(this, this.useThisPlan);
     this.m_c1.listen('change', this, this.onPage);
   }
@@ -73,7 +73,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   onRemove(): void {
-    SkillService.ins().onReqM1419();
+    SkillService.ins().savePlans();
     this.scope.release();
     skillSpots.CLICK_POS = null;
     this.wheel.clear();
@@ -95,12 +95,12 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onPage(): void {
     const { selectedIndex: page } = this.m_c1;
     if (page === this.page) return;
-    if (!SkillModel.ins.checkSkillTab(page)) {
+    if (!SkillModel.ins().checkSkillTab(page)) {
       this.m_c1.selectedIndex = this.page;
       return;
     }
     this.page = page;
-    SkillModel.ins.plans.currUISkillPlan = page + 1;
+    SkillModel.ins().plans.currUISkillPlan = page + 1;
     this.wheel.clear();
     this.heroes.clear();
     this.m_skilllist.clearSelection();
@@ -110,25 +110,25 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   private showTabs(): void {
     for (const [i, tab] of [this.m_tab0, this.m_tab1, this.m_tab2].entries())
-      tab.grayed = !SkillModel.ins.getIsOpenSkillTab(i);
+      tab.grayed = !SkillModel.ins().getIsOpenSkillTab(i);
   }
 
   private useThisPlan(): void {
-    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins.plans;
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins().plans;
     if (currUISkillPlan === currUseSkillPlan || SkillService.ins().onChangePlan(currUISkillPlan))
       notices.tip('启用成功');
   }
 
   /** The skills of the plan have changed: they are kept, and the skill bar follows. */
   private publish(): void {
-    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins.plans;
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins().plans;
     this.showPlan();
     if (currUISkillPlan === currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
-    SkillService.ins().onReqM1419();
+    SkillService.ins().savePlans();
   }
 
   private showPlan(): void {
-    this.skills = SkillModel.ins.learned.getSkillUIByTab(0, -1, -1, 1);
+    this.skills = SkillModel.ins().learned.getSkillUIByTab(0, -1, -1, 1);
     this.wheel.show();
     this.showHeroes();
   }
@@ -142,7 +142,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private showLists(): void {
     const { wheel, heroes } = this;
     const isPicked = (picked: number) => (id: number) =>
-      picked > 0 && SkillModel.ins.records.isSameSkill(id, picked);
+      picked > 0 && SkillModel.ins().records.isSameSkill(id, picked);
     this.m_skilllist.numItems = this.skills.length;
     this.m_heroSkill.numItems = this.heroSkills.length;
     this.m_skilllist.selectedIndex = this.skills.map(({ id }) => id).findIndex(isPicked(wheel.picked));
@@ -172,7 +172,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private showHeroSkill(index: number, cell: UiObject): void {
     const row = cell as UI_HeroSetSkillNode;
     const id = this.heroSkills[index];
-    row.m_skillNameTxt.text = SkillModel.ins.records.getSkillNewById(id)?.name ?? '';
+    row.m_skillNameTxt.text = SkillModel.ins().records.getSkillNewById(id)?.name ?? '';
     row.m_c3.selectedIndex = this.heroes.isPlaced(id) ? 1 : 0;
     row.m_c4.selectedIndex = this.heroes.isCandidate(id) ? 1 : 0;
     const icon = row.m_skill as SkillSetSlot;
@@ -184,7 +184,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onSkill({ index, item }: ItemClick): void {
     const { id } = this.skills[index];
     if (id === this.wheel.picked) {
-      TipManager.ins.showSkillTip(id, -1, 'left');
+      TipManager.ins().showSkillTip(id, -1, 'left');
       return;
     }
     const spot = item.toStage(0, 0);
@@ -195,7 +195,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onHeroSkill({ index, item }: ItemClick): void {
     const id = this.heroSkills[index];
     if (id === this.heroes.picked) {
-      TipManager.ins.showSkillTip(id, -1, 'left', true);
+      TipManager.ins().showSkillTip(id, -1, 'left', true);
       return;
     }
     const spot = item.toStage(0, 0);
@@ -207,7 +207,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   /** Shows where a skill went. */
   private fly(skill: number, from: { x: number; y: number }, place: number): void {
     if (place < 0) return;
-    const icon = SkillModel.ins.records.getSkillNewById(skill)?.initSkill ?? skill;
+    const icon = SkillModel.ins().records.getSkillNewById(skill)?.initSkill ?? skill;
     const url = ResUrl.getUiImageUrl(icon, 'skill');
     notices.flyPicture(
       url,

@@ -70,7 +70,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
       this.m_iconImg.url = '';
       return;
     }
-    const icon = SkillModel.ins.records.getSkillNewById(id)?.initSkill ?? id;
+    const icon = SkillModel.ins().records.getSkillNewById(id)?.initSkill ?? id;
     this.m_iconImg.url = ResUrl.getUiImageUrl(icon, 'skill');
   }
 

@@ -20,11 +20,11 @@ export class SkillTuiJianBtn extends UI_TuiJianBtn {
   private fill(list: List, skills: readonly number[]): void {
     list.itemRenderer = (i, cell) => {
       const node = cell as UI_TuiSkillNode;
-      const row = SkillModel.ins.records.getSkillNewById(skills[i]);
+      const row = SkillModel.ins().records.getSkillNewById(skills[i]);
       if (!row) return;
       node.m_skillName.text = row.name;
       node.m_iconImg.url = ResUrl.getUiImageUrl(row.initSkill, 'skill');
-      node.setClick(this, () => TipManager.ins.showSkillTip(skills[i], 1));
+      node.setClick(this, () => TipManager.ins().showSkillTip(skills[i], 1));
     };
     list.numItems = skills.length;
   }

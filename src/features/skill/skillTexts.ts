@@ -18,7 +18,7 @@ export const cooldownText = ({ cd }: SkillsRow): string => (cd === 0 ? '无' : `
 
 /** The table's row for a level of a skill, which counts from its first id. */
 export const levelRow = ({ initSkill }: SkillsRow, level: number): SkillLevelRow | undefined =>
-  SkillModel.ins.records.getSkillUpVoByLevel(initSkill + level - 1, 1);
+  SkillModel.ins().records.getSkillUpVoByLevel(initSkill + level - 1, 1);
 
 /** What a level brings, bright once it is reached. */
 export function levelLook(row: SkillLevelRow, isReached: boolean): { text: string; color: string } {
@@ -27,15 +27,15 @@ export function levelLook(row: SkillLevelRow, isReached: boolean): { text: strin
 }
 
 export function placeOf(row: SkillsRow): number {
-  if (!SkillModel.ins.learned.canPlan) return Place.free;
+  if (!SkillModel.ins().learned.canPlan) return Place.free;
   if (row.generalAttack === 1) return Place.attack;
-  return SkillModel.ins.hasUseSkillId(row.id) ? Place.placed : Place.free;
+  return SkillModel.ins().hasUseSkillId(row.id) ? Place.placed : Place.free;
 }
 
 /** Why a skill can't be learned yet. */
 export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
   const { level, zslevel } = RoleModel.ins().info;
-  const lang = (key: string, ...values: number[]) => GameGlobal.ins.getLang(key, ...values);
+  const lang = (key: string, ...values: number[]) => GameGlobal.ins().getLang(key, ...values);
   if (needLevel === 0 && zslevel < spquiredLevel) return lang('skill_Tips2', spquiredLevel);
   if (spquiredLevel === 0 && level < needLevel) return lang('skill_Tips3', needLevel);
   return lang('skill_Tips1', spquiredLevel, needLevel);
@@ -51,10 +51,10 @@ export function learn(row: SkillsRow): void {
     notices.tip(needText(row));
     return;
   }
-  const { ins: model } = SkillModel;
+  const model = SkillModel.ins();
   const isLearned = model.learned.hasSkill(row.id);
   if (!canPay(booksFor(row.id, isLearned))) return;
   const id = isLearned ? row.id + 1 : row.id;
   const partner = row.yesorno > 0 ? model.records.getJueSkillId(id) : -1;
-  SkillService.ins().sendM1425(partner > 0 ? partner : id);
+  SkillService.ins().learn(partner > 0 ? partner : id);
 }

@@ -33,18 +33,18 @@ const tables: Record<string, object> = {
 };
 const said: string[] = [];
 const sent: number[] = [];
-const model = SkillModel.ins;
+const model = SkillModel.ins();
 const events: SideEvents = { onChoice: () => {}, onChanged: () => {} };
 let side: WheelSide;
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(
     new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
   );
-  vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((key, ...values) => [key, ...values].join(' '));
+  vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key, ...values) => [key, ...values].join(' '));
   vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(text));
-  vi.spyOn(SkillService.ins(), 'sendM1425').mockImplementation((id) => sent.push(id));
+  vi.spyOn(SkillService.ins(), 'learn').mockImplementation((id) => sent.push(id));
   addLayouts('Common1');
   bindHeadBars();
   addLayouts('Skill');
@@ -120,8 +120,8 @@ it('takes dragged skills where they may go', () => {
 
 it('teaches a skill when level and books suffice', () => {
   const row = tables.Skills[171 as never] as Parameters<typeof learn>[0];
-  const shown = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
-  const books = vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(1);
+  const shown = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+  const books = vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValue(1);
   learn(row);
   expect([shown.mock.calls, sent]).toEqual([[[7]], []]);
   books.mockReturnValue(2);

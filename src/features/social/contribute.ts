@@ -27,15 +27,15 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
   services.add(18, 'friends', () => FriendService.ins());
   services.add(19, 'mail', () => EmailService.ins());
-  enterGameScene.add(8, 'friends', () => FriendModel.ins.init());
-  enterGameScene.add(17, 'count of mail', () => EmailService.ins().reqCMD2707());
+  enterGameScene.add(8, 'friends', () => FriendModel.ins().init());
+  enterGameScene.add(17, 'count of mail', () => EmailService.ins().askForCount());
   firstMap.add(8, 'blocked players', () => FriendService.ins().reqFriendBlackList());
 
-  FriendModel.ins.requestTold.add(tellRequest);
+  FriendModel.ins().requestTold.add(tellRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
-  const hasNews = () => EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed;
+  const hasNews = () => EmailModel.ins().hasRed() || FriendModel.ins().siliaogRed;
   const news = [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as const;
   icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed: hasNews }, ...news);
 
-  unheard.push((id) => FriendModel.ins.hasBlack(id));
+  unheard.push((id) => FriendModel.ins().hasBlack(id));
 }

@@ -82,7 +82,7 @@ export class MainTaskManager extends BaseClass {
 
   /** Who bears the mark of the task. */
   get currTagNpdId(): number {
-    return TaskTraceModel.ins.currTagNpdId;
+    return TaskTraceModel.ins().currTagNpdId;
   }
 
   get taskId(): number {
@@ -124,7 +124,7 @@ export class MainTaskManager extends BaseClass {
     const { row } = this;
     const { level } = RoleModel.ins().info;
     const isDue =
-      !this._awaked && !OnHookManager.ins.isRunning && (row?.Automatictask || level < KNOWS_TASKS);
+      !this._awaked && !OnHookManager.ins().isRunning && (row?.Automatictask || level < KNOWS_TASKS);
     if (!isDue || !row || level === 0 || !this.isConditionCanDo(row)) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
@@ -155,9 +155,9 @@ export class MainTaskManager extends BaseClass {
   parseTask(payload: GameByteArray): void {
     const [first] = parseList(payload.readUTFString()) ?? [];
     const { id, type } = (first ?? {}) as { id?: unknown; type?: unknown };
-    const row = TaskTraceModel.ins.getTaskVo(Number(id), Number(type));
+    const row = TaskTraceModel.ins().getTaskVo(Number(id), Number(type));
     if (!row) return;
-    TaskTraceModel.ins.currTagNpdId = row.tagNpcId;
+    TaskTraceModel.ins().currTagNpdId = row.tagNpcId;
     Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [row.tagNpcId]);
     const [delay = 0, window = 0] = row.timerFun;
     if (window > 0) TimerManager.once(delay, this, this.closeWindow, [window]);
@@ -168,7 +168,7 @@ export class MainTaskManager extends BaseClass {
   }
 
   /** Reaches a task's target: on foot when it is near, else through the server. */
-  send2411(fields: readonly string[]): void {
+  reachTarget(fields: readonly string[]): void {
     const [scene, x, y, kind, npc = 0] = fields.map(Number);
     const isOnTheSpot = kind === Target.Monsters && x === 1 && y === 1;
     const monsters = isOnTheSpot
@@ -187,7 +187,7 @@ export class MainTaskManager extends BaseClass {
     }
     const [toScene, toX, toY, toKind, npcText = '0', extra = '0'] = fields;
     const travel = () => {
-      if (!TaskService.ins().sendM2411(toScene, toX, toY, toKind, npcText, extra)) journey.callOff();
+      if (!TaskService.ins().travelToTarget(toScene, toX, toY, toKind, npcText, extra)) journey.callOff();
     };
     journey.to(scene, travel, begin);
   }
@@ -213,7 +213,7 @@ export class MainTaskManager extends BaseClass {
   }
 
   private get row(): TaskRow | undefined {
-    return TaskTraceModel.ins.getTaskVoById(this.currentId);
+    return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
   private cancel(): void {
@@ -223,7 +223,7 @@ export class MainTaskManager extends BaseClass {
 
   /** The reward is taken by a click on the task. */
   private onSubmittable(): void {
-    const { submitTask, taskState } = TaskTraceModel.ins;
+    const { submitTask, taskState } = TaskTraceModel.ins();
     const { level } = RoleModel.ins().info;
     if (level > 0 && level < KNOWS_TASKS && submitTask.includes(taskState))
       Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
@@ -239,7 +239,7 @@ export class MainTaskManager extends BaseClass {
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
     if (isReading()) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
-    else if (ItemPickUpManager.ins.isDuringPick()) this.doDelayHasItem = true;
+    else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }
 
@@ -254,7 +254,7 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    TaskTraceModel.ins.feiLinkTxt = this._autoJump;
+    TaskTraceModel.ins().feiLinkTxt = this._autoJump;
     GOperation.opLinkText(this._autoTaskLink, [], true);
     this.isUnderWay = true;
   }

@@ -70,22 +70,22 @@ export class TaskService extends BaseService {
     ];
     for (const [command, handler] of replies)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
-    Observer.ins().register(GOperation.SEND_M2402, this, this.onSendM2402);
-    Observer.ins().register(GOperation.SEND_M2409, this, this.sendM2409);
+    Observer.ins().register(GOperation.SEND_M2402, this, this.choose);
+    Observer.ins().register(GOperation.SEND_M2409, this, this.askForWindow);
   }
 
   /** Chooses one of the things that somebody offers in a talk; links give the numbers as texts. */
-  onSendM2402(npc: Field, option: Field): void {
+  choose(npc: Field, option: Field): void {
     this.sendToServer(Commands.C1982, this.getBytes().writeUint32(Number(npc)).writeUint32(Number(option)));
   }
 
   /** Asks for a window; the server answers with the one to open. */
-  sendM2409(a: Field, b: Field): void {
+  askForWindow(a: Field, b: Field): void {
     this.sendToServer(Commands.C1989, this.getBytes().writeInt16(Number(a)).writeInt16(Number(b)));
   }
 
   /** Has the server take the player to a task's target; false when the map may not be entered. */
-  sendM2411(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
+  travelToTarget(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
     if (!canTransMap(Number(scene), true)) return false;
     const payload = this.getBytes().writeInt16(Number(scene)).writeInt16(Number(x)).writeInt16(Number(y));
     payload.writeByte(Number(kind)).writeUint32(Number(npc)).writeUint32(Number(extra));
@@ -94,29 +94,29 @@ export class TaskService extends BaseService {
   }
 
   /** Asks for the tracked tasks. */
-  onSendM2001(): void {
+  askForTasks(): void {
     this.sendToServer(Commands.C2001);
   }
 
   /** Takes the offered reward. */
-  onSendM2002(): void {
+  takeReward(): void {
     this.sendToServer(Commands.C2002);
   }
 
   /** Hands a task in. */
-  onSendM2800(state: number): void {
+  handIn(state: number): void {
     this.sendToServer(Commands.C2800, this.getBytes().writeInt32(state));
     SoundUtil.playSound(ResUrl.getSoundByName('mission_over'));
   }
 
   /** Has the player healed. */
-  onSendM2822(): void {
+  heal(): void {
     this.askingFree.clear();
     this.sendToServer(Commands.C1407);
   }
 
   /** Asks how many healings are free. */
-  onSendM2823(): void {
+  askForFreeHealings(): void {
     if (this.askingFree.addAlone()) this.sendToServer(Commands.C1408);
   }
 
@@ -129,9 +129,9 @@ export class TaskService extends BaseService {
     if (!talk) return;
     const npc = Number(talk.npcId);
     if (talk.type !== Talk.Dialogue && talk.type !== Talk.Window) return;
-    TaskTraceModel.ins.theNpcId = npc;
+    TaskTraceModel.ins().theNpcId = npc;
     const isMedic = npc === GConst.MEDIC_NPCID;
-    if (talk.type === Talk.Window && isMedic) this.onSendM2823();
+    if (talk.type === Talk.Window && isMedic) this.askForFreeHealings();
     if (talk.type === Talk.Dialogue || isMedic)
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, talk);
     else openNpcWindow(npc);
@@ -155,9 +155,9 @@ export class TaskService extends BaseService {
     if (id === WELCOME) {
       // Before the tables are there, the first map opens it.
       GConst.isFirstGame = !GConst.configLoadingOk;
-      if (GConst.configLoadingOk) ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_WELCOME);
+      if (GConst.configLoadingOk) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
     } else if (!IGNORED.has(id)) {
-      ViewOpenManager.ins.openWindow(id, [payload.readUint8(), payload.readUint8(), payload.readUint8()]);
+      ViewOpenManager.ins().openWindow(id, [payload.readUint8(), payload.readUint8(), payload.readUint8()]);
     }
   }
 
@@ -177,19 +177,19 @@ export class TaskService extends BaseService {
     payload.readInt32();
     const states: number[] = [];
     while (payload.bytesAvailable >= 4) states.push(payload.readInt32());
-    TaskTraceModel.ins.canSubmitTask(states);
+    TaskTraceModel.ins().canSubmitTask(states);
     this.notify(TaskEvent.TASK_CAN_SUBMIT);
   }
 
   private onHealed(payload: GameByteArray): void {
     const result = payload.readByte();
-    if (result === 0) TaskTraceModel.ins.zhiLiaoNum--;
-    notices.tip(ConfigData.ins.Lang[HEALINGS[result] ?? TOO_DEAR]?.des ?? '');
+    if (result === 0) TaskTraceModel.ins().zhiLiaoNum--;
+    notices.tip(ConfigData.ins().Lang[HEALINGS[result] ?? TOO_DEAR]?.des ?? '');
     this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }
 
   private onFreeHealings(payload: GameByteArray): void {
-    TaskTraceModel.ins.zhiLiaoNum = payload.readUint32();
+    TaskTraceModel.ins().zhiLiaoNum = payload.readUint32();
     this.askingFree.clear();
     this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }

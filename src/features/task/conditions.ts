@@ -15,7 +15,7 @@ export enum ConditionKind {
 const CHECKS: Record<number, (value: number) => boolean> = {
   [ConditionKind.Level]: (value) => RoleModel.ins().info.level >= value,
   [ConditionKind.Turn]: (value) => RoleModel.ins().info.zslevel >= value,
-  [ConditionKind.TaskState]: (value) => TaskTraceModel.ins.taskState === value,
+  [ConditionKind.TaskState]: (value) => TaskTraceModel.ins().taskState === value,
   [ConditionKind.ServerDay]: (value) => GConst.MY_LOGIN_INFO.getServerDay() >= value,
 };
 
@@ -36,7 +36,7 @@ export const isConditionCanDo = (row: Conditions): boolean => firstUnmet(row) ==
 /** Says what is missing; empty when nothing is. */
 export function getConditionDesc(row: Conditions): string {
   const unmet = firstUnmet(row);
-  return unmet ? GameGlobal.ins.getLang(`task_tips${unmet[0]}`, unmet[1]) : '';
+  return unmet ? GameGlobal.ins().getLang(`task_tips${unmet[0]}`, unmet[1]) : '';
 }
 
 export const getConditionType = ({ condition }: Conditions, kind: ConditionKind): boolean =>

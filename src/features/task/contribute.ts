@@ -47,7 +47,7 @@ export function contribute(): void {
   featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
   services.add(10, 'tasks', () => TaskService.ins());
   dayData.received.add(({ zhiLiaoNum }) => {
-    TaskTraceModel.ins.zhiLiaoNum = zhiLiaoNum;
+    TaskTraceModel.ins().zhiLiaoNum = zhiLiaoNum;
   });
   services.add(10, 'main task', () => MainTaskManager.ins());
   services.add(44, 'functions', () => SystemService.ins());
@@ -55,19 +55,19 @@ export function contribute(): void {
   interfaceReady.add(3, 'guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
   // New players hear of their tasks by themselves.
   enterGameScene.add(11, 'tracked tasks', () => {
-    if (!GConst.isFirstGame) TaskService.ins().onSendM2001();
+    if (!GConst.isFirstGame) TaskService.ins().askForTasks();
   });
   enterGameScene.add(30, 'guide', () => TaskGuideManager.ins().start());
   enterGameScene.add(18, 'functions', () => SystemService.ins().init());
-  openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins.taskId;
-  openFacts.taskIdOf = (type, state) => TaskTraceModel.ins.getTaskVo(type, state)?.taskId;
+  openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins().taskId;
+  openFacts.taskIdOf = (type, state) => TaskTraceModel.ins().getTaskVo(type, state)?.taskId;
   otherSettings.systemFunOpen = {
     read: () => SystemService.ins().systemFunOpen,
     restore: (stored) => {
       SystemService.ins().systemFunOpen = `${stored ?? ''}`;
     },
   };
-  const { newTask, bountyReady, visited } = TaskTraceModel.ins;
+  const { newTask, bountyReady, visited } = TaskTraceModel.ins();
   const guide = () => TaskGuideManager.ins();
   // A guide wants only its own windows open: it begins when the player has closed his.
   newTask.add(() =>
@@ -82,14 +82,14 @@ export function contribute(): void {
   });
   itemHooks.found.add((itemId) => {
     if (!isPickCardItem(itemId)) return;
-    const explain = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+    const explain = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
     whenCalm(isPickCardItem, UI_ItemShowPopView, explain);
   });
   lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
-  const showHint = () => GuideManager.ins.showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
+  const showHint = () => GuideManager.ins().showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
   services.add(10, 'hints', () => SceneService.ins().ownRecord.add(showHint));
   sceneEntered.add(() => {
-    GuideManager.ins.clearAll();
+    GuideManager.ins().clearAll();
     if (GConst.MYID) showHint();
   });
 }

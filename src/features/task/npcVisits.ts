@@ -30,7 +30,7 @@ export type NpcVisit = (npc: number, entries: readonly WindowEntry[]) => boolean
 /** Features add theirs; the first that says true has done it. */
 export const npcVisits: NpcVisit[] = [];
 
-const open = (window: number, data: unknown) => ViewOpenManager.ins.openWindow(window, data);
+const open = (window: number, data: unknown) => ViewOpenManager.ins().openWindow(window, data);
 
 /** So near, in cells, one can still talk. */
 const BESIDE = 5;
@@ -59,7 +59,7 @@ export function visitNpc(npc: number): void {
 
 /** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */
 function meet(npc: number): void {
-  const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+  const task = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
   const data = { npcId: npc };
   if (task?.tagNpcId === npc) {
     const windows = WindowManager.ins();
@@ -68,7 +68,7 @@ function meet(npc: number): void {
     if (entries.length === 0) windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, data);
     return;
   }
-  const row = ConfigData.ins.CreatureNpc[npc];
+  const row = ConfigData.ins().CreatureNpc[npc];
   if (!row) return;
   const entries = windowEntries(row.openWin);
   if (npcVisits.some((visit) => visit(npc, entries))) return;
@@ -76,7 +76,7 @@ function meet(npc: number): void {
     for (const entry of entries) if (!openOwn(npc, entry)) break;
   } else if (
     npc !== GConst.TreasuryOutsideNPC ||
-    ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_DIGUOBAOZHANG, 0, -1, true)
+    ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_DIGUOBAOZHANG, 0, -1, true)
   ) {
     open(GConst.WINDOW_MODULE_NPC_TALK, data);
   }
@@ -89,6 +89,6 @@ function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
     return false;
   }
   if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, journey.goal, true]);
-  else if (ViewOpenManager.ins.isOpenByWinId(window, 0, -1, true)) open(window, [`${window}`, npc]);
+  else if (ViewOpenManager.ins().isOpenByWinId(window, 0, -1, true)) open(window, [`${window}`, npc]);
   return true;
 }

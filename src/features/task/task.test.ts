@@ -65,7 +65,7 @@ const note =
   (name: string) =>
   (...values: unknown[]) =>
     void done.push([name, ...values]);
-const model = TaskTraceModel.ins;
+const model = TaskTraceModel.ins();
 const runner = MainTaskManager.ins();
 const service = TaskService.ins();
 model.visited.add(visitNpc);
@@ -80,8 +80,8 @@ const trace = (task_type: number, task_state: number, task_param = 0): TaskTrace
 });
 
 vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(note('window'));
-vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('gate'));
-vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValue(true);
+vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(note('gate'));
+vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
 vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('act'));
 vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
 const isForceGuide = vi.spyOn(TaskGuideManager.prototype, 'isForceGuide');
@@ -203,7 +203,7 @@ test.each<[string, string, unknown]>([
   ['is taken to somebody farther away', '5,55,50,2,7', null],
   ['is taken to another map', '6,1,1,1', null],
 ])('who has to reach a target %s', (_name, fields, expected) => {
-  runner.send2411(fields.split(','));
+  runner.reachTarget(fields.split(','));
   expect([done, requests.to(Commands.C1991).length]).toEqual(expected ? [[expected], 0] : [[], 1]);
   Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
 });
@@ -238,18 +238,18 @@ describe('the tracked tasks', () => {
     const tasks = new TrackedTasks();
     model.taskId = 2;
     updates.count = 0;
-    tasks.upTaskPanel2421([trace(1, 11), trace(16, 3), trace(16, 4), trace(1, 999)]);
+    tasks.take([trace(1, 11), trace(16, 3), trace(16, 4), trace(1, 999)]);
     expect([states(tasks), updates.count, model.zhiXianTaskId]).toEqual([[11, 3], 1, 0]);
     expect([tasks.takeNew(11), tasks.takeNew(11), tasks.takeNew(3)]).toEqual([true, false, true]);
-    tasks.upTaskPanel2421([trace(1, 11, 1), trace(16, 3)]);
+    tasks.take([trace(1, 11, 1), trace(16, 3)]);
     expect([updates.count, tasks.taskEffArr]).toEqual([1, []]);
-    tasks.upTaskPanel2421([]);
+    tasks.take([]);
     expect([runner.taskId, model.taskId]).toEqual([-1, 99_999]);
   });
 
   it('hide a bounty until the player is strong enough', () => {
     const tasks = new TrackedTasks();
-    tasks.upTaskPanel2421([trace(18, 9), trace(1, 11)]);
+    tasks.take([trace(18, 9), trace(1, 11)]);
     expect(states(tasks)).toEqual([11]);
     RoleModel.ins().info.level = 60;
     tasks.addPossibleBounty();
@@ -265,14 +265,14 @@ describe('the tracked tasks', () => {
       );
     const tasks = new TrackedTasks();
     tell(0);
-    tasks.upTaskPanel2421([trace(1, 11)]);
+    tasks.take([trace(1, 11)]);
     expect(states(tasks)).toEqual([11, 'edict']);
     receive(Commands.C2765, (bytes) => bytes.writeInt32(2).writeInt32(2));
-    expect(EdictTaskModel.ins.killCount).toBe(0);
+    expect(EdictTaskModel.ins().killCount).toBe(0);
     receive(Commands.C2765, (bytes) => bytes.writeInt32(1).writeInt32(2));
     tasks.updateEdict();
     expect(states(tasks)).toEqual(['edict', 11]);
-    EdictTaskModel.ins.rewardCount = 0;
+    EdictTaskModel.ins().rewardCount = 0;
     tasks.updateEdict();
     expect(states(tasks)).toEqual([11]);
   });
@@ -301,8 +301,8 @@ describe('a click on a task', () => {
 
 describe('the service', () => {
   it('asks once for the free healings', () => {
-    service.onSendM2823();
-    service.onSendM2823();
+    service.askForFreeHealings();
+    service.askForFreeHealings();
     expect(requests.to(Commands.C1408)).toHaveLength(1);
     receive(Commands.C1408, (bytes) => bytes.writeUint32(2));
     receive(Commands.C1407, (bytes) => bytes.writeByte(0));

@@ -32,7 +32,7 @@ const TURN = 1;
 export const hasBit = (word: number, i: number) => i < 32 && Utils.getBit(word, i) === 1;
 
 function ask(...questions: (readonly [type: number, sub: number])[]): void {
-  for (const question of questions) M2666Server.ins().reqCMD2666(...question);
+  for (const question of questions) M2666Server.ins().ask(...question);
 }
 
 /** Whether the player has reached what a level gift asks for. */
@@ -106,7 +106,7 @@ export class BenefitsModel extends BaseClass {
 
   /** Rows still to be had come first. */
   initLevelAwardConfig(): void {
-    this.levelAwardArr = Object.values(ConfigData.ins.LevelGift)
+    this.levelAwardArr = Object.values(ConfigData.ins().LevelGift)
       .sort((one, other) => one.index - other.index)
       .map((row, i): LevelAward => ({ ...row, target: hasBit(this.levelAwardData, i) ? 1 : 0 }))
       .sort(this.compareIndexAndTarget);
@@ -117,12 +117,12 @@ export class BenefitsModel extends BaseClass {
   }
 
   getLocalConfig(): SignRow[] {
-    return Object.values(ConfigData.ins.Sign);
+    return Object.values(ConfigData.ins().Sign);
   }
 
   /** The reward of a day of the month, counted from 0. */
   getConfigById(i: number): SignRow | undefined {
-    return ConfigData.ins.Sign[i + 1];
+    return ConfigData.ins().Sign[i + 1];
   }
 
   /** Seconds online today. */

@@ -54,7 +54,7 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     scope.on(BenefitsEvent.CHECK_TAB, (page) => tabs.turnTo(page));
     tabs.open(scope, this.data);
     // The time online marks its tab, whichever is open.
-    if (tabs.current !== ONLINE) M2666Server.ins().reqCMD2666(6, 1);
+    if (tabs.current !== ONLINE) M2666Server.ins().ask(6, 1);
   }
 
   override onReopened(): void {

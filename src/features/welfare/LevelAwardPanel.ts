@@ -24,7 +24,7 @@ export class LevelAwardPanel extends Panel(UI_View) {
   override onShown(): void {
     for (const event of NEWS) this.scope.on(event, this.updateList);
     this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.updateList());
-    M2666Server.ins().reqCMD2666(142, 1);
+    M2666Server.ins().ask(142, 1);
     this.updateList();
   }
 

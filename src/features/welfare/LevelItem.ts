@@ -51,7 +51,7 @@ export class LevelItem extends UI_Component11 {
       return;
     }
     if (!this.claimClick.take(award.index)) return;
-    M2666Server.ins().reqCMD2666(142, 2, award.index);
+    M2666Server.ins().ask(142, 2, award.index);
     flyListitemToPackage(this.m_list, award.rewardList);
   }
 }

@@ -23,7 +23,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
 
   override onShown(): void {
     this.scope.on(operationEvents.OFFLINE_PANEL_UPDATE, this.onUpdatePanel);
-    M2666Server.ins().reqCMD2666(143, 1);
+    M2666Server.ins().ask(143, 1);
     this.onUpdatePanel();
   }
 
@@ -70,6 +70,6 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     const rewards = BenefitsModel.ins().talk?.items ?? [];
     if (hasRoomFor(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
-    M2666Server.ins().reqCMD2666(143, 2, way + 1);
+    M2666Server.ins().ask(143, 2, way + 1);
   }
 }

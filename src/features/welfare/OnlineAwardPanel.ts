@@ -22,7 +22,7 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
   override onShown(): void {
     this.scope.on(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, this.onUpdatePanel);
     this.scope.loop(SECOND, this.tick);
-    M2666Server.ins().reqCMD2666(6, 1);
+    M2666Server.ins().ask(6, 1);
     this.onUpdatePanel();
   }
 

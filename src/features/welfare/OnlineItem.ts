@@ -52,6 +52,6 @@ export class OnlineItem extends UI_Component8 {
     }
     if (!this.claimClick.take(award.type)) return;
     flyListitemToPackage(this.m_list, award.items);
-    M2666Server.ins().reqCMD2666(6, 2, award.type);
+    M2666Server.ins().ask(6, 2, award.type);
   }
 }

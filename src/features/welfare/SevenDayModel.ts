@@ -26,7 +26,7 @@ export class SevenDayModel extends BaseClass {
   }
 
   getSevenDayCfg(): LoginRewardRow[] {
-    return Object.values(ConfigData.ins.LoginReward).sort((one, other) => one.id - other.id);
+    return Object.values(ConfigData.ins().LoginReward).sort((one, other) => one.id - other.id);
   }
 
   /** Which days have been claimed. */

@@ -152,8 +152,8 @@ export class SignInPanel extends Panel(UI_view4) {
 
   private onSlot({ item }: ItemClick): void {
     if (!(item instanceof AwardItem) || !item.canSign || !this.signClick.take()) return;
-    if (!this.model.isSignin) M2666Server.ins().reqCMD2666(29, 1);
-    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().reqCMD2666(29, 3);
+    if (!this.model.isSignin) M2666Server.ins().ask(29, 1);
+    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().ask(29, 3);
     else {
       const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
       const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };
@@ -174,7 +174,7 @@ export class SignInPanel extends Panel(UI_view4) {
     }
     if (!this.boxClick.take(i)) return;
     this.asked.add(i);
-    M2666Server.ins().reqCMD2666(29, 5, i + 1);
+    M2666Server.ins().ask(29, 5, i + 1);
   }
 
   private hover(i: number, isOver: boolean): void {

@@ -19,7 +19,7 @@ const NOW = 1_000_000;
 function reply(type: number, sub: number, value: unknown): void {
   const text = typeof value === 'string' ? value : JSON.stringify(value);
   const bytes = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
-  M2666Server.ins().onM2666Back(Commands.C2040, new GameByteArray(bytes.buffer.slice()));
+  M2666Server.ins().onReply(Commands.C2040, new GameByteArray(bytes.buffer.slice()));
 }
 
 const gift = (index: number, type: number, conditon: number) => ({ index, type, conditon, rewardList: [] });
@@ -29,7 +29,7 @@ beforeEach(() => {
   answerBenefits();
   vi.restoreAllMocks();
   GConst.MY_LOGIN_INFO.serverTime = NOW;
-  Object.assign(ConfigData.ins, { LevelGift: { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) } });
+  Object.assign(ConfigData.ins(), { LevelGift: { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) } });
 });
 
 describe('red dots', () => {

@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { StateInputType } from '../../core/kinds';
@@ -17,7 +18,7 @@ const { idle, walk, run, attack, getgood, magic, stuck, dead } = StateInputType;
  * One state of the own player. While it lasts, it decides which actions may follow and what they do to the
  * player's other doings.
  */
-export abstract class EntityState {
+export abstract class EntityState extends BaseClass {
   readonly isRepeat: boolean = false;
   /** When it began; 0 while another state lasts. */
   time = 0;
@@ -82,53 +83,45 @@ export abstract class EntityState {
 }
 
 class IdleState extends EntityState {
-  static readonly ins = new IdleState();
   override readonly isRepeat = true;
   protected readonly name = 'IdleState';
   protected readonly accepted = [idle, walk, run, attack, getgood, magic, stuck, dead];
 }
 
 class WalkState extends EntityState {
-  static readonly ins = new WalkState();
   override readonly isRepeat = true;
   protected readonly name = 'WalkState';
   protected readonly accepted = [idle, walk, run, attack, magic, dead];
 }
 
 class RunState extends EntityState {
-  static readonly ins = new RunState();
   override readonly isRepeat = true;
   protected readonly name = 'RunState';
   protected readonly accepted = [idle, walk, run, attack, magic, dead];
 }
 
 class AttackState extends EntityState {
-  static readonly ins = new AttackState();
   protected readonly name = 'AttackState';
   protected readonly accepted = [idle, walk, run, attack, dead];
 }
 
 class MagicState extends EntityState {
-  static readonly ins = new MagicState();
   protected readonly name = 'MagicState';
   protected readonly accepted = [idle, walk, run, attack, magic, dead];
 }
 
 class GetGoodState extends EntityState {
-  static readonly ins = new GetGoodState();
   override readonly isRepeat = true;
   protected readonly name = 'GetGoodState';
   protected readonly accepted = [idle, walk, run, attack, dead];
 }
 
 class StuckState extends EntityState {
-  static readonly ins = new StuckState();
   protected readonly name = 'StuckState';
   protected readonly accepted = [idle, walk, run, attack, stuck, dead];
 }
 
 class DeadState extends EntityState {
-  static readonly ins = new DeadState();
   protected readonly name = 'DeadState';
   protected readonly accepted = [idle];
 
@@ -145,14 +138,14 @@ class DeadState extends EntityState {
 
 /** The states, one object each. They also tell of every figure whether an action goes on and on. */
 export const EntityStates = {
-  Idle: IdleState.ins,
-  Walk: WalkState.ins,
-  Run: RunState.ins,
-  Attack: AttackState.ins,
-  Dead: DeadState.ins,
-  Magic: MagicState.ins,
-  GetGood: GetGoodState.ins,
-  Stuck: StuckState.ins,
+  Idle: IdleState.ins(),
+  Walk: WalkState.ins(),
+  Run: RunState.ins(),
+  Attack: AttackState.ins(),
+  Dead: DeadState.ins(),
+  Magic: MagicState.ins(),
+  GetGood: GetGoodState.ins(),
+  Stuck: StuckState.ins(),
 
   getState(type: StateInputType): EntityState {
     return BY_TYPE[type] ?? EntityStates.Idle;

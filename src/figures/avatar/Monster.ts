@@ -45,7 +45,7 @@ const titledEntries = new WeakMap<object, Set<number>>();
 
 /** Bosses that have a title picture; the table is long and asked for everyone who comes. */
 function checkBossHaveTitle(entry: number): boolean {
-  const { CreatureSpawns } = ConfigData.ins;
+  const { CreatureSpawns } = ConfigData.ins();
   let entries = titledEntries.get(CreatureSpawns);
   if (!entries) {
     const rows = Object.values(CreatureSpawns).filter(({ title = 0 }) => title > 0);
@@ -87,7 +87,7 @@ export class Monster extends SceneFightAvatar {
     this.showHpAndName(true);
     super.setInfo(record);
     this.setSkillState(record.moveState);
-    const { showCallMonster, showMonsterName } = SettingModel.ins.data;
+    const { showCallMonster, showMonsterName } = SettingModel.ins().data;
     this.onSettingOne('showCallMonster', showCallMonster);
     this.onSettingOne('showMonsterName', showMonsterName);
     this.checkDisplayShow();
@@ -135,7 +135,7 @@ export class Monster extends SceneFightAvatar {
   /** Shows the shield as it stands now: broken until its recovery time, restored at it, standing after it. */
   checkShield(on: boolean): void {
     const { yaoShuangDunId = 0, yaoShuangDunTime: recovers = 0 } = this.info ?? {};
-    const effects = yaoShuangDunId > 0 ? ConfigData.ins.Rimeglowsuit[yaoShuangDunId]?.eff : undefined;
+    const effects = yaoShuangDunId > 0 ? ConfigData.ins().Rimeglowsuit[yaoShuangDunId]?.eff : undefined;
     if (!on || !effects || this.isDead()) {
       this.removeShieldEff();
       return;
@@ -267,7 +267,7 @@ export class Monster extends SceneFightAvatar {
 
   checkHeadBarShow(): void {
     if (!this.info) return;
-    this.bar?.setNameVis(this.isLocked || SettingModel.ins.data.showMonsterName);
+    this.bar?.setNameVis(this.isLocked || SettingModel.ins().data.showMonsterName);
     this.bar?.setHpVis(this.hurted);
   }
 

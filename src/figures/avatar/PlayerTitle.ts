@@ -10,7 +10,7 @@ const ANIMATED = 1;
 const MIDDLE = 30;
 
 /** The fashion that shows as this title. */
-const getTileVoById = (id: number) => firstBy(ConfigData.ins.Fashion, { avatar: id });
+const getTileVoById = (id: number) => firstBy(ConfigData.ins().Fashion, { avatar: id });
 
 /** The title above a player's name: a picture, or one that moves. */
 export class PlayerTitle {

@@ -242,7 +242,7 @@ export class SceneAvatar extends SceneUnit {
   /** Loads the body for the action and direction of the record. */
   setAvatar(): void {
     if (!this.info) return;
-    const url = AvatarResUtil.ins.getClothUrlByInfo(this.info);
+    const url = AvatarResUtil.ins().getClothUrlByInfo(this.info);
     const isThere = !url || Loader.has(url);
     this.showDefaultBody(!isThere && this.parts.body.count === 0);
     this.parts.loadAtlasAvatar(url, PartEnum.BODY, this.info.dir, this.onBody);
@@ -255,7 +255,7 @@ export class SceneAvatar extends SceneUnit {
   }
 
   setShadow(): void {
-    this.setShadowUrl(AvatarResUtil.ins.getOtherShadow());
+    this.setShadowUrl(AvatarResUtil.ins().getOtherShadow());
   }
 
   setShadowUrl(path: string): void {

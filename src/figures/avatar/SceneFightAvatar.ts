@@ -34,7 +34,7 @@ const TINTS = {
   4: 'FILTER_GOLD',
 } as const;
 
-const rowOf = (buff: number): BuffRow | undefined => ConfigData.ins.Buff[buff];
+const rowOf = (buff: number): BuffRow | undefined => ConfigData.ins().Buff[buff];
 
 /** Whoever fights: it carries a weapon, suffers states and buffs, and has skills play on it. */
 export class SceneFightAvatar extends SceneAvatar {
@@ -113,13 +113,13 @@ export class SceneFightAvatar extends SceneAvatar {
   setWeapon(): void {
     const { info } = this;
     const key = info && info.swordid > 0 && `${info.swordid}/${info.getWeaponResNameInScene()}`;
-    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon));
+    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins().getWeaponJsonUrl(key, RenderType.weapon));
   }
 
   setShield(): void {
     const { info } = this;
     const key = info && info.shieldid > 0 && `${info.shieldid}/${info.getShieldResNameInScene()}`;
-    this.showPart(PartEnum.SHIELD, key && AvatarResUtil.ins.getShieldidJsonUrl(key, RenderType.shield));
+    this.showPart(PartEnum.SHIELD, key && AvatarResUtil.ins().getShieldidJsonUrl(key, RenderType.shield));
   }
 
   changeWeapon(id: number): void {

@@ -41,7 +41,7 @@ export class SceneHero extends SceneAvatar {
     super.setInfo(record);
     const { bar } = this;
     if (!bar) return;
-    const row = ConfigData.ins.HeroInfo[record.heroEnId];
+    const row = ConfigData.ins().HeroInfo[record.heroEnId];
     bar.m_c2.selectedIndex = row?.quality ?? 0;
     bar.showStars(row ? Math.min(record.heroStar, row.maxStar) + 1 : 0);
     if (row) this.setNameColor(QUALITY_COLOURS[row.quality] ?? ColorConst.UI_LAN);
@@ -68,7 +68,7 @@ export class SceneHero extends SceneAvatar {
   setWeapon(): void {
     const { info } = this;
     const key = info && info.swordid > 0 && `${info.swordid}/${info.getWeaponResNameInScene()}`;
-    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon));
+    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins().getWeaponJsonUrl(key, RenderType.weapon));
   }
 
   override updateState(state: number): void {
@@ -79,9 +79,9 @@ export class SceneHero extends SceneAvatar {
   /** The entrance of one that the own player has just called. */
   playCreateEff(): void {
     const { heroEnId = 0 } = this.info ?? {};
-    const row = ConfigData.ins.HeroInfo[heroEnId];
-    if (!row || HeroModel.ins.zhenEffHeroId !== heroEnId) return;
-    HeroModel.ins.zhenEffHeroId = 0;
+    const row = ConfigData.ins().HeroInfo[heroEnId];
+    if (!row || HeroModel.ins().zhenEffHeroId !== heroEnId) return;
+    HeroModel.ins().zhenEffHeroId = 0;
     this.createEff ??= PoolAnimation.createUIMovie();
     this.addChild(this.createEff);
     this.createEff.playUrl(ResUrl.getSceneHeroEff(row.loginEffect ?? 0));

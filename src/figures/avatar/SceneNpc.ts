@@ -31,7 +31,7 @@ export class SceneNpc extends SceneAvatar {
   }
 
   static getNpcCfg(id: number): CreatureNpcRow | undefined {
-    return ConfigData.ins.CreatureNpc[id];
+    return ConfigData.ins().CreatureNpc[id];
   }
 
   override setInfo(record: SceneNpcPro): void {
@@ -41,7 +41,7 @@ export class SceneNpc extends SceneAvatar {
     if (SIGN_NPCS.includes(record.id)) this.showSign();
     if (!isOfCamp(record.id)) return;
     record.cantouch = false;
-    const server = ServerGroups.ins.getSerInfoByCamp(record.info.factionId ?? 0);
+    const server = ServerGroups.ins().getSerInfoByCamp(record.info.factionId ?? 0);
     if (!server) return;
     record.name = `S${server.serverid}`;
     this.updateTitle();

@@ -30,7 +30,7 @@ export class ScenePet extends SceneAvatar {
   override updateState(state: number): void {
     if (state === this.state) return;
     super.updateState(state);
-    const { showOtherPet, showMonsterName } = SettingModel.ins.data;
+    const { showOtherPet, showMonsterName } = SettingModel.ins().data;
     this.onSettingOne('showOtherPet', showOtherPet);
     this.onSettingOne('showMonsterName', showMonsterName);
   }

@@ -17,7 +17,7 @@ import { StateInput } from './StateInput';
 import { UIAvatar } from './UIAvatar';
 
 const { idle, walk, run, attack } = StateInputType;
-const settings = SettingModel.ins.data;
+const settings = SettingModel.ins().data;
 let me: PlayerMyself;
 
 beforeEach(() => {
@@ -82,7 +82,7 @@ it.each([
   ['one of the own team', { showflagFightOtherTeam: true }, { flagteam: 1 }, true, false],
   ['one of the other team', { showflagFightOtherTeam: true }, { flagteam: 2 }, true, true],
 ])('shows %s as the player wishes', (_who, wishes, fields, isFlagFight, isShown) => {
-  ConfigData.ins.WorldMapInfo = { [GConst.curSceneId]: { subType: isFlagFight ? 17 : 0 } } as never;
+  ConfigData.ins().WorldMapInfo = { [GConst.curSceneId]: { subType: isFlagFight ? 17 : 0 } } as never;
   Object.assign(settings, wishes);
   if (me.info) me.info.flagteam = 1;
   expect(addPlayer(7, 52, 50, fields).mainBody.visible).toBe(isShown);

@@ -29,7 +29,7 @@ const LOGO_WIDTH = 30;
 /** The shape that some buffs give. */
 const OTHER_SHAPE = 80_000;
 
-const settings = () => SettingModel.ins.data;
+const settings = () => SettingModel.ins().data;
 
 /** A player on the map, with all that it wears, rides and is followed by. */
 export class ScenePlayer extends SceneFightAvatar {
@@ -117,7 +117,7 @@ export class ScenePlayer extends SceneFightAvatar {
   override setShadow(): void {
     const { info } = this;
     const key = info && !info.mount && `shadow/${info.getShadowUrl()}`;
-    this.showPart(PartEnum.SHADOW, key && AvatarResUtil.ins.getClothJsonUrl(key, RenderType.player));
+    this.showPart(PartEnum.SHADOW, key && AvatarResUtil.ins().getClothJsonUrl(key, RenderType.player));
   }
 
   onDead(): void {
@@ -214,7 +214,7 @@ export class ScenePlayer extends SceneFightAvatar {
   setHat(): void {
     const { info } = this;
     const key = info && info.hatid > 0 && `${info.hatid}/${info.getHatResNameInScene()}`;
-    this.showPart(PartEnum.HAT, key && AvatarResUtil.ins.getHatidJsonUrl(key, RenderType.hat));
+    this.showPart(PartEnum.HAT, key && AvatarResUtil.ins().getHatidJsonUrl(key, RenderType.hat));
   }
 
   changeHat(id: number): void {
@@ -230,13 +230,13 @@ export class ScenePlayer extends SceneFightAvatar {
 
   updateMorphology(): void {
     const { info } = this;
-    const { ins } = AvatarResUtil;
+    const urls = AvatarResUtil.ins();
     const action = this.canRide() ? StateInputType.idle : (info?.actionValue ?? StateInputType.idle);
     const key =
       this.hasMorphologyAV &&
       info &&
-      `${OTHER_SHAPE}/${ins.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
-    this.showPart(PartEnum.OTHER, key && ins.getClothJsonUrl(key, RenderType.player));
+      `${OTHER_SHAPE}/${urls.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
+    this.showPart(PartEnum.OTHER, key && urls.getClothJsonUrl(key, RenderType.player));
   }
 
   // Head bar

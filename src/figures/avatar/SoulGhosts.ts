@@ -38,9 +38,9 @@ export class SoulGhosts {
       body.addChildAt(ghostEff, 0);
     }
     ghostEff.scaleX = ghostGapEff.scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
-    const { ins } = AvatarResUtil;
-    const loop = ins.getGhostJsonUrl(record.getGostLoopPlayFileName());
-    const gap = ins.getGhostJsonUrl(record.getGostGapPlayFileName());
+    const urls = AvatarResUtil.ins();
+    const loop = urls.getGhostJsonUrl(record.getGostLoopPlayFileName());
+    const gap = urls.getGhostJsonUrl(record.getGostGapPlayFileName());
     if (loop) ghostEff.playUrl(loop, true);
     if (gap) ghostGapEff.playUrl(gap, true, this.gostPlayOver);
     this.gostPlayOver();
@@ -57,7 +57,7 @@ export class SoulGhosts {
     if (!this.ghostGapEff) return;
     this.ghostGapEff.visible = false;
     this.ghostGapEff.stop();
-    const pause = ConfigData.ins.CommonParams[GHOST_PAUSE_ROW]?.Params?.[0] ?? PAUSE_MS;
+    const pause = ConfigData.ins().CommonParams[GHOST_PAUSE_ROW]?.Params?.[0] ?? PAUSE_MS;
     TimerManager.once(pause, this, this.onDelayPlayGhost);
   };
 

@@ -19,7 +19,7 @@ export const GHOST_PAUSE_ROW = 20;
 type Sheet = (id: number, direction: Direction, state: StateInputType) => string | null;
 type Sheets = Partial<Record<PartEnum, Sheet>>;
 
-const { ins: urls } = AvatarResUtil;
+const urls = AvatarResUtil.ins();
 const { BODY, WEAPON, SHIELD, HAT, SHADOW } = PartEnum;
 const { getSceneClothForName } = AvatarResUtil.prototype;
 
@@ -232,7 +232,7 @@ export class UIAvatar extends DisplayNode {
     }
     this.ghost2 ??= PoolAnimation.createUIMovie();
     this.ghost2.playUrl(ResUrl.getShowgUI(id), false, () => {
-      const pause = ConfigData.ins.CommonParams[GHOST_PAUSE_ROW]?.Params?.[0];
+      const pause = ConfigData.ins().CommonParams[GHOST_PAUSE_ROW]?.Params?.[0];
       if (pause) TimerManager.once(pause, this, this.showChange, [id]);
     });
     this.addChildAt(this.ghost2, this.ghost?.parent === this ? 1 : 0);

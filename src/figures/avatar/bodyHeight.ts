@@ -9,6 +9,6 @@ declare module '../../core/ConfigData' {
 
 /** The top of a figure above its feet, negative; `usual` for looks without a height. */
 export function bodyTop(cloth: number, usual: number): number {
-  const height = firstBy(ConfigData.ins.BloodHigh, { displayId: cloth })?.topY ?? 0;
+  const height = firstBy(ConfigData.ins().BloodHigh, { displayId: cloth })?.topY ?? 0;
   return height > 0 ? -height : usual;
 }

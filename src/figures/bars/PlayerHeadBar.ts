@@ -35,9 +35,9 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   set meritorious(id: number) {
     if (id === this.medal) return;
     this.medal = id;
-    const row = ConfigData.ins.Meritorious[id];
+    const row = ConfigData.ins().Meritorious[id];
     const line = "<span color='{0}'>【{1}】</span>";
-    this.medalName = id && row ? GameGlobal.ins.replaceStr(line, row.nameColor, row.name) : '';
+    this.medalName = id && row ? GameGlobal.ins().replaceStr(line, row.nameColor, row.name) : '';
     this.udpateText();
   }
 

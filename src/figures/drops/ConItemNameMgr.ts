@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ObjectPool } from '../../core/ObjectPool';
 import { type DisplayNode, Stage } from '../../engine';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -8,12 +8,8 @@ import { SceneItemName } from './SceneItemName';
 const PARCHMENT = '#e8dec5';
 
 /** Names of the items on the ground, on a layer of their own above everybody. */
-export class ConItemNameMgr {
+export class ConItemNameMgr extends BaseClass {
   private layer: DisplayNode | null = null;
-
-  static get ins(): ConItemNameMgr {
-    return single(ConItemNameMgr);
-  }
 
   start(layer: DisplayNode): void {
     this.layer = layer;
@@ -23,7 +19,7 @@ export class ConItemNameMgr {
   showItemName(drop: DropItem): void {
     const { info } = drop;
     if (!info?.item) return;
-    const isWanted = SettingModel.ins.showItemName(info.itemId ?? 0);
+    const isWanted = SettingModel.ins().showItemName(info.itemId ?? 0);
     const shown = this.find(info.id);
     if (shown) shown.visible = isWanted;
     else if (isWanted) {

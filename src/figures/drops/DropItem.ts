@@ -44,12 +44,12 @@ export class DropItem extends DroppedUnit {
   override createEff(): void {
     const { itemId = 0, item } = this.info ?? {};
     if (isPickCardItem(itemId)) this.showEff(PICK_CARD_EFFECT);
-    else if (SettingModel.ins.showItemName(itemId)) this.showEff(Q_EFF_ID[item?.quality ?? 0]);
+    else if (SettingModel.ins().showItemName(itemId)) this.showEff(Q_EFF_ID[item?.quality ?? 0]);
   }
 
   /** The player has changed which drops it wants to notice. */
   onSettingOne(): void {
-    const isShown = SettingModel.ins.showItemName(this.info?.itemId ?? 0);
+    const isShown = SettingModel.ins().showItemName(this.info?.itemId ?? 0);
     if (this.glow) this.glow.visible = isShown;
     else if (isShown) this.createEff();
   }

@@ -10,7 +10,7 @@ export class DropItemEff extends DroppedUnit {
   override createEff(): void {
     const { itemId = 0, bindTag } = this.info ?? {};
     const isMaterial = GConst.materialsArr.includes(itemId) && bindTag === 0;
-    if (isMaterial && SettingModel.ins.showItemName(itemId)) this.showEff(MATERIAL_EFFECT);
+    if (isMaterial && SettingModel.ins().showItemName(itemId)) this.showEff(MATERIAL_EFFECT);
   }
 }
 

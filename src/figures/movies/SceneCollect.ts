@@ -54,7 +54,7 @@ export class SceneCollect extends NamedMovie {
     const { x, y } = ZelMapUtil.toLocalByXY(this.info.x, this.info.y);
     const above = this.timeBar.height + (this.bar?.height ?? 0);
     this.timeBar.position.set(x - Math.floor(this.timeBar.width / 2), y + TOP - above);
-    ConSceneTextManager.ins.addOtherText(this.timeBar);
+    ConSceneTextManager.ins().addOtherText(this.timeBar);
     this.timeBar.updateName(GOperation.getFormatTime2(left));
     TimerManager.loop(SECOND, this, this.count);
   }

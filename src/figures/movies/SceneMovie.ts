@@ -24,7 +24,7 @@ export class SceneMovie extends SceneUnit {
 
   /** Plays the sheet of its record. */
   play(repeat = true, onEnd?: (() => void) | null): void {
-    const url = this.info && AvatarResUtil.ins.getClothUrlByInfo(this.info);
+    const url = this.info && AvatarResUtil.ins().getClothUrlByInfo(this.info);
     if (url) this.playUrl(url, repeat, onEnd);
   }
 

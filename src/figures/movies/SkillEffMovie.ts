@@ -99,7 +99,7 @@ export class SkillEffMovie extends UIMovie {
   override play(id: number | string, _folder?: string, repeat = false, onEnd?: (() => void) | null): void {
     this.visible = true;
     this.info.resID = Number(id);
-    const url = AvatarResUtil.ins.getClothUrlByInfo(this.info);
+    const url = AvatarResUtil.ins().getClothUrlByInfo(this.info);
     if (url) this.playUrl(url, repeat, onEnd, this.isMirrored());
   }
 
@@ -150,7 +150,7 @@ export class SkillEffMovie extends UIMovie {
   }
 
   private isMirrored(): boolean {
-    const isTwoSided = SkillModel.ins.records.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
+    const isTwoSided = SkillModel.ins().records.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
     return !isTwoSided || this.stage?.s === SkillStage.fly;
   }
 }

@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import {
   AnimaType,
   Direction,
@@ -51,9 +52,7 @@ const address = (folder: string, key: string) =>
   LoaderRes.getResVar(ResUrl.revertUrl(`${folder}${key}.json`));
 
 /** Where the sheets of figures and effects lie, and how they are named. */
-export class AvatarResUtil {
-  static readonly ins = new AvatarResUtil();
-
+export class AvatarResUtil extends BaseClass {
   getActionSign(state: number): string {
     return ACTION_SIGNS[state] ?? EntityAction.IDLE;
   }

@@ -30,11 +30,11 @@ export class SSceneHeroVO extends SceneCreaturePro {
   }
 
   override getClothFileName(): string {
-    return AvatarResUtil.ins.getClothFileNameInScene(this.clothtid, this.actionValue, this.dir);
+    return AvatarResUtil.ins().getClothFileNameInScene(this.clothtid, this.actionValue, this.dir);
   }
 
   getWeaponResNameInScene(): string {
-    return AvatarResUtil.ins.getWeaponResNameInScene(this.swordid, this.actionValue, this.dir);
+    return AvatarResUtil.ins().getWeaponResNameInScene(this.swordid, this.actionValue, this.dir);
   }
 
   override reset(): void {

@@ -38,11 +38,11 @@ export class SceneCreaturePro extends SceneBasePro {
   }
 
   override getClothFileName(): string {
-    return `${this.cloth}_${AvatarResUtil.ins.getDrawnAction(this.dir, this.actionValue)}`;
+    return `${this.cloth}_${AvatarResUtil.ins().getDrawnAction(this.dir, this.actionValue)}`;
   }
 
   getShadowUrl(): string {
-    return `shadow_0_${AvatarResUtil.ins.getDrawnAction(this.dir, this.actionValue)}`;
+    return `shadow_0_${AvatarResUtil.ins().getDrawnAction(this.dir, this.actionValue)}`;
   }
 
   override reset(): void {

@@ -39,7 +39,7 @@ export class SceneDropItem extends SceneBasePro {
 
   /** Its row of the item table. */
   get item(): ItemCfgRow | undefined {
-    this.row ??= ConfigData.ins.ItemCfg[this.itemId ?? 0];
+    this.row ??= ConfigData.ins().ItemCfg[this.itemId ?? 0];
     return this.row;
   }
 

@@ -55,7 +55,7 @@ export class SceneMonsterPro extends SceneCreaturePro {
   get cfg(): CreatureProtoRow | undefined {
     const { entry } = this;
     if (!entry) return undefined;
-    if (this.row?.entry !== entry) this.row = { entry, cfg: ConfigData.ins.CreatureProto[entry] };
+    if (this.row?.entry !== entry) this.row = { entry, cfg: ConfigData.ins().CreatureProto[entry] };
     return this.row.cfg;
   }
 
@@ -81,11 +81,11 @@ export class SceneMonsterPro extends SceneCreaturePro {
   }
 
   getWeaponResNameInScene(): string {
-    return AvatarResUtil.ins.getWeaponResNameInScene(this.swordid, this.actionValue, this.dir);
+    return AvatarResUtil.ins().getWeaponResNameInScene(this.swordid, this.actionValue, this.dir);
   }
 
   getShieldResNameInScene(): string {
-    return AvatarResUtil.ins.getShieldResNameInScene(this.shieldid, this.actionValue, this.dir);
+    return AvatarResUtil.ins().getShieldResNameInScene(this.shieldid, this.actionValue, this.dir);
   }
 
   override reset(): void {

@@ -109,24 +109,24 @@ export class ScenePlayerPro extends SceneCreaturePro {
 
   get soulCfg(): SoulLevelRow | null {
     if (this.card <= 0) return null;
-    this.soul ??= firstBy(ConfigData.ins.SoulLevel, { soul: this.card, soulLevel: 1 }) ?? null;
+    this.soul ??= firstBy(ConfigData.ins().SoulLevel, { soul: this.card, soulLevel: 1 }) ?? null;
     return this.soul;
   }
 
   override getClothFileName(): string {
-    return AvatarResUtil.ins.getClothFileNameInScene(this.clothtid, this.drawnAction, this.dir);
+    return AvatarResUtil.ins().getClothFileNameInScene(this.clothtid, this.drawnAction, this.dir);
   }
 
   getWeaponResNameInScene(): string {
-    return AvatarResUtil.ins.getWeaponResNameInScene(this.swordid, this.drawnAction, this.dir);
+    return AvatarResUtil.ins().getWeaponResNameInScene(this.swordid, this.drawnAction, this.dir);
   }
 
   getShieldResNameInScene(): string {
-    return AvatarResUtil.ins.getShieldResNameInScene(this.shieldid, this.drawnAction, this.dir);
+    return AvatarResUtil.ins().getShieldResNameInScene(this.shieldid, this.drawnAction, this.dir);
   }
 
   getHatResNameInScene(): string {
-    return AvatarResUtil.ins.getHatName(this.hatid, this.dir);
+    return AvatarResUtil.ins().getHatName(this.hatid, this.dir);
   }
 
   getGostLoopPlayFileName(): string | null {
@@ -150,7 +150,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
   }
 
   private ghostFile(id: number | undefined): string | null {
-    return id ? `${id}/${AvatarResUtil.ins.getFileNameInSceneByClothIdAndDir(id, this.dir)}` : null;
+    return id ? `${id}/${AvatarResUtil.ins().getFileNameInSceneByClothIdAndDir(id, this.dir)}` : null;
   }
 
   private updateSpeed(): void {

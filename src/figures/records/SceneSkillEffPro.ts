@@ -17,6 +17,6 @@ export class SceneSkillEffPro extends SceneEffectPro {
   override getClothFileName(): string {
     const { info, dir } = this;
     if (!info) return '';
-    return info.n > 1 ? `${info.r}_${AvatarResUtil.ins.changeFiveDir(dir)}` : `${info.r}`;
+    return info.n > 1 ? `${info.r}_${AvatarResUtil.ins().changeFiveDir(dir)}` : `${info.r}`;
   }
 }

@@ -103,7 +103,7 @@ export class SceneCollectPro extends SceneBasePro {
 
   /** Unless told otherwise it looks as its table says. */
   override get look(): number {
-    if (!this.resID && this.entry) this.resID = ConfigData.ins.GameObjectName[this.entry]?.displayId;
+    if (!this.resID && this.entry) this.resID = ConfigData.ins().GameObjectName[this.entry]?.displayId;
     return this.resID ?? 0;
   }
 

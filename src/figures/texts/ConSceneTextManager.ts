@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { Direction } from '../../core/kinds';
 import type { DisplayNode } from '../../engine';
 import { FlyText } from './FlyText';
@@ -6,12 +6,8 @@ import { FlyText } from './FlyText';
 const STATE_KEY = 'damage_state_';
 
 /** Keeps the texts that float over the scene. */
-export class ConSceneTextManager {
+export class ConSceneTextManager extends BaseClass {
   private layer: DisplayNode | null = null;
-
-  static get ins(): ConSceneTextManager {
-    return single(ConSceneTextManager);
-  }
 
   initStart(layer: DisplayNode): void {
     this.layer = layer;

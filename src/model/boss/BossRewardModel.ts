@@ -31,17 +31,17 @@ export class BossRewardModel extends BaseClass {
   /** The groups that the player sees, in their order. */
   get ConBossList(): BossRewardRow[] {
     const { level, zslevel } = RoleModel.ins().info;
-    return Object.values(ConfigData.ins.BossRewardView)
+    return Object.values(ConfigData.ins().BossRewardView)
       .filter(({ bossReincarnation, levelLimit }) => zslevel >= bossReincarnation && level >= levelLimit)
       .sort((a, b) => a.sort - b.sort);
   }
 
   getNormalReward(): { number: number; normalRewards: readonly Reward[] } | undefined {
-    return ConfigData.ins.BossNormal[1];
+    return ConfigData.ins().BossNormal[1];
   }
 
   getMonsterInfo(creature: number): BossRow | undefined {
-    return ConfigData.ins.Boss[creature];
+    return ConfigData.ins().Boss[creature];
   }
 
   isBossKilled(group: number, creature: number): boolean {
@@ -50,7 +50,7 @@ export class BossRewardModel extends BaseClass {
 
   getAwardBossRewardState(group: number): number {
     const record = this.firstKillBoss.get(group);
-    const bosses = ConfigData.ins.BossRewardView[group]?.creatureIds ?? [];
+    const bosses = ConfigData.ins().BossRewardView[group]?.creatureIds ?? [];
     if (!record || record.killed.length < bosses.length) return GroupState.open;
     return record.isClaimed ? GroupState.taken : GroupState.claimable;
   }

@@ -35,7 +35,9 @@ export const WON = 0;
 
 /** The bosses that everybody fights alone, how often the player may still do so today, and how it went. */
 export class PersonalBossModel extends BaseClass {
-  readonly personBoss = Object.values(ConfigData.ins.BossPerson).filter(({ taskId }) => Number(taskId) === 0);
+  readonly personBoss = Object.values(ConfigData.ins().BossPerson).filter(
+    ({ taskId }) => Number(taskId) === 0,
+  );
   /** For each boss what is left today, and how often it has been beaten. */
   perBossTzNum: readonly (readonly [index: number, left: number, cleared: number])[] = [];
   perSelectIndex = 0;
@@ -67,7 +69,7 @@ export class PersonalBossModel extends BaseClass {
 
   /** The player comes to a boss. */
   enter(index: number): void {
-    this.opponent = ConfigData.ins.BossPerson[index];
+    this.opponent = ConfigData.ins().BossPerson[index];
     this.perBossResult = undefined;
     this.perBossCostTime = this.endsAt = 0;
   }

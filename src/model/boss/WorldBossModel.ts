@@ -78,8 +78,8 @@ export class WorldBossModel extends BaseClass {
 
   /** The boss of the main task comes first. */
   get worldBoss(): readonly BossWorldRow[] {
-    const rows = Object.values(ConfigData.ins.BossWorld).filter(({ taskId }) => !Number(taskId));
-    const asked = this.getWorldBossData(TaskTraceModel.ins.taskId);
+    const rows = Object.values(ConfigData.ins().BossWorld).filter(({ taskId }) => !Number(taskId));
+    const asked = this.getWorldBossData(TaskTraceModel.ins().taskId);
     return asked ? [asked, ...rows] : rows;
   }
 
@@ -103,18 +103,18 @@ export class WorldBossModel extends BaseClass {
 
   /** Whom the main task wants slain on this very map; nobody on others. */
   get nameOnTaskMap(): string {
-    const isHere = this.getWorldBossData(TaskTraceModel.ins.taskId)?.mapId === GConst.curSceneId;
+    const isHere = this.getWorldBossData(TaskTraceModel.ins().taskId)?.mapId === GConst.curSceneId;
     return isHere ? WorldBossModel.bossName : '';
   }
 
   getWorldBossInfo(mapId: number): BossWorldRow | undefined {
-    return firstBy(ConfigData.ins.BossWorld, { mapId });
+    return firstBy(ConfigData.ins().BossWorld, { mapId });
   }
 
   /** The boss that a task is about. */
   getWorldBossData(task: number): BossWorldRow | undefined {
-    const state = TaskTraceModel.ins.getTaskVoById(task)?.taskState;
-    return state ? firstBy(ConfigData.ins.BossWorld, { taskId: state }) : undefined;
+    const state = TaskTraceModel.ins().getTaskVoById(task)?.taskState;
+    return state ? firstBy(ConfigData.ins().BossWorld, { taskId: state }) : undefined;
   }
 
   /** The last boss that the player is strong enough for. */

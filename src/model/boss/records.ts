@@ -96,8 +96,8 @@ export function stanceOf({ bossFightXY }: BossPortrait): {
   return { x, y, scaleX, scaleY };
 }
 
-export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss);
-export const bossMaps = (): BossFightMapRow[] => Object.values(ConfigData.ins.BossFightMap);
+export const bossRows = (): BossRow[] => Object.values(ConfigData.ins().Boss);
+export const bossMaps = (): BossFightMapRow[] => Object.values(ConfigData.ins().BossFightMap);
 
 /** Where the creatures of an entry come to life. */
 interface SpawnRow {
@@ -110,7 +110,7 @@ interface SpawnRow {
 }
 
 export const spawnRows = (): SpawnRow[] =>
-  Object.values(ConfigData.ins.CreatureSpawns as unknown as Table<SpawnRow>);
+  Object.values(ConfigData.ins().CreatureSpawns as unknown as Table<SpawnRow>);
 
 /** How many of one kind live on a map. */
 export interface BossData {

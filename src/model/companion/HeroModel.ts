@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -59,14 +58,10 @@ export class HeroModel extends HeroRecords {
   private isfirst = false;
   private readonly zhenOpen = new Set<number>();
 
-  static get ins(): HeroModel {
-    return single(HeroModel);
-  }
-
   initMaters(): void {
     if (this.matersAry.length > 0) return;
     this.matersAry = MATERIALS.flatMap((row) => {
-      const [item, exp] = ConfigData.ins.CommonParams[row]?.Params ?? [];
+      const [item, exp] = ConfigData.ins().CommonParams[row]?.Params ?? [];
       return item && exp ? [[item, exp]] : [];
     });
   }
@@ -145,17 +140,17 @@ export class HeroModel extends HeroRecords {
 
   /** All that led up to a level. */
   getHeroExpByLv(level: number): number {
-    const rows = Object.values(ConfigData.ins.HeroLevel).filter((row) => row.level < level);
+    const rows = Object.values(ConfigData.ins().HeroLevel).filter((row) => row.level < level);
     return sum(rows.map(({ exp }) => exp));
   }
 
   getBagHeroExp(): number {
-    return sum(this.matersAry.map(([item, exp]) => BagModel.ins.getItemCount(item) * exp));
+    return sum(this.matersAry.map(([item, exp]) => BagModel.ins().getItemCount(item) * exp));
   }
 
   /** How many of a material bring the companions as far as it and the player's level allow; one when they may rise. */
   getUpUseNum(_heroId: number, itemId: number, itemExp: number, curExp: number, level: number): number {
-    const available = BagModel.ins.getItemCount(itemId) * itemExp;
+    const available = BagModel.ins().getItemCount(itemId) * itemExp;
     const rowOf = (next: number) => {
       const row = this.getHeroLevelCfg(next);
       return row && row.heroLevel <= RoleModel.ins().info.level ? row : undefined;
@@ -180,7 +175,7 @@ export class HeroModel extends HeroRecords {
   isHeroCanLv(): boolean {
     const row = this.getHeroLevelCfg(this.heroLv);
     if (!row) return false;
-    this.lvStr = GameGlobal.ins.getLang('hero_tips8', row.heroLevel);
+    this.lvStr = GameGlobal.ins().getLang('hero_tips8', row.heroLevel);
     return row.heroLevel <= RoleModel.ins().info.level;
   }
 
@@ -203,7 +198,7 @@ export class HeroModel extends HeroRecords {
     return FIGHTING.flatMap((slot) => {
       const hero = this.getZhengInfo(slot);
       const skill = hero && starRow(hero.id, hero.star)?.skill;
-      return skill && SkillModel.ins.learned.heroList.has(skill) ? [skill] : [];
+      return skill && SkillModel.ins().learned.heroList.has(skill) ? [skill] : [];
     });
   }
 

@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { Logger } from '../../core/Logger';
 import { firstBy } from '../../core/lookups';
@@ -13,7 +14,7 @@ import {
 } from './heroTables';
 
 /** What the server reported about the player's companions, and simple questions about it. */
-export abstract class HeroRecords {
+export abstract class HeroRecords extends BaseClass {
   /** In the order in which they were first reported. */
   readonly heroAry: HeroVo[] = [];
   heroLv = 1;
@@ -136,7 +137,7 @@ export abstract class HeroRecords {
   }
 
   getHeroStarInfoBySkillId(skill: number): HeroStarRow | null {
-    return firstBy(ConfigData.ins.HeroStar, { skill }) ?? null;
+    return firstBy(ConfigData.ins().HeroStar, { skill }) ?? null;
   }
 
   getHeroModeBySkillId(skill: number): number {
@@ -146,11 +147,11 @@ export abstract class HeroRecords {
   // Tables
 
   getHeroCfg(id: number): HeroInfoRow | undefined {
-    return ConfigData.ins.HeroInfo[id];
+    return ConfigData.ins().HeroInfo[id];
   }
 
   getHeroLevelCfg(level: number): HeroLevelRow | undefined {
-    return ConfigData.ins.HeroLevel[level];
+    return ConfigData.ins().HeroLevel[level];
   }
 
   getHeroStarCfg(id: number, star: number): HeroStarRow | undefined {
@@ -162,23 +163,23 @@ export abstract class HeroRecords {
   }
 
   getZhenCfg(slot: number): HeroPositionRow | undefined {
-    return ConfigData.ins.HeroPosition[slot];
+    return ConfigData.ins().HeroPosition[slot];
   }
 
   /** The slots in their order. */
   getZhenAry(): readonly HeroPositionRow[] {
-    this.zhenAry ??= Object.values(ConfigData.ins.HeroPosition).sort((a, b) => a.index - b.index);
+    this.zhenAry ??= Object.values(ConfigData.ins().HeroPosition).sort((a, b) => a.index - b.index);
     return this.zhenAry;
   }
 
   /** Its skill rises with its star: plans may still know it at an earlier level. */
   private ofSkill(skill: number): HeroVo | undefined {
-    return this.heroAry.find(({ skillId }) => SkillModel.ins.records.isSameSkill(skillId, skill));
+    return this.heroAry.find(({ skillId }) => SkillModel.ins().records.isSameSkill(skillId, skill));
   }
 
   /** The player may cast the skill of its star: that is what lies on the quick key. */
   private learnSkill({ skillId }: HeroVo): void {
-    if (skillId > 0) SkillModel.ins.learned.upHeroSkill({ id: skillId, level: 1, train: -1 });
+    if (skillId > 0) SkillModel.ins().learned.upHeroSkill({ id: skillId, level: 1, train: -1 });
   }
 
   private join(id: number): HeroVo | null {

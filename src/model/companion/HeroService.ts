@@ -85,7 +85,7 @@ export class HeroService extends BaseService {
   /** Puts a companion into a slot; 0 takes down who stands there. */
   onReqShangZheng(slot: number, heroId: number): void {
     this.placing.add({ slot, id: heroId });
-    HeroModel.ins.zhenEffHeroId = heroId;
+    HeroModel.ins().zhenEffHeroId = heroId;
     this.request(Commands.C2645, slot, heroId);
   }
 
@@ -95,7 +95,7 @@ export class HeroService extends BaseService {
   }
 
   /** Unlocks a slot with what that takes. */
-  reqMC2656(slot: number): void {
+  unlockSlot(slot: number): void {
     this.request(Commands.C2656, slot);
   }
 
@@ -109,7 +109,7 @@ export class HeroService extends BaseService {
     this.request(Commands.C2643, id);
   }
 
-  reqMC2657(mode: number): void {
+  setMode(mode: number): void {
     this.request(Commands.C2657, mode);
   }
 
@@ -123,9 +123,9 @@ export class HeroService extends BaseService {
 
   private onLevel(_command: number, payload: GameByteArray): void {
     const [level, exp] = [payload.readInt32(), payload.readInt32()];
-    const hasRisen = this.isSendHeroLv && HeroModel.ins.heroLv < level;
+    const hasRisen = this.isSendHeroLv && HeroModel.ins().heroLv < level;
     if (hasRisen) this.isSendHeroLv = false;
-    HeroModel.ins.upHeroAllLv(level, exp);
+    HeroModel.ins().upHeroAllLv(level, exp);
     this.notify(HeroEvent.ON_HERO_LEVEL_INFO, hasRisen);
     this.notify(GOperation.THE_RED_UPDATE);
   }
@@ -141,7 +141,7 @@ export class HeroService extends BaseService {
 
   /** With its star a companion's skill changes: that of one who fights lies on a quick key. */
   private takeStar(id: number, star: number, power: number): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const before = model.getHeroSInfo(id)?.skillId;
     model.upHeroStarInfo(id, star, power);
     const hero = model.getHeroSInfo(id);
@@ -152,15 +152,15 @@ export class HeroService extends BaseService {
   private onCards(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    for (const [id, star] of rowsOf(data.card)) HeroModel.ins.upHeroTuJianInfo(id, star);
+    for (const [id, star] of rowsOf(data.card)) HeroModel.ins().upHeroTuJianInfo(id, star);
     this.notify(HeroEvent.ON_HERO_TUJIAN_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
   }
 
   private onFormation(_command: number, payload: GameByteArray): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const data = parseObject(payload.readUTFString());
-    SkillModel.ins.learned.resetHeroSkill();
+    SkillModel.ins().learned.resetHeroSkill();
     if (!data) return;
     for (const [slot, id] of rowsOf(data.pos)) {
       model.upHeroZhenInfo(slot, id);
@@ -169,7 +169,7 @@ export class HeroService extends BaseService {
     SkillService.ins().isFirstCorrectSkill = true;
     const mode = Number(data.state) || 0;
     if (model.heroState >= 0 && model.heroState !== mode)
-      notices.tip(GameGlobal.ins.getLang(`huanshen_pattern${mode}`));
+      notices.tip(GameGlobal.ins().getLang(`huanshen_pattern${mode}`));
     model.heroState = mode;
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_INFO);
@@ -177,7 +177,7 @@ export class HeroService extends BaseService {
   }
 
   private noteHurt(): void {
-    const gain = HeroModel.ins.noteHurt();
+    const gain = HeroModel.ins().noteHurt();
     if (gain > 0) this.notify(HeroEvent.HURT_GAINED, gain);
   }
 
@@ -186,7 +186,7 @@ export class HeroService extends BaseService {
   private onPlaced(_command: number, payload: GameByteArray): void {
     const placed = this.placing.answered();
     if (payload.readByte() !== 0 || !placed) return;
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const { slot, id } = placed;
     const row = model.getZhenCfg(slot);
     const isMain = row !== undefined && isMainSlot(row.type);
@@ -211,6 +211,6 @@ export class HeroService extends BaseService {
   }
 
   private onUnlocked(_command: number, payload: GameByteArray): void {
-    if (payload.readByte() === 0) notices.tip(GameGlobal.ins.getLang('huansheng_jiesuotips'));
+    if (payload.readByte() === 0) notices.tip(GameGlobal.ins().getLang('huansheng_jiesuotips'));
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
 import { BagModel } from '../item/BagModel';
@@ -26,7 +26,7 @@ type MountAttribute = readonly [type: number, level: number, value: number, scor
 const SPACE = '&nbsp;';
 
 /** What the player rides, and what its equipment is worth. */
-export class MountModel {
+export class MountModel extends BaseClass {
   static readonly MOUNT_INVEN = 17;
   static readonly MOUNT_INV_18 = 18;
   static readonly MOUNT_INV_19 = 19;
@@ -37,12 +37,8 @@ export class MountModel {
   /** 1 while the player rides. */
   mountState = 0;
 
-  static get ins(): MountModel {
-    return single(MountModel);
-  }
-
   worn(slot: number): SItem | undefined {
-    return BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
+    return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
   }
 
   get wearHorseCfg(): MountRow | null {
@@ -51,11 +47,11 @@ export class MountModel {
   }
 
   getMountCfg(itemId: number): MountRow | undefined {
-    return ConfigData.ins.Mount[itemId];
+    return ConfigData.ins().Mount[itemId];
   }
 
   getMountBasePinFen(itemId: number): number {
-    return ConfigData.ins.MountEntry[itemId]?.score ?? 0;
+    return ConfigData.ins().MountEntry[itemId]?.score ?? 0;
   }
 
   /** Whether an attribute counts in hundredths of a percent. */
@@ -79,7 +75,7 @@ export class MountModel {
 
   /** One line for each random attribute, in the colour of its level. */
   getMountTip(entries: readonly unknown[]): string {
-    const names = Object.values(ConfigData.ins.MountEquipEntry);
+    const names = Object.values(ConfigData.ins().MountEquipEntry);
     return (entries as readonly MountAttribute[])
       .map(([type, level, value]) => {
         const row = names.findLast(({ attributeType }) => attributeType === type);
@@ -104,6 +100,6 @@ export class MountModel {
   }
 
   private attribute(type: number) {
-    return firstBy(ConfigData.ins.PlayerBattleNum, { type });
+    return firstBy(ConfigData.ins().PlayerBattleNum, { type });
   }
 }

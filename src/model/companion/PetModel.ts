@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
 import { Utils } from '../../core/Utils';
@@ -51,10 +51,10 @@ export interface DivineSkill {
 const LENT = 1;
 const [KEPT_FOR, KEPT_TIME] = ['PetTestTimeUID', 'PetTestTime'];
 
-const rows = (): Table<PetRow> => ConfigData.ins.PetCreate;
+const rows = (): Table<PetRow> => ConfigData.ins().PetCreate;
 
 /** The player's pets, and the one that is lent to him for a while. */
-export class PetModel {
+export class PetModel extends BaseClass {
   petDataList: PetVo[] = [];
   petHSkinList: { id: number; index: number; level: number; times: number }[] = [];
   private readonly owned = new Set<number>();
@@ -65,17 +65,13 @@ export class PetModel {
   /** The pet that is lent now. */
   petIsTest = 0;
 
-  static get ins(): PetModel {
-    return single(PetModel);
-  }
-
   init(): void {
     if (this.petDataList.length === 0)
       this.petDataList = Object.values(rows())
         .filter(({ lv }) => lv === 0)
         .map(({ id, index }) => ({ id, index, times: 0 }));
     if (this.petHSkinList.length === 0)
-      this.petHSkinList = Object.values(ConfigData.ins.PetSkin).map(({ id, index }) => ({
+      this.petHSkinList = Object.values(ConfigData.ins().PetSkin).map(({ id, index }) => ({
         id,
         index,
         level: 0,
@@ -115,7 +111,7 @@ export class PetModel {
   }
 
   getPetName(look: number): string {
-    const row = firstBy(rows(), { mod: look }) ?? firstBy(ConfigData.ins.PetSkin, { mod: look });
+    const row = firstBy(rows(), { mod: look }) ?? firstBy(ConfigData.ins().PetSkin, { mod: look });
     return row?.name ?? '';
   }
 
@@ -163,8 +159,8 @@ export class PetModel {
   /** A skin can be unlocked. */
   updatePetRed2(): boolean {
     return this.petHSkinList.some(({ index, level }) => {
-      const row = ConfigData.ins.PetSkin[index];
-      return level === 0 && row !== undefined && BagModel.ins.getItemCount(row.itemId) > 0;
+      const row = ConfigData.ins().PetSkin[index];
+      return level === 0 && row !== undefined && BagModel.ins().getItemCount(row.itemId) > 0;
     });
   }
 

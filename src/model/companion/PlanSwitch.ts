@@ -15,7 +15,7 @@ export class PlanSwitch {
   constructor(private readonly place: (slot: number, hero: number) => void) {}
 
   start(): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     // A copy: while companions move, the plan follows the formation.
     this.hsetAry = [...model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)];
     this.tIndex = 0;
@@ -29,7 +29,7 @@ export class PlanSwitch {
       TimerManager.once(REFRESH_MS, this, this.coolDown);
       return;
     }
-    const { ins: companions } = HeroModel;
+    const companions = HeroModel.ins();
     const hero = companions.getHeroIdBySkill(this.hsetAry[this.tIndex]);
     const slot = ++this.tIndex;
     if (companions.getZhengId(slot) === hero) return;
@@ -39,7 +39,7 @@ export class PlanSwitch {
   }
 
   private coolDown(): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     for (const id of model.plans.getSkillSetByType(model.plans.currUseSkillPlan)) {
       const row = model.records.getSkillNewById(id);
       if (row) roleHooks.skillCooldown.run(id, row.cd);

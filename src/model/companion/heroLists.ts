@@ -27,14 +27,14 @@ const highestFirst =
 /** Every companion there is, by groups; those that the player has come first. */
 export function getTabAllHero(): HeroTabVo[] {
   const groups = new Map<number, HeroTabVo>();
-  for (const { index, order, quality, quality2: tabQue } of Object.values(ConfigData.ins.HeroInfo)) {
+  for (const { index, order, quality, quality2: tabQue } of Object.values(ConfigData.ins().HeroInfo)) {
     const head = { type: TabType.group, tabQue, heroId: -1, order: 0, quality: 0, subList: [] };
     const group = groups.get(tabQue) ?? head;
     groups.set(tabQue, group);
     group.subList.push({ type: TabType.hero, tabQue, heroId: index, order, quality, subList: [] });
   }
   const key = ({ heroId, quality, order }: HeroTabVo) =>
-    1_000_000 * ((HeroModel.ins.hasHero(heroId) ? 10 : 0) + quality) + (ORDERS - order);
+    1_000_000 * ((HeroModel.ins().hasHero(heroId) ? 10 : 0) + quality) + (ORDERS - order);
   for (const { subList } of groups.values()) subList.sort(highestFirst(key));
   return [...groups.values()].sort(highestFirst(({ tabQue }) => tabQue));
 }
@@ -47,21 +47,21 @@ export function getChooseHeroList(sign: number, slot: number): HeroVo[] {
     1000 * hero.level +
     100 * (10 - hero.sign) +
     hero.sort;
-  return HeroModel.ins.heroAry
-    .filter((hero) => (sign === 0 || hero.sign === sign) && (hero.zhen === 0 || hero.zhen === slot))
+  return HeroModel.ins()
+    .heroAry.filter((hero) => (sign === 0 || hero.sign === sign) && (hero.zhen === 0 || hero.zhen === slot))
     .sort(highestFirst(key));
 }
 
 /** The book of cards. */
 export function getHeroByType(sign = 0): HeroInfoRow[] {
-  return Object.values(ConfigData.ins.HeroInfo)
+  return Object.values(ConfigData.ins().HeroInfo)
     .filter(({ show, signs }) => show === 1 && (sign === 0 || signs === sign))
     .sort((a, b) => a.order - b.order);
 }
 
 /** Skills of all companions, the best first. */
 export function getHasHeroSkill(): number[] {
-  return [...HeroModel.ins.heroAry]
+  return [...HeroModel.ins().heroAry]
     .sort(highestFirst(({ quit2, sort }) => 1000 * quit2 + (ORDERS - sort)))
     .map(({ skillId }) => skillId)
     .filter((skill) => skill > 0);

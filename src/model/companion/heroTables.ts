@@ -82,9 +82,9 @@ declare module '../../core/ConfigData' {
 const RANKS = 100;
 
 export const starRow = (id: number, star: number): HeroStarRow | undefined =>
-  ConfigData.ins.HeroStar[id * RANKS + star];
+  ConfigData.ins().HeroStar[id * RANKS + star];
 export const cardRow = (id: number, star: number): object | undefined =>
-  ConfigData.ins.HeroCard[id * RANKS + star];
+  ConfigData.ins().HeroCard[id * RANKS + star];
 
 /** Slots up to here have companions that fight. */
 export const isMainSlot = (type: number): boolean => type < 3;

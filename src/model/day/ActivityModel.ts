@@ -87,7 +87,7 @@ export class ActivityModel extends BaseClass {
   }
 
   isOpenSupportGift(): boolean {
-    return ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT) && this.updateSupportGift();
+    return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT) && this.updateSupportGift();
   }
 
   /** Which of the three days' gifts can be taken. */
@@ -116,19 +116,19 @@ export class ActivityModel extends BaseClass {
   }
 
   getConfigCzModelData(day: number): FirstRechargeRow | undefined {
-    return ConfigData.ins.FirstRecharge[day];
+    return ConfigData.ins().FirstRecharge[day];
   }
 
   /** The main task stands at one of these. */
   checkCondition(states: readonly number[]): boolean {
-    const { ins } = TaskTraceModel;
-    const state = ins.getTaskVoById(ins.taskId)?.taskState;
+    const model = TaskTraceModel.ins();
+    const state = model.getTaskVoById(model.taskId)?.taskState;
     return Boolean(state) && states.includes(Number(state));
   }
 
   /** The second at which an activity ends; −1 when it has no end or isn't held. */
   getOutTime(id: number): number {
-    const row = ConfigData.ins.CommercialActivity[id];
+    const row = ConfigData.ins().CommercialActivity[id];
     if (!row || row.timeType === TimeType.always) return -1;
     const { openTime, openToday } = GConst.MY_LOGIN_INFO;
     let days = (row.openTime[0] ?? 1) - 1 + row.duration;
@@ -141,9 +141,9 @@ export class ActivityModel extends BaseClass {
   }
 
   getActivityOpen(id: number): boolean {
-    const row = ConfigData.ins.CommercialActivity[id];
+    const row = ConfigData.ins().CommercialActivity[id];
     if (!row) return true;
-    if (!ViewOpenManager.ins.checkOpenByKey(row.funcOpen)) return false;
+    if (!ViewOpenManager.ins().checkOpenByKey(row.funcOpen)) return false;
     const { openToday, serverTime } = GConst.MY_LOGIN_INFO;
     if (row.timeType === TimeType.always) return true;
     if (row.timeType === TimeType.once && openToday < (row.openTime[0] ?? 1)) return false;
@@ -154,6 +154,6 @@ export class ActivityModel extends BaseClass {
   private hasOpenSupport(test: (row: { limitRecharge: number }) => boolean): boolean {
     const { money, zanzhu } = this;
     if (money === -1 || !zanzhu) return false;
-    return Object.values(ConfigData.ins.SponsorGift).some((row) => test(row) && !zanzhu[row.index - 1]);
+    return Object.values(ConfigData.ins().SponsorGift).some((row) => test(row) && !zanzhu[row.index - 1]);
   }
 }

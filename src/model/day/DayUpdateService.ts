@@ -44,7 +44,7 @@ export class DayUpdateService extends BaseService {
     GConst.MY_LOGIN_INFO.serverTime = day.serverTime;
     ActivityModel.ins().setTodayMonryNum(day.todayMoney);
     dayData.received.run(day);
-    M2666Server.ins().reqCMD2666(RANKINGS, 2, '7');
+    M2666Server.ins().ask(RANKINGS, 2, '7');
     dayData.begun.run();
     // The first one belongs to the login.
     if (this.hasBegun) dayData.turned.run();
@@ -61,7 +61,7 @@ export class DayUpdateService extends BaseService {
     const key = `tips_1409_${payload.readInt32()}`;
     // They may be names that players have chosen.
     const words = [0, 1, 2].map(() => escapeMarkup(payload.readUTFString()));
-    const text = GameGlobal.ins.getLang(key, ...words);
+    const text = GameGlobal.ins().getLang(key, ...words);
     if (text) notices.message(text, MIDDLE);
   }
 

@@ -24,7 +24,7 @@ export class RechargeService extends BaseService {
     this.regNetMsg(Commands.C2506, this.onGifts);
     this.regNetMsg(Commands.C2507, () => {
       this.notify(ActivityEvent.GET_CALLBACK);
-      this.reqCMD2506();
+      this.askForFirstGifts();
     });
     this.regUnneeded(...SILENT);
   }
@@ -33,21 +33,21 @@ export class RechargeService extends BaseService {
     for (const command of [Commands.C2505, Commands.C2506, Commands.C2508]) this.sendToServer(command);
   }
 
-  reqCMD2505(): void {
+  askForTotal(): void {
     this.sendToServer(Commands.C2505);
   }
 
-  reqCMD2506(): void {
+  askForFirstGifts(): void {
     this.sendToServer(Commands.C2506);
   }
 
   /** Takes the gift of a day after the first recharge. */
-  reqCMD2507(day: number): void {
+  claimFirstGift(day: number): void {
     this.sendToServer(Commands.C2507, this.getBytes().writeInt32(day));
   }
 
   /** Takes a reward for all recharging together. */
-  reqCMD2803(reward: number): void {
+  claimTotal(reward: number): void {
     this.sendToServer(Commands.C2803, this.getBytes().writeInt32(reward));
   }
 
@@ -60,7 +60,7 @@ export class RechargeService extends BaseService {
     this.rewardsTold.run(rewards);
     this.notify(ActivityEvent.GET_MY_MONEY);
     // The first recharge brings gifts, of which the server tells only when it is asked.
-    if (model.hasSupportGiftRed() && !model.firstRechargeDone()) this.reqCMD2506();
+    if (model.hasSupportGiftRed() && !model.firstRechargeDone()) this.askForFirstGifts();
   }
 
   private onGifts(_command: number, payload: GameByteArray): void {

@@ -123,7 +123,7 @@ it.each([
   ],
 ])('an activity %s', (_name, today, row, isOpen, endsAfter) => {
   serveTables({ CommercialActivity: { 7: { openTime: [], duration: 0, funcOpen: 1, ...row } } });
-  vi.spyOn(ViewOpenManager.ins, 'checkOpenByKey').mockReturnValue(true);
+  vi.spyOn(ViewOpenManager.ins(), 'checkOpenByKey').mockReturnValue(true);
   // Opened at noon: days of the server begin then, activities end at midnight.
   const opened = serverTimeAt({ year: 2024, month: 5, day: 1 }, 12);
   Object.assign(GConst.MY_LOGIN_INFO, { openTime: opened, serverTime: opened + DAY * (today - 1) + 60 });

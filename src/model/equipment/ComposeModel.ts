@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
@@ -63,7 +63,7 @@ const [FIRST_PIECES, FIRST_SLOT] = [117, 22];
 const SOUL_CRYSTALS: readonly number[] = [ItemConst.JINGPO_ID0, ItemConst.JINGPO_ID1, ItemConst.JINGPO_ID2];
 
 /** Knows what the furnace can make, and what of it the player can make now. */
-export class ComposeModel {
+export class ComposeModel extends BaseClass {
   /** In `show`, keeps a recipe out of the lists. */
   readonly paiType = 99;
   /** Recipes by the group within a group. */
@@ -71,10 +71,6 @@ export class ComposeModel {
   comNoTipsAry: readonly Unreminded[] = [];
   /** What a thing is the first material of. */
   private readonly _compoundItem = new Map<number, number>();
-
-  static get ins(): ComposeModel {
-    return single(ComposeModel);
-  }
 
   initComposeInfo(): void {
     this.composeinfo.clear();
@@ -98,7 +94,7 @@ export class ComposeModel {
       if (!row.show.includes(comType) || !this.isKnown(row)) continue;
       const num = this.isCanCom(row.targetId) ? this.timesOf(row) : 0;
       sum += num;
-      const name = BagModel.ins.getItemCfg(row.targetId)?.name1;
+      const name = BagModel.ins().getItemCfg(row.targetId)?.name1;
       if (name === undefined) Logger.warn('缺少道具ID->:', row.targetId);
       else arr.push({ name, id: row.targetId, state: 0, btntype: 3, c: [], num });
     }
@@ -129,7 +125,7 @@ export class ComposeModel {
   // What can be made
 
   isCanCom(target: number): boolean {
-    const row = ConfigData.ins.ItemsCompose[target];
+    const row = ConfigData.ins().ItemsCompose[target];
     if (this.isNoTips(target) || !row || !this.isNextStep(row)) return false;
     const costs: Cost[] = [...costsOf(row), [ItemConst.DIAMOND, row.consumeDiamond]];
     return firstMissing(costs, this.isCanComByItemId) === undefined;
@@ -137,7 +133,7 @@ export class ComposeModel {
 
   /** How much of it the player has; what is worn counts too. */
   readonly isCanComByItemId = (itemId: number): number =>
-    owned(itemId) + BagModel.ins.getItemCount(itemId, BagModel.ID_EQUIP);
+    owned(itemId) + BagModel.ins().getItemCount(itemId, BagModel.ID_EQUIP);
 
   isComJobOk(job: number): boolean {
     const { info } = RoleModel.ins();
@@ -168,9 +164,9 @@ export class ComposeModel {
 
   hasFurnaceRed(): boolean {
     return (
-      EquipEnchantModel.ins.isHasFMRedTip() ||
-      MergeModel.ins.hasMergeRed() ||
-      MergeModel.ins.getRecastRed() ||
+      EquipEnchantModel.ins().isHasFMRedTip() ||
+      MergeModel.ins().hasMergeRed() ||
+      MergeModel.ins().getRecastRed() ||
       this.hasComposeRed(1, true)
     );
   }
@@ -181,7 +177,7 @@ export class ComposeModel {
   }
 
   private get recipes(): ItemsComposeRow[] {
-    return Object.values(ConfigData.ins.ItemsCompose);
+    return Object.values(ConfigData.ins().ItemsCompose);
   }
 
   private isKnown({ openDay, preposeId, job }: ItemsComposeRow): boolean {
@@ -194,7 +190,7 @@ export class ComposeModel {
   }
 
   private isWorthMaking(target: number): boolean {
-    return !BagModel.ins.isItemEquip(target) || BagModel.ins.theEquipIsHigh(target);
+    return !BagModel.ins().isItemEquip(target) || BagModel.ins().theEquipIsHigh(target);
   }
 
   private timesOf({ item }: ItemsComposeRow): number {
@@ -206,15 +202,15 @@ export class ComposeModel {
 
   /** Pieces and skills are made step by step, from what the player has. */
   private isNextStep(row: ItemsComposeRow): boolean {
-    const target = BagModel.ins.getItemCfg(row.targetId);
+    const target = BagModel.ins().getItemCfg(row.targetId);
     if (target?.type === ItemConst.BIG_TYPE_1) {
       const { subtype, inventorytype } = target;
-      const best = BagModel.ins.getComItemByType(subtype, inventorytype);
+      const best = BagModel.ins().getComItemByType(subtype, inventorytype);
       if (best) {
-        const next = ConfigData.ins.ItemsCompose[best.configId]?.nextId;
+        const next = ConfigData.ins().ItemsCompose[best.configId]?.nextId;
         return best.configId !== row.targetId && (next === undefined || next === row.targetId);
       }
-      const first = ConfigData.ins.CommonParams[FIRST_PIECES]?.Params;
+      const first = ConfigData.ins().CommonParams[FIRST_PIECES]?.Params;
       if (row.nextId <= 0 || subtype !== ItemConst.SUBTYPE_1_7 || !first) return true;
       return first[inventorytype - FIRST_SLOT] === row.targetId;
     }
@@ -224,7 +220,7 @@ export class ComposeModel {
 
 /** A book is of use when it teaches a higher level than the player has learned. */
 function isSkillBetter(id: number): boolean {
-  const skill = SkillModel.ins.records.getSkill(id);
-  const known = skill && SkillModel.ins.learned.getSkillByGroup(skill.groupId);
+  const skill = SkillModel.ins().records.getSkill(id);
+  const known = skill && SkillModel.ins().learned.getSkillByGroup(skill.groupId);
   return !known || (known.level !== known.cfgInfo.cMax && skill.level > known.level);
 }

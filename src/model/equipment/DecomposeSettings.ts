@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { Hook } from '../../core/Hook';
@@ -35,7 +35,7 @@ const [MOUNT, MOUNT_EQUIPMENT] = [5, 6];
  * Keeps what the player wants taken apart by itself, as the one text that the server stores: the switch, and
  * then the choices of each tab.
  */
-export class DecomposeSettings {
+export class DecomposeSettings extends BaseClass {
   static readonly DECOMPOSE_SET_CARD = 1;
   static readonly DECOMPOSE_SET_EQUIP = 2;
   static readonly DECOMPOSE_SET_MOUNT = 3;
@@ -47,10 +47,6 @@ export class DecomposeSettings {
   static readonly QUICK_RESOLVE_FASHION = 4;
   static readonly QUICK_RESOLVE_MOUNT = 5;
   static readonly QUICK_RESOLVE_MHORSE = 6;
-
-  static get ins(): DecomposeSettings {
-    return single(DecomposeSettings);
-  }
 
   /** These are to be taken apart. */
   readonly unwantedFound = new Hook<[items: readonly SItem[]]>();
@@ -75,7 +71,7 @@ export class DecomposeSettings {
 
   /** Key of the row on a place of a list; −1 for none. */
   getSetEquipKeyWithIndex(tab: number, sub: number, index: number): number {
-    const keys = Object.entries(ConfigData.ins.SetEquip)
+    const keys = Object.entries(ConfigData.ins().SetEquip)
       .filter(([, row]) => row.tab === tab && row.sub === sub)
       .map(([key]) => Number(key));
     return keys[index] ?? -1;
@@ -113,7 +109,7 @@ export class DecomposeSettings {
   }
 
   getVipLvForAutoDecompose(): number {
-    const [level] = Object.entries(ConfigData.ins.VipLevel).find(([, row]) => row.privilege4 > 0) ?? [-1];
+    const [level] = Object.entries(ConfigData.ins().VipLevel).find(([, row]) => row.privilege4 > 0) ?? [-1];
     return Number(level);
   }
 
@@ -128,7 +124,7 @@ export class DecomposeSettings {
   }
 
   private judge(): void {
-    const items = [...this.arrived].map((id) => BagModel.ins.getItemInfoById(id));
+    const items = [...this.arrived].map((id) => BagModel.ins().getItemInfoById(id));
     this.arrived.clear();
     const isIt = (item: SItem | null | undefined): item is SItem =>
       item?.containerId === BagModel.ID_PACK && this.isUnwanted(item);
@@ -138,9 +134,9 @@ export class DecomposeSettings {
 
   /** The kind under which an item is taken apart; 0 for none that can be chosen. */
   resolveKind({ getLocalInfo: row, configId }: SItem): number {
-    if (!row || !ConfigData.ins.ItemResolve[configId]) return 0;
-    if (BagModel.ins.isSkillBook(configId)) return DecomposeSettings.QUICK_RESOLVE_SKILL;
-    if (BagModel.ins.isFashionPop(configId)) return DecomposeSettings.QUICK_RESOLVE_FASHION;
+    if (!row || !ConfigData.ins().ItemResolve[configId]) return 0;
+    if (BagModel.ins().isSkillBook(configId)) return DecomposeSettings.QUICK_RESOLVE_SKILL;
+    if (BagModel.ins().isFashionPop(configId)) return DecomposeSettings.QUICK_RESOLVE_FASHION;
     if (row.type === ItemConst.BIG_TYPE_2) return DecomposeSettings.QUICK_RESOLVE_CARD;
     if (row.type !== ItemConst.BIG_TYPE_1) return 0;
     if (row.subtype === MOUNT) return DecomposeSettings.QUICK_RESOLVE_MHORSE;
@@ -166,7 +162,7 @@ export class DecomposeSettings {
   }
 
   private entryOf(tab: number, sub: number, index: number): string | undefined {
-    const row = ConfigData.ins.SetEquip[this.getSetEquipKeyWithIndex(tab, sub, index)];
+    const row = ConfigData.ins().SetEquip[this.getSetEquipKeyWithIndex(tab, sub, index)];
     return row && [row.tab, row.sub, row.flag].join('_');
   }
 }
@@ -188,7 +184,7 @@ const TABS: Record<number, number> = {
   [DecomposeSettings.QUICK_RESOLVE_MOUNT]: DecomposeSettings.DECOMPOSE_SET_MOUNT,
 };
 
-const isBetter = (item: SItem) => EquipComparison.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
+const isBetter = (item: SItem) => EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);
 const asks = (choices: readonly Choice[], sub: number, value: number | undefined) =>
   choices.some((choice) => choice.sub === sub && choice.flag === value);
 const { DECOMPOSE_SET_BY_QUALITY: BY_QUALITY, DECOMPOSE_SET_BY_ZHANSHENG: BY_TURN } = DecomposeSettings;
@@ -203,5 +199,5 @@ const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean
     item.mergeData.trim() === '' &&
     !isBetter(item),
   [DecomposeSettings.DECOMPOSE_SET_MOUNT]: (item, choices) =>
-    choices.some(({ flag }) => flag === item.getLocalInfo?.advance) && MountModel.ins.conMountEquip(item),
+    choices.some(({ flag }) => flag === item.getLocalInfo?.advance) && MountModel.ins().conMountEquip(item),
 };

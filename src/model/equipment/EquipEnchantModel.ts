@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { firstBy } from '../../core/lookups';
@@ -30,13 +30,9 @@ const [BETTER, WORSE] = ['#2eb420', '#d20f00'];
 const jobOf = (column: string) => rangeOf(column)?.job || undefined;
 
 /** What the levels that a single piece carries add to it. */
-export class EquipEnchantModel {
-  static get ins(): EquipEnchantModel {
-    return single(EquipEnchantModel);
-  }
-
+export class EquipEnchantModel extends BaseClass {
   getEnchatDataByIdAndLv(slot: number, star: number): EquipEnchantRow | undefined {
-    return firstBy(ConfigData.ins.EquipEnchantInfo, { equipment: slot, star });
+    return firstBy(ConfigData.ins().EquipEnchantInfo, { equipment: slot, star });
   }
 
   /** Tells it, and how far the attack differs from that of the worn piece. */
@@ -46,14 +42,14 @@ export class EquipEnchantModel {
     const worn =
       container === BagModel.ID_EQUIP
         ? undefined
-        : BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
+        : BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
     const other = worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);
     return attributesOf(row, { ownJob: job === 0 })
       .filter(({ row: { name2 } }) => name2 !== 'maxCutAttack')
       .filter(({ row: { name2 } }) => job === 0 || (jobOf(name2) ?? job) === job)
       .map(({ row: { name2, isPer2 }, name, value, high }) => {
         const mark = other && jobOf(name2) ? this.compare(columnOf(row, name2), columnOf(other, name2)) : '';
-        return BagModel.ins.getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
+        return BagModel.ins().getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
       })
       .join('');
   }
@@ -61,17 +57,19 @@ export class EquipEnchantModel {
   /** A worn piece can go on to its next level. */
   isHasFMRedTip(): boolean {
     if (!isFurnaceOpen(1, 0)) return false;
-    return BagModel.ins.getContainerList(BagModel.ID_EQUIP).some(({ configId, partIndex = 0, sLevel }) => {
-      if (!BagModel.ins.isEquipCanStren(configId)) return false;
-      const row = this.getEnchatDataByIdAndLv(partIndex, sLevel);
-      return row !== undefined && row.item > 0 && firstMissing(costsOf(row)) === undefined;
-    });
+    return BagModel.ins()
+      .getContainerList(BagModel.ID_EQUIP)
+      .some(({ configId, partIndex = 0, sLevel }) => {
+        if (!BagModel.ins().isEquipCanStren(configId)) return false;
+        const row = this.getEnchatDataByIdAndLv(partIndex, sLevel);
+        return row !== undefined && row.item > 0 && firstMissing(costsOf(row)) === undefined;
+      });
   }
 
   private compare(own: number, worn: number): string {
     if (own === worn) return '';
     const isBetter = own > worn;
-    const arrow = BagModel.ins.getJianImg(isBetter);
+    const arrow = BagModel.ins().getJianImg(isBetter);
     return `<font color='${isBetter ? BETTER : WORSE}'>${arrow}${Math.abs(own - worn)}</font>`;
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { ItemManager } from '../item/ItemManager';
@@ -30,33 +30,29 @@ declare module '../../core/ConfigData' {
 
 const LIGHT = '#FFFF99';
 /** The colour of an entry's level, for names without one of their own. */
-const colorOf = (level: number) => MergeModel.ins.mergeColorArr[level - 1];
+const colorOf = (level: number) => MergeModel.ins().mergeColorArr[level - 1];
 const font = HtmlText.createColor;
 
 export const entriesOf = (item: SItem | null): Entry[] =>
   item ? (listOf(item.longData) as unknown as Entry[]) : [];
 
 /** Writes the extra attributes of equipment. */
-export class EquipEntryUtil {
-  static get ins(): EquipEntryUtil {
-    return single(EquipEntryUtil);
-  }
-
+export class EquipEntryUtil extends BaseClass {
   /** The piece that awaits attributes of another; 0 for none. */
   static get longEquipId(): number {
-    return ItemManager.ins.longEquipId;
+    return ItemManager.ins().longEquipId;
   }
 
   static set longEquipId(id: number) {
-    ItemManager.ins.longEquipId = id;
+    ItemManager.ins().longEquipId = id;
   }
 
   getEntryCfg(id: number, level: number): EquipEntryNumRow | undefined {
-    return ConfigData.ins.EquipEntryNum[id * 100 + level];
+    return ConfigData.ins().EquipEntryNum[id * 100 + level];
   }
 
   getLongTransferCfg(advance: number, count: number): EquipTransferRow | undefined {
-    return ConfigData.ins.EquipTransfer[advance * 100 + count];
+    return ConfigData.ins().EquipTransfer[advance * 100 + count];
   }
 
   getDanAttTips(id: number, level: number, suffix = '<br>', nameColor = LIGHT, valueColor = LIGHT): string {
@@ -92,11 +88,11 @@ export class EquipEntryUtil {
 
   private read(id: number, level: number): { name: string; value: string; isLevel: boolean } | undefined {
     const row = this.getEntryCfg(id, level);
-    const name = ConfigData.ins.EquipEntryLevel[id]?.name.trim();
+    const name = ConfigData.ins().EquipEntryLevel[id]?.name.trim();
     if (!row || name === undefined) return undefined;
     const { attributeType, attributeNum } = row;
     if (attributeType <= 0) return { name, value: `${attributeNum}`, isLevel: true };
-    const attribute = ConfigData.ins.PlayerBattleNum[attributeType];
+    const attribute = ConfigData.ins().PlayerBattleNum[attributeType];
     if (!attribute) return undefined;
     return {
       name,

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
@@ -11,15 +11,11 @@ import { ownWorn, Suit } from './Suit';
 const PEARLS = 3;
 
 /** Knows the special rings and the suit of pearls around them. */
-export class EquipSuitModel {
+export class EquipSuitModel extends BaseClass {
   static readonly startIdx = 74;
   static readonly taoEndIdx = 79;
 
   private isWaiting = false;
-
-  static get ins(): EquipSuitModel {
-    return single(EquipSuitModel);
-  }
 
   // The suit
 
@@ -29,25 +25,29 @@ export class EquipSuitModel {
 
   /** What a tier of the suit adds. */
   getEquipSuitInfo(tier: number): object | undefined {
-    return firstBy(ConfigData.ins.EquipSuitInfo, { suitType: PEARLS, suitAdvance: tier });
+    return firstBy(ConfigData.ins().EquipSuitInfo, { suitType: PEARLS, suitAdvance: tier });
   }
 
   // Changed rings
 
   /** Milliseconds until another ring can be put on a slot. */
   getCdById(slot: number): number {
-    const wait = SkillModel.ins.getBuffAry().find(([id, , , , at]) => id === RING_WAIT && at === slot);
+    const wait = SkillModel.ins()
+      .getBuffAry()
+      .find(([id, , , , at]) => id === RING_WAIT && at === slot);
     return slot > 0 && wait ? Math.max(wait[1], 0) : 0;
   }
 
   getMaxCdTime(): number {
-    return ConfigData.ins.Buff[RING_WAIT]?.duration ?? 0;
+    return ConfigData.ins().Buff[RING_WAIT]?.duration ?? 0;
   }
 
   /** The own buffs have changed: cells of rings that wait must know it. */
   updateCd(): void {
     const wasWaiting = this.isWaiting;
-    this.isWaiting = SkillModel.ins.getBuffAry().some(([id]) => id === RING_WAIT);
+    this.isWaiting = SkillModel.ins()
+      .getBuffAry()
+      .some(([id]) => id === RING_WAIT);
     if (this.isWaiting || wasWaiting) Observer.ins().notify(ItemCdEvent.UPDATE_CD);
   }
 }

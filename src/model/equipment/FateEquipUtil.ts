@@ -12,10 +12,10 @@ declare module '../../core/ConfigData' {
 /** Melts fate items into what is worn, and tells their powers. */
 export class FateEquipUtil extends BaseClass {
   fuse(piece: number, fate: number): void {
-    FurnaceService.ins().reqCMD3673(piece, fate);
+    FurnaceService.ins().meltIn(piece, fate);
   }
 
   getMingyunTipsById(itemId: number): string {
-    return firstBy(ConfigData.ins.FateEquip, { item: itemId })?.skillDes ?? '';
+    return firstBy(ConfigData.ins().FateEquip, { item: itemId })?.skillDes ?? '';
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
@@ -23,13 +23,9 @@ const { GOD_EQUIP_1, GOD_EQUIP_2, GOD_EQUIP_3, GOD_EQUIP_4 } = ItemConst;
 const STARS_OF_ORDER = 20;
 
 /** How far the four pieces of god equipment have come. */
-export class ForgeModel {
+export class ForgeModel extends BaseClass {
   /** By piece; there from the first answer on. */
   godEquipData: ReadonlyMap<number, GodEquip> | undefined;
-
-  static get ins(): ForgeModel {
-    return single(ForgeModel);
-  }
 
   setGodEquipData(pieces: ReadonlyMap<number, GodEquip>): void {
     this.godEquipData = pieces;
@@ -55,6 +51,6 @@ export class ForgeModel {
 
   /** All levels of a piece, from the lowest on. */
   getConfigByEquipId(id: number): readonly GodEquipLevelRow[] {
-    return allBy(ConfigData.ins.GodEquipLevel, { equipment: id });
+    return allBy(ConfigData.ins().GodEquipLevel, { equipment: id });
   }
 }

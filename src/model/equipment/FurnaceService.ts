@@ -77,7 +77,7 @@ export class FurnaceService extends BaseService {
     );
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
-    DecomposeSettings.ins.unwantedFound.add((items) => this.reqCMD3662(items));
+    DecomposeSettings.ins().unwantedFound.add((items) => this.takeApart(items));
   }
 
   parseData(command: Commands, payload: GameByteArray): void {
@@ -85,31 +85,31 @@ export class FurnaceService extends BaseService {
     this.replies[command]?.call(this, payload);
     const event = RESULTS[command];
     if (event) this.notify(event, payload.readByte());
-    if (command === Commands.C2200) MedalService.ins().reqM2300();
+    if (command === Commands.C2200) MedalService.ins().askForMedals();
     if (command === Commands.C2203) this.notify(GOperation.THE_RED_UPDATE);
   }
 
   // Taking apart
 
-  reqCMD3662(items: readonly Pick<SItem, 'id' | 'num'>[]): void {
+  takeApart(items: readonly Pick<SItem, 'id' | 'num'>[]): void {
     const bytes = this.getBytes().writeUint32(items.length);
     for (const { id, num } of items) bytes.writeInt32(id).writeInt32(num);
     this.sendToServer(Commands.C2190, bytes);
   }
 
   /** Saves what is taken apart by itself, but never over a setting that hasn't come yet. */
-  reqCMD3663(setting: string): void {
-    if (DecomposeSettings.ins.isSettingKnown)
+  saveTakingApart(setting: string): void {
+    if (DecomposeSettings.ins().isSettingKnown)
       this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
   }
 
-  reqCMD3664(): void {
+  askForTakingApart(): void {
     this.sendToServer(Commands.C2192);
   }
 
   // Composing
 
-  reqCMD3665(target: number, isOff: boolean): void {
+  muteRecipe(target: number, isOff: boolean): void {
     this.sendToServer(
       Commands.C2193,
       this.getBytes()
@@ -118,18 +118,18 @@ export class FurnaceService extends BaseService {
     );
   }
 
-  reqCMD3666(): void {
+  askForMuted(): void {
     this.sendToServer(Commands.C2194);
   }
 
   /** Composes equipment, or something else; false while the last thing is still being made. */
-  reqForM2820(target: number): boolean {
+  makePiece(target: number): boolean {
     if (!this.making.addAlone(target)) return false;
     this.sendToServer(Commands.C2201, this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0));
     return true;
   }
 
-  reqCMD3470(target: number): boolean {
+  compose(target: number): boolean {
     if (!this.making.addAlone(target)) return false;
     this.sendToServer(
       Commands.C2203,
@@ -138,7 +138,7 @@ export class FurnaceService extends BaseService {
     return true;
   }
 
-  reqForM2821(materials: readonly { configId: number; num: number }[], value: number): void {
+  offerMaterials(materials: readonly { configId: number; num: number }[], value: number): void {
     const bytes = this.getBytes().writeUint32(materials.length);
     for (const { configId, num } of materials) bytes.writeInt32(configId).writeInt32(num);
     this.sendToServer(Commands.C2202, bytes.writeInt32(value));
@@ -146,58 +146,58 @@ export class FurnaceService extends BaseService {
 
   // Equipment
 
-  reqCMD3671(value: number): void {
+  raiseGodPiece(value: number): void {
     this.sendNumbers(Commands.C2195, value);
   }
 
-  reqCMD3672(): void {
+  askForGodPieces(): void {
     this.sendToServer(Commands.C2196);
   }
 
   /** Melts something into a piece, and takes it out again. */
-  reqCMD3673(piece: number, melted: number): void {
+  meltIn(piece: number, melted: number): void {
     this.sendNumbers(Commands.C2197, piece, melted);
   }
 
-  reqCMD3674(piece: number): void {
+  split(piece: number): void {
     if (this.splitting.addOnce(piece)) this.sendNumbers(Commands.C2198, piece);
   }
 
-  reqCMD3675(from: number, to: number): void {
+  inherit(from: number, to: number): void {
     this.sendNumbers(Commands.C2199, from, to);
   }
 
-  reqCMD3679(text: string): void {
+  enchant(text: string): void {
     this.sendToServer(Commands.C2200, this.getBytes().writeUTFString(text));
   }
 
   /** Casts what was melted into a piece anew, but for the locked entries; false while a casting goes on. */
-  reqCMD2573(piece: number, locked: readonly number[]): boolean {
+  cast(piece: number, locked: readonly number[]): boolean {
     if (!this.casting.addAlone(piece)) return false;
     this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
     return true;
   }
 
   /** Says which outcome stays. */
-  reqCMD2574(piece: number, choice: number): void {
+  keepCast(piece: number, choice: number): void {
     this.sendNumbers(Commands.C2574, piece, choice);
   }
 
   // Jewels
 
-  reqCMD2210(hole: number): void {
+  openHole(hole: number): void {
     this.sendNumbers(Commands.C2210, hole);
   }
 
-  reqCMD2211(jewels: readonly { holeId: number; guid: number }[]): void {
+  setJewels(jewels: readonly { holeId: number; guid: number }[]): void {
     this.sendNumbers(Commands.C2211, jewels.length, ...jewels.flatMap(({ holeId, guid }) => [holeId, guid]));
   }
 
-  reqCMD2212(jewels: readonly { holeId: number }[]): void {
+  takeJewels(jewels: readonly { holeId: number }[]): void {
     this.sendNumbers(Commands.C2212, jewels.length, ...jewels.map(({ holeId }) => holeId));
   }
 
-  reqCMD2213(): void {
+  askForJewels(): void {
     this.sendToServer(Commands.C2213);
   }
 
@@ -226,13 +226,13 @@ export class FurnaceService extends BaseService {
   }
 
   private onSetting(payload: GameByteArray): void {
-    DecomposeSettings.ins.takeSetting(payload.readUTFString());
+    DecomposeSettings.ins().takeSetting(payload.readUTFString());
     this.notify(ForgeEvent.DECOMPOSE_REQUEST_DATA);
   }
 
   private onUnreminded(payload: GameByteArray): void {
     const stored = parseList(payload.readUTFString()) ?? [];
-    ComposeModel.ins.comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
+    ComposeModel.ins().comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
     this.notify(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM);
     this.notify(GOperation.THE_RED_UPDATE);
   }
@@ -240,7 +240,7 @@ export class FurnaceService extends BaseService {
   private onGodEquipment(payload: GameByteArray): void {
     const read = () => payload.readInt32();
     const pieces = payload.readList(read(), (): GodEquip => [read(), read(), read(), read()]);
-    ForgeModel.ins.setGodEquipData(new Map(pieces.map((piece) => [piece[0], piece])));
+    ForgeModel.ins().setGodEquipData(new Map(pieces.map((piece) => [piece[0], piece])));
     this.notify(ForgeEvent.UPDATE_FORGE_DATA);
     this.notify(VipEvent.GET_VIP_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -258,7 +258,7 @@ export class FurnaceService extends BaseService {
     } catch (error) {
       Logger.error('宝石打孔数据出错', error);
     }
-    JewelModel.ins.setJewelSlotInfo(holes);
+    JewelModel.ins().setJewelSlotInfo(holes);
     this.notify(ForgeEvent.JEWEL_SLOT_ALL_DATA_CALLBACK, holes);
   }
 

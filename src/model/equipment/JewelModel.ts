@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GOperation } from '../../core/GOperation';
 import { allBy } from '../../core/lookups';
@@ -23,11 +23,11 @@ declare module '../../core/ConfigData' {
   }
 }
 
-const kindOf = (itemId: number): number => ConfigData.ins.JewelType[itemId]?.jewelType ?? 0;
+const kindOf = (itemId: number): number => ConfigData.ins().JewelType[itemId]?.jewelType ?? 0;
 const levelOf = ({ getLocalInfo: row }: SItem): number => row?.itemlevel ?? 0;
 
 /** Knows the jewels in the holes of worn equipment, and those that wait in their bag. */
-export class JewelModel {
+export class JewelModel extends BaseClass {
   readonly positionSlotMax = 4;
   readonly positionMax = 9;
   /** Cells of the jewel bag. */
@@ -39,10 +39,6 @@ export class JewelModel {
   private readonly recordEmbedJewelArr = new Map<number, SItem>();
   /** Jewels of other players, by their owner. */
   private readonly others = new Map<number, readonly SItem[]>();
-
-  static get ins(): JewelModel {
-    return single(JewelModel);
-  }
 
   // Holes
 
@@ -62,14 +58,14 @@ export class JewelModel {
 
   /** Positions that take a kind of jewels. */
   getEquipPosByJewelType(kind: number): number[] {
-    const rows = allBy(ConfigData.ins.SetJewel, { jewelType: kind });
+    const rows = allBy(ConfigData.ins().SetJewel, { jewelType: kind });
     return [...new Set(rows.map(({ positionId }) => positionId))];
   }
 
   // Jewels
 
   getJewelBagContainerList(): SItem[] {
-    return BagModel.ins
+    return BagModel.ins()
       .getContainerList(BagModel.ID_JEWEL_BAG)
       .sort((a, b) => levelOf(a) - levelOf(b) || kindOf(a.configId) - kindOf(b.configId));
   }
@@ -82,7 +78,7 @@ export class JewelModel {
   }
 
   getJewelContainerList(): SItem[] {
-    const jewels = BagModel.ins.getContainerList(BagModel.ID_JEWEL);
+    const jewels = BagModel.ins().getContainerList(BagModel.ID_JEWEL);
     for (const jewel of jewels)
       if (!this.recordEmbedJewelArr.has(jewel.id)) this.recordEmbedJewelArr.set(jewel.id, jewel);
     return jewels;
@@ -90,7 +86,7 @@ export class JewelModel {
 
   /** A jewel of the same kind in some hole is weaker. */
   checkJewelMoreLevel(itemId: number): boolean {
-    const [kind, level] = [kindOf(itemId), BagModel.ins.getItemCfg(itemId)?.itemlevel ?? 0];
+    const [kind, level] = [kindOf(itemId), BagModel.ins().getItemCfg(itemId)?.itemlevel ?? 0];
     return this.getJewelContainerList().some(
       (jewel) => kindOf(jewel.configId) === kind && levelOf(jewel) < level,
     );

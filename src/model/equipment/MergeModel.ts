@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
@@ -44,23 +44,19 @@ const RED_KEY = 'recastRedShow';
 /** The furnace's page of fusions. */
 export const FUSION_TAB = 4;
 
-const isPageOpen = () => ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, FUSION_TAB);
+const isPageOpen = () => ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, FUSION_TAB);
 
 /** Knows the rules of fusing, splitting and recasting. What is fused stands in the items themselves. */
-export class MergeModel {
+export class MergeModel extends BaseClass {
   /** Colours of the levels. */
   readonly mergeColorArr = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
-
-  static get ins(): MergeModel {
-    return single(MergeModel);
-  }
 
   // Texts
 
   getMergeTip(entries: readonly unknown[]): string {
     return numbersOf(entries)
       .map(([attribute, , value]) => {
-        const row = ConfigData.ins.PlayerBattleNum[attribute];
+        const row = ConfigData.ins().PlayerBattleNum[attribute];
         const name = row && nameOf(row);
         if (!row || name === undefined) return '';
         const text = row.isPer ? `${value / 100}%` : `${value}`;
@@ -71,7 +67,7 @@ export class MergeModel {
 
   /** An entry with its level. */
   getMergeOneTip([attribute, level, value]: MergeEntry): string {
-    const row = firstBy(ConfigData.ins.FusionEquipEntry, { type: attribute });
+    const row = firstBy(ConfigData.ins().FusionEquipEntry, { type: attribute });
     const color = row ? (this.mergeColorArr[level - 1] ?? '') : '';
     const text = row?.ratioType ? `${Math.round(value / 100)}%` : `${row ? value : ''}`;
     return `${INDENT}<font color='${color}'>Lv.${level}&nbsp;${row?.name ?? ''}：${text}</font><br>`;
@@ -81,13 +77,13 @@ export class MergeModel {
 
   /** Gold that fusing into a piece of a slot takes, and splitting it. */
   getNeedGoldById(slot: number): number {
-    return ConfigData.ins.FusionEquip[slot]?.cost ?? FREE_OF_CHARGE;
+    return ConfigData.ins().FusionEquip[slot]?.cost ?? FREE_OF_CHARGE;
   }
 
   getRecastCfgBySItem({ mergeData, getLocalInfo: row }: SItem): FusionEquipWashRow | undefined {
     const grade = row ? mergeEntriesOf(mergeData).length : 0;
     if (!row || grade === 0) return undefined;
-    return firstBy(ConfigData.ins.FusionEquipWash, { type: row.inventorytype, grade });
+    return firstBy(ConfigData.ins().FusionEquipWash, { type: row.inventorytype, grade });
   }
 
   getItemCanRecast(item: SItem): boolean {
@@ -108,7 +104,7 @@ export class MergeModel {
 
   /** What can be cast anew: worn, carried, and not yet fused. */
   getRecastLists(): SItem[][] {
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     return [bag.getMergeListBody(), bag.getMergeEqupListPack(), bag.getMergeEquipListPack()].map((items) =>
       items.filter(({ mergeData }) => mergeEntriesOf(mergeData).length > 0),
     );
@@ -119,10 +115,10 @@ export class MergeModel {
   /** Something in the pack can be fused into what is worn. */
   hasMergeRed(): boolean {
     if (!isFurnaceOpen(2, 0) || !isPageOpen()) return false;
-    const materials = BagModel.ins.getMergeEquipListPack();
+    const materials = BagModel.ins().getMergeEquipListPack();
     if (materials.length === 0) return false;
     const slots = new Set(
-      BagModel.ins
+      BagModel.ins()
         .getContainerList(BagModel.ID_EQUIP)
         .filter(isFusable)
         .map(({ partIndex }) => partIndex),
@@ -149,7 +145,7 @@ export class MergeModel {
 
 /** Ordinary equipment into which nothing has been melted yet. */
 export const isFusable = ({ configId, mergeData }: SItem): boolean =>
-  BagModel.ins.isEquipCanStren(configId) && isBlank(mergeData);
+  BagModel.ins().isEquipCanStren(configId) && isBlank(mergeData);
 
 export const recastCosts = ({ normalWashNeed, coinNeed }: FusionEquipWashRow): Cost[] => [
   normalWashNeed,

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
@@ -40,21 +40,17 @@ declare module '../../core/ConfigData' {
 /** Ordinary equipment, page by page. */
 const PAGED: readonly number[] = [0, 9, 10, 11];
 
-const pages = (): EquipPageRow[] => Object.values(ConfigData.ins.EquipPage);
+const pages = (): EquipPageRow[] => Object.values(ConfigData.ins().EquipPage);
 /** How many pieces a page takes. */
 export const sizeOf = ({ inventorytypeS, inventorytypeE }: EquipPageRow): number =>
   inventorytypeE - inventorytypeS + 1;
 
 /** Knows the pages of worn equipment, and which of them have melted into their souls. */
-export class RongHunModel {
+export class RongHunModel extends BaseClass {
   /** The page of everything that is worn after all others have melted. */
   readonly endPage = 99;
   /** The melted pages, by their souls. */
   readonly rongActAry: number[] = [];
-
-  static get ins(): RongHunModel {
-    return single(RongHunModel);
-  }
 
   /** The server lists a melted page. */
   addRongPage(soul: number): void {
@@ -72,11 +68,11 @@ export class RongHunModel {
   }
 
   getEquipPageByTabIdx(soul: number): EquipPageRow | undefined {
-    return firstBy(ConfigData.ins.EquipPage, { subType: soul });
+    return firstBy(ConfigData.ins().EquipPage, { subType: soul });
   }
 
   getEquipPageCfg(index: number): EquipPageRow | undefined {
-    return firstBy(ConfigData.ins.EquipPage, { index });
+    return firstBy(ConfigData.ins().EquipPage, { index });
   }
 
   // Souls
@@ -90,7 +86,7 @@ export class RongHunModel {
   }
 
   getSoul(soul: number): EquipSoulRow | undefined {
-    return firstBy(ConfigData.ins.EquipSoul, { subtype: soul });
+    return firstBy(ConfigData.ins().EquipSoul, { subtype: soul });
   }
 
   isRongByIdx(soul: number): boolean {
@@ -141,7 +137,7 @@ export class RongHunModel {
     isPlaced = true,
   ): (SItem | undefined)[] {
     const isInside = ({ partIndex = 0 }: SItem) => partIndex >= first && partIndex <= last;
-    const items = BagModel.ins.getContainerList(container).filter(isInside);
+    const items = BagModel.ins().getContainerList(container).filter(isInside);
     if (!isPlaced) return items;
     const placed: (SItem | undefined)[] = [];
     for (const item of items) placed[(item.partIndex ?? 0) - first + 1] = item;
@@ -159,26 +155,28 @@ export class RongHunModel {
 
   /** Pieces of melted pages aren't worn any more. */
   isCanWearEquip(itemId: number): boolean {
-    const row = BagModel.ins.getItemCfg(itemId);
+    const row = BagModel.ins().getItemCfg(itemId);
     return row !== undefined && !this.isRongByIdx(row.subtype);
   }
 
   getEquipByTypeAndInven(subtype: number, slot: number): SItem | undefined {
-    return BagModel.ins
+    return BagModel.ins()
       .getContainerList(BagModel.ID_EQUIP)
       .find(({ getLocalInfo: row }) => row?.subtype === subtype && row.inventorytype === slot);
   }
 
   /** How many pieces are worn of a stage and level, or of a higher stage. */
   getTaoNumByLvAt(level: number, advance: number): number {
-    return BagModel.ins.getContainerList(BagModel.ID_EQUIP).filter(({ getLocalInfo: row }) => {
-      if (!row || !PAGED.includes(row.subtype)) return false;
-      return row.advance > advance || (row.advance === advance && row.requiredlevel >= level);
-    }).length;
+    return BagModel.ins()
+      .getContainerList(BagModel.ID_EQUIP)
+      .filter(({ getLocalInfo: row }) => {
+        if (!row || !PAGED.includes(row.subtype)) return false;
+        return row.advance > advance || (row.advance === advance && row.requiredlevel >= level);
+      }).length;
   }
 
   private get isOpen(): boolean {
-    return ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_RONG_HUN);
+    return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_RONG_HUN);
   }
 
   private get hasRole(): boolean {

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { MoneyType, RedConditionType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
@@ -19,7 +19,7 @@ export const QUENCH_SLOTS = [1, 2, 3, 4, 5, 6];
 
 const gold = (): number => RoleModel.ins().getCoinValue(MoneyType.GOLD);
 const isOpen = (page: number): boolean =>
-  ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page);
+  ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page);
 
 type Cost = readonly [items: readonly number[], gold: number];
 
@@ -27,7 +27,7 @@ type Cost = readonly [items: readonly number[], gold: number];
  * How far the player's slots are strengthened and quenched. The levels belong to the slots: another piece in
  * them profits as well.
  */
-export class StrengthenModel {
+export class StrengthenModel extends BaseClass {
   /** The order in which slots are recommended. */
   readonly soltAry = [1, 3, 4, 6, 8, 10, 9, 7, 5, 2];
   /** Levels by slot. */
@@ -41,16 +41,14 @@ export class StrengthenModel {
   private _started = false;
 
   constructor() {
+    super();
     RedPointManager.ins().setNodeChildren(RedGroupEnum.Forging, [RedGroupEnum.Strength, RedGroupEnum.Quench]);
   }
 
-  static get ins(): StrengthenModel {
-    return single(StrengthenModel);
-  }
-
   initCfg(): void {
-    for (const { equipment } of Object.values(ConfigData.ins.EquipStrengthen)) this.setStrenLv(equipment, 0);
-    for (const { id } of Object.values(ConfigData.ins.EquipQuench)) this.setQuechLv(id, 0);
+    for (const { equipment } of Object.values(ConfigData.ins().EquipStrengthen))
+      this.setStrenLv(equipment, 0);
+    for (const { id } of Object.values(ConfigData.ins().EquipQuench)) this.setQuechLv(id, 0);
   }
 
   // Strengthening
@@ -68,7 +66,7 @@ export class StrengthenModel {
   }
 
   getStrenthCfg(slot: number, level: number): EquipStrengthenRow | undefined {
-    return ConfigData.ins.EquipStrengthen[rowKey(slot, level)];
+    return ConfigData.ins().EquipStrengthen[rowKey(slot, level)];
   }
 
   /** Whether a slot, or any of them, can be strengthened now. */
@@ -76,7 +74,9 @@ export class StrengthenModel {
     return [...this.strenDataAry].some(([one, level]) => {
       if (slot > 0 && slot !== one) return false;
       const row = this.getStrenthCfg(one, level);
-      return Boolean(row?.luckItem && gold() >= row.goldCost && BagModel.ins.getItemCount(row.luckItem) > 0);
+      return Boolean(
+        row?.luckItem && gold() >= row.goldCost && BagModel.ins().getItemCount(row.luckItem) > 0,
+      );
     });
   }
 
@@ -103,21 +103,21 @@ export class StrengthenModel {
   /** The row of a level; without one, what the slot has gained so far. */
   getQuechCfg(id: number, level = -1): EquipQuenchRow | undefined {
     const wanted = level >= 0 ? level : this.getQuechLevel(id);
-    return level < 0 && wanted === 0 ? undefined : ConfigData.ins.EquipQuench[rowKey(id, wanted)];
+    return level < 0 && wanted === 0 ? undefined : ConfigData.ins().EquipQuench[rowKey(id, wanted)];
   }
 
   /** Whether a piece of that slot is worn. */
   hasQuechByInven(inventoryType: number): boolean {
-    return BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, inventoryType) !== undefined;
+    return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, inventoryType) !== undefined;
   }
 
   /** The level at which a slot brings its skill. */
   getQuechSkillBySolt(id: number): EquipQuenchRow | undefined {
-    return Object.values(ConfigData.ins.EquipQuench).find((row) => row.id === id && row.skillLv.length > 0);
+    return Object.values(ConfigData.ins().EquipQuench).find((row) => row.id === id && row.skillLv.length > 0);
   }
 
   getQuechSkillVo(id: number, skillLevel = 1): EquipQuenchRow | undefined {
-    return Object.values(ConfigData.ins.EquipQuench).find(
+    return Object.values(ConfigData.ins().EquipQuench).find(
       (row) => row.id === id && row.skillLv[1] === skillLevel,
     );
   }

@@ -5,7 +5,7 @@ import type { SItem } from '../item/SItem';
 export type Worn = (slot: number) => SItem | undefined;
 
 /** What the player himself wears. */
-export const ownWorn: Worn = (slot) => BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
+export const ownWorn: Worn = (slot) => BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
 
 /** What another player wears, of the list that came of him. */
 export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
@@ -37,10 +37,10 @@ declare module '../../core/ConfigData' {
 const [SUIT_BASES, FOUR_BASES] = [110, 111];
 
 const baseOf = (row: number, place: number): number =>
-  Number(ConfigData.ins.CommonParams[row]?.Params?.[place] ?? 0);
+  Number(ConfigData.ins().CommonParams[row]?.Params?.[place] ?? 0);
 
 /** Knows the branded suit, the four pieces beside it, and what of them can be made. */
-export class YaoShuangEquipModel {
+export class YaoShuangEquipModel extends BaseClass {
   static readonly startIdx = 28;
   static readonly taoEndIdx = 33;
   static readonly start4Idx = 34;
@@ -54,10 +54,6 @@ export class YaoShuangEquipModel {
   yaoshuangComId = 0;
   /** Lords with branded shields, and the turn of each. */
   private lords: { monIds: number[]; monJie: number[] } | null = null;
-
-  static get ins(): YaoShuangEquipModel {
-    return single(YaoShuangEquipModel);
-  }
 
   // The suit
 
@@ -103,7 +99,7 @@ export class YaoShuangEquipModel {
   // Lords and their shields
 
   getTaoByLv(tier: number): RimeglowsuitRow | undefined {
-    return ConfigData.ins.Rimeglowsuit[tier];
+    return ConfigData.ins().Rimeglowsuit[tier];
   }
 
   getMonsterMinLV(tier: number): number {
@@ -131,7 +127,7 @@ export class YaoShuangEquipModel {
   private findLords() {
     if (this.lords) return this.lords;
     const first = new Map<number, RimeglowsuitRow>();
-    for (const row of Object.values(ConfigData.ins.Rimeglowsuit))
+    for (const row of Object.values(ConfigData.ins().Rimeglowsuit))
       if (!first.has(row.shield)) first.set(row.shield, row);
     const lords = [...first.values()].flatMap(({ monster, boss }) => monster.map((id) => ({ id, boss })));
     const found = { monIds: lords.map(({ id }) => id), monJie: lords.map(({ boss }) => boss) };
@@ -144,7 +140,7 @@ export class YaoShuangEquipModel {
   /** What a slot can hold next: the next grade of its piece, or its first piece; 0 for nothing more. */
   targetOf(slot: number): number {
     const worn = ownWorn(slot);
-    return worn ? (ConfigData.ins.ItemsCompose[worn.configId]?.nextId ?? 0) : this.firstOf(slot);
+    return worn ? (ConfigData.ins().ItemsCompose[worn.configId]?.nextId ?? 0) : this.firstOf(slot);
   }
 
   /** The piece with which a slot begins. */
@@ -156,15 +152,15 @@ export class YaoShuangEquipModel {
   /** Whether one of the four slots is open; says why not when asked to. */
   isOpen4(slot: number, tip = false): boolean {
     const { equip4OpenId, start4Idx } = YaoShuangEquipModel;
-    return ViewOpenManager.ins.isOpenByOnlyId(equip4OpenId[slot - start4Idx], tip);
+    return ViewOpenManager.ins().isOpenByOnlyId(equip4OpenId[slot - start4Idx], tip);
   }
 
   /** Whether the player has all that it takes to make a piece; the piece that grows isn't asked for. */
   getRedByItemId(id: number): boolean {
-    const row = ConfigData.ins.ItemsCompose[id];
+    const row = ConfigData.ins().ItemsCompose[id];
     const { zslevel, diamond } = RoleModel.ins().info;
     if (!row || row.needTurn > zslevel || row.consumeDiamond > diamond) return false;
-    const materials = row.item.filter(([material]) => !BagModel.ins.isItemEquip(material));
+    const materials = row.item.filter(([material]) => !BagModel.ins().isItemEquip(material));
     return firstMissing(costsOf({ ...row, item: materials })) === undefined;
   }
 
@@ -180,8 +176,8 @@ export class YaoShuangEquipModel {
   }
 
   hasYaoShuangRed(): boolean {
-    const { ins: opening } = ViewOpenManager;
-    if (!ItemManager.ins.hasYaoShuangData) return false;
+    const opening = ViewOpenManager.ins();
+    if (!ItemManager.ins().hasYaoShuangData) return false;
     return opening.isOpenByWinId(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP) && this.findReady() > 0;
   }
 }

@@ -38,11 +38,11 @@ const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}<
 const inPercent = (value: number) => StringUtils.valToFixed(value / 100);
 
 /** What the slots of the suit are called. */
-export const suitNames = (): readonly unknown[] => ConfigData.ins.CommonParams[NAMES_ROW]?.Params2 ?? [];
+export const suitNames = (): readonly unknown[] => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [];
 
 /** Names the pieces with their grades, the worn ones in green when they are good enough. */
 export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
-  const { grades } = YaoShuangEquipModel.ins.suit;
+  const { grades } = YaoShuangEquipModel.ins().suit;
   const asked = row?.advance ?? 0;
   return suitNames().map((name, i) => {
     const isMet = grades[i] > 0 && grades[i] >= asked;
@@ -52,19 +52,19 @@ export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
 }
 
 export function getRimeTile(grade: number): string {
-  const count = YaoShuangEquipModel.ins.getTaoNumByTaoLv(grade);
+  const count = YaoShuangEquipModel.ins().getTaoNumByTaoLv(grade);
   const color = count >= PIECES ? UI_GREEN : UI_RED;
-  return GameGlobal.ins.getLang('rimeglowEquipTips1', grade, color, count, PIECES);
+  return GameGlobal.ins().getLang('rimeglowEquipTips1', grade, color, count, PIECES);
 }
 
 /** What the suit of a piece's grade can do, and whether it does. */
 export function getTaoZAttStr({ getLocalInfo: piece }: SItem): string {
-  const { ins: model } = YaoShuangEquipModel;
+  const model = YaoShuangEquipModel.ins();
   const grade = piece?.advance ?? 0;
   const row = model.getTaoByLv(grade);
   const tier = model.getMinTaoLv();
   const key = tier > 0 && tier >= grade ? 'yaoshuang_2' : 'yaoshuang_1';
-  return `${heading('套装效果')}${row ? GameGlobal.ins.getLang(key, row.level) : ''}<br>`;
+  return `${heading('套装效果')}${row ? GameGlobal.ins().getLang(key, row.level) : ''}<br>`;
 }
 
 /** What a piece of the four can do. */
@@ -73,9 +73,9 @@ export function getYaoShuang4AttStr(item: SItem): string {
 }
 
 function fourText({ configId, getLocalInfo: piece }: SItem): string {
-  const say = (key: string, ...values: number[]) => GameGlobal.ins.getLang(key, ...values);
+  const say = (key: string, ...values: number[]) => GameGlobal.ins().getLang(key, ...values);
   const slot = piece?.inventorytype;
-  const row = firstBy(ConfigData.ins.Fourelephants, { item: configId });
+  const row = firstBy(ConfigData.ins().Fourelephants, { item: configId });
   if (row) {
     if (slot === FourSlot.strike) return say('Four_elephants1', inPercent(row.ratio), row.attack);
     if (slot !== FourSlot.recovery) return '';

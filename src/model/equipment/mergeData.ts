@@ -38,7 +38,7 @@ export function fateOf(text: string | undefined): FateData | null {
 export function getMeargeData(text: string | undefined): FateAttributes | null {
   const fate = fateOf(text);
   if (!fate) return null;
-  const { PlayerBattleNum } = ConfigData.ins;
+  const { PlayerBattleNum } = ConfigData.ins();
   const columns = fate.attr
     .map(([attribute, , value]) => [PlayerBattleNum[attribute]?.name2, value] as const)
     .filter(([column, value]) => column && value !== 0);

@@ -3,7 +3,7 @@ import { ConfigData } from '../../core/ConfigData';
 /** Rows of `CommonParams` with the grades that count as normal and as holy. */
 const [NORMAL, HOLY] = [62, 63];
 
-const gradesOf = (row: number): readonly number[] => ConfigData.ins.CommonParams[row]?.Params ?? [];
+const gradesOf = (row: number): readonly number[] => ConfigData.ins().CommonParams[row]?.Params ?? [];
 
 /** Grades of special rings and their pearls beyond the normal ones are holy. */
 export function isHoloy(grade: number): boolean {

@@ -22,7 +22,7 @@ export class BagModel extends EquipTexts {
   /** From a click to the item's pop-up, which would swallow a second click. */
   static readonly delayTips = BagModel.doubletm;
 
-  static get ins(): BagModel {
+  static ins(): BagModel {
     return single(BagModel);
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
@@ -47,11 +47,7 @@ const HUNT: Weights = [
 const rankOf = (item: SItem) => 1000 * advanceOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
 
 /** Whether one piece of equipment beats others. */
-export class EquipComparison {
-  static get ins(): EquipComparison {
-    return single(EquipComparison);
-  }
-
+export class EquipComparison extends BaseClass {
   /** The piece beats the weaker of those worn in its place. */
   isBetterForEquip(item: SItem, container: number, _withLevel = true): boolean {
     const row = item.getLocalInfo;
@@ -84,7 +80,7 @@ export class EquipComparison {
     let worn = 0;
     if (container === BagModel.ID_EQUIP) {
       if (row.allowableclass !== 0 && row.allowableclass !== GConst.MYJOB) return 0;
-      const values = BagModel.ins
+      const values = BagModel.ins()
         .getContainerList(BagModel.ID_EQUIP)
         .map((item) => item.getLocalInfo)
         .filter((one) => one?.inventorytype === row.inventorytype)
@@ -104,7 +100,7 @@ export class EquipComparison {
   isTheMaxHight(item: SItem): boolean {
     const row = item.getLocalInfo;
     if (!row) return false;
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     const worn = bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype);
     const [advance, wornAdvance] = [advanceOf(item), worn ? advanceOf(worn) : -1];
     const wornLevel = worn?.getLocalInfo?.requiredlevel ?? -1;
@@ -150,7 +146,7 @@ function mergePower({ mergeData }: SItem): number {
   if (isBlank(mergeData)) return NOT_MELTED;
   return listOf(mergeData).reduce<number>((sum, entry) => {
     const [attribute, , amount] = Array.isArray(entry) ? entry : [];
-    const { value = 0, isPer2 = 0 } = ConfigData.ins.PlayerBattleNum[Number(attribute)] ?? {};
+    const { value = 0, isPer2 = 0 } = ConfigData.ins().PlayerBattleNum[Number(attribute)] ?? {};
     return sum + (Number(amount) || 0) * value * (isPer2 === 1 ? 0.0001 : 1);
   }, 0);
 }

@@ -88,7 +88,7 @@ export abstract class EquipTexts extends ItemRules {
   // Attributes
 
   getPlayerBattleByName2(column: string): PlayerBattleNumRow | undefined {
-    this.byName ??= new Map(Object.values(ConfigData.ins.PlayerBattleNum).map((row) => [row.name2, row]));
+    this.byName ??= new Map(Object.values(ConfigData.ins().PlayerBattleNum).map((row) => [row.name2, row]));
     return this.byName.get(column);
   }
 
@@ -113,7 +113,7 @@ export abstract class EquipTexts extends ItemRules {
   /** The rows' attributes summed up. */
   getMoreItem(rows: readonly object[]): Record<string, number> {
     return Object.fromEntries(
-      Object.values(ConfigData.ins.PlayerBattleNum).map(({ name2 }) => [
+      Object.values(ConfigData.ins().PlayerBattleNum).map(({ name2 }) => [
         name2,
         rows.reduce((sum, row) => sum + columnOf(row, name2), 0),
       ]),
@@ -231,7 +231,7 @@ export abstract class EquipTexts extends ItemRules {
       ];
       return parts.join('') + (LINE_ENDS.includes(i) ? '<br>' : '');
     });
-    const effects = [...allBy(ConfigData.ins.EquipSuit, { career: GConst.MYJOB, reincarnation: turn })]
+    const effects = [...allBy(ConfigData.ins().EquipSuit, { career: GConst.MYJOB, reincarnation: turn })]
       .sort((a, b) => a.suitCpNum - b.suitCpNum)
       .map((row) => {
         const shade = row.suitCpNum <= complete ? active : UNMET;
@@ -270,7 +270,7 @@ export abstract class EquipTexts extends ItemRules {
     const count = SPECIAL_SLOTS.filter((slot) => (this.wornRow(slot)?.advance ?? 0) >= advance).length;
     const total = SPECIAL_SLOTS.length;
     const stage = getHoloyAdv(advance);
-    return GameGlobal.ins.getLang('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
+    return GameGlobal.ins().getLang('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
   }
 
   getTaoAttStr2(item: SItem, titleOnly: true): string;
@@ -294,11 +294,11 @@ export abstract class EquipTexts extends ItemRules {
   }
 
   private get specialNames(): readonly unknown[] {
-    return ConfigData.ins.CommonParams[SPECIAL_NAMES_ROW]?.Params2 ?? [];
+    return ConfigData.ins().CommonParams[SPECIAL_NAMES_ROW]?.Params2 ?? [];
   }
 
   private suitRows(type: number, advance: number): string[][] {
-    const row = firstBy(ConfigData.ins.EquipSuitInfo, { suitType: type, suitAdvance: advance });
+    const row = firstBy(ConfigData.ins().EquipSuitInfo, { suitType: type, suitAdvance: advance });
     return row ? this.getTejieTaoAttr(row, LIGHT, MET, false) : [];
   }
 

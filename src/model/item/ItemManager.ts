@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { RecycleSettings } from '../settings/RecycleSettings';
 import { BagModel } from './BagModel';
@@ -60,7 +60,7 @@ const SOURCES: Record<number, string> = {
 const keyOf = (item: number, binding: number) => `${item}_${binding}`;
 
 /** Keeps what the player wants recycled, and knows the names of qualities and sources. */
-export class ItemManager {
+export class ItemManager extends BaseClass {
   /** The list of worn equipment has come. */
   hasYaoShuangData = false;
   /** The piece that awaits attributes of another; 0 for none. */
@@ -84,17 +84,13 @@ export class ItemManager {
   /** What the last recycling brings. */
   recEquipAry: readonly [itemId: number, count: number][] | null = null;
 
-  static get ins(): ItemManager {
-    return single(ItemManager);
-  }
-
   initCfg(): void {
     this.getTypeList();
   }
 
   getTypeList(): readonly EquipTypeVo[] {
     if (this.typeAry.length > 0) return this.typeAry;
-    for (const row of Object.values(ConfigData.ins.equipRecover)) {
+    for (const row of Object.values(ConfigData.ins().equipRecover)) {
       const { type, name, allChoose, item, bindings, defaultBindings } = row;
       const rows = this.typeEquip.get(type);
       if (rows) rows.push(row);
@@ -121,7 +117,7 @@ export class ItemManager {
 
   /** What in the pack can be recycled, ticked or not. */
   getCanRecoAry(): SItem[] {
-    return BagModel.ins
+    return BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
       .filter(({ configId }) => [0, 1].some((binding) => this.getRecoCfgByItemAndBind(configId, binding)));
   }
@@ -155,7 +151,7 @@ export class ItemManager {
   initAutoSet(): void {
     if (this.autoEquipNews) return;
     this.autoEquipNews = new Map();
-    for (const type of ConfigData.ins.CommonParams[DEFAULT_TYPES_ROW]?.Params ?? [])
+    for (const type of ConfigData.ins().CommonParams[DEFAULT_TYPES_ROW]?.Params ?? [])
       this.onModifyRecSet(type);
   }
 
@@ -189,7 +185,7 @@ export class ItemManager {
   // Privileges
 
   initEquipRey(): void {
-    const levels = ConfigData.ins.VipLevel;
+    const levels = ConfigData.ins().VipLevel;
     for (let level = 0; level < Object.keys(levels).length; level++) {
       const { privilege1, privilege2 } = levels[level] ?? {};
       if (this.tq1Vip === 0 && privilege1) this.tq1Vip = level;

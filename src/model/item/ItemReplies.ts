@@ -20,7 +20,7 @@ import { BagModel } from './BagModel';
 import { type BagChange, BagEvent, ItemEvent } from './events';
 import { ItemManager } from './ItemManager';
 import { itemHooks } from './itemHooks';
-import { check1730UseItem } from './newItems';
+import { offerNewItem } from './newItems';
 import { readItem } from './readItem';
 import { SItem } from './SItem';
 import { isListedByTurn, showWorn } from './wearing';
@@ -95,7 +95,7 @@ export abstract class ItemReplies extends BaseService {
   private onReply(command: number, payload: GameByteArray): void {
     const about = this.replies[command]?.call(this, payload, command) ?? {};
     this.notify(BagEvent.BAG_DATA_UPDATE, { cmdid: command, bagtype: about.container, data: about.data });
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     if (about.configId) bag.addCheckItemId(about.configId);
     notices.bagFull(bag.residueGridNum() <= 0);
   }
@@ -104,14 +104,14 @@ export abstract class ItemReplies extends BaseService {
     const container = payload.readUint8();
     payload.readUint16();
     const items = payload.readList(payload.readUint16(), () => readItem(payload, container));
-    BagModel.ins.saveContainerList(container, items);
+    BagModel.ins().saveContainerList(container, items);
     this.notify(ItemEvent.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {
       this.notify(GOperation.THE_RED_UPDATE);
-      notices.bagFull(BagModel.ins.residueGridNum() <= 0);
+      notices.bagFull(BagModel.ins().residueGridNum() <= 0);
       this.notify(BagEvent.BAG_FULL_NOTICE);
     } else if (container === BagModel.ID_EQUIP) {
-      ItemManager.ins.hasYaoShuangData = true;
+      ItemManager.ins().hasYaoShuangData = true;
       this.notify(MyDetailService.UPDATE_ROLE_EQUIP);
     }
   }
@@ -119,7 +119,7 @@ export abstract class ItemReplies extends BaseService {
   // One slot
 
   private onSlot(payload: GameByteArray): About {
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     const reason = payload.readUint32();
     const container = payload.readUint8();
     const slot = payload.readUint16();
@@ -128,7 +128,7 @@ export abstract class ItemReplies extends BaseService {
     const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot, before);
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
     if (isFilled) this.welcome(item);
-    if (reason === Reason.offered) check1730UseItem(item);
+    if (reason === Reason.offered) offerNewItem(item);
     else if (reason === Reason.pickedUp) itemHooks.found.run(item.configId);
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
@@ -147,14 +147,14 @@ export abstract class ItemReplies extends BaseService {
 
   /** What came is handed to those who wait for it. */
   private welcome(item: SItem): void {
-    if (item.containerId === BagModel.ID_JEWEL_BAG) JewelModel.ins.addNewAddJewel(item);
-    if (BagModel.ins.isZhiSheng(item.configId)) this.userZhiSheng(item);
-    if (item.containerId === BagModel.ID_PACK) DecomposeSettings.ins.onAutoDecompose([item]);
-    if (item.id === ItemManager.ins.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
+    if (item.containerId === BagModel.ID_JEWEL_BAG) JewelModel.ins().addNewAddJewel(item);
+    if (BagModel.ins().isZhiSheng(item.configId)) this.userZhiSheng(item);
+    if (item.containerId === BagModel.ID_PACK) DecomposeSettings.ins().onAutoDecompose([item]);
+    if (item.id === ItemManager.ins().longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
   private useOrWear(item: SItem): void {
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     const row = item.getLocalInfo;
     if (bag.isAutoUse(item.configId)) this.reqUseItem(item.id, item.num);
     if (row?.type !== 1 || !BRANDED.includes(row.subtype)) return;
@@ -163,11 +163,11 @@ export abstract class ItemReplies extends BaseService {
   }
 
   private announce(item: SItem): void {
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     const { configId, getLocalInfo: row } = item;
     const isBook = bag.isSkillBook(configId) && !bag.isAutoUse(configId) && Boolean(row?.Popup);
     if (isBook || configId === ItemConst.ZHU_JIU_YIN) notices.newItem(item);
-    if (bag.isAutoUse2(configId) && ItemManager.ins.isAutoUse) this.reqUseItem(item.id, item.num);
+    if (bag.isAutoUse2(configId) && ItemManager.ins().isAutoUse) this.reqUseItem(item.id, item.num);
     if (bag.isExpPop(configId)) notices.newItem(item);
   }
 
@@ -182,7 +182,7 @@ export abstract class ItemReplies extends BaseService {
 
   /** Offers all such items of the pack. */
   offerTurns(): void {
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     for (const item of bag.getContainerList(BagModel.ID_PACK))
       if (bag.isZhiSheng(item.configId)) this.userZhiSheng(item);
   }
@@ -194,8 +194,8 @@ export abstract class ItemReplies extends BaseService {
     if (!(zslevel >= from && zslevel < to)) return;
     const use = () => this.reqUseItem(item.id);
     notices.whenCalm(item, () => {
-      if (BagModel.ins.getItemInfoById(item.id) && RoleModel.ins().info.zslevel < to)
-        notices.offer(GameGlobal.ins.getLang('reincarnation_des', to), this, { label: '使用', run: use });
+      if (BagModel.ins().getItemInfoById(item.id) && RoleModel.ins().info.zslevel < to)
+        notices.offer(GameGlobal.ins().getLang('reincarnation_des', to), this, { label: '使用', run: use });
     });
   }
 
@@ -214,7 +214,7 @@ export abstract class ItemReplies extends BaseService {
       return undefined;
     }
     const configId = payload.bytesAvailable > 0 ? payload.readInt32() : 0;
-    const row = configId > 0 ? BagModel.ins.getItemCfg(configId) : undefined;
+    const row = configId > 0 ? BagModel.ins().getItemCfg(configId) : undefined;
     if (row?.type !== ItemConst.BIG_TYPE_1) {
       itemHooks.wearing.run(0);
       return { configId };
@@ -222,7 +222,7 @@ export abstract class ItemReplies extends BaseService {
     showWorn(row);
     if (isListedByTurn(row)) {
       this.notify(GameEvent.UP_TAB_ROLE);
-      const { startAdvance, endAdvance } = GameGlobal.ins;
+      const { startAdvance, endAdvance } = GameGlobal.ins();
       if (row.advance >= startAdvance && row.advance <= endAdvance)
         itemHooks.turnPieceWorn.run(row.inventorytype);
     }
@@ -252,7 +252,7 @@ export abstract class ItemReplies extends BaseService {
       if (result !== SILENT_USE) this.showCmdError(command, result);
       return { configId };
     }
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     const { type, subtype, entry = 0 } = bag.getItemCfg(configId) ?? {};
     this.notify(GameEvent.ITEM_USED, configId);
     if (type === 0 && subtype === POTION && entry === ItemConst.MED_ITEM)
@@ -262,10 +262,10 @@ export abstract class ItemReplies extends BaseService {
   }
 
   private onOffered(payload: GameByteArray): About | undefined {
-    const item = BagModel.ins.getItemInfoById(payload.readUint32());
+    const item = BagModel.ins().getItemInfoById(payload.readUint32());
     if (!item) return undefined;
     const { type, subtype } = item.getLocalInfo ?? {};
-    if (type !== ItemConst.BIG_TYPE_1 || subtype !== ItemConst.SUBTYPE_1_8) check1730UseItem(item);
+    if (type !== ItemConst.BIG_TYPE_1 || subtype !== ItemConst.SUBTYPE_1_8) offerNewItem(item);
     return { configId: item.configId };
   }
 
@@ -276,24 +276,24 @@ export abstract class ItemReplies extends BaseService {
   }
 
   private onExpansion(payload: GameByteArray): undefined {
-    BagModel.ins.storageExpandCount = payload.readInt32();
+    BagModel.ins().storageExpandCount = payload.readInt32();
     this.notify(BagEvent.STORAGE_EXPAND_INFO);
   }
 
   private onRecycled(payload: GameByteArray): undefined {
     if (payload.readByte() !== 0) return;
     this.notify(BagEvent.RECOVERY_ITEM_BACK);
-    const { recEquipAry } = ItemManager.ins;
+    const { recEquipAry } = ItemManager.ins();
     if (recEquipAry) itemHooks.recycled.run(recEquipAry);
   }
 
   private onRenamed(payload: GameByteArray): undefined {
     const result = payload.readByte();
     if (result !== 0) {
-      notices.tip(GameGlobal.ins.getLang(`player_chanage_err${result}`));
+      notices.tip(GameGlobal.ins().getLang(`player_chanage_err${result}`));
       return;
     }
-    notices.tip(GameGlobal.ins.getLang('player_chanage_ok'));
+    notices.tip(GameGlobal.ins().getLang('player_chanage_ok'));
     featurePopups.peek('ChangeNameAlert')?.hide();
     this.notify(ItemEvent.CHANAGE_NAME_UPDATE);
   }

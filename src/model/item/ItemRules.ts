@@ -74,7 +74,7 @@ export abstract class ItemRules extends ItemStore {
   /** Is used as soon as it comes into the pack. */
   isAutoUse(id: number): boolean {
     return this.check(id, ({ type, autoUse }) => {
-      const isCoins = COIN_BAGS.includes(id) && SettingModel.ins.data.autoUseMoneyProp;
+      const isCoins = COIN_BAGS.includes(id) && SettingModel.ins().data.autoUseMoneyProp;
       return isCoins || (type === TYPE_0 && autoUse === 1);
     });
   }

@@ -55,7 +55,7 @@ for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).m
 
 const requests = recordRequests();
 const service = ItemService.ins();
-const bag = BagModel.ins;
+const bag = BagModel.ins();
 const heard: unknown[] = [];
 const say = vi.spyOn(notices, 'tip').mockImplementation((text) => void heard.push(text));
 const asked: [text: string, answer: () => void][] = [];
@@ -255,7 +255,7 @@ describe('wearing', () => {
   });
 
   it('waits while a piece of the special set can’t be worn yet', () => {
-    const wait = vi.spyOn(EquipSuitModel.ins, 'getCdById').mockReturnValue(1550);
+    const wait = vi.spyOn(EquipSuitModel.ins(), 'getCdById').mockReturnValue(1550);
     expect([wear(16), heard]).toEqual([0, ['该装备1.6秒后才可穿戴']]);
     wait.mockRestore();
   });
@@ -311,7 +311,7 @@ test.each([
   [{ shopType: 1, cost: 2 }, { gold: 20 }, 0, true],
   [{ shopType: 1, cost: 2 }, { gold: 20 }, 49, false],
 ])('scrolls of %j are bought with %j and %i full cells: %j', (offer, money, full, isBought) => {
-  Object.assign(SettingModel.ins.data, { autoBuyGoHome: true, autoBuyGoHomeValue: 10 });
+  Object.assign(SettingModel.ins().data, { autoBuyGoHome: true, autoBuyGoHomeValue: 10 });
   Object.assign(RoleModel.ins().info, money);
   for (let slot = 1; slot <= full; slot++) put(1, slot, slot, 1);
   vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockImplementation(

@@ -31,7 +31,7 @@ export class ItemService extends ItemReplies {
 
   /** Uses some of a stack; true when that was asked for, of the server or first of the player. */
   reqUseItem(id: number, count = 1, flag = true): boolean {
-    const item = BagModel.ins.getItemInfoById(id);
+    const item = BagModel.ins().getItemInfoById(id);
     if (!item) return false;
     const { configId, getLocalInfo: row } = item;
     const send = () => this.sendUse(id, count, flag);
@@ -59,7 +59,7 @@ export class ItemService extends ItemReplies {
 
   /** Uses one item of a kind: 1 when there is one, else 2. */
   useBagItem(configId: number, _first?: unknown, _second?: unknown, flag = true): 1 | 2 {
-    const item = configId > 0 ? BagModel.ins.getUnzippedItem(configId) : undefined;
+    const item = configId > 0 ? BagModel.ins().getUnzippedItem(configId) : undefined;
     if (!item?.id) return 2;
     if (POTIONS.includes(configId)) this.reqUseItem(item.id, 1, flag);
     else this.reqUseItem(item.id);
@@ -68,8 +68,8 @@ export class ItemService extends ItemReplies {
 
   /** Potions wait after each other. */
   checkItemCd(configId: number): boolean {
-    const row = BagModel.ins.getItemCfg(configId);
-    return row?.type === 0 && row.subtype === POTION && BagModel.ins.getItemCdById(row.entry) > 0;
+    const row = BagModel.ins().getItemCfg(configId);
+    return row?.type === 0 && row.subtype === POTION && BagModel.ins().getItemCdById(row.entry) > 0;
   }
 
   checkAutoBuyItem(configId: number): boolean {
@@ -79,10 +79,10 @@ export class ItemService extends ItemReplies {
   // Wearing
 
   reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
-    const { subtype = -1, inventorytype = 0 } = BagModel.ins.getItemCfg(configId) ?? {};
-    const worn = RongHunModel.ins.getEquipByTypeAndInven(subtype, inventorytype);
+    const { subtype = -1, inventorytype = 0 } = BagModel.ins().getItemCfg(configId) ?? {};
+    const worn = RongHunModel.ins().getEquipByTypeAndInven(subtype, inventorytype);
     // What a jade has added goes along with the piece.
-    if (!worn || !BagModel.ins.isBingJiaEquip(worn) || listOf(worn.mergeData).length > 0) {
+    if (!worn || !BagModel.ins().isBingJiaEquip(worn) || listOf(worn.mergeData).length > 0) {
       this.wear(id);
       return;
     }
@@ -93,18 +93,18 @@ export class ItemService extends ItemReplies {
 
   reqItemUnloadEquip(item: SItem): void {
     const takeOff = () => this.sendToServer(Commands.C1702, this.getBytes().writeUint32(item.id));
-    const fused = BagModel.ins.isBingJiaEquip(item) ? fusedInto(item) : undefined;
+    const fused = BagModel.ins().isBingJiaEquip(item) ? fusedInto(item) : undefined;
     if (!fused) {
       takeOff();
       return;
     }
     notices.confirm(`需要拆分【${fused.name1}】才可卸下，是否拆分并卸下？`, this, () => {
       // The piece and what was in it.
-      if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) < 2) {
+      if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) < 2) {
         GOperation.showErrorMsg('packfulltips', true);
         return;
       }
-      FurnaceService.ins().reqCMD3674(item.id);
+      FurnaceService.ins().split(item.id);
       takeOff();
     });
   }
@@ -113,7 +113,7 @@ export class ItemService extends ItemReplies {
 
   reqDestroyItem(container: number, id: number): void {
     const destroy = () => this.sendCommondsDestroyItem(container, id);
-    if (BagModel.ins.DestroyItemTip) notices.confirm('您确定要销毁该物品吗？', this, destroy);
+    if (BagModel.ins().DestroyItemTip) notices.confirm('您确定要销毁该物品吗？', this, destroy);
     else destroy();
   }
 
@@ -164,7 +164,7 @@ export class ItemService extends ItemReplies {
 
   getAnEmptyGridIndex(container: number): number {
     let slot = 1;
-    while (BagModel.ins.getItemInfoByIndex(container, slot)) slot++;
+    while (BagModel.ins().getItemInfoByIndex(container, slot)) slot++;
     return slot;
   }
 
@@ -181,26 +181,26 @@ export class ItemService extends ItemReplies {
   // Boxes, names, search
 
   /** Takes what was chosen from a box. */
-  reqC3681(choice: string): void {
+  chooseFromBox(choice: string): void {
     this.sendToServer(Commands.C1716, this.getBytes().writeUTFString(choice));
   }
 
-  reqC1720(name: string): void {
+  renamePlayer(name: string): void {
     this.sendToServer(Commands.C1720, this.getBytes().writeUTFString(name));
   }
 
-  reqC1721(text: string): void {
+  search(text: string): void {
     this.sendToServer(Commands.C1721, this.getBytes().writeUTFString(text));
   }
 
   private wear(id: number): void {
-    const item = BagModel.ins.getItemInfoById(id);
+    const item = BagModel.ins().getItemInfoById(id);
     if (item?.getLocalInfo && !mayWear(item.getLocalInfo)) return;
     this.sendToServer(Commands.C1700, this.getBytes().writeInt32(id));
   }
 
   private sendUse(id: number, count: number, flag: boolean): void {
-    if (BagModel.ins.getItemInfoById(id)?.configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
+    if (BagModel.ins().getItemInfoById(id)?.configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     this.sendToServer(
       Commands.C1710,
       this.getBytes()

@@ -82,7 +82,7 @@ export abstract class ItemStore {
   }
 
   initComCfg(): void {
-    const [free = 0, total = 0, cost = 0] = ConfigData.ins.CommonParams[STORAGE_ROW]?.Params ?? [];
+    const [free = 0, total = 0, cost = 0] = ConfigData.ins().CommonParams[STORAGE_ROW]?.Params ?? [];
     this.storageFreeCount = free;
     this.storageTotalCount = total;
     this.storageExpandCost = cost;
@@ -141,7 +141,7 @@ export abstract class ItemStore {
   }
 
   getItemCfg(configId: number): ItemCfgRow | undefined {
-    return ConfigData.ins.ItemCfg[configId];
+    return ConfigData.ins().ItemCfg[configId];
   }
 
   sortByIndex(a: SItem, b: SItem): number {
@@ -174,7 +174,7 @@ export abstract class ItemStore {
     const row = this.getItemCfg(configId);
     if (!row) Logger.log('缺少物品配置信息，getItemCd 物品id:', configId);
     const isPotion = row?.type === ItemConst.BIG_TYPE_0 && row.subtype === POTION;
-    return (isPotion && ConfigData.ins.CommonParams[POTION_ROW]?.Params?.[0]) || PLAIN_COOLDOWN;
+    return (isPotion && ConfigData.ins().CommonParams[POTION_ROW]?.Params?.[0]) || PLAIN_COOLDOWN;
   }
 
   /** What is left of it; 0 and less for nothing. */

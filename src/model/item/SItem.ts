@@ -139,7 +139,7 @@ function findRow(id: number): ItemCfgRow | undefined {
     Logger.error('GlobalConfig:');
     return undefined;
   }
-  const row = ConfigData.ins.ItemCfg[id];
+  const row = ConfigData.ins().ItemCfg[id];
   if (!row) Logger.error(`错误：道具id：${id},请检查配置！`);
   return row;
 }

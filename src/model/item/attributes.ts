@@ -70,7 +70,7 @@ export const columnOf = (row: object | undefined, name: string): number =>
   Number((row as Record<string, unknown> | undefined)?.[name]) || 0;
 
 export const nameOf = ({ sign }: PlayerBattleNumRow): string | undefined =>
-  sign && ConfigData.has('Lang') ? ConfigData.ins.Lang[sign]?.des : undefined;
+  sign && ConfigData.has('Lang') ? ConfigData.ins().Lang[sign]?.des : undefined;
 
 /** Hundredths of a percent as a text. */
 export const percentOf = (value: number): string => `${Math.floor(value) / 100}%`;
@@ -80,7 +80,7 @@ export const rangeOf = (column: string) => RANGES[column];
 /** The shown attributes of a row, in the table's order. */
 export function attributesOf(source: object, { ownJob, ownAdds = false }: JobChoice): Attribute[] {
   const found: Attribute[] = [];
-  for (const row of Object.values(ConfigData.ins.PlayerBattleNum)) {
+  for (const row of Object.values(ConfigData.ins().PlayerBattleNum)) {
     const value = columnOf(source, row.name2);
     const name = value === 0 ? undefined : nameOf(row);
     if (name === undefined) continue;

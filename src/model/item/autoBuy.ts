@@ -11,9 +11,9 @@ const GOLD_SHOP = 1;
 
 /** Buys scrolls that have run out, as the player's settings say; false when nothing is bought. */
 export function buyScrolls(configId: number): boolean {
-  const { autoBuyGoHome, autoBuyGoHomeValue: count } = SettingModel.ins.data;
-  if (!ConfigData.ins.ItemCfg[configId] || !SCROLLS.includes(configId) || !autoBuyGoHome) return false;
-  if (BagModel.ins.residueGridNum() <= 1) return false;
+  const { autoBuyGoHome, autoBuyGoHomeValue: count } = SettingModel.ins().data;
+  if (!ConfigData.ins().ItemCfg[configId] || !SCROLLS.includes(configId) || !autoBuyGoHome) return false;
+  if (BagModel.ins().residueGridNum() <= 1) return false;
   const offer = ShopModel.ins().getShopByItemID(configId);
   if (!offer) return false;
   const cost = offer.cost * count;

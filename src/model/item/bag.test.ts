@@ -7,7 +7,7 @@ import { RongHunModel } from '../equipment/RongHunModel';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
 import { BagModel } from './BagModel';
-import { check1730UseItem, checkHasNewEquip } from './newItems';
+import { checkHasNewEquip, offerNewItem } from './newItems';
 import { listOf, SItem } from './SItem';
 
 const thing = {
@@ -43,7 +43,7 @@ vi.spyOn(console, 'error').mockImplementation(() => {});
 
 const makeItem = (id: number, configId: number, num = 1, more: Partial<SItem> = {}) =>
   make({ id, configId, num, ...more });
-const bag = BagModel.ins;
+const bag = BagModel.ins();
 const ids = (items: readonly SItem[]) => items.map(({ id }) => id);
 const offered: number[] = [];
 vi.spyOn(notices, 'newItem').mockImplementation(({ id }) => void offered.push(id));
@@ -141,7 +141,7 @@ test('an item that was used waits by the clock', () => {
 
 describe('rules', () => {
   it('use coins by themselves as the player has set, and others always', () => {
-    const { data } = SettingModel.ins;
+    const { data } = SettingModel.ins();
     data.autoUseMoneyProp = false;
     expect([1019004, 1019005, 1, 0, 999].map((id) => bag.isAutoUse(id))).toEqual([
       false,
@@ -177,7 +177,7 @@ describe('rules', () => {
     const offer = (configId: number, level: number) => {
       RoleModel.ins().info.level = level;
       offered.length = 0;
-      check1730UseItem(makeItem(7, configId));
+      offerNewItem(makeItem(7, configId));
       return offered.length;
     };
     expect([
@@ -188,7 +188,7 @@ describe('rules', () => {
       offer(13, 150),
       offer(999, 150),
     ]).toEqual([1, 0, 0, 1, 0, 0]);
-    const wearing = vi.spyOn(RongHunModel.ins, 'isCanWearEquip').mockReturnValue(false);
+    const wearing = vi.spyOn(RongHunModel.ins(), 'isCanWearEquip').mockReturnValue(false);
     expect([offer(11, 10), offer(5, 10)]).toEqual([0, 1]);
     wearing.mockRestore();
   });

@@ -19,7 +19,7 @@ const PURSE: Readonly<Record<number, keyof Pick<RoleVo, 'gold' | 'ingot' | 'bind
 /** What the player has of a kind of money, or in the pack of a thing. */
 export function owned(itemId: number): number {
   const money = PURSE[itemId];
-  return money ? RoleModel.ins().info[money] : BagModel.ins.getItemCount(itemId);
+  return money ? RoleModel.ins().info[money] : BagModel.ins().getItemCount(itemId);
 }
 
 export const isEnough = ([itemId, count]: Cost, has: Count = owned): boolean => has(itemId) >= count;

@@ -26,30 +26,31 @@ function isUsable({ type, subtype, requiredlevel, spquiredlevel, itemlevel }: It
 }
 
 /** Offers what has just come, when it helps the player and he may use it. */
-export function check1730UseItem(item: SItem): void {
+export function offerNewItem(item: SItem): void {
   const { getLocalInfo: row, configId } = item;
   if (!row || !isUsable(row) || configId === QUIET_ITEM) return;
   if (row.type === 3 && row.subtype === 7) return;
-  if (BagModel.ins.isSkillBook(configId) || RongHunModel.ins.isCanWearEquip(configId)) notices.newItem(item);
+  if (BagModel.ins().isSkillBook(configId) || RongHunModel.ins().isCanWearEquip(configId))
+    notices.newItem(item);
 }
 
 /** Offers every piece in the pack that beats what is worn. */
 export function checkHasNewEquip(): void {
   const { job, level, zslevel } = RoleModel.ins().info;
-  for (const item of BagModel.ins.getContainerList(BagModel.ID_PACK)) {
+  for (const item of BagModel.ins().getContainerList(BagModel.ID_PACK)) {
     const { getLocalInfo: row } = item;
     if (row?.type !== ItemConst.BIG_TYPE_1 || ![0, job].includes(row.allowableclass)) continue;
     if (row.requiredlevel > level || row.spquiredlevel > zslevel) continue;
-    if (!RongHunModel.ins.isCanWearEquip(item.configId)) continue;
-    if (EquipComparison.ins.isBetterForEquip(item, BagModel.ID_EQUIP)) notices.newItem(item);
+    if (!RongHunModel.ins().isCanWearEquip(item.configId)) continue;
+    if (EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) notices.newItem(item);
   }
 }
 
 /** What is worn by now hits harder than a piece that was offered before. */
 export function isOutdone(configId: number): boolean {
-  const row = BagModel.ins.getItemCfg(configId);
+  const row = BagModel.ins().getItemCfg(configId);
   if (row?.type !== ItemConst.BIG_TYPE_1) return false;
-  const worn = BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
+  const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
   const attack = ATTACKS[GConst.MYJOB] ?? '';
   return worn !== undefined && columnOf(worn, attack) > columnOf(row, attack);
 }

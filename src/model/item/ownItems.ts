@@ -3,11 +3,11 @@ import { ItemService } from './ItemService';
 
 /** What is asked most about the pack, by the kind of item. */
 export const ownItems = {
-  hasItem: (itemId: number): boolean => BagModel.ins.getItemCount(itemId) > 0,
+  hasItem: (itemId: number): boolean => BagModel.ins().getItemCount(itemId) > 0,
   /** Uses one; false when there is none or it is refused. */
   useItem(itemId: number): boolean {
-    const item = BagModel.ins.getUnzippedItem(itemId);
+    const item = BagModel.ins().getUnzippedItem(itemId);
     return item !== undefined && ItemService.ins().reqUseItem(item.id);
   },
-  hasFreeCell: (): boolean => BagModel.ins.residueGridNum() > 0,
+  hasFreeCell: (): boolean => BagModel.ins().residueGridNum() > 0,
 };

@@ -65,7 +65,7 @@ serveTables({
   EquipSuitInfo: { 1: { suitType: 5, suitAdvance: 2, crit: 567 } },
   GodEquipLevel: { 2: { equipment: 2, hp: 1000 }, 9: { equipment: 2, order: 3, star: 1, hp: 100 } },
 });
-const bag = BagModel.ins;
+const bag = BagModel.ins();
 const lines = (markup: string) => plainText(markup).split('\n').filter(Boolean);
 const item = (configId: number, more = {}) => makeItem({ configId, ...more });
 const rows = (...given: Parameters<EquipAttrUtil['getEquipAttStr']>) =>

@@ -21,15 +21,15 @@ export const isGodSlot = (slot: number) => slot >= FIRST_GOD_SLOT && slot <= LAS
 /** The stage of an item; that of god equipment is the player's own, whatever the table says. */
 export function advanceOf(item: SItem): number {
   const { inventorytype = 0, type, advance = 0 } = item.getLocalInfo ?? {};
-  return type === 1 && isGodSlot(inventorytype) ? (ForgeModel.ins.stageOf(item.configId) ?? 1) : advance;
+  return type === 1 && isGodSlot(inventorytype) ? (ForgeModel.ins().stageOf(item.configId) ?? 1) : advance;
 }
 
 /** What the levels of a piece of god equipment add to one of its columns. */
 function godBonus(item: SItem, column: string): number {
   const { order, star } = godStep(item.sLevel);
-  const rows = ForgeModel.ins.getConfigByEquipId(item.configId);
+  const rows = ForgeModel.ins().getConfigByEquipId(item.configId);
   const level = rows.find((row) => row.order === order && row.star === star);
-  const skill = item.equipSkillId > 0 ? ConfigData.ins.GodEquipLevel[item.configId] : undefined;
+  const skill = item.equipSkillId > 0 ? ConfigData.ins().GodEquipLevel[item.configId] : undefined;
   return columnOf(level, column) + columnOf(skill, column);
 }
 
@@ -54,7 +54,7 @@ export function tipAttributes(
   const fused = isFused ? (getMeargeData(item.mergeData) ?? {}) : {};
   const job = row.allowableclass || GConst.MYJOB;
   const found: Attribute[] = [];
-  for (const attribute of Object.values(ConfigData.ins.PlayerBattleNum)) {
+  for (const attribute of Object.values(ConfigData.ins().PlayerBattleNum)) {
     const { name2: column, AttributeShow, special } = attribute;
     if (!AttributeShow || !isWanted(column, Boolean(special))) continue;
     const range = rangeOf(column);

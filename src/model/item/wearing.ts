@@ -37,29 +37,29 @@ const WEAR = 2;
 export const MELTED = '同类装备已经融魂，无法再穿戴';
 
 const refuse = (key: string, ...values: unknown[]): false => {
-  notices.tip(GameGlobal.ins.getLang(key, ...values));
+  notices.tip(GameGlobal.ins().getLang(key, ...values));
   return false;
 };
 
 /** Branded pieces raise the level of their set. */
 const countBranded = ({ subtype }: ItemCfgRow): void => {
-  if (subtype === ItemConst.SUBTYPE_1_8) YaoShuangEquipModel.ins.getYaoshuangSuitMax();
+  if (subtype === ItemConst.SUBTYPE_1_8) YaoShuangEquipModel.ins().getYaoshuangSuitMax();
 };
 
 /** What was melted into a piece, as the table has it. */
 export const fusedInto = (item: SItem): ItemCfgRow | undefined =>
-  ConfigData.ins.ItemCfg[getMeargeData(item.mergeData)?.entry ?? 0];
+  ConfigData.ins().ItemCfg[getMeargeData(item.mergeData)?.entry ?? 0];
 
 /** Whether the player may wear a piece; says so when not. */
 export function mayWear(row: ItemCfgRow): boolean {
   const { job, level, zslevel } = RoleModel.ins().info;
   const { subtype, allowableclass, spquiredlevel, itemlevel, requiredlevel, inventorytype } = row;
-  if (RongHunModel.ins.isRongByIdx(subtype)) {
+  if (RongHunModel.ins().isRongByIdx(subtype)) {
     notices.tip(MELTED);
     return false;
   }
   if (isMountKind(row)) {
-    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_MOUNT, 0, -1, true);
+    const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_MOUNT, 0, -1, true);
     if (!isOpen) return false;
   }
   if (allowableclass !== 0 && allowableclass !== job) return refuse('equip_tips_1');
@@ -70,7 +70,7 @@ export function mayWear(row: ItemCfgRow): boolean {
   }
   const needed = subtype === ItemConst.SUBTYPE_1_0 ? itemlevel : requiredlevel;
   if (needed > level) return refuse('equip_tips_2', needed);
-  const wait = subtype === ItemConst.SUBTYPE_1_12 ? EquipSuitModel.ins.getCdById(inventorytype) : 0;
+  const wait = subtype === ItemConst.SUBTYPE_1_12 ? EquipSuitModel.ins().getCdById(inventorytype) : 0;
   if (wait > 0) {
     notices.tip(`该装备${(wait / 1000).toFixed(1)}秒后才可穿戴`);
     return false;

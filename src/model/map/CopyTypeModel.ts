@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import { CopyType } from '../../core/enums';
 import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { Observer } from '../../core/Observer';
@@ -12,8 +13,7 @@ const OWN_FIGHTS: readonly CopyType[] = [
 ];
 
 /** The copy in which the player is. */
-export class CopyTypeModel {
-  static readonly ins = new CopyTypeModel();
+export class CopyTypeModel extends BaseClass {
   private type = CopyType.Unknown;
 
   get copyType(): CopyType {

@@ -58,7 +58,7 @@ export class EscortModel extends BaseClass {
   autoFollowBiaoChe = false;
 
   get carts(): readonly EscortRow[] {
-    return Object.values(ConfigData.ins.Escort);
+    return Object.values(ConfigData.ins().Escort);
   }
 
   get maxYabiaoTimes(): number {
@@ -79,7 +79,7 @@ export class EscortModel extends BaseClass {
 
   /** Only the hours of the table count. */
   isYaBiaoOpenTime(): boolean {
-    const [start = 0, end = 0] = (ConfigData.ins.CommonParams[HOURS]?.Params ?? []).map((time) =>
+    const [start = 0, end = 0] = (ConfigData.ins().CommonParams[HOURS]?.Params ?? []).map((time) =>
       Math.floor(Number(time) / 100),
     );
     const { hours } = serverDate();
@@ -101,7 +101,7 @@ export class EscortModel extends BaseClass {
 
   /** The cart drives on across that border, and what is shown of it stays. */
   isChangingSceneInYaBiao(scene = GConst.curSceneId): boolean {
-    return this.isYaBiaoing() && scene === ConfigData.ins.CreatureNpc[this.npcId]?.map;
+    return this.isYaBiaoing() && scene === ConfigData.ins().CreatureNpc[this.npcId]?.map;
   }
 
   isYaBiaoCostItem(itemId: number): boolean {

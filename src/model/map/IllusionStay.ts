@@ -1,5 +1,5 @@
 import { askToLeave } from '../../core/askToLeave';
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { allBy, firstBy } from '../../core/lookups';
@@ -21,20 +21,16 @@ declare module '../../core/ConfigData' {
 }
 
 /** The player's stay in the illusion realm, whose maps open for a while to whoever has the key. */
-export class IllusionStay {
+export class IllusionStay extends BaseClass {
   /** The second until which the player may stay. */
   endTime = 0;
-
-  static get ins(): IllusionStay {
-    return single(IllusionStay);
-  }
 
   isInMultiTreasureTime(): boolean {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
   checkCurMapIsMultiTreasure(): boolean {
-    return firstBy(ConfigData.ins.HitVcoin, { mapId: GConst.curSceneId }) !== undefined;
+    return firstBy(ConfigData.ins().HitVcoin, { mapId: GConst.curSceneId }) !== undefined;
   }
 
   isInMultiTreasureMap(): boolean {
@@ -42,7 +38,7 @@ export class IllusionStay {
   }
 
   isMultiTreasureItem(itemId: number): boolean {
-    return allBy(ConfigData.ins.HitVcoin, { itemId }).length > 0;
+    return allBy(ConfigData.ins().HitVcoin, { itemId }).length > 0;
   }
 
   /** Asks before the time that is left is lost. @returns what takes the question back. */

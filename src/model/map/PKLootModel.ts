@@ -67,12 +67,12 @@ export class PKLootModel extends BaseClass {
   private readonly done = new Map<number, number>();
 
   get tasks(): readonly PkTaskRow[] {
-    return Object.values(ConfigData.ins.PkTask);
+    return Object.values(ConfigData.ins().PkTask);
   }
 
   /** The hours of the day at which it is open, as hour × 100 + minute. */
   get hours(): readonly number[] {
-    return (ConfigData.ins.CommonParams[HOURS]?.Params ?? []).map(Number);
+    return (ConfigData.ins().CommonParams[HOURS]?.Params ?? []).map(Number);
   }
 
   get isPKLootTiming(): boolean {
@@ -84,7 +84,7 @@ export class PKLootModel extends BaseClass {
 
   get lootMapAry(): readonly { type: number; name: string; num: number }[] {
     const kinds = new Map<number, string>();
-    for (const { clientType, name } of Object.values(ConfigData.ins.PkActivity))
+    for (const { clientType, name } of Object.values(ConfigData.ins().PkActivity))
       if (!kinds.has(clientType)) kinds.set(clientType, name);
     return [...kinds].map(([type, name]) => ({ type, name, num: this.living.get(type) ?? 0 }));
   }
@@ -124,7 +124,7 @@ export class PKLootModel extends BaseClass {
   }
 
   getHasTimes(task: number): number {
-    const times = ConfigData.ins.PkTask[task]?.times ?? 0;
+    const times = ConfigData.ins().PkTask[task]?.times ?? 0;
     return Math.max(times - (this.done.get(task) ?? 0), 0);
   }
 
@@ -143,7 +143,7 @@ export class PKLootModel extends BaseClass {
 
   /** Where such a thing comes up, if none is there now. */
   getNearbyByType1(type: number, cell: Cell): Cell | undefined {
-    const rows = Object.values(ConfigData.ins.PkActivity).filter(({ clientType }) => clientType === type);
+    const rows = Object.values(ConfigData.ins().PkActivity).filter(({ clientType }) => clientType === type);
     return nearest(rows, cell);
   }
 
@@ -159,12 +159,12 @@ export class PKLootModel extends BaseClass {
   }
 
   private kindOf(monsterId: number): number | undefined {
-    return firstBy(ConfigData.ins.PkActivity, { monsterId })?.clientType;
+    return firstBy(ConfigData.ins().PkActivity, { monsterId })?.clientType;
   }
 }
 
 /** What comes up at a place of the table. */
-const entryOf = (id: number): number | undefined => ConfigData.ins.PkActivity[id]?.monsterId;
+const entryOf = (id: number): number | undefined => ConfigData.ins().PkActivity[id]?.monsterId;
 
 /** The nearest that may have strayed from there. */
 function near<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {

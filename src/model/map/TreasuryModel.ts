@@ -43,11 +43,11 @@ export class TreasuryModel extends BaseClass {
   layerRewards: readonly Fields<typeof LAYER_REWARD>[] = [];
 
   get layers(): number {
-    return Object.keys(ConfigData.ins.ImperialTreasures).length;
+    return Object.keys(ConfigData.ins().ImperialTreasures).length;
   }
 
   get row() {
-    return ConfigData.ins.ImperialTreasures[this.curLayer];
+    return ConfigData.ins().ImperialTreasures[this.curLayer];
   }
 
   isInTreasuryMap(): boolean {

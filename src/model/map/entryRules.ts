@@ -32,11 +32,11 @@ interface Refusal {
 type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 
 const info = () => RoleModel.ins().info;
-const symbolLevel = (place: number) => StuntModel.ins.getStuntLevelById(place) ?? 0;
-const isOpen = (system: number) => ViewOpenManager.ins.isOpenByOnlyId(system);
+const symbolLevel = (place: number) => StuntModel.ins().getStuntLevelById(place) ?? 0;
+const isOpen = (system: number) => ViewOpenManager.ins().isOpenByOnlyId(system);
 
 function open(window: number, data: unknown = null): undefined {
-  ViewOpenManager.ins.openWindow(window, data);
+  ViewOpenManager.ins().openWindow(window, data);
 }
 
 function showItem(item: number): undefined {
@@ -61,7 +61,7 @@ const atLeast =
 
 const artifact = (place: number, name: string): Rule =>
   atLeast(
-    () => ForgeModel.ins.stageOf(FIRST_ARTIFACT + place) ?? 0,
+    () => ForgeModel.ins().stageOf(FIRST_ARTIFACT + place) ?? 0,
     (limit) => `当前地图需要${name}等级达到${limit}阶进入`,
   );
 
@@ -73,7 +73,7 @@ const symbol = (place: number): Rule =>
 
 /** The item of that kind and stage; 0 when there is none. */
 function getItemId(type: number, subtype: number, advance: number, slot?: number): number {
-  const { ItemCfg } = ConfigData.ins;
+  const { ItemCfg } = ConfigData.ins();
   const kind = { type, subtype, advance };
   const row = firstBy(ItemCfg, slot === undefined ? kind : { ...kind, inventorytype: slot });
   return row?.entry ?? 0;
@@ -83,7 +83,7 @@ const worn =
   (slots: readonly number[], subtype: number): Rule =>
   (limit) => {
     const missing = slots.find((slot) => {
-      const piece = BagModel.ins
+      const piece = BagModel.ins()
         .getContainerList(BagModel.ID_EQUIP)
         .find((item) => item?.getLocalInfo?.inventorytype === slot);
       return (piece?.getLocalInfo?.advance ?? 0) < limit;
@@ -93,14 +93,14 @@ const worn =
   };
 
 const holdsItem: Rule = (item) => {
-  if (BagModel.ins.getItemCount(item) > 0) return null;
-  const row = ConfigData.ins.ItemCfg[item];
+  if (BagModel.ins().getItemCount(item) > 0) return null;
+  const row = ConfigData.ins().ItemCfg[item];
   return { text: row ? `当前地图需要凭证 ${row.name1} 方可进入` : '' };
 };
 
 /** A card, and for some maps a level or turn besides. */
 const holdsCard: Rule = (card, { doubleLimit, limitType2, limitValue2, taskRestrict: text }) => {
-  const hasCard = PrivilegeCardModel.ins.getPrivilegeCardFlag(card);
+  const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(card);
   const showCards = () => open(GConst.WINDOW_MODULE_PRIVILEGECARD);
   if (doubleLimit !== 1) return hasCard ? null : { text, help: showCards };
   const isHighEnough = (limitType2 === 2 ? info().zslevel : info().level) >= limitValue2;
@@ -141,7 +141,7 @@ const RULES: Record<number, Rule> = {
   7: artifact(2, '轩辕剑'),
   8: artifact(3, '崆峒印'),
   9: atLeast(
-    () => ForgeModel.ins.allGodLevel,
+    () => ForgeModel.ins().allGodLevel,
     (limit) => `当前地图需要神器总等级达到${limit}级进入`,
   ),
   10: symbol(1),
@@ -172,7 +172,7 @@ function refuse({ text = '', help }: Refusal, tells: boolean, helps: boolean): f
 
 /** Whether the player meets the condition of a map. */
 export function canTransMap(map: number, tells = false, helps = false): boolean {
-  const row = ConfigData.ins.EnterMapLimit[map];
+  const row = ConfigData.ins().EnterMapLimit[map];
   if (!row?.limitValue) return true;
   const rule = RULES[row.limitType];
   const refusal = rule ? rule(row.limitValue, row) : {};
@@ -191,15 +191,17 @@ const CARDS: Record<number, string> = {
 
 /** The picture of the money that entering a map costs; 0 when it costs none. */
 export const moneyIcon = (map: number): number =>
-  PRICES[ConfigData.ins.EnterMapLimit[map]?.limitType2]?.icon ?? 0;
+  PRICES[ConfigData.ins().EnterMapLimit[map]?.limitType2]?.icon ?? 0;
 
 /** Whether the player can pay for a map. */
 export function canTransMap1(map: number, tells = false, helps = false): boolean {
-  const row = ConfigData.ins.EnterMapLimit[map];
+  const row = ConfigData.ins().EnterMapLimit[map];
   if (!row) return true;
   const { limitType2: kind, limitValue2: price } = row;
   if (kind === CARD && CARDS[price])
-    return PrivilegeCardModel.ins.getPrivilegeCardFlag(price) || refuse({ text: CARDS[price] }, tells, helps);
+    return (
+      PrivilegeCardModel.ins().getPrivilegeCardFlag(price) || refuse({ text: CARDS[price] }, tells, helps)
+    );
   const money = PRICES[kind];
   if (!money) return false;
   if (money.has() >= price) return true;
@@ -226,7 +228,7 @@ const CARD_NAMES: Record<number, string> = { 1: '钻石特权', 2: '至尊特权
 
 /** What entering a map is paid with. */
 export function getConDesc(map: number): string {
-  const row = ConfigData.ins.EnterMapLimit[map];
+  const row = ConfigData.ins().EnterMapLimit[map];
   if (row?.limitType2 === CARD) return CARD_NAMES[row.limitValue2] ?? '';
   return row?.limitType2 === 20 ? '金币' : '元宝';
 }

@@ -7,7 +7,7 @@ import { IllusionStay } from './IllusionStay';
  * once he agrees.
  */
 export function mayLeaveMap(leave: () => void): boolean {
-  const { ins: stay } = IllusionStay;
+  const stay = IllusionStay.ins();
   if (stay.isInMultiTreasureMap()) {
     stay.showExitConfirmAlert(leave);
     return false;

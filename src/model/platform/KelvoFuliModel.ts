@@ -41,7 +41,7 @@ export class KelvoFuliModel extends BaseClass {
   }
 
   getCfgDataArr(type: number): { info: MemberKelvoRow; state: number }[] {
-    return allBy(ConfigData.ins.MemberKelvo, { type }).map((info) => ({ info, state: this.stateOf(info) }));
+    return allBy(ConfigData.ins().MemberKelvo, { type }).map((info) => ({ info, state: this.stateOf(info) }));
   }
 
   checkKelvoFuliRed(): void {

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { allBy } from '../../core/lookups';
@@ -25,7 +25,7 @@ declare module '../../core/ConfigData' {
 }
 
 /** What one platform gives its members, by kind and years of the membership. */
-export class PelvuMemberModel {
+export class PelvuMemberModel extends BaseClass {
   isvip = 0;
   isyear = 0;
   vastype = 0;
@@ -33,21 +33,17 @@ export class PelvuMemberModel {
   /** How each gift stands, once the server has told it. */
   readonly sData = new Map<number, number>();
 
-  static get ins(): PelvuMemberModel {
-    return single(PelvuMemberModel);
-  }
-
   setSerData(flags: number): void {
     this.giftflag = flags;
     this.checkRed();
   }
 
   getGiftConfig(giftType: number): readonly MemberPelvuRow[] {
-    return allBy(ConfigData.ins.MemberPelvu, { giftType });
+    return allBy(ConfigData.ins().MemberPelvu, { giftType });
   }
 
   checkRed(): void {
-    for (const row of Object.values(ConfigData.ins.MemberPelvu)) this.sData.set(row.id, this.stateOf(row));
+    for (const row of Object.values(ConfigData.ins().MemberPelvu)) this.sData.set(row.id, this.stateOf(row));
     Observer.ins().notify(PelvuPlatEvent.UPDATE_PLATPELVU);
     Observer.ins().notify(operationEvents.ACTIVITY_RED_UPDATE);
   }

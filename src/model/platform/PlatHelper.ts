@@ -67,7 +67,7 @@ export class PlatHelper extends BaseClass {
     hall.iconhallshow = isRuvo && loaditems.includes('dttq');
     if (platform === pelvu && ext) {
       extension = readExtension(ext);
-      const member = PelvuMemberModel.ins;
+      const member = PelvuMemberModel.ins();
       member.isvip = numberOf(extension.IsVip);
       member.isyear = numberOf(extension.IsYear);
       member.vastype = numberOf(extension.VasType);
@@ -81,12 +81,12 @@ export class PlatHelper extends BaseClass {
     if (!WITH_SHOP.includes(this.platform)) openSite(this.getRechargeUrl());
     else if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
       Observer.ins().notify(ShopEvent.SHOP_DATA_UPDATE_TAB, [RECHARGE_TAB]);
-    else ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
+    else ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
   }
 
   /** Something costs more ingots than the player has. */
   offerRecharge(): void {
-    notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), this, this.openRecharge);
+    notices.confirm(GameGlobal.ins().getLang('recharge_Tips'), this, this.openRecharge);
   }
 
   getRechargeUrl(): string {

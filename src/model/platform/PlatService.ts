@@ -18,7 +18,7 @@ export class PlatService extends BaseService {
       KelvoFuliModel.ins().setSerData(payload.readUTFString()),
     );
     this.regNetMsg(Commands.C2579, (_command, payload) =>
-      PelvuMemberModel.ins.setSerData(payload.readInt32()),
+      PelvuMemberModel.ins().setSerData(payload.readInt32()),
     );
   }
 

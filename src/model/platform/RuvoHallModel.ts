@@ -93,7 +93,7 @@ export class RuvoHallModel extends BaseClass {
   }
 
   getCfgDataArr(type: number): readonly RuvoPlatRow[] {
-    return allBy(ConfigData.ins.RuvoPlat, { type });
+    return allBy(ConfigData.ins().RuvoPlat, { type });
   }
 
   isClaimed(row: RuvoPlatRow): boolean {
@@ -111,13 +111,13 @@ export class RuvoHallModel extends BaseClass {
   }
 
   checkRuvohallRed(): void {
-    const open = Object.values(ConfigData.ins.RuvoPlat).filter((row) => !this.isClaimed(row));
+    const open = Object.values(ConfigData.ins().RuvoPlat).filter((row) => !this.isClaimed(row));
     const isDue = (type: number) => open.some((row) => row.type === type && this.isReached(row));
     for (const i of this.hallReds.keys()) this.hallReds[i] = this.isHallOpen && isDue(HallGift.first + i);
     for (const i of this.sardoReds.keys()) this.sardoReds[i] = isDue(HallGift.sardo + i);
     if (this.isHallOpen && !open.some(({ type }) => type <= HallGift.hall)) this.iconhallshow = false;
     this.memberReds.fill(false);
-    for (const row of allBy(ConfigData.ins.RuvoMember, { type: 1 }))
+    for (const row of allBy(ConfigData.ins().RuvoMember, { type: 1 }))
       if (!isClaimed(this.memberFlag, row) && row.level[0] <= this.memberlevel)
         this.memberReds[Math.min(Math.floor((row.id - 1) / GIFTS_A_PAGE), LAST_PAGE)] = true;
     Observer.ins().notify(RuvoHallEvent.RUVO_HALL_SARDO_INFO);

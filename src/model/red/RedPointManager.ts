@@ -84,7 +84,7 @@ export class RedPointManager extends BaseClass {
     const all =
       typeof kinds === 'number' ? [[kinds, targets as RedTarget] as const] : pair(id, kinds, targets);
     const unit = this.units.get(id) ?? new RedPointUnit(id);
-    if (!this.units.has(id) && window > 0 && !ViewOpenManager.ins.isOpenByWinId(window, tab)) return;
+    if (!this.units.has(id) && window > 0 && !ViewOpenManager.ins().isOpenByWinId(window, tab)) return;
     this.units.set(id, unit);
     for (const [kind, target] of all) unit.setTarget(kind, target);
     this.check(unit);
@@ -229,7 +229,7 @@ export class RedPointManager extends BaseClass {
 /** A red point for no items, or for none of one, never shows. */
 function hasAll(items: ReadonlyMap<number, number>): boolean {
   return (
-    items.size > 0 && [...items].every(([id, count]) => count > 0 && BagModel.ins.getItemCount(id) >= count)
+    items.size > 0 && [...items].every(([id, count]) => count > 0 && BagModel.ins().getItemCount(id) >= count)
   );
 }
 

@@ -28,7 +28,7 @@ const find = (id: number, count: number) => {
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[Object.assign(new SItem(), { configId: id }), true]]);
 };
 
-vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
+vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
 
 beforeEach(() => {
   if (manager) Observer.ins().offAllCaller(manager);

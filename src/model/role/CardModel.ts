@@ -76,8 +76,8 @@ const SKILL_BUFF = 5;
 const BEAST_SKILL = 306;
 
 const byEntryDown = (one: CardRow, other: CardRow) => other.entry - one.entry;
-export const cardOf = (entry: number): CardRow | undefined => ConfigData.ins.CardCfg[entry];
-export const setOf = (group: number): CardSetRow | undefined => ConfigData.ins.CardGroupCfg[group];
+export const cardOf = (entry: number): CardRow | undefined => ConfigData.ins().CardCfg[entry];
+export const setOf = (group: number): CardSetRow | undefined => ConfigData.ins().CardGroupCfg[group];
 
 /** The cards that the player has activated, and the two that he wears. */
 export class CardModel extends BaseClass {
@@ -98,7 +98,7 @@ export class CardModel extends BaseClass {
   initCardCfg(): Map<number, CardRow[]> {
     if (!this.sets) {
       this.sets = new Map();
-      for (const row of Object.values(ConfigData.ins.CardCfg))
+      for (const row of Object.values(ConfigData.ins().CardCfg))
         this.sets.set(row.group, [...(this.sets.get(row.group) ?? []), row]);
       for (const rows of this.sets.values()) rows.sort((one, other) => one.index - other.index);
     }
@@ -111,11 +111,11 @@ export class CardModel extends BaseClass {
 
   /** The sets in the order of their tabs; the first stands for all cards. */
   getCardType(): CardSetRow[] {
-    return Object.values(ConfigData.ins.CardGroupCfg).sort((one, other) => one.group - other.group);
+    return Object.values(ConfigData.ins().CardGroupCfg).sort((one, other) => one.group - other.group);
   }
 
   getCardCfgByGroup(group: number): CardRow[] {
-    const rows = Object.values(ConfigData.ins.CardCfg).filter((row) => group === 0 || row.group === group);
+    const rows = Object.values(ConfigData.ins().CardCfg).filter((row) => group === 0 || row.group === group);
     return rows.sort((one, other) => one.entry - other.entry);
   }
 
@@ -136,7 +136,7 @@ export class CardModel extends BaseClass {
   }
 
   canActivate({ entry, activeItem }: CardRow): boolean {
-    return !this.activated.has(entry) && BagModel.ins.getItemCount(activeItem) >= NEEDED;
+    return !this.activated.has(entry) && BagModel.ins().getItemCount(activeItem) >= NEEDED;
   }
 
   /** Whether a card, of a set and at a place when they are given, waits to be activated; with mode 2, is active. */
@@ -177,7 +177,7 @@ export class CardModel extends BaseClass {
 
   /** Something can be done in the window. */
   checkGetNewCard(): boolean {
-    return ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_CARD_MAIN) && this.getCardCanActivateBy();
+    return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_CARD_MAIN) && this.getCardCanActivateBy();
   }
 
   // Orders
@@ -244,7 +244,7 @@ export class CardModel extends BaseClass {
     return this.useCardIdS
       .flatMap((entry) => cardOf(entry)?.skillId ?? [])
       .flatMap((id) => {
-        const buff = ConfigData.ins.Buff[id];
+        const buff = ConfigData.ins().Buff[id];
         return buff && test(buff) ? [buff.skills ?? []] : [];
       });
   }
@@ -252,7 +252,7 @@ export class CardModel extends BaseClass {
 
 /** Sets are compared by one measure; on a tie the second card wins. */
 function betterOf(one: number, other: number): number {
-  const measure = Object.values(ConfigData.ins.PlayerBattleNum).find(({ name2 }) =>
+  const measure = Object.values(ConfigData.ins().PlayerBattleNum).find(({ name2 }) =>
     MEASURES.has(name2),
   )?.name2;
   const worth = (entry: number) => Number(setOf(cardOf(entry)?.group ?? -1)?.[measure ?? ''] ?? 0);

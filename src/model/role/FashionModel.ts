@@ -75,7 +75,7 @@ export class FashionModel extends BaseClass {
   private readonly worn: number[] = Array(KINDS + 1).fill(0);
 
   initCfg(): void {
-    for (const row of Object.values(ConfigData.ins.Fashion))
+    for (const row of Object.values(ConfigData.ins().Fashion))
       this.rows.set(row.id, { ...row, state: FashionState.locked, isAct: false, time: 0 });
     this.worn.fill(0);
   }
@@ -102,7 +102,7 @@ export class FashionModel extends BaseClass {
 
   /** The fashion that a title's look belongs to. */
   getTileVoById(avatar: number): FashionRow | undefined {
-    return firstBy(ConfigData.ins.Fashion, { avatar });
+    return firstBy(ConfigData.ins().Fashion, { avatar });
   }
 
   /** Takes over what the player owns, and what it wears of each kind. */
@@ -186,4 +186,4 @@ export class FashionModel extends BaseClass {
 }
 
 const isAffordable = ({ itemId, itemNum }: FashionRow): boolean =>
-  BagModel.ins.getItemCount(itemId) >= itemNum;
+  BagModel.ins().getItemCount(itemId) >= itemNum;

@@ -56,7 +56,7 @@ export class MedalModel extends BaseClass {
 
   setLocalCfg(): void {
     this.medalObj.clear();
-    for (const row of Object.values(ConfigData.ins.Achievement)) {
+    for (const row of Object.values(ConfigData.ins().Achievement)) {
       const group = this.medalObj.get(row.sort) ?? [];
       this.medalObj.set(row.sort, [...group, { ...row, cur: 0, status: AwardState.open }]);
     }

@@ -35,21 +35,21 @@ export class MedalService extends BaseService {
     });
   }
 
-  reqM2300(): void {
+  askForMedals(): void {
     this.sendToServer(Commands.C1940);
   }
 
   /** Claims what a reached target gives. */
-  reqM2303(achievement: number): void {
+  claim(achievement: number): void {
     this.sendToServer(Commands.C1943, this.getBytes().writeInt32(achievement));
   }
 
   reqMedal(): void {
-    M2666Server.ins().reqCMD2666(CHANNEL, 1);
+    M2666Server.ins().ask(CHANNEL, 1);
   }
 
   reqLevelUp(): void {
-    if (this.rising.addAlone(true)) M2666Server.ins().reqCMD2666(CHANNEL, 2);
+    if (this.rising.addAlone(true)) M2666Server.ins().ask(CHANNEL, 2);
   }
 
   private onAchievements(_command: number, payload: GameByteArray): void {

@@ -52,16 +52,16 @@ export class MyDetailService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2361, Commands.C2362);
-    this.regNetMsg(Commands.C1400, this.onM1400Back);
-    this.regNetMsg(Commands.C1401, this.onM1401Back);
-    this.regNetMsg(Commands.C1402, this.onM1402Back);
-    this.regNetMsg(Commands.C1403, this.onM1403Back);
-    this.regNetMsg(Commands.C1404, this.onM1411Back);
-    this.regNetMsg(Commands.C1406, this.onM1481Back);
-    this.regNetMsg(Commands.C1480, this.onM1480Back);
-    this.regNetMsg(Commands.C1610, this.onM1638Back);
-    this.regNetMsg(Commands.C1416, this.onM1602Back);
-    this.regNetMsg(Commands.C2565, this.onM2565Back);
+    this.regNetMsg(Commands.C1400, this.onOwnRole);
+    this.regNetMsg(Commands.C1401, this.onRoleChanged);
+    this.regNetMsg(Commands.C1402, this.onOtherRoles);
+    this.regNetMsg(Commands.C1403, this.onOtherEquipment);
+    this.regNetMsg(Commands.C1404, this.onExperience);
+    this.regNetMsg(Commands.C1406, this.onCounterChange);
+    this.regNetMsg(Commands.C1480, this.onCounters);
+    this.regNetMsg(Commands.C1610, this.onCooldowns);
+    this.regNetMsg(Commands.C1416, this.onServerLog);
+    this.regNetMsg(Commands.C2565, this.onOnlineTime);
     this.regNetMsg(Commands.C2360, this.onZhuanInfo);
     this.regNetMsg(Commands.C2361, this.onZhuanShengRe);
     this.regUnneeded(Commands.C2362);
@@ -72,7 +72,7 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C1307);
   }
 
-  onSendM1400(): void {
+  askForRole(): void {
     this.sendToServer(Commands.C1400);
   }
 
@@ -98,7 +98,7 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C2362);
   }
 
-  getTurnM2363(level: number): void {
+  claimTurnGift(level: number): void {
     this.gifts.add(level);
     this.sendToServer(Commands.C2363, this.getBytes().writeInt32(level));
   }
@@ -107,7 +107,7 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C2565, this.getBytes().writeUint32(GConst.loginParams.isAdult() ? 1 : 0));
   }
 
-  private onM1400Back(command: number, payload: GameByteArray): void {
+  private onOwnRole(command: number, payload: GameByteArray): void {
     if (!RoleModel.ins().parser(payload, command)) return;
     const { info } = RoleModel.ins();
     GConst.MYJOB = info.job;
@@ -120,7 +120,7 @@ export class MyDetailService extends BaseService {
     this.notify(MyselfEvent.MY_INFO_BACK);
   }
 
-  private onM1401Back(command: number, payload: GameByteArray): void {
+  private onRoleChanged(command: number, payload: GameByteArray): void {
     const { info } = RoleModel.ins();
     const before = info.level;
     if (!RoleModel.ins().parser(payload, command)) return;
@@ -143,7 +143,7 @@ export class MyDetailService extends BaseService {
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  private onM1402Back(_command: number, payload: GameByteArray): void {
+  private onOtherRoles(_command: number, payload: GameByteArray): void {
     const records = parseList(payload.readUTFString());
     if (!records) return;
     const roles = records.map((record) => {
@@ -154,7 +154,7 @@ export class MyDetailService extends BaseService {
     this.notify(RankEvent.GET_OTHER_USER_INFO, roles);
   }
 
-  private onM1403Back(_command: number, payload: GameByteArray): void {
+  private onOtherEquipment(_command: number, payload: GameByteArray): void {
     const [playId, containerId] = [payload.readUint32(), payload.readUint8()];
     const read = () => Object.assign(readItem(payload, containerId), { playId });
     const items = payload.readList(payload.readUint16(), read);
@@ -163,7 +163,7 @@ export class MyDetailService extends BaseService {
     else if (containerId === JEWELS) roleHooks.otherContainer.run(playId, containerId, byKey);
   }
 
-  private onM1411Back(_command: number, payload: GameByteArray): void {
+  private onExperience(_command: number, payload: GameByteArray): void {
     RoleModel.ins().info.exp = Number(payload.readUTFString());
     const gain = Number(payload.readUTFString());
     const flag = payload.readInt32();
@@ -175,18 +175,18 @@ export class MyDetailService extends BaseService {
   }
 
   private showExpChange(flag: number): void {
-    GameGlobal.ins.theExpChange = true;
+    GameGlobal.ins().theExpChange = true;
     this.notify(MyDetailService.UPDATE_EXP, flag);
   }
 
-  private onM1481Back(_command: number, payload: GameByteArray): void {
+  private onCounterChange(_command: number, payload: GameByteArray): void {
     const index = payload.readUint16();
     const value = payload.readUint32();
     this.myPersonalInfo.setData(index, value);
     onCounterChanged(index, value);
   }
 
-  private onM1480Back(_command: number, payload: GameByteArray): void {
+  private onCounters(_command: number, payload: GameByteArray): void {
     for (let left = payload.readUint16(); left > 0; left--) {
       const index = payload.readUint16();
       this.myPersonalInfo.setData(index, payload.readUint32());
@@ -194,17 +194,17 @@ export class MyDetailService extends BaseService {
     }
   }
 
-  private onM1638Back(_command: number, payload: GameByteArray): void {
+  private onCooldowns(_command: number, payload: GameByteArray): void {
     for (let left = payload.readUint32(); left > 0; left--) {
       roleHooks.skillCooldown.run(payload.readUint32(), payload.readInt32());
     }
   }
 
-  private onM1602Back(_command: number, payload: GameByteArray): void {
+  private onServerLog(_command: number, payload: GameByteArray): void {
     Logger.info(payload.readUTFString());
   }
 
-  private onM2565Back(_command: number, payload: GameByteArray): void {
+  private onOnlineTime(_command: number, payload: GameByteArray): void {
     GConst.MY_LOGIN_INFO.onlineTime = payload.readUint32();
     GConst.MY_LOGIN_INFO.totalOnlineTime = payload.readUint32();
     this.notify(GameEvent.SDK_SUB_TIME);

@@ -34,6 +34,6 @@ export class PlayerMedal {
     this.level = level;
     this.cvalue = honour;
     this.isUnlock = level === 0 ? 0 : 1;
-    this.isMax = level >= Object.keys(ConfigData.ins.Honor).length ? 1 : 0;
+    this.isMax = level >= Object.keys(ConfigData.ins().Honor).length ? 1 : 0;
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import type { Reward } from '../item/SItem';
@@ -41,16 +41,12 @@ export interface SPrivilegeCard {
 const DAY = 86_400;
 
 /** The cards of privilege: which of them the player holds, and what they allow. */
-export class PrivilegeCardModel {
+export class PrivilegeCardModel extends BaseClass {
   private cards: readonly SPrivilegeCard[] = [];
-
-  static get ins(): PrivilegeCardModel {
-    return single(PrivilegeCardModel);
-  }
 
   getPrivilegeCardData(): readonly SPrivilegeCard[] {
     if (this.cards.length === 0)
-      this.cards = Object.values(ConfigData.ins.MonthCard).map((cfg) => ({
+      this.cards = Object.values(ConfigData.ins().MonthCard).map((cfg) => ({
         ...{ type: cfg.id, flag: 0, endTime: 0, dailyGet: 0, cfg },
       }));
     return this.cards;

@@ -71,13 +71,13 @@ export class RankLevelManager extends BaseClass {
   }
 
   reqLevel(): void {
-    SoulRankService.ins().reqM2685();
+    SoulRankService.ins().askForRank();
   }
 
   onResLevel(level: number): void {
     this.rank = level;
     if (!this.started) return;
-    const next = ConfigData.ins.Meritorious[Math.min(level + 1, MAX_LEVEL)];
+    const next = ConfigData.ins().Meritorious[Math.min(level + 1, MAX_LEVEL)];
     if (this.isTop) RedPointManager.ins().removeCondition(RoleRankUpgrade);
     else if (next) {
       const { item, gold } = RedConditionType;
@@ -98,7 +98,7 @@ export class RankLevelManager extends BaseClass {
   }
 
   upgrade(): void {
-    SoulRankService.ins().reqM2684();
+    SoulRankService.ins().raiseRank();
   }
 
   /** Number of the rank's picture. */

@@ -35,22 +35,22 @@ export class SoulRankService extends BaseService {
   }
 
   /** Asks which soul pages are active. */
-  reqM2621(): void {
+  askForPages(): void {
     this.sendToServer(Commands.C2621);
   }
 
   /** Activates a soul page. */
-  reqM2622(page: number): void {
+  activatePage(page: number): void {
     if (!this.melting.addAlone(page)) return;
     this.sendToServer(Commands.C2622, this.getBytes().writeInt32(page));
   }
 
   /** Raises the official rank by one level. */
-  reqM2684(): void {
+  raiseRank(): void {
     this.sendToServer(Commands.C2684);
   }
 
-  reqM2685(): void {
+  askForRank(): void {
     this.sendToServer(Commands.C2685);
   }
 
@@ -72,7 +72,7 @@ export class SoulRankService extends BaseService {
   private onPage(payload: GameByteArray): void {
     this.melting.answered();
     this.notify(GameEvent.UP_SOUL_EQUIP, payload.readInt32());
-    this.reqM2621();
+    this.askForPages();
   }
 
   private onUpgrade(payload: GameByteArray): void {

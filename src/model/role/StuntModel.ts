@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
@@ -20,12 +20,8 @@ declare module '../../core/ConfigData' {
 const SYMBOLS = [1, 2, 3, 4];
 
 /** The levels of the four symbols. */
-export class StuntModel {
+export class StuntModel extends BaseClass {
   readonly serverDic: Record<number, number> = Object.fromEntries(SYMBOLS.map((id) => [id, 0]));
-
-  static get ins(): StuntModel {
-    return single(StuntModel);
-  }
 
   updateStuntData(id: number, level: number): void {
     this.serverDic[id] = level;
@@ -40,7 +36,7 @@ export class StuntModel {
   }
 
   getStuntVoById(id: number, level: number): StuntRow | undefined {
-    return allBy(ConfigData.ins.Stunt, { id, level }).at(-1);
+    return allBy(ConfigData.ins().Stunt, { id, level }).at(-1);
   }
 
   /** Place of the first symbol that can be raised; −1 for none. */

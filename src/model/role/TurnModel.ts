@@ -69,7 +69,7 @@ export class TurnModel extends BaseClass {
   }
 
   initCfg(): void {
-    const first = (row: number) => ConfigData.ins.CommonParams[row]?.Params?.[0];
+    const first = (row: number) => ConfigData.ins().CommonParams[row]?.Params?.[0];
     this.huiShouZSLv = first(122) ?? this.huiShouZSLv;
     this.cangkuZSLv = first(123) ?? this.cangkuZSLv;
   }
@@ -91,7 +91,7 @@ export class TurnModel extends BaseClass {
   }
 
   getTurnTaskCfg(index: number): ReincarnationTaskRow | undefined {
-    return ConfigData.ins.ReincarnationTask[index];
+    return ConfigData.ins().ReincarnationTask[index];
   }
 
   /** The tasks of a turn level, by their numbers. */
@@ -132,7 +132,7 @@ export class TurnModel extends BaseClass {
       return { desc: row.des, isFinsh };
     const words: unknown[] = [isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED, Math.min(value, need), need];
     if (row.taskType === TaskType.Attack) words.unshift(JOB_ATTACKS[this.info.job]);
-    return { desc: GameGlobal.ins.replaceStr(row.des, ...words), isFinsh };
+    return { desc: GameGlobal.ins().replaceStr(row.des, ...words), isFinsh };
   }
 
   /** Skills and equipment of a turn level for the own job. */
@@ -198,7 +198,7 @@ export class TurnModel extends BaseClass {
 
   private infoByLevel(): Map<number, ReincarnationInfoRow> {
     if (!this.levels) {
-      const rows = Object.values(ConfigData.ins.ReincarnationInfo).sort((a, b) => a.level - b.level);
+      const rows = Object.values(ConfigData.ins().ReincarnationInfo).sort((a, b) => a.level - b.level);
       this.levels = new Map(rows.map((row) => [row.level, row]));
     }
     return this.levels;

@@ -20,4 +20,4 @@ declare module '../../core/ConfigData' {
 
 /** What the own job gives together with a second one. */
 export const mergeRow = (second: number): ProfessionalMergeRow | undefined =>
-  ConfigData.ins.ProfessionalMerge[10 * RoleModel.ins().info.job + second];
+  ConfigData.ins().ProfessionalMerge[10 * RoleModel.ins().info.job + second];

@@ -89,7 +89,7 @@ const BRANDED_PIECES = 6;
 /** The tasks of every turn level, by their numbers. */
 export function groupTasks(): Map<number, TurnVo[]> {
   const byLevel = new Map<number, TurnVo[]>();
-  for (const row of Object.values(ConfigData.ins.ReincarnationTask)) {
+  for (const row of Object.values(ConfigData.ins().ReincarnationTask)) {
     const task = { index: row.index, link: row.trans, itemId: row.tips, need: needOf(row) };
     const list = byLevel.get(row.level);
     if (list) list.push(task);
@@ -100,7 +100,7 @@ export function groupTasks(): Map<number, TurnVo[]> {
 }
 
 const bossesOf = (row: ReincarnationTaskRow) =>
-  ConfigData.ins.BossRewardView[row.taskNum]?.creatureIds?.length;
+  ConfigData.ins().BossRewardView[row.taskNum]?.creatureIds?.length;
 
 function needOf(row: ReincarnationTaskRow): number {
   if (row.taskType === TaskType.FirstKills) return bossesOf(row) ?? 2;

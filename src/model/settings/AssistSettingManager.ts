@@ -40,7 +40,7 @@ export class AssistSettingManager extends BaseClass {
   }
 
   setSettingValue(name: string, value: unknown): void {
-    const { ins: model } = SettingModel;
+    const model = SettingModel.ins();
     const before = model.getSettingValue(name);
     // biome-ignore lint/suspicious/noDoubleEquals: stored texts hold 1 for true and "5" for 5
     if (before === undefined || before == value) return;
@@ -62,7 +62,7 @@ export class AssistSettingManager extends BaseClass {
   }
 
   onSava(): void {
-    const { ins: model } = SettingModel;
+    const model = SettingModel.ins();
     // Else the defaults would replace what the player chose.
     this.isSaveOwed = !model.hasHangupData;
     if (!model.canStore) return;
@@ -71,8 +71,8 @@ export class AssistSettingManager extends BaseClass {
   }
 
   onSaveRecData(): void {
-    this.isRecycleOwed = !SettingModel.ins.hasHangupData;
-    if (!this.isRecycleOwed) SettingService.ins().save1216(ItemManager.ins.getLogcal());
+    this.isRecycleOwed = !SettingModel.ins().hasHangupData;
+    if (!this.isRecycleOwed) SettingService.ins().saveRecycling(ItemManager.ins().getLogcal());
   }
 
   /** Has the names of items shown, or has items picked up; the model follows when the server answers. */
@@ -81,14 +81,14 @@ export class AssistSettingManager extends BaseClass {
     const flag = value ? 1 : 0;
     const words = items.map((item) => {
       const id = typeof item === 'number' ? item : item.entry;
-      const [show, pick] = SettingModel.ins.pickSetsItem.get(id) ?? [1, 1];
+      const [show, pick] = SettingModel.ins().pickSetsItem.get(id) ?? [1, 1];
       return packPick(id, isShow ? [flag, pick] : [show, flag]);
     });
-    SettingService.ins().reqC1215(words.length, words);
+    SettingService.ins().savePick(words.length, words);
   }
 
   savePickByType(type: number, value: boolean, isShow: boolean): void {
-    this.savePick(SettingModel.ins.getItemCfgByType(type), value, isShow);
+    this.savePick(SettingModel.ins().getItemCfgByType(type), value, isShow);
   }
 
   savePickByItem(itemId: number, value: boolean, isShow: boolean): void {
@@ -101,8 +101,8 @@ export class AssistSettingManager extends BaseClass {
 
   private onFirstInfo(): void {
     Observer.ins().off(MyselfEvent.MY_INFO_BACK, this, this.onFirstInfo);
-    SettingModel.ins.setAutoSKill();
-    if (RoleModel.ins().info.viplevel >= SettingModel.ins.VIPLEVEL) return;
+    SettingModel.ins().setAutoSKill();
+    if (RoleModel.ins().info.viplevel >= SettingModel.ins().VIPLEVEL) return;
     Observer.ins().register(VipEvent.GET_VIP_INFO, this, this.checkVip);
     Observer.ins().register(SettingDataEvent.ALL_DATA_BACK, this, this.checkVip);
   }
@@ -115,7 +115,7 @@ export class AssistSettingManager extends BaseClass {
 
   /** Who rises to the rank while playing fights on the whole map from then on. */
   private checkVip(): void {
-    const { data, hasHangupData, VIPLEVEL } = SettingModel.ins;
+    const { data, hasHangupData, VIPLEVEL } = SettingModel.ins();
     if (!hasHangupData || RoleModel.ins().info.viplevel < VIPLEVEL) return;
     Observer.ins().off(VipEvent.GET_VIP_INFO, this, this.checkVip);
     Observer.ins().off(SettingDataEvent.ALL_DATA_BACK, this, this.checkVip);
@@ -126,7 +126,7 @@ export class AssistSettingManager extends BaseClass {
   }
 
   private setVolume(): void {
-    const { soundEffOpen, soundEffVolume } = SettingModel.ins.data;
+    const { soundEffOpen, soundEffVolume } = SettingModel.ins().data;
     Sound.volume = soundEffOpen ? soundEffVolume / 100 : 0;
   }
 }

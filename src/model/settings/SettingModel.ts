@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -25,7 +25,7 @@ declare module '../../core/ResUrl' {
 const EMPTY_BYTES = 2;
 
 /** The own player's settings. The server keeps the only lasting copy. */
-export class SettingModel {
+export class SettingModel extends BaseClass {
   readonly COOKIE_NAME_ASSIST = 'assist';
   readonly ITEM_NAME_OTHER = 'other';
   /** Rank from which automatic fights roam the map. */
@@ -69,10 +69,6 @@ export class SettingModel {
   otherSettingData: Record<number, number> = {};
 
   private rowsByType: Map<number, ItemCfgRow[]> | undefined;
-
-  static get ins(): SettingModel {
-    return single(SettingModel);
-  }
 
   get data(): SettingVO {
     return this.assitsCookie;
@@ -121,7 +117,7 @@ export class SettingModel {
   canAutoPick(itemId: number): boolean {
     const pair = this.pickSetsItem.get(itemId);
     if (pair) return pair[1] === 1;
-    const row = ConfigData.ins.ItemCfg[itemId];
+    const row = ConfigData.ins().ItemCfg[itemId];
     if (row?.setType) this.pickSetsItem.set(itemId, [1, 1]);
     return row !== undefined;
   }
@@ -134,7 +130,7 @@ export class SettingModel {
   getItemCfgByType(type: number): readonly ItemCfgRow[] {
     if (!this.rowsByType) {
       this.rowsByType = new Map();
-      for (const row of Object.values(ConfigData.ins.ItemCfg)) {
+      for (const row of Object.values(ConfigData.ins().ItemCfg)) {
         if (!row.setType) continue;
         const rows = this.rowsByType.get(row.setType);
         if (rows) rows.push(row);

@@ -12,9 +12,9 @@ export class SettingService extends BaseService {
     super();
     this.regNetMsg(Commands.C1212, this.onCookie);
     this.regUnneeded(Commands.C1213);
-    this.regNetMsg(Commands.C1214, (_command, payload) => SettingModel.ins.analyzePick(payload));
+    this.regNetMsg(Commands.C1214, (_command, payload) => SettingModel.ins().analyzePick(payload));
     this.regNetMsg(Commands.C1215, (_command, payload) => {
-      if (payload.bytesAvailable > 0) SettingModel.ins.onServerSave(payload);
+      if (payload.bytesAvailable > 0) SettingModel.ins().onServerSave(payload);
     });
     this.regNetMsg(Commands.C1216, this.analysisRecData);
     this.regNetMsg(Commands.C1217, this.onOtherSettings);
@@ -33,13 +33,13 @@ export class SettingService extends BaseService {
   }
 
   /** Changed pick settings, a word for each item. */
-  reqC1215(count: number, words: readonly number[]): void {
+  savePick(count: number, words: readonly number[]): void {
     const bytes = this.getBytes().writeUint16(count);
     for (const word of words) bytes.writeUint32(word);
     this.sendToServer(Commands.C1215, bytes);
   }
 
-  save1216({ types = [], items = [], isAuto, isPremium, isSet }: RecycleSettings): void {
+  saveRecycling({ types = [], items = [], isAuto, isPremium, isSet }: RecycleSettings): void {
     const bytes = this.getBytes().writeInt32(types.length);
     for (const type of types) bytes.writeUint8(type);
     bytes.writeInt32(items.length);
@@ -48,12 +48,12 @@ export class SettingService extends BaseService {
     this.sendToServer(Commands.C1216, bytes);
   }
 
-  save1217(key: number, value: number): void {
+  saveNumber(key: number, value: number): void {
     this.sendToServer(Commands.C1217, this.getBytes().writeInt32(key).writeInt32(value));
   }
 
   private onCookie(_command: number, payload: GameByteArray): void {
-    SettingModel.ins.analyzeCookie(payload);
+    SettingModel.ins().analyzeCookie(payload);
     this.notify(SettingDataEvent.ALL_DATA_BACK);
   }
 
@@ -65,7 +65,7 @@ export class SettingService extends BaseService {
       payload.readInt32(),
       () => [payload.readInt32(), payload.readUint8()] as const,
     );
-    ItemManager.ins.initLocal({
+    ItemManager.ins().initLocal({
       types: types.length > 0 ? types : undefined,
       items: items.length > 0 ? items : undefined,
       isAuto: flag(),
@@ -76,7 +76,7 @@ export class SettingService extends BaseService {
 
   private onOtherSettings(_command: number, payload: GameByteArray): void {
     const pairs = payload.readList(payload.readInt32(), () => [payload.readUint32(), payload.readUint32()]);
-    SettingModel.ins.otherSettingData = Object.fromEntries(pairs);
+    SettingModel.ins().otherSettingData = Object.fromEntries(pairs);
     this.notify(SettingDataEvent.OTHER_SETTING_DATA);
   }
 }

@@ -29,7 +29,7 @@ const items = [
 const ItemCfg = Object.fromEntries(
   items.map(([entry, setType, requiredlevel]) => [entry, { entry, setType, requiredlevel }]),
 );
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({
+vi.spyOn(ConfigData, 'ins').mockReturnValue({
   ItemCfg,
   CommonParams: {},
   equipRecover: {},
@@ -57,7 +57,7 @@ const words =
 
 const manager = AssistSettingManager.ins();
 const service = SettingService.ins();
-const model = SettingModel.ins;
+const model = SettingModel.ins();
 const { info } = RoleModel.ins();
 
 const bus = Observer.ins();
@@ -204,7 +204,7 @@ test('a kind lists its items by the levels that they require', () => {
 });
 
 test('recycling and single numbers', () => {
-  const initLocal = vi.spyOn(ItemManager.ins, 'initLocal');
+  const initLocal = vi.spyOn(ItemManager.ins(), 'initLocal');
   receive(Commands.C1216);
   expect(initLocal).not.toHaveBeenCalled();
   receive(Commands.C1216, (bytes) =>
@@ -217,6 +217,6 @@ test('recycling and single numbers', () => {
   const key = OtherSettingKey.KEY_10001;
   receive(Commands.C1217, (bytes) => bytes.writeInt32(1).writeUint32(key).writeUint32(4_000_000_000));
   expect([model.otherSettingData, log.at(-1)]).toEqual([{ [key]: 4_000_000_000 }, 'other']);
-  service.save1217(key, 5);
+  service.saveNumber(key, 5);
   expect(sent().at(-1)![1].length).toBe(8);
 });

@@ -29,6 +29,6 @@ export class LQuickKey {
 
   set id(id: number) {
     this.holds = id;
-    this.initSkillId = ConfigData.ins.Skills[id]?.initSkill ?? 0;
+    this.initSkillId = ConfigData.ins().Skills[id]?.initSkill ?? 0;
   }
 }

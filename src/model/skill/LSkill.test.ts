@@ -11,7 +11,7 @@ import type { SkillsRow } from './skillTables';
 const skill = (row: Partial<SkillsRow> = {}) =>
   new LSkill({ id: 205, initSkill: 201, originSkill: 201, cd: 900, useSkill: 0, ...row } as SkillsRow);
 
-const ready = vi.spyOn(NewSkillManager.ins, 'skillCDOver').mockImplementation(() => {});
+const ready = vi.spyOn(NewSkillManager.ins(), 'skillCDOver').mockImplementation(() => {});
 beforeEach(() => void ready.mockClear());
 
 test('a skill knows its level, its effects and the states that don’t hinder it', () => {
@@ -68,7 +68,7 @@ test('a quick key knows the skill that it holds at whatever level', () => {
   key.id = 205;
   expect(key.initSkillId).toBe(0);
   const tables = { Skills: { 205: { initSkill: 201 } } } as unknown as ConfigTables;
-  const served = vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables);
+  const served = vi.spyOn(ConfigData, 'ins').mockReturnValue(tables);
   const first = [205, 1010056, 0].map((id) => Object.assign(key, { id }).initSkillId);
   served.mockRestore();
   expect(first).toEqual([201, 0, 0]);

@@ -78,7 +78,7 @@ export class LearnedSkills {
     if (job === 0 || (this.zhuanSkillId1 > 0 && job === this.rebirthJob)) return;
     const first = 3 * (job - 1);
     const [skill = 0, level = 0, turn = 0] =
-      ConfigData.ins.CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
+      ConfigData.ins().CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
     this.rebirthJob = job;
     this.zhuan1Lv = level;
     this.zhuan1Turn = turn;

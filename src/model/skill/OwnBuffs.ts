@@ -37,7 +37,7 @@ export class OwnBuffs {
   private isCounting = false;
 
   add(id: number, left: number, value: number, extra: number): void {
-    const row = ConfigData.ins.Buff[id];
+    const row = ConfigData.ins().Buff[id];
     if (!row) return;
     const known = this.buffAry.find(([one, , , , at]) => one === id && (id !== RING_WAIT || at === extra));
     if (known) {
@@ -62,7 +62,7 @@ export class OwnBuffs {
   }
 
   private showBar(id: number, milliseconds: number): void {
-    if (ConfigData.ins.Buff[id]?.type !== WITH_BAR) return;
+    if (ConfigData.ins().Buff[id]?.type !== WITH_BAR) return;
     Observer.ins().notify(operationEvents.NOTIFY_PROGRESS_BAR, [milliseconds, BarType.SKILLGUILD]);
   }
 

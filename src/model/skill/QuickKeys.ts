@@ -23,7 +23,7 @@ export class QuickKeys {
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;
     if (mode < 0 && id > 0) {
-      const first = kind === Held.skill ? SkillModel.ins.records.getInitSkillId(id) : 0;
+      const first = kind === Held.skill ? SkillModel.ins().records.getInitSkillId(id) : 0;
       for (const key of this.quicks) {
         const isSame = key.id === id || (first > 0 && key.initSkillId === first);
         if (isSame) this.send(key.index, 0, Held.nothing);
@@ -37,17 +37,17 @@ export class QuickKeys {
   change(slot: LQuickKey, id: number, kind: number): void {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
     QuickSlots.ins().upQuickKeyMsg(slot);
-    const { learned, records } = SkillModel.ins;
+    const { learned, records } = SkillModel.ins();
     const isOwn = kind === Held.skill && !records.isHeroSkill(id) && !this.renew(slot);
     // The news of a new skill may come after its place.
     const isNew = isOwn && learned.changeMaxId(id) < 0 && records.isInitSkillId(id);
     if (isNew && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
-    SkillModel.ins.initQuickSkill();
+    SkillModel.ins().initQuickSkill();
   }
 
   /** The server has told what lies on all slots. */
   changeAll(entries: readonly SavedQuick[]): void {
-    const { learned, records } = SkillModel.ins;
+    const { learned, records } = SkillModel.ins();
     const keys = QuickSlots.ins();
     learned.hasQueSkillNum = 0;
     for (const { button, action, type } of entries) {
@@ -64,12 +64,12 @@ export class QuickKeys {
     for (const index of this.initKeyList) {
       if (keys.getQuickKeyByIndex(index)?.data !== Held.item) this.setDefaultItem(index);
     }
-    SkillModel.ins.initQuickSkill();
+    SkillModel.ins().initQuickSkill();
   }
 
   /** The learned skills have come: slots take their present ids, and lose what isn't learned. */
   checkQuickSkill(): void {
-    const { learned, records } = SkillModel.ins;
+    const { learned, records } = SkillModel.ins();
     for (const { index, id, data } of this.quicks) {
       if (data !== Held.skill || id <= LOWEST_SKILL) continue;
       const latest = learned.changeMaxId(id);
@@ -83,7 +83,7 @@ export class QuickKeys {
 
   /** A skill of the own player lies there under its present id. @returns whether that was another. */
   private renew(slot: LQuickKey): boolean {
-    const latest = SkillModel.ins.learned.changeMaxId(slot.id);
+    const latest = SkillModel.ins().learned.changeMaxId(slot.id);
     if (latest <= 0 || latest === slot.id) return false;
     slot.id = latest;
     this.set(slot.index, latest, Held.skill);
@@ -91,7 +91,7 @@ export class QuickKeys {
   }
 
   private setDefaultItem(index: number): void {
-    const item = SkillModel.ins.popAry[this.initKeyList.indexOf(index)];
+    const item = SkillModel.ins().popAry[this.initKeyList.indexOf(index)];
     if (item) this.set(index, item, Held.item);
   }
 }

@@ -44,10 +44,10 @@ export class SkillCooldowns {
   }
 
   private start(id: number, milliseconds: number): void {
-    const model = SkillModel.ins;
+    const model = SkillModel.ins();
     const record = model.records.getSkill(id);
     const pause = Utils.getSkillPublicTime();
-    const ofHeroes: number | undefined = ConfigData.ins.CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
+    const ofHeroes: number | undefined = ConfigData.ins().CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
     const isHero = model.records.isHeroSkill(id);
     const isForm = record?.groupId === model.records.moshengSkillGroup;
     const heroPause = isHero && ofHeroes !== undefined ? ofHeroes : pause;

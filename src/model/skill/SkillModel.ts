@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
@@ -38,7 +38,7 @@ const FIRST_PLAN_PAGE = 125;
 const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
 
 /** The own player's skills: learned ones, those in the plans, and the slots that hold them. */
-export class SkillModel {
+export class SkillModel extends BaseClass {
   readonly records = new SkillRecords();
   readonly learned = new LearnedSkills(this.records);
   readonly plans = new SkillPlans(this.learned);
@@ -64,20 +64,16 @@ export class SkillModel {
   private readonly redPoints = new SkillRedPoints(this.learned);
   private recommended: Map<number, RecommendRow[]> | undefined;
 
-  static get ins(): SkillModel {
-    return single(SkillModel);
-  }
-
   init(): void {
-    const { CommonParams } = ConfigData.ins;
+    const { CommonParams } = ConfigData.ins();
     this.records.init();
     this.popAry = CommonParams[ITEM_SLOTS]?.Params ?? [];
     this.lockSkillAry = CommonParams[SLOT_LOCKS]?.Params ?? [];
     this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map((lock) => {
       const { turn, level } = splitLock(lock);
-      if (turn > 0 && level > 0) return GameGlobal.ins.getLang('skill_Tips7', turn, level);
-      if (turn > 0) return GameGlobal.ins.getLang('skill_Tips9', turn);
-      return level > 0 ? GameGlobal.ins.getLang('skill_Tips10', level) : '';
+      if (turn > 0 && level > 0) return GameGlobal.ins().getLang('skill_Tips7', turn, level);
+      if (turn > 0) return GameGlobal.ins().getLang('skill_Tips9', turn);
+      return level > 0 ? GameGlobal.ins().getLang('skill_Tips10', level) : '';
     });
     this.learned.initZhuanCfg();
   }
@@ -147,7 +143,7 @@ export class SkillModel {
   /** Whether a plan's page, from 0, is open. */
   getIsOpenSkillTab(page: number): boolean {
     if (this._openSkillTab[page]) return true;
-    const params = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params;
+    const params = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params;
     const { zslevel, level } = RoleModel.ins().info;
     return (this._openSkillTab[page] = params !== undefined && zslevel >= params[0] && level >= params[1]);
   }
@@ -155,8 +151,8 @@ export class SkillModel {
   /** Whether the player may turn to a plan's page, from 0; it is told what opens a closed one. */
   checkSkillTab(page: number): boolean {
     if (this.getIsOpenSkillTab(page)) return true;
-    const [turn, level] = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
-    if (turn !== undefined) notices.tip(GameGlobal.ins.getLang('skill_tishi', turn, level));
+    const [turn, level] = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
+    if (turn !== undefined) notices.tip(GameGlobal.ins().getLang('skill_tishi', turn, level));
     return false;
   }
 
@@ -169,7 +165,7 @@ export class SkillModel {
   getJobkeyList(): readonly RecommendRow[] {
     if (!this.recommended) {
       this.recommended = new Map();
-      for (const row of Object.values(ConfigData.ins.recommend)) {
+      for (const row of Object.values(ConfigData.ins().recommend)) {
         const rows = this.recommended.get(row.type);
         if (rows) rows.push(row);
         else this.recommended.set(row.type, [row]);
@@ -192,7 +188,7 @@ export class SkillModel {
 
   /** The skill of the own player's other form. */
   getMoShenSkillId(): number {
-    const { CiYou } = ConfigData.ins;
+    const { CiYou } = ConfigData.ins();
     const buff = this.getBuffAry().find(([id]) => CiYou[id]);
     return buff ? CiYou[buff[0]].skill : 0;
   }

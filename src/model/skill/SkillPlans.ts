@@ -161,7 +161,7 @@ export class SkillPlans {
   }
 
   getScenList(): readonly AssemblyRow[] {
-    this.scenes ??= Object.values(ConfigData.ins.assembly).sort((a, b) => a.id - b.id);
+    this.scenes ??= Object.values(ConfigData.ins().assembly).sort((a, b) => a.id - b.id);
     return this.scenes;
   }
 
@@ -172,7 +172,7 @@ export class SkillPlans {
 
   saveScenePlan(scene: number, plan: number): void {
     this.scenePlanDic[scene] = plan;
-    for (const map of ConfigData.ins.assembly[scene]?.mapid ?? []) this.mapPlanDic[map] = plan;
+    for (const map of ConfigData.ins().assembly[scene]?.mapid ?? []) this.mapPlanDic[map] = plan;
   }
 
   upScenePlan(): void {

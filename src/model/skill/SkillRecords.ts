@@ -21,7 +21,7 @@ export class SkillRecords {
   }
 
   getSkillNewById(id: number): SkillsRow | undefined {
-    return ConfigData.ins.Skills[id];
+    return ConfigData.ins().Skills[id];
   }
 
   getSkillGroup(id: number): number | undefined {
@@ -70,16 +70,16 @@ export class SkillRecords {
 
   getDefauSkillId(): number {
     const { job } = RoleModel.ins().info;
-    const rows = Object.values(ConfigData.ins.Skills);
+    const rows = Object.values(ConfigData.ins().Skills);
     return rows.find((row) => row.job === job && row.keyIndex === DEFAULT_KEY)?.id ?? -1;
   }
 
   getSkillUpVoByLevel(id: number, level: number): SkillLevelRow | undefined {
-    return ConfigData.ins.SkillLevel[100 * id + level];
+    return ConfigData.ins().SkillLevel[100 * id + level];
   }
 
   getPlayerSkillLVInfo(id: number): SkillLevelRow | undefined {
-    this.levels ??= new Map(Object.values(ConfigData.ins.SkillLevel).map((row) => [row.magID, row]));
+    this.levels ??= new Map(Object.values(ConfigData.ins().SkillLevel).map((row) => [row.magID, row]));
     return this.levels.get(id);
   }
 
@@ -109,7 +109,7 @@ export class SkillRecords {
   }
 
   init(): void {
-    for (const row of Object.values(ConfigData.ins.Skills)) {
+    for (const row of Object.values(ConfigData.ins().Skills)) {
       this.configs.set(row.id, new LSkill(row));
       if (row.yesorno > 0) this.skillJueIds.set(row.id, row.yesorno).set(row.yesorno, row.id);
     }

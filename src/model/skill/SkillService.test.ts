@@ -49,7 +49,7 @@ const tables = {
   Lang: { skill_tishi3: { des: '太快' } },
 };
 const empty = Object.freeze({});
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+vi.spyOn(ConfigData, 'ins').mockReturnValue(
   new Proxy(tables, { get: (all, name) => Reflect.get(all, name) ?? empty }) as unknown as ConfigTables,
 );
 vi.spyOn(ConfigData, 'has').mockReturnValue(true);
@@ -83,7 +83,7 @@ const tellKey = (slot: number, id: number, kind: number) =>
   receive(Commands.C1411, (bytes) => bytes.writeUint8(slot).writeUint32(id).writeUint8(kind));
 
 const service = SkillService.ins();
-const model = SkillModel.ins;
+const model = SkillModel.ins();
 const slots = QuickSlots.ins();
 const put = (slot: number, id: number, data: number) =>
   Object.assign(slots.getQuickKeyByIndex(slot)!, { id, data });
@@ -92,7 +92,7 @@ const held = (...numbers: number[]) => numbers.map((slot) => slots.getQuickKeyBy
 beforeAll(() => {
   RoleModel.ins().info.job = 2;
   tell(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
-  expect([QuickSlots.ins().quickData.length, service.the1412Back]).toEqual([1, 0]);
+  expect([QuickSlots.ins().quickData.length, service.quickKeyLists]).toEqual([1, 0]);
   KeyboardManager.ins().init();
   service.reqGlobalData();
   expect(log).toEqual([Commands.C1420, Commands.C1412]);
@@ -112,13 +112,13 @@ beforeEach(() => {
 
 test('stored plans aren’t overwritten before they have come', () => {
   model.learned.hasSkillNum = 6;
-  service.onReqM1419();
+  service.savePlans();
   expect(log).toEqual([]);
   tell(Commands.C1420, '');
   expect([log.length, model.plans.hasSkillSetData, model.plans.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
   model.plans.hasSkillSetData = false;
   model.learned.hasSkillNum = 5;
-  service.onReqM1419();
+  service.savePlans();
   expect(log.length).toBe(1);
 });
 
@@ -238,7 +238,7 @@ test('a new skill that comes onto a key joins the plan in use, where it or anoth
 });
 
 test('a plan comes into use with its companions, and not too often', () => {
-  const { ins: companions } = HeroModel;
+  const companions = HeroModel.ins();
   for (const hero of [5, 7, 8]) companions.upHeroStarInfo(hero, 0);
   companions.upHeroZhenInfo(1, 7);
   companions.upHeroZhenInfo(3, 5);
@@ -269,12 +269,12 @@ test('a plan comes into use with its companions, and not too often', () => {
   log.length = 0;
   expect([service.onChangePlan(3), service.onChangePlan(3, false), log]).toEqual([false, false, ['太快']]);
   Clock.step(2500);
-  expect([service.onChangePlan(3), GameGlobal.ins.isSettingFightPlan]).toEqual([true, true]);
+  expect([service.onChangePlan(3), GameGlobal.ins().isSettingFightPlan]).toEqual([true, true]);
   Clock.step(3000);
 });
 
 test('keys and plan follow the formation', () => {
-  vi.spyOn(HeroModel.ins, 'getZhengInfo').mockImplementation((place) =>
+  vi.spyOn(HeroModel.ins(), 'getZhengInfo').mockImplementation((place) =>
     place === 3 ? null : ({ skillId: 3060 + place } as HeroVo),
   );
   model.plans.currUseSkillPlan = 2;

@@ -23,7 +23,7 @@ const CORRECTION_MS = 200;
 /** What is said between client and server about skills: learned ones, the quick keys and the plans. */
 export class SkillService extends BaseService {
   /** Lists of quick keys received; the first comes before the skills are known. */
-  the1412Back = 0;
+  quickKeyLists = 0;
   isFirstCorrectSkill = false;
 
   private readonly keys = new QuickKeys((slot, id, kind) => this.sendQuick(slot, id, kind));
@@ -49,11 +49,11 @@ export class SkillService extends BaseService {
 
   /** Asks for everything; without the plans after a change of the job. */
   reqGlobalData(withPlans = true): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     model.learned.resetSkillList();
     if (withPlans) {
       model.init();
-      this.onReqM1420();
+      this.askForPlans();
     }
     this.reqQuickKeyLists();
   }
@@ -63,7 +63,7 @@ export class SkillService extends BaseService {
   }
 
   /** Learns a skill, or raises it to the level of that id. */
-  sendM1425(skill: number): void {
+  learn(skill: number): void {
     this.sendToServer(Commands.C1415, this.getBytes().writeUint32(skill));
   }
 
@@ -74,10 +74,10 @@ export class SkillService extends BaseService {
 
   /** Puts a skill on a key for good: where there are plans, they decide what lies there. */
   placeSkill(slot: number, id: number): void {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     if (model.plans.hasSkillSetData) {
       model.plans.saveSkillSet(model.plans.currUseSkillPlan, slot, id);
-      this.onReqM1419();
+      this.savePlans();
     }
     this.setQuickKey(slot, id, Held.skill);
   }
@@ -88,8 +88,8 @@ export class SkillService extends BaseService {
   }
 
   /** Saves the plans. */
-  onReqM1419(): void {
-    const { ins: model } = SkillModel;
+  savePlans(): void {
+    const model = SkillModel.ins();
     if (!model.learned.canPlan) return;
     this.isSaveOwed = !this.hasPlans;
     if (this.isSaveOwed) return;
@@ -104,7 +104,7 @@ export class SkillService extends BaseService {
     model.plans.hasSkillSetData = true;
   }
 
-  onReqM1420(): void {
+  askForPlans(): void {
     this.sendToServer(Commands.C1420);
   }
 
@@ -112,17 +112,17 @@ export class SkillService extends BaseService {
 
   /** Puts a plan into use. @returns false when it is in use already or the last change is too recent. */
   onChangePlan(plan: number, warns = true): boolean {
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     if (plan <= 0 || plan === model.plans.currUseSkillPlan) return false;
-    if (GameGlobal.ins.isSettingFightPlan) {
-      if (warns) notices.tip(GameGlobal.ins.getLang('skill_tishi3'));
+    if (GameGlobal.ins().isSettingFightPlan) {
+      if (warns) notices.tip(GameGlobal.ins().getLang('skill_tishi3'));
       return false;
     }
-    GameGlobal.ins.isSettingFightPlan = true;
+    GameGlobal.ins().isSettingFightPlan = true;
     TimerManager.once(PLAN_LOCK_MS, this, this.unlockPlans);
     model.plans.currUseSkillPlan = plan;
     this.notify(SkillEvent.PLAN_CHOSEN);
-    this.onReqM1419();
+    this.savePlans();
     this.notify(SkillEvent.UP_QUICK_SKILL_PANEL);
     return true;
   }
@@ -130,8 +130,8 @@ export class SkillService extends BaseService {
   /** A place of the formation, from 1, has changed: its quick key and the plan in use follow, if it has one. */
   correctingSkill(place: number): void {
     if (place > HERO_KEYS.length) return;
-    const { ins: model } = SkillModel;
-    const skill = HeroModel.ins.getZhengInfo(place)?.skillId ?? 0;
+    const model = SkillModel.ins();
+    const skill = HeroModel.ins().getZhengInfo(place)?.skillId ?? 0;
     if (skill <= 0) {
       model.plans.saveHeroSkillSet(model.plans.currUseSkillPlan, place - 1, 0);
       return;
@@ -145,12 +145,12 @@ export class SkillService extends BaseService {
 
   /** Plans, and with them the bar, follow what the player has learned. */
   private renewPlans(): void {
-    SkillModel.ins.renewPlans();
+    SkillModel.ins().renewPlans();
     this.notify(SkillEvent.SKILL_PLAN_INIT);
   }
 
   private unlockPlans(): void {
-    GameGlobal.ins.isSettingFightPlan = false;
+    GameGlobal.ins().isSettingFightPlan = false;
   }
 
   // Replies
@@ -158,10 +158,10 @@ export class SkillService extends BaseService {
   private onSkillList(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    SkillModel.ins.learned.setSkillServerData(data);
+    SkillModel.ins().learned.setSkillServerData(data);
     this.keys.checkQuickSkill();
     this.renewPlans();
-    SkillModel.ins.checkSkillRedStarted();
+    SkillModel.ins().checkSkillRedStarted();
     this.notify(SkillEvent.SKILL_DATA_SERVER);
   }
 
@@ -170,9 +170,9 @@ export class SkillService extends BaseService {
     if (!slot) return;
     const [id, kind] = [payload.readUint32(), payload.readUint8()];
     this.keys.change(slot, id, kind);
-    const { ins: model } = SkillModel;
+    const model = SkillModel.ins();
     const isNew = kind === Held.skill && model.learned.noShowSkill.includes(id);
-    if (isNew && model.plans.join(slot.index, id)) this.onReqM1419();
+    if (isNew && model.plans.join(slot.index, id)) this.savePlans();
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
   }
 
@@ -190,15 +190,15 @@ export class SkillService extends BaseService {
       QuickSlots.ins().quickData = entries;
       return;
     }
-    this.the1412Back++;
+    this.quickKeyLists++;
     this.keys.changeAll(entries);
-    if (this.the1412Back > 1) this.notify(operationEvents.QUICK_SKILL_KEY);
+    if (this.quickKeyLists > 1) this.notify(operationEvents.QUICK_SKILL_KEY);
   }
 
   private onSkillUp(_command: number, payload: GameByteArray): void {
     const id = payload.readUint32();
     const level = payload.readUint8();
-    const { learned, records } = SkillModel.ins;
+    const { learned, records } = SkillModel.ins();
     learned.maxLevel = Math.max(learned.maxLevel, level);
     const row = records.getSkillNewById(id);
     if (row && records.isInitSkillId(id) && !records.isHeroSkill(id)) {
@@ -210,7 +210,7 @@ export class SkillService extends BaseService {
     }
     learned.upSkill({ id, level });
     this.renewPlans();
-    SkillModel.ins.updataSkillRed(id);
+    SkillModel.ins().updataSkillRed(id);
     this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
   }
 
@@ -218,7 +218,7 @@ export class SkillService extends BaseService {
     const id = payload.readUint32();
     if (id <= 0) return;
     Logger.log('删除技能->id:', id);
-    SkillModel.ins.learned.deleteSkillId(id);
+    SkillModel.ins().learned.deleteSkillId(id);
     this.renewPlans();
   }
 
@@ -235,9 +235,9 @@ export class SkillService extends BaseService {
   private onPlans(_command: number, payload: GameByteArray): void {
     const text = payload.readUTFString();
     Logger.log(text);
-    SkillModel.ins.plans.takePlans((text && parseObject(text)) || {});
+    SkillModel.ins().plans.takePlans((text && parseObject(text)) || {});
     this.renewPlans();
     this.hasPlans = true;
-    if (this.isSaveOwed) this.onReqM1419();
+    if (this.isSaveOwed) this.savePlans();
   }
 }

@@ -10,4 +10,4 @@ export function canLearn({ needLevel, spquiredLevel }: SkillsRow): boolean {
 
 /** Items that a learned skill's next level takes, or the first one. */
 export const booksFor = (id: number, isLearned: boolean): SkillLevelRow['skillBook'] =>
-  ConfigData.ins.SkillLevel[100 * (isLearned ? id + 1 : id) + 1]?.skillBook ?? [];
+  ConfigData.ins().SkillLevel[100 * (isLearned ? id + 1 : id) + 1]?.skillBook ?? [];

@@ -12,7 +12,7 @@ export const memberBuffs = {
     const known = this.buffAry.findIndex((buff) => buff[0] === id);
     if (known < 0 && isOn) this.buffAry.push([id, left, 1, extra, 0]);
     else if (known >= 0 && !isOn) this.buffAry.splice(known, 1);
-    else if (known >= 0 && ConfigData.ins.Buff[id]) {
+    else if (known >= 0 && ConfigData.ins().Buff[id]) {
       this.buffAry[known][1] = left;
       this.buffAry[known][3] = extra;
     }

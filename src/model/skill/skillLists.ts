@@ -51,7 +51,7 @@ export function listSkills(
     const isFree = row.yesorno2 !== 1 && row.type === tab + 1 && row.generalAttack !== 1;
     return isFree && isOfRole && row.id === skills.getUISkillId(row.originSkill);
   };
-  return Object.values(ConfigData.ins.Skills)
+  return Object.values(ConfigData.ins().Skills)
     .filter(isListed)
     .sort((a, b) => a.index - b.index);
 }

@@ -70,7 +70,7 @@ const tables = {
   ]),
   recommend: { 1: { type: 1, name: 'a' }, 2: { type: 12, name: 'b' } },
 };
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
 vi.spyOn(ConfigData, 'has').mockReturnValue(true);
 
 const { info } = RoleModel.ins();
@@ -302,7 +302,7 @@ test('a red point tells that the books for the next level are there', () => {
   model.updataSkillRed(103);
   expect(remove.mock.calls).toEqual([[2, false]]);
 
-  vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
+  vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
   expect([model.hasRed(), model.hasRed(111), model.hasRed(131), model.hasRed(103)]).toEqual([
     true,
     true,

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
@@ -26,7 +26,7 @@ const GUIDE_FRAMES = 10;
 const [BOUNTY, BOUNTY_LIST] = [85, 94];
 
 /** What the player has to do, and whom it is talking to. */
-export class TaskTraceModel {
+export class TaskTraceModel extends BaseClass {
   /** Stands for a main line that has come to its end. */
   static readonly MAX_TASK = 99_999;
   readonly mainTaskType = 10;
@@ -62,10 +62,6 @@ export class TaskTraceModel {
   private currentId = 0;
   private submittable: readonly number[] = [];
   private readonly ways = new Map<number, readonly UpgradeWay[]>();
-
-  static get ins(): TaskTraceModel {
-    return single(TaskTraceModel);
-  }
 
   get taskId(): number {
     return this.currentId;
@@ -126,16 +122,16 @@ export class TaskTraceModel {
   }
 
   getTaskVoById(id = 0): TaskRow | undefined {
-    return ConfigData.ins.TaskDescribe[id];
+    return ConfigData.ins().TaskDescribe[id];
   }
 
   getNpcTalk(npc: number): ConfigTables['CreatureNpc'][number] | undefined {
-    return ConfigData.ins.CreatureNpc[npc];
+    return ConfigData.ins().CreatureNpc[npc];
   }
 
   /** The ways to grow of a `channel` row; built once. */
   getUpgradeArr(channel: number): readonly UpgradeWay[] {
-    const row = ConfigData.ins.channel[channel];
+    const row = ConfigData.ins().channel[channel];
     if (!row) return [];
     let ways = this.ways.get(channel);
     if (!ways) {

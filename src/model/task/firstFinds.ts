@@ -8,7 +8,7 @@ const ITEM_TASK = 102;
 
 /** Whether the current main task guides by that arrow. */
 export function isCurTaskArrow(arrow: number): boolean {
-  const { ins: model } = TaskTraceModel;
+  const model = TaskTraceModel.ins();
   return model.getTaskVoById(model.taskId)?.arrow[0] === arrow;
 }
 

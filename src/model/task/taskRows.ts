@@ -84,7 +84,7 @@ const byState = new Map<string, TaskRow>();
 
 /** The row of a type and state; of several the last. */
 export function rowOfState(type: number, state: number): TaskRow | undefined {
-  const table = ConfigData.ins.TaskDescribe;
+  const table = ConfigData.ins().TaskDescribe;
   if (source !== table) {
     source = table;
     byState.clear();

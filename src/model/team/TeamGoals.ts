@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -29,7 +30,7 @@ const FIELD_GOAL = 4;
 const FIELD = 1;
 
 /** What teams are made for, and for how many. */
-export class TeamGoals {
+export class TeamGoals extends BaseClass {
   static readonly MAX_MEMBER_VALUE = 6;
   private firstRow: TeamCfgRow | undefined;
 
@@ -58,7 +59,7 @@ export class TeamGoals {
 
   /** Whether the player may follow a call for members of a team of that row. */
   getMapOpenCheck(key: number): boolean {
-    const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins;
+    const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins();
     const { curSceneId } = GConst;
     const { level, guildid } = RoleModel.ins().info;
     const isGrownFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
@@ -69,10 +70,10 @@ export class TeamGoals {
     }
     if (goal?.type === GUILD_GOAL && guildid > 0) return true;
     const rule = goal?.entry === curSceneId ? SystemOpenBtnInfo[goal.needValue] : undefined;
-    return (rule !== undefined && ViewOpenManager.ins.isOpenByStyle(rule.style)) || isGrownFor(TOWN);
+    return (rule !== undefined && ViewOpenManager.ins().isOpenByStyle(rule.style)) || isGrownFor(TOWN);
   }
 
   private get rows(): TeamCfgRow[] {
-    return Object.values(ConfigData.ins.TeamCfg);
+    return Object.values(ConfigData.ins().TeamCfg);
   }
 }

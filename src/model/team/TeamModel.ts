@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
@@ -22,7 +21,7 @@ const [INVITATIONS, APPLICATIONS] = [1, 2];
 const CAPTAIN = 1;
 
 function showRequestIcon(kind: number, isWaiting: boolean): void {
-  GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_TEAM, kind, '', !isWaiting);
+  GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_TEAM, kind, '', !isWaiting);
 }
 
 /** Adds a number to a list that holds each once. */
@@ -59,10 +58,6 @@ export class TeamModel extends TeamGoals {
   /** The player goes where the captain called it. */
   readonly callFollowed = new Hook();
   readonly teamHp = new Map<number, Health>();
-
-  static get ins(): TeamModel {
-    return single(TeamModel);
-  }
 
   // The own team
 
@@ -177,7 +172,7 @@ export class TeamModel extends TeamGoals {
   // The captain calls
 
   isAcceptCall(map: number): void {
-    const place = ConfigData.ins.WorldMapInfo[map];
+    const place = ConfigData.ins().WorldMapInfo[map];
     if (!place || map === GConst.curSceneId) return;
     notices.whenCalm(this, () => {
       if (RoleModel.ins().info.groupid > 0 && map !== GConst.curSceneId)

@@ -102,7 +102,7 @@ export abstract class TeamRequests extends BaseService {
   }
 
   /** Follows the captain's call. */
-  reqCMD1853(): void {
+  followCaptain(): void {
     this.sendToServer(Commands.C1853);
   }
 
@@ -121,22 +121,22 @@ export abstract class TeamRequests extends BaseService {
   }
 
   /** Asks who wants to join. */
-  send1858(): void {
+  askForApplicants(): void {
     this.sendToServer(Commands.C1858);
   }
 
   /** Asks the captain for the lead. */
-  sendC1859(): void {
+  askForLead(): void {
     if (this.sendToServer(Commands.C1859)) notices.tip('已向队长提出申请');
   }
 
   /** Refuses somebody the lead. */
-  sendC1860(player: number): void {
+  refuseLead(player: number): void {
     this.sendToServer(Commands.C1860, this.getBytes().writeInt32(player));
   }
 
   protected get model(): TeamModel {
-    return TeamModel.ins;
+    return TeamModel.ins();
   }
 
   protected get role() {

@@ -39,7 +39,7 @@ type Answer = (payload: GameByteArray) => void;
 
 /** Says what the configuration has to say to a result. */
 function tellResult(command: Commands, result: number): void {
-  notices.tip(GameGlobal.ins.getLang(`team_${command}_${result}`));
+  notices.tip(GameGlobal.ins().getLang(`team_${command}_${result}`));
 }
 
 /** Makes, joins, leads and leaves teams, and hears what becomes of them. */
@@ -166,7 +166,7 @@ export class TeamService extends TeamRequests {
     },
     [Commands.C1851]: (payload) => {
       const result = payload.readByte();
-      if (result !== 0) notices.tip(GameGlobal.ins.getLang(`guild_boss${result === 3 ? 4 : result}`));
+      if (result !== 0) notices.tip(GameGlobal.ins().getLang(`guild_boss${result === 3 ? 4 : result}`));
     },
     [Commands.C1852]: (payload) => {
       const [result, map] = [payload.readUint8(), payload.readInt32()];
@@ -195,7 +195,7 @@ export class TeamService extends TeamRequests {
     [Commands.C1859]: (payload) => {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];
       const agree = { label: '同 意', run: () => this.sendTeamChangeCaptain(id) };
-      const refuse = { label: '拒 绝', run: () => this.sendC1860(id) };
+      const refuse = { label: '拒 绝', run: () => this.refuseLead(id) };
       notices.whenCalm({}, () => {
         if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this.model, agree, refuse);
       });
@@ -214,7 +214,7 @@ export class TeamService extends TeamRequests {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
-    this.model.callFollowed.add(() => this.reqCMD1853());
+    this.model.callFollowed.add(() => this.followCaptain());
   }
 
   private onAnswer(command: number, payload: GameByteArray): void {
@@ -277,7 +277,7 @@ export class TeamService extends TeamRequests {
       return;
     }
     notices.whenCalm({}, () => {
-      if (this.model.teamId > 0) ViewOpenManager.ins.openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
+      if (this.model.teamId > 0) ViewOpenManager.ins().openWindow(WINDOW_MODULE_TEAM, [OWN_TEAM_TAB]);
     });
   }
 }

@@ -51,11 +51,11 @@ export class ShopModel extends BaseClass {
     a.id - b.id;
 
   getShopTypeArr(shopType: number): ShopOffer[] {
-    return [...allBy(ConfigData.ins.ShopItem, { shopType })];
+    return [...allBy(ConfigData.ins().ShopItem, { shopType })];
   }
 
   getShopByItemID(itemId: number): ShopOffer | undefined {
-    return firstBy(ConfigData.ins.ShopItem, { entry: itemId });
+    return firstBy(ConfigData.ins().ShopItem, { entry: itemId });
   }
 
   /** How many the player may still buy. */
@@ -64,7 +64,7 @@ export class ShopModel extends BaseClass {
   }
 
   getTotalRecharge(): RechargeStep[] {
-    this.steps ??= Object.values(ConfigData.ins.TotalRecharge);
+    this.steps ??= Object.values(ConfigData.ins().TotalRecharge);
     return this.steps;
   }
 

@@ -29,4 +29,4 @@ declare module '../../core/ConfigData' {
 }
 
 /** Players may sell it to each other. */
-export const onGoodCanSell = (itemId: number): boolean => itemId in ConfigData.ins.Market;
+export const onGoodCanSell = (itemId: number): boolean => itemId in ConfigData.ins().Market;

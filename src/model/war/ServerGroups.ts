@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 
 /** A server that plays together with the own one; the others are told apart by colours. */
 export interface ServerGroupvo {
@@ -9,7 +9,7 @@ export interface ServerGroupvo {
 }
 
 /** The servers that meet on common maps. */
-export class ServerGroups {
+export class ServerGroups extends BaseClass {
   serverGroupData: ReadonlyMap<number, ServerGroupvo> = new Map();
   serverIdArr: readonly number[] = [];
   serverCampId = 1;
@@ -17,10 +17,6 @@ export class ServerGroups {
   /** The own server once it is known among them; 0 before. */
   crossServerId = 0;
   private own = 0;
-
-  static get ins(): ServerGroups {
-    return single(ServerGroups);
-  }
 
   /** The own server plays together with others. */
   get hasKuaFu(): boolean {

@@ -112,7 +112,7 @@ export class SiegeWarModel extends BaseClass {
 
   /** The second at which the siege that has begun is over. */
   get endsAt(): number {
-    return this.wt + (ConfigData.ins.SiegewarTime[1]?.lasts ?? LASTS);
+    return this.wt + (ConfigData.ins().SiegewarTime[1]?.lasts ?? LASTS);
   }
 
   getGuildWarState(): number {
@@ -163,7 +163,7 @@ export class SiegeWarModel extends BaseClass {
   }
 
   get doors(): readonly SiegewarDoorRow[] {
-    return Object.values(ConfigData.ins.SiegewarDoor);
+    return Object.values(ConfigData.ins().SiegewarDoor);
   }
 
   /** Why a portal of the siege's map is closed to the player; nothing when it is open. */
@@ -181,7 +181,7 @@ export class SiegeWarModel extends BaseClass {
   // Rewards
 
   rewardsOf(type: RewardKind): readonly SiegewarRewardRow[] {
-    return allBy(ConfigData.ins.SiegewarReward, { type });
+    return allBy(ConfigData.ins().SiegewarReward, { type });
   }
 
   getPersonalRewardState({ index, num1 }: SiegewarRewardRow): RewardState {

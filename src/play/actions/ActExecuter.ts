@@ -114,7 +114,7 @@ export class ActExecuter extends BaseClass {
     bus.register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTaskChange);
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
-    NewSkillManager.ins.start();
+    NewSkillManager.ins().start();
   }
 
   /** The scene is left, with all that was to be done there; what was meant for the next one stays. */
@@ -360,7 +360,7 @@ export class ActExecuter extends BaseClass {
         return true;
       }
       this.attack.strike(record);
-      const goesOn = lead.type !== null || SettingModel.ins.data.continueAttack;
+      const goesOn = lead.type !== null || SettingModel.ins().data.continueAttack;
       if (!goesOn || !this.lockedFighter) record.recyle();
       return true;
     }

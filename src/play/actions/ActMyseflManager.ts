@@ -73,7 +73,7 @@ export class ActMyseflManager extends BaseClass {
   /** A click on something of the scene; without an object, on what the pointer is over. */
   parseAction(object: Clicked | null, attacks = false): void {
     const target = object ?? this.curMouseUnder;
-    if (!target || BaseSceneManager.myPlayer.isDead() || TaskTraceModel.ins.isGetPreView) return;
+    if (!target || BaseSceneManager.myPlayer.isDead() || TaskTraceModel.ins().isGetPreView) return;
     GConst.curAutoTraceNpcId = -1;
     const action = this.chooseAction(target, attacks);
     if (!action) return;
@@ -178,7 +178,7 @@ export class ActMyseflManager extends BaseClass {
     }
     if (target instanceof ScenePlayer) {
       if (target.isMe()) return null;
-      const goesOn = (attacks || this.isDoubleClick) && SettingModel.ins.data.continueAttack;
+      const goesOn = (attacks || this.isDoubleClick) && SettingModel.ins().data.continueAttack;
       if (goesOn) return EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
       return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE : null;
     }

@@ -55,7 +55,7 @@ export class AttackPlanner {
   }
 
   private get skills(): NewSkillManager {
-    return NewSkillManager.ins;
+    return NewSkillManager.ins();
   }
 
   private get lock(): SceneFightAvatar | null {
@@ -73,7 +73,7 @@ export class AttackPlanner {
 
   init(): void {
     this.warriAttDis =
-      SkillModel.ins.learned.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
+      SkillModel.ins().learned.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
   }
 
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
@@ -116,7 +116,7 @@ export class AttackPlanner {
       return step !== null;
     }
     goal.skillId ||= (!this.isAuto && skills.continueSkill) || skills.getGeneralSingleSkill();
-    if (SkillModel.ins.records.getSkill(goal.skillId)) return true;
+    if (SkillModel.ins().records.getSkill(goal.skillId)) return true;
     this.giveUp();
     return false;
   }
@@ -150,7 +150,7 @@ export class AttackPlanner {
       skills.usePreSkill()?.skillId ||
       skills.continueSkill ||
       skills.getGeneralSingleSkill();
-    const { sr = 0 } = SkillModel.ins.records.getSkill(goal.skillId) ?? {};
+    const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};
     const cell = { x: goal.tx, y: goal.ty };
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
       if (this.isSteering) {
@@ -173,7 +173,7 @@ export class AttackPlanner {
     const { me, executer, skills } = this;
     let skill = 0;
     if (record.skillId > 0 && skills.canUse(record.skillId)) {
-      const known = SkillModel.ins.records.getSkill(record.skillId);
+      const known = SkillModel.ins().records.getSkill(record.skillId);
       if (!known) return;
       const chosen = skills.preUseSkillInfo;
       if (chosen?.skillId === record.skillId)
@@ -201,7 +201,7 @@ export class AttackPlanner {
     const { x, y } = me.logicPos;
     const target = lock?.logicPos ?? { x: 0, y: 0 };
     BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
-    if (SkillModel.ins.records.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
+    if (SkillModel.ins().records.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
     this.lockFor(skill, GConst.TIME_PHYSICS_ATTACK_USE);
     this.endSingle();
   }
@@ -312,7 +312,7 @@ export class AttackPlanner {
     }
     skills.isUseSkill(true);
     skills.clearPreSkillBYId(skill);
-    const { isContinue, isContinue2 } = SkillModel.ins.records.getSkill(skill)?.cfgInfo ?? {};
+    const { isContinue, isContinue2 } = SkillModel.ins().records.getSkill(skill)?.cfgInfo ?? {};
     if (isContinue === 1) skills.continueSkill = skill;
     else if (isContinue2) skills.continueSkill = skills.getGeneralSingleSkill();
     BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, targetId, tx, ty);
@@ -331,7 +331,7 @@ export class AttackPlanner {
       this.giveUp();
       return false;
     }
-    const known = SkillModel.ins.records.getSkill(skill);
+    const known = SkillModel.ins().records.getSkill(skill);
     if (!known) {
       Logger.log('不存在的skill', skill);
       executer.resetIdel();
@@ -351,13 +351,13 @@ export class AttackPlanner {
   /** The next action waits until the stroke is done. */
   private lockFor(skill: number, usual: number): void {
     const { speedAtt = 0 } = this.me.info ?? {};
-    const time = SkillModel.ins.records.getCastInterval(skill) || usual;
+    const time = SkillModel.ins().records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }
 
   /** One click is one attack, unless the player wants to go on. */
   private endSingle(): void {
-    if (this.lock && !this.isAuto && !SettingModel.ins.data.continueAttack)
+    if (this.lock && !this.isAuto && !SettingModel.ins().data.continueAttack)
       this.executer.clearQueueAndTarget();
   }
 
@@ -369,6 +369,6 @@ export class AttackPlanner {
 
 /** The strokes between which a warrior switches. */
 function isSwitchSkill(skill: number): boolean {
-  const group = SkillModel.ins.records.getSkill(skill)?.groupId ?? 0;
-  return group !== 0 && !NewSkillManager.ins.isSkillByGroupId(group);
+  const group = SkillModel.ins().records.getSkill(skill)?.groupId ?? 0;
+  return group !== 0 && !NewSkillManager.ins().isSkillByGroupId(group);
 }

@@ -120,7 +120,7 @@ export class GoalPlanner {
         : null);
     if (!port) {
       goal.reset();
-      const { feiLinkTxt } = TaskTraceModel.ins;
+      const { feiLinkTxt } = TaskTraceModel.ins();
       if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;

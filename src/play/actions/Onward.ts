@@ -34,7 +34,7 @@ export class Onward {
     const { executer, steps } = this;
     const { myPlayer: me } = BaseSceneManager;
     me.checkAlpha();
-    if (NewSkillManager.ins.currSpeciaSkill) return;
+    if (NewSkillManager.ins().currSpeciaSkill) return;
     const { x, y } = me.logicPos;
     if (!executer.isPicking()) whatNext.gatherer?.autoPickUnderFeet(x, y);
     if (!lead.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {

@@ -22,7 +22,7 @@ class SafeZone {
     const changes = isSafe !== this.isSafe || always;
     this.isSafe = isSafe;
     if (!changes || RoleModel.ins().info.level <= GConst.NewPlayerLevelProtected) return;
-    notices.message(GameGlobal.ins.getLang(isSafe ? 'tips_safe_area' : 'tips_danger_area'), 10);
+    notices.message(GameGlobal.ins().getLang(isSafe ? 'tips_safe_area' : 'tips_danger_area'), 10);
   }
 
   /** Tells the rest of the client. */

@@ -71,7 +71,7 @@ export class Steps {
   mayWalk(): boolean {
     const { me } = this;
     if (!this.executer.canExtAction()) return false;
-    return !me.notMoveInStates() && !lead.isLock && !NewSkillManager.ins.currSpeciaSkill;
+    return !me.notMoveInStates() && !lead.isLock && !NewSkillManager.ins().currSpeciaSkill;
   }
 
   /** Before a siege begins nobody leaves the safe area; says so. */

@@ -109,9 +109,9 @@ describe('walking', () => {
   it('ends with the death of the player', () => {
     walkTo(70, 50);
     run(100);
-    expect(OnHookManager.ins.isAutoPath).toBe(true);
-    BattleManager.ins.onDead(GConst.MYID, 52, 50, 0, 0);
-    expect([OnHookManager.ins.isAutoPath, ActExecuter.ins().agenda.length]).toEqual([false, 0]);
+    expect(OnHookManager.ins().isAutoPath).toBe(true);
+    BattleManager.ins().onDead(GConst.MYID, 52, 50, 0, 0);
+    expect([OnHookManager.ins().isAutoPath, ActExecuter.ins().agenda.length]).toEqual([false, 0]);
     me.parts.body.raise('complete');
     expect(me.getStateInput()).toBe(StateInputType.dead);
   });
@@ -224,7 +224,7 @@ describe('walking', () => {
   });
 
   it('stops at the distance from which somebody hears', () => {
-    const talk = vi.spyOn(TaskTraceModel.ins, 'clickNpc').mockReturnValue();
+    const talk = vi.spyOn(TaskTraceModel.ins(), 'clickNpc').mockReturnValue();
     actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
     run(2500);
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
@@ -304,9 +304,9 @@ describe('attacking', () => {
       strikes.push(strike);
     });
     const skill = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
-    vi.spyOn(SkillModel.ins.records, 'getSkill').mockReturnValue(skill as never);
-    vi.spyOn(SkillModel.ins.learned, 'getSkillIdByGroup').mockReturnValue(101);
-    SettingModel.ins.data.continueAttack = false;
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
+    vi.spyOn(SkillModel.ins().learned, 'getSkillIdByGroup').mockReturnValue(101);
+    SettingModel.ins().data.continueAttack = false;
   });
 
   const attack = (id: number) => {

@@ -21,11 +21,11 @@ export type Arrival = (targetId: number) => boolean;
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
     if (EscortModel.ins().isPaidBy(id)) Observer.ins().notify(BiaoCheEvents.SHOW_REWARD);
-    else TaskTraceModel.ins.clickNpc(id);
+    else TaskTraceModel.ins().clickNpc(id);
     return false;
   },
   [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id) => {
-    if (id !== 0) TaskTraceModel.ins.clickNpc(id);
+    if (id !== 0) TaskTraceModel.ins().clickNpc(id);
     return false;
   },
   [EnumPlayerAction.EXECUTE_ACTION_TRANSIT]: (id) => {

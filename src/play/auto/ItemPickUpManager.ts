@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { PetEvent } from '../../core/events/PetEvent';
@@ -46,7 +46,7 @@ const DETOUR_CELLS = 4;
 const GUIDED_TASK = 70;
 
 /** Picks up what the player may have: it walks there, or with a privilege everything flies to it. */
-export class ItemPickUpManager {
+export class ItemPickUpManager extends BaseClass {
   readonly newPlayLV = newPlayLV;
   readonly maxPos = maxPos;
 
@@ -61,6 +61,7 @@ export class ItemPickUpManager {
   private readonly scope = new Scope(this);
 
   constructor() {
+    super();
     const bus = Observer.ins();
     bus.register(SceneObjEvent.ADD_ITEM, this, this.onItemAdd);
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
@@ -72,10 +73,6 @@ export class ItemPickUpManager {
       if (BaseSceneManager.assets.isItemExsit(id)) this.reqPickItem(id);
       return false;
     };
-  }
-
-  static get ins(): ItemPickUpManager {
-    return single(ItemPickUpManager);
   }
 
   /** The drop that the player walks to; 0 for none. */
@@ -107,12 +104,12 @@ export class ItemPickUpManager {
   /** Picks up what there is; true when the player is busy with that and must not fight now. */
   autoOnHookPick(): boolean {
     if (this.current === 0 && !this.hasItemCanPick()) return false;
-    if (PrivilegeCardModel.ins.checkAutoPick()) {
+    if (PrivilegeCardModel.ins().checkAutoPick()) {
       if (!this.pickAllOnce()) return BaseSceneManager.myPlayer.getStateInput() === StateInputType.idle;
       Logger.log('一键拾取申请');
       return true;
     }
-    if (!this.isStarted || (SettingModel.ins.data.onlyPetPick && PetModel.ins.hasPetNow())) return false;
+    if (!this.isStarted || (SettingModel.ins().data.onlyPetPick && PetModel.ins().hasPetNow())) return false;
     if (this.isDoing()) return true;
     if (ActExecuter.ins().isBound) return false;
     const drop = this.waiting.get(this.current) ?? this.getItem();
@@ -200,7 +197,7 @@ export class ItemPickUpManager {
   autoPickCheck(drop: DropItem | null | undefined): boolean {
     const record = drop?.info;
     return Boolean(
-      record?.canPickRightNow() && record.item && SettingModel.ins.canAutoPick(record.itemId ?? 0),
+      record?.canPickRightNow() && record.item && SettingModel.ins().canAutoPick(record.itemId ?? 0),
     );
   }
 
@@ -223,7 +220,7 @@ export class ItemPickUpManager {
 
   /** Cells that the player goes for what fell for others, or for nobody. */
   private get othersReach(): number {
-    if (!this.isStarted || PrivilegeCardModel.ins.checkAutoPick()) return Number.POSITIVE_INFINITY;
+    if (!this.isStarted || PrivilegeCardModel.ins().checkAutoPick()) return Number.POSITIVE_INFINITY;
     const target = TargetSelectManager.ins().getLockObj();
     if (this.onlyOwn || (target instanceof Monster && target.info?.isBoss)) return 0;
     return lead.isRunning ? DETOUR_CELLS : Number.POSITIVE_INFINITY;
@@ -240,7 +237,7 @@ export class ItemPickUpManager {
     const { x, y } = BaseSceneManager.myPlayer;
     this.flying.clear();
     for (const [id, drop] of this.waiting) {
-      ConItemNameMgr.ins.removeItemName(id);
+      ConItemNameMgr.ins().removeItemName(id);
       this.flying.add(id);
       ZelTo.to(drop, FLIGHT_MS, { x, y }, null, () => this.land(id));
     }
@@ -279,7 +276,7 @@ export class ItemPickUpManager {
   private pickNext(): void {
     if (this.autoOnHookPick()) return;
     this.current = 0;
-    if (TaskTraceModel.ins.taskState === GUIDED_TASK && whatNext.guide()) lead.stop.run();
+    if (TaskTraceModel.ins().taskState === GUIDED_TASK && whatNext.guide()) lead.stop.run();
     else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
   }
 

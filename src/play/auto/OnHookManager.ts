@@ -1,4 +1,4 @@
-import { SingletonError, single } from '../../core/BaseClass';
+import { BaseClass, SingletonError } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -54,7 +54,7 @@ let made = false;
  * Fights by itself: finds monsters, lets drops go first, and keeps to an area or roams the map. It sends
  * nothing; targets go to the lock and walks to the own player's actions.
  */
-export class OnHookManager {
+export class OnHookManager extends BaseClass {
   private isOpen = false;
   private targetId = 0;
   private isKilling = false;
@@ -68,6 +68,7 @@ export class OnHookManager {
   private readonly scope = new Scope(this);
 
   constructor() {
+    super();
     if (made) throw new SingletonError(this);
     made = true;
     const bus = Observer.ins();
@@ -89,10 +90,6 @@ export class OnHookManager {
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
     this.addGoals();
-  }
-
-  static get ins(): OnHookManager {
-    return single(OnHookManager);
   }
 
   static get isAutoFight(): boolean {
@@ -117,17 +114,17 @@ export class OnHookManager {
 
   /** On a map of bosses it begins by itself, unless the player came for something. */
   private get huntsHere(): boolean {
-    return !journey.hasPurpose && GConst.curSceneId in ConfigData.ins.BossFightMap;
+    return !journey.hasPurpose && GConst.curSceneId in ConfigData.ins().BossFightMap;
   }
 
   private get isInArea(): boolean {
-    return this.isRunning && SettingModel.ins.data.areaOnHook;
+    return this.isRunning && SettingModel.ins().data.areaOnHook;
   }
 
   /** Whether the role is far enough to have it. */
   checkCanHook(): boolean {
     if (this.isOpen) return true;
-    const [turn = 0, level = 0] = ConfigData.ins.CommonParams[UNLOCK_PARAMS]?.Params ?? [];
+    const [turn = 0, level = 0] = ConfigData.ins().CommonParams[UNLOCK_PARAMS]?.Params ?? [];
     const { info } = RoleModel.ins();
     if (info.zslevel < turn || info.level < level) return false;
     this.isOpen = true;
@@ -143,7 +140,7 @@ export class OnHookManager {
       return;
     }
     if (this.isRunning || !this.isOpen) return;
-    NewSkillManager.ins.activeSkill = 0;
+    NewSkillManager.ins().activeSkill = 0;
     if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
   }
@@ -154,7 +151,7 @@ export class OnHookManager {
     lead.type = OnHookType.HOOK;
     this.listen();
     this.createAreaPoints();
-    ItemPickUpManager.ins.start(true);
+    ItemPickUpManager.ins().start(true);
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     this.starFindMonster();
     this.showAutoFind(false);
@@ -163,7 +160,7 @@ export class OnHookManager {
   }
 
   stop(): void {
-    if (this.isRunning) ItemPickUpManager.ins.start(false);
+    if (this.isRunning) ItemPickUpManager.ins().start(false);
     this.isKilling = this.startsWithMap = lead.isRunning = false;
     lead.type = this.aim = null;
     this.targetId = 0;
@@ -183,14 +180,14 @@ export class OnHookManager {
   autoKillMonsterByEntery(entry: number): void {
     lead.type = OnHookType.TASK;
     this.aim = new Aim(entry);
-    ItemPickUpManager.ins.start(true, true);
+    ItemPickUpManager.ins().start(true, true);
     this.listen();
     this.starFindMonster(true);
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
   }
 
   onMapLoaded(): void {
-    const row = ConfigData.ins.WorldMapInfo[GConst.curSceneId];
+    const row = ConfigData.ins().WorldMapInfo[GConst.curSceneId];
     this.selfStart.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
@@ -255,7 +252,7 @@ export class OnHookManager {
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
       // Before the fight begins: its first stroke is for the boss, too.
       this.aim = new Aim(entry);
-      if (ConfigData.ins.Boss[entry]) this.start();
+      if (ConfigData.ins().Boss[entry]) this.start();
       this.autoKillMonsterByEntery(entry);
       return true;
     };
@@ -280,7 +277,7 @@ export class OnHookManager {
 
   private createAreaPoints(): void {
     const middle = this.aim?.place ?? BaseSceneManager.myPlayer.logicPos;
-    if (SettingModel.ins.data.areaOnHook) this.area.layOut(middle);
+    if (SettingModel.ins().data.areaOnHook) this.area.layOut(middle);
   }
 
   /** A boss was what the fight was for: it goes on as any other. */
@@ -304,8 +301,8 @@ export class OnHookManager {
   /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */
   private starFindMonster(isFirst = false): void {
     this.isKilling = false;
-    if (!SettingModel.ins.hasHangupData || ActExecuter.ins().isBound) return;
-    if (ItemPickUpManager.ins.autoOnHookPick()) return;
+    if (!SettingModel.ins().hasHangupData || ActExecuter.ins().isBound) return;
+    if (ItemPickUpManager.ins().autoOnHookPick()) return;
     const { myPlayer } = BaseSceneManager;
     if (this.isInArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {
       this.targetId = 0;
@@ -365,7 +362,7 @@ export class OnHookManager {
   }
 
   private roam(): void {
-    const { areaOnHook, mapOnhook } = SettingModel.ins.data;
+    const { areaOnHook, mapOnhook } = SettingModel.ins().data;
     if (areaOnHook) this.walkInArea();
     else if (mapOnhook && this.mapPoints.length > 0) walkTo(...ArrayUtils.randomItem(this.mapPoints)!);
   }

@@ -17,7 +17,7 @@ export class SelfStart {
 
   /** The player has begun to do something; true when it rests and a fight will begin. */
   onAct(): boolean {
-    const mayBegin = this.restSeconds > 0 && !lead.isRunning && SettingModel.ins.data.timeAutoAwakOnHook;
+    const mayBegin = this.restSeconds > 0 && !lead.isRunning && SettingModel.ins().data.timeAutoAwakOnHook;
     if (mayBegin && isIdle()) {
       // A start that the arrival armed stays: blows between rests mustn't call it off.
       if (!this.isDue) this.isAfterRest = true;

@@ -23,8 +23,8 @@ import { ItemPickUpManager } from './ItemPickUpManager';
 import { OnHookManager } from './OnHookManager';
 
 const REST_SECONDS = 30;
-const hook = OnHookManager.ins;
-const settings = SettingModel.ins;
+const hook = OnHookManager.ins();
+const settings = SettingModel.ins();
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
 };

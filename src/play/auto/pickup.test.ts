@@ -22,7 +22,7 @@ import { ItemPickUpManager } from './ItemPickUpManager';
 
 const HERB = 7;
 const UNWANTED = 8;
-const pickup = ItemPickUpManager.ins;
+const pickup = ItemPickUpManager.ins();
 const gone = (id: number) => {
   BaseSceneManager.assets.removeObj(id);
   Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
@@ -43,8 +43,8 @@ beforeEach(() => {
     ItemCfg: { Index: { id: 0, name1: 1 }, Data: { 7: [HERB, '灵草'], 8: [UNWANTED, '石子'] } },
   });
   ZelLang.initConfig({ packfulltips: '背包已满' });
-  SettingModel.ins.pickSetsItem.set(UNWANTED, [1, 0]);
-  SettingModel.ins.data.onlyPetPick = true;
+  SettingModel.ins().pickSetsItem.set(UNWANTED, [1, 0]);
+  SettingModel.ins().data.onlyPetPick = true;
   Observer.ins().notify(SceneEvent.LOADING, [1]);
   openMap();
   asked = vi.spyOn(SceneService.prototype, 'reqPickItem').mockReturnValue();
@@ -114,7 +114,7 @@ describe('on foot', () => {
   });
 
   it('a pet spares it the way', () => {
-    vi.spyOn(PetModel.ins, 'hasPetNow').mockReturnValue(true);
+    vi.spyOn(PetModel.ins(), 'hasPetNow').mockReturnValue(true);
     addDrop(31, HERB, 52, 50);
     pickup.start(true);
     expect([pickup.autoOnHookPick(), walk.mock.calls.length]).toEqual([false, 0]);
@@ -160,7 +160,7 @@ it('asks new players for nothing within their reach', () => {
 });
 
 describe('with the privilege', () => {
-  beforeEach(() => void vi.spyOn(PrivilegeCardModel.ins, 'checkAutoPick').mockReturnValue(true));
+  beforeEach(() => void vi.spyOn(PrivilegeCardModel.ins(), 'checkAutoPick').mockReturnValue(true));
 
   it('everything flies to the player, once', () => {
     for (const [i, x] of [45, 52, 60].entries()) addDrop(31 + i, HERB, x, 50);

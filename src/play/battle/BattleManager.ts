@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
@@ -41,7 +41,7 @@ const USUAL_RECOVERY = 12;
 const RECOVERY_TYPE = 1;
 
 /** Plays the fights as the server tells them, and knows whom the own player may attack. */
-export class BattleManager {
+export class BattleManager extends BaseClass {
   /** The own player has killed a monster. */
   static readonly slain = new Hook<[monster: SceneFightAvatar]>();
   readonly canAttakPlayerByPKModel = rules.canAttakPlayerByPKModel;
@@ -61,12 +61,9 @@ export class BattleManager {
   private readonly sharedHits = new SharedHits(this.texts);
 
   constructor() {
+    super();
     Stage.root.listen('visibility', this, this.onVisibility);
     Observer.ins().register(GOperation.GET_REVIVE, this, this.endSpecialSkill);
-  }
-
-  static get ins(): BattleManager {
-    return single(BattleManager);
   }
 
   /** A new map: blows of the old one strike no more. */
@@ -205,7 +202,7 @@ export class BattleManager {
 
   /** Death and revival end what held the own player still. */
   private endSpecialSkill(): void {
-    NewSkillManager.ins.currSpeciaSkill?.reset();
+    NewSkillManager.ins().currSpeciaSkill?.reset();
   }
 
   private onVisibility(): void {

@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { MoveType, SkillGroupEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
@@ -26,15 +25,11 @@ const CHARGE_EFFECT = 131;
 
 /** A dash or a charge across the map. */
 export class DashSkill extends SpecialSkill {
-  static get ins(): DashSkill {
-    return single(DashSkill);
-  }
-
   override onResponse(payload: GameByteArray, command: number): void {
     const [caster, direction] = [payload.readUint32(), payload.readUint8()];
     const [x, y, skill] = [payload.readUint16(), payload.readUint16(), payload.readUint32()];
-    if (SkillModel.ins.records.getSkillGroup(skill) === SkillGroupEnum.MasterWindShadow) {
-      WindShadowSkill.ins.onResponse(caster, direction, x, y, skill);
+    if (SkillModel.ins().records.getSkillGroup(skill) === SkillGroupEnum.MasterWindShadow) {
+      WindShadowSkill.ins().onResponse(caster, direction, x, y, skill);
       return;
     }
     if (command === Commands.C1636) {

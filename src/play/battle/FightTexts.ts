@@ -47,7 +47,7 @@ export class FightTexts {
     if (target.type === AnimaType.Monster) (target as Monster).setHurted();
     const isMine = isAboutMe(target);
     const isByMine = isAboutMe(attacker);
-    if (!SettingModel.ins.data.showOhterHarm && !isMine && !isByMine) return;
+    if (!SettingModel.ins().data.showOhterHarm && !isMine && !isByMine) return;
 
     const isOwnBeast = isMine && target.type !== AnimaType.Player;
     let shownType = isOwnBeast && state < 0 && type !== COMBO ? PLAIN : type;
@@ -77,7 +77,7 @@ export class FightTexts {
   }
 
   private showNext(): void {
-    for (const text of this.waiting.splice(0, PER_TICK)) ConSceneTextManager.ins.show(...text);
+    for (const text of this.waiting.splice(0, PER_TICK)) ConSceneTextManager.ins().show(...text);
     if (this.waiting.length === 0) this.closeTimer();
   }
 }

@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { SkillGroupEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { SkillStage, StateInputType } from '../../core/kinds';
@@ -22,10 +21,6 @@ const UNSEEN: readonly (number | undefined)[] = [SkillGroupEnum.HeroVelmora, Ski
 
 /** Somebody is pulled through the air. */
 export class SpecialFlySkill extends SpecialSkill {
-  static get ins(): SpecialFlySkill {
-    return single(SpecialFlySkill);
-  }
-
   override onResponse(payload: GameByteArray): void {
     const [casterId, skill] = [payload.readUint32(), payload.readUint32()];
     const [a, b, x, y] = [0, 0, 0, 0].map(() => payload.readUint16());
@@ -42,7 +37,7 @@ export class SpecialFlySkill extends SpecialSkill {
       this.hold(0);
       TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
     }
-    if (!UNSEEN.includes(SkillModel.ins.records.getSkillGroup(skill))) {
+    if (!UNSEEN.includes(SkillModel.ins().records.getSkillGroup(skill))) {
       const { x: px, y: py } = target;
       showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
       showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);

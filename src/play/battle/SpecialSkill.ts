@@ -1,4 +1,4 @@
-import { SingletonError } from '../../core/BaseClass';
+import { BaseClass, SingletonError } from '../../core/BaseClass';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -9,14 +9,15 @@ import { NewSkillManager } from '../skill/NewSkillManager';
 const made = new Set<unknown>();
 
 /** A skill that moves or hides people. While the own player is one of them its other doings are held still. */
-export abstract class SpecialSkill {
+export abstract class SpecialSkill extends BaseClass {
   constructor() {
+    super();
     if (made.has(this.constructor)) throw new SingletonError(this);
     made.add(this.constructor);
   }
 
   protected get isHolding(): boolean {
-    return NewSkillManager.ins.currSpeciaSkill === this;
+    return NewSkillManager.ins().currSpeciaSkill === this;
   }
 
   /** Plays what the server tells. */
@@ -42,7 +43,7 @@ export abstract class SpecialSkill {
 
   protected hold(milliseconds: number): void {
     ActMyseflManager.ins().startExecute(milliseconds);
-    NewSkillManager.ins.currSpeciaSkill = this;
+    NewSkillManager.ins().currSpeciaSkill = this;
   }
 
   /** Its time is over, and the last frame of its way may still be due. */
@@ -54,6 +55,6 @@ export abstract class SpecialSkill {
   }
 
   private release(): void {
-    NewSkillManager.ins.currSpeciaSkill = null;
+    NewSkillManager.ins().currSpeciaSkill = null;
   }
 }

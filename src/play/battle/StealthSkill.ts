@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { GConst } from '../../core/GConst';
 import { SkillStage } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
@@ -20,12 +19,8 @@ export class StealthSkill extends SpecialSkill {
   /** Who is hidden, and the buff that hides it. */
   private readonly hidden = new Map<number, { avatar: ScenePlayer; buff: number }>();
 
-  static get ins(): StealthSkill {
-    return single(StealthSkill);
-  }
-
   handStartStage(id: number, avatar: ScenePlayer, skill: LSkill): void {
-    const buff = SkillModel.ins.records.getSkillBuffId(skill.id);
+    const buff = SkillModel.ins().records.getSkillBuffId(skill.id);
     if (!buff) return;
     this.hidden.set(id, { avatar, buff });
     avatar.visible = false;
@@ -75,4 +70,4 @@ export class StealthSkill extends SpecialSkill {
   }
 }
 
-around.buffOver.add((id, buff) => StealthSkill.ins.buffOver(id, buff));
+around.buffOver.add((id, buff) => StealthSkill.ins().buffOver(id, buff));

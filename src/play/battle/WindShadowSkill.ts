@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { MoveType, SkillGroupEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { type Direction, SkillStage } from '../../core/kinds';
@@ -17,10 +16,6 @@ import { showSkillStepAt } from './skillStages';
 
 /** A mage turns to wind and is somewhere else. */
 export class WindShadowSkill extends SpecialSkill {
-  static get ins(): WindShadowSkill {
-    return single(WindShadowSkill);
-  }
-
   override onResponse(id: number, direction: Direction, x: number, y: number, skill: number): void {
     const caster = BaseSceneManager.assets.getPlayer(id);
     if (caster) this.blow(caster, x, y, skill);
@@ -28,7 +23,7 @@ export class WindShadowSkill extends SpecialSkill {
   }
 
   override onMyActionDone(): void {
-    const skill = SkillModel.ins.learned.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
+    const skill = SkillModel.ins().learned.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
     this.arrive();
     BaseSceneManager.myPlayer.hideBody(false);

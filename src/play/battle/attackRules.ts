@@ -26,7 +26,7 @@ const PLAYER_RULES: Record<number, (player: ScenePlayerPro) => boolean> = {
   [GConst.PK_MODE1]: () => true,
   [GConst.PK_MODE2]: ({ color }) => color >= 1 && color <= 3,
   [GConst.PK_MODE4]: ({ guildid }) => guildid !== SceneService.ins().mySceneInfo.guildid,
-  [GConst.PK_MODE5]: ({ id }) => !TeamModel.ins.isTeamMember(id),
+  [GConst.PK_MODE5]: ({ id }) => !TeamModel.ins().isTeamMember(id),
   [GConst.PK_MODE6]: ({ serverId }) => serverId !== me()?.serverId,
   [GConst.PK_MODE7]: isOtherTeam,
   [GConst.PK_MODE8]: isOtherTeam,
@@ -52,10 +52,10 @@ export function canAttackTargetByModel(target: SceneUnit | null | undefined): bo
 
 /** True when the safe area forbids the attack; the player has been told then. */
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined): boolean {
-  if (skill && SkillModel.ins.records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
+  if (skill && SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
-  notices.tip(GameGlobal.ins.getLang('tip_safe_no_attack'));
+  notices.tip(GameGlobal.ins().getLang('tip_safe_no_attack'));
   return true;
 }
 

@@ -68,7 +68,7 @@ const skills: Record<number, LSkill> = Object.fromEntries(
   ].map((one) => [one.id, one]),
 );
 
-const battle = BattleManager.ins;
+const battle = BattleManager.ins();
 const { texts, shown } = { texts: vi.fn(), shown: vi.fn() };
 const run = (milliseconds: number) => {
   for (let left = milliseconds; left > 0; left -= 10) Clock.step(10);
@@ -87,8 +87,8 @@ function receive(command: number, write: (bytes: GameByteArray) => void): void {
 beforeEach(() => {
   vi.spyOn(ConSceneTextManager.prototype, 'show').mockImplementation(texts);
   vi.spyOn(SkillEffMovie.prototype, 'showSkill').mockImplementation(shown);
-  vi.spyOn(SkillModel.ins.records, 'getSkill').mockImplementation((id) => skills[id]);
-  vi.spyOn(SkillModel.ins.records, 'getSkillGroup').mockImplementation((id) => skills[id]?.groupId);
+  vi.spyOn(SkillModel.ins().records, 'getSkill').mockImplementation((id) => skills[id]);
+  vi.spyOn(SkillModel.ins().records, 'getSkillGroup').mockImplementation((id) => skills[id]?.groupId);
   GConst.sceneStep = 3;
   GConst.isBackStage = false;
   GConst.pkMode = 0;
@@ -198,13 +198,13 @@ describe('numbers over the struck', () => {
   });
 
   it('of strangers can be turned off', () => {
-    SettingModel.ins.data.showOhterHarm = false;
+    SettingModel.ins().data.showOhterHarm = false;
     addMonster(12, 52, 50);
     expect(hit(0)).toBeNull();
     battle.beAttacked(12, 5, 10, 30, 0, GConst.MYID);
     run(50);
     expect(texts.mock.lastCall?.slice(2)).toEqual(['-30', null, 2, 2, GConst.MYID, 12, 2]);
-    SettingModel.ins.data.showOhterHarm = true;
+    SettingModel.ins().data.showOhterHarm = true;
   });
 
   it('come in four parts from a companion', () => {
@@ -284,15 +284,15 @@ describe('skills', () => {
   });
 
   it('of strangers can be turned off', () => {
-    SettingModel.ins.data.showSkillEff = false;
+    SettingModel.ins().data.showSkillEff = false;
     addPlayer(3, 50, 50);
     expect(cast(201, 3)).toEqual([]);
     expect(cast(201, 3, false, 0)).toHaveLength(3);
-    SettingModel.ins.data.showSkillEff = true;
+    SettingModel.ins().data.showSkillEff = true;
   });
 
   it('of a companion are shown by one that is there only for that', () => {
-    vi.spyOn(HeroModel.ins, 'getHeroModeBySkillId').mockReturnValue(5);
+    vi.spyOn(HeroModel.ins(), 'getHeroModeBySkillId').mockReturnValue(5);
     addPlayer(3, 50, 50, { job: JobEnum.Warrior });
     const heroes = () => BaseSceneManager.assets.getObjsByType(AnimaType.SceneHero);
     battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
@@ -372,10 +372,10 @@ describe('what the server tells', () => {
 
   it('ends what held the own player when it dies', () => {
     const lock = vi.spyOn(ActMyseflManager.prototype, 'startExecute');
-    NewSkillManager.ins.currSpeciaSkill = StealthSkill.ins;
+    NewSkillManager.ins().currSpeciaSkill = StealthSkill.ins();
     battle.onDead(GConst.MYID, 50, 50, 0, 0);
     expect(lock).toHaveBeenLastCalledWith(0);
-    expect([BaseSceneManager.myPlayer.isDead(), NewSkillManager.ins.currSpeciaSkill]).toEqual([true, null]);
+    expect([BaseSceneManager.myPlayer.isDead(), NewSkillManager.ins().currSpeciaSkill]).toEqual([true, null]);
   });
 });
 
@@ -384,7 +384,7 @@ describe('skills that move people', () => {
     receive(command, (bytes) =>
       bytes.writeUint32(id).writeUint8(0).writeUint16(x).writeUint16(y).writeUint32(skillId),
     );
-  const isHeld = () => NewSkillManager.ins.currSpeciaSkill !== null;
+  const isHeld = () => NewSkillManager.ins().currSpeciaSkill !== null;
 
   it.each([
     [Commands.C1607, 450, 2],
@@ -435,13 +435,13 @@ describe('skills that move people', () => {
   });
 
   it('hide a warrior of two jobs until its buff ends', () => {
-    vi.spyOn(SkillModel.ins.records, 'getSkillBuffId').mockReturnValue(77);
+    vi.spyOn(SkillModel.ins().records, 'getSkillBuffId').mockReturnValue(77);
     const player = addPlayer(3, 50, 50, { job: JobEnum.Warrior, job_blend: 2 });
     battle.beSkillAttack(3, 191, 50, 50, 0, 52, 50);
     expect([player.visible, effects().length, player.type]).toEqual([false, 1, AnimaType.Player]);
-    StealthSkill.ins.buffOver(3, 78);
+    StealthSkill.ins().buffOver(3, 78);
     expect(player.visible).toBe(false);
-    StealthSkill.ins.buffOver(3, 77);
+    StealthSkill.ins().buffOver(3, 77);
     expect(player.visible).toBe(true);
   });
 });

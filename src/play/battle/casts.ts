@@ -19,7 +19,7 @@ const skillLearDefault = [0, 102, 0, 0];
 /** What somebody of a job strikes with when no skill is told; 0 for those without a job. */
 export function getUseDefaultAttackSkill(job = GConst.MYJOB): number {
   const better = skillLearDefault[job];
-  return better && SkillModel.ins.learned.hasSkill(better) ? better : (skillBorn[job] ?? 0);
+  return better && SkillModel.ins().learned.hasSkill(better) ? better : (skillBorn[job] ?? 0);
 }
 
 export const playerOf = (avatar: Fighter | null | undefined): ScenePlayer | null =>
@@ -64,7 +64,7 @@ export function beSkillAttack(
   ty: number,
   isDouble = false,
 ): void {
-  const skill = SkillModel.ins.records.getSkill(skillId);
+  const skill = SkillModel.ins().records.getSkill(skillId);
   if (!skill || skill.groupId === SkillGroupEnum.Warriorbarbarous) return;
   const isHeroSkill = skill.cfgInfo.type === OF_COMPANIONS;
   const id = casterId || GConst.MYID;
@@ -79,7 +79,7 @@ export function beSkillAttack(
 
   const player = playerOf(caster);
   if (player?.info?.job_blend && skill.groupId === SkillGroupEnum.WarriorGod) {
-    StealthSkill.ins.handStartStage(id, player, skill);
+    StealthSkill.ins().handStartStage(id, player, skill);
     showSkillStepAt(SkillStage.start, skillId, caster, direction, target);
     return;
   }

@@ -6,5 +6,5 @@ import { answerFights } from './replies';
 export function contribute(): void {
   registries.services.add(29, 'fights', answerFights);
   // Knows from the start when nobody looks at the page.
-  registries.services.add(29, 'fights as they show', () => BattleManager.ins);
+  registries.services.add(29, 'fights as they show', () => BattleManager.ins());
 }

@@ -68,7 +68,7 @@ export function handHeroSkill(caster: Fighter, cast: Cast): void {
   const { id } = cast.skill;
   if (player.isMe()) Observer.ins().notify(MyselfEvent.SKILL_MYHERO_REC, [id]);
 
-  const model = HeroModel.ins.getHeroModeBySkillId(id);
+  const model = HeroModel.ins().getHeroModeBySkillId(id);
   const isHero = caster !== player;
   const showsItself = isHero && (caster as SceneHero).info?.clothtid === model;
   if (model > 0 && !showsItself) {

@@ -36,15 +36,15 @@ const REPLIES: Replies = {
   [C1605]: onCast,
   [C1606]: onDash,
   [C1607]: onDash,
-  [C1608]: (bytes) => SpecialFlySkill.ins.onResponse(bytes),
-  [C1609]: (bytes) => NewSkillManager.ins.startCD(bytes.readUint32(), bytes.readInt32()),
+  [C1608]: (bytes) => SpecialFlySkill.ins().onResponse(bytes),
+  [C1609]: (bytes) => NewSkillManager.ins().startCD(bytes.readUint32(), bytes.readInt32()),
   [C1611]: (bytes) => ObjetManager.ins().setSkillState(bytes.readUint32(), bytes.readUint32()),
   [C1612]: onHealth,
   [C1613]: onDeath,
   [C1621]: onWarning,
   [C1623]: onForcedMove,
   [C1624]: onBuffValue,
-  [C1625]: (bytes) => StealthSkill.ins.onResponse(bytes),
+  [C1625]: (bytes) => StealthSkill.ins().onResponse(bytes),
   [C1636]: onDash,
 };
 
@@ -52,10 +52,10 @@ function onAttack(bytes: GameByteArray): void {
   const attacker = BaseSceneManager.assets.getAvatarSkill(bytes.readUint32());
   const [told, direction] = [bytes.readUint32(), bytes.readUint8()];
   const [x, y, usesDefault] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-  const battle = BattleManager.ins;
+  const battle = BattleManager.ins();
   const job = playerOf(attacker)?.info?.job ?? 0;
   const skill = told === 0 && usesDefault ? battle.getUseDefaultAttackSkill(job) : told;
-  battle.onAttackAction(attacker, SkillModel.ins.records.getSkill(skill), direction, x, y);
+  battle.onAttackAction(attacker, SkillModel.ins().records.getSkill(skill), direction, x, y);
 }
 
 function onSkillAnswer(bytes: GameByteArray): void {
@@ -63,14 +63,14 @@ function onSkillAnswer(bytes: GameByteArray): void {
   const skill = bytes.bytesAvailable > 0 ? bytes.readUint32() : 0;
   const value = bytes.bytesAvailable > 0 ? bytes.readUint8() : 0;
   if (bytes.bytesAvailable > 0) RoleModel.ins().info.unparalleled = bytes.readInt32();
-  NewSkillManager.ins.checkAllowed(code, skill, value);
+  NewSkillManager.ins().checkAllowed(code, skill, value);
   Observer.ins().notify(SkillEvent.UP_HERO_SKILL_UNPARALLELED);
 }
 
 function onHit(bytes: GameByteArray): void {
   const [target, hp, maxhp] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
   const [damage, flags, attacker] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
-  BattleManager.ins.beAttacked(target, hp, maxhp, damage, flags, attacker);
+  BattleManager.ins().beAttacked(target, hp, maxhp, damage, flags, attacker);
 }
 
 function onBossOwner(bytes: GameByteArray): void {
@@ -80,18 +80,18 @@ function onBossOwner(bytes: GameByteArray): void {
 }
 
 function onStateText(bytes: GameByteArray): void {
-  BattleManager.ins.getDamageType(bytes.readUint32(), bytes.readUint8(), bytes.readUint32());
+  BattleManager.ins().getDamageType(bytes.readUint32(), bytes.readUint8(), bytes.readUint32());
 }
 
 function onCast(bytes: GameByteArray): void {
   const [caster, skill] = [bytes.readUint32(), bytes.readUint32()];
   const [x, y, target] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
   const [tx, ty, isDouble] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-  BattleManager.ins.beSkillAttack(caster, skill, x, y, target, tx, ty, isDouble);
+  BattleManager.ins().beSkillAttack(caster, skill, x, y, target, tx, ty, isDouble);
 }
 
 function onDash(bytes: GameByteArray, command: number): void {
-  DashSkill.ins.onResponse(bytes, command);
+  DashSkill.ins().onResponse(bytes, command);
 }
 
 function onHealth(bytes: GameByteArray): void {
@@ -101,8 +101,8 @@ function onHealth(bytes: GameByteArray): void {
   );
   const role = RoleModel.ins().info;
   const gain = hp - role.hp;
-  BattleManager.ins.updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
-  if (id === GConst.MYID && gain > 0) BattleManager.ins.recoverHp(gain, kind);
+  BattleManager.ins().updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
+  if (id === GConst.MYID && gain > 0) BattleManager.ins().recoverHp(gain, kind);
   // The next gain counts from here.
   if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, maxmp, mp]);
@@ -111,21 +111,21 @@ function onHealth(bytes: GameByteArray): void {
 function onDeath(bytes: GameByteArray): void {
   const [id, x, y] = [bytes.readUint32(), bytes.readUint16(), bytes.readUint16()];
   const [extra, killer] = [bytes.readUint16(), bytes.readUint32()];
-  BattleManager.ins.onDead(id, x, y, killer, extra);
+  BattleManager.ins().onDead(id, x, y, killer, extra);
   Observer.ins().notify(SceneEvent.GET_OBJ_DEADED, [id, x, y, killer, extra]);
 }
 
 function onWarning(bytes: GameByteArray): void {
   const warning = parseObject(bytes.readUTFString());
-  if (warning) BattleManager.ins.attckWarning(warning);
+  if (warning) BattleManager.ins().attckWarning(warning);
 }
 
 function onForcedMove(bytes: GameByteArray): void {
   const [id, direction] = [bytes.readUint32(), bytes.readUint8()];
   const [x, y, skill] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
-  BattleManager.ins.forceMoveBySkill(id, direction, x, y, skill);
+  BattleManager.ins().forceMoveBySkill(id, direction, x, y, skill);
 }
 
 function onBuffValue(bytes: GameByteArray): void {
-  BattleManager.ins.buffBeAttacked(bytes.readUint32(), bytes.readUint32(), bytes.readUint32());
+  BattleManager.ins().buffBeAttacked(bytes.readUint32(), bytes.readUint32(), bytes.readUint32());
 }

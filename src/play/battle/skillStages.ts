@@ -37,7 +37,7 @@ interface StagePlay {
 }
 
 const maySee = (caster: Fighter | null, target: Fighter | null) =>
-  SettingModel.ins.data.showSkillEff || isAboutMe(caster) || isAboutMe(target);
+  SettingModel.ins().data.showSkillEff || isAboutMe(caster) || isAboutMe(target);
 
 function createEff(skill: number, { x, y }: Readonly<Cell>): SkillEffMovie {
   const movie = PoolAnimation.createSkillEff();
@@ -102,7 +102,7 @@ export function showSkillStepAt(
   costTime = 0,
 ): void {
   if (!maySee(caster, target)) return;
-  const known = SkillModel.ins.records.getSkill(skill);
+  const known = SkillModel.ins().records.getSkill(skill);
   const effect = known && [known.res1, known.res2, known.res3, known.res4][stage - 1];
   const from = { x: caster.x, y: caster.y };
   addSkill({ skill, stage: effect, caster, direction, from, aim: { x, y }, target, delay, costTime });
@@ -113,7 +113,7 @@ const isCell = (value: unknown): value is [number, number] =>
 
 /** Marks the ground that a skill is about to strike. */
 export function showWarning({ magic_targets, magic_id, object_id }: JsonObject): void {
-  const skill = SkillModel.ins.records.getSkill(Number(magic_id));
+  const skill = SkillModel.ins().records.getSkill(Number(magic_id));
   const cells = typeof magic_targets === 'string' && parseList(magic_targets)?.filter(isCell);
   if (!skill || !cells) return;
   const mark = (stage: LSkillEffect | undefined, x: number, y: number, delay = 0) => {

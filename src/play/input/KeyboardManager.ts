@@ -34,16 +34,16 @@ export class KeyboardManager extends BaseClass {
 
   init(): void {
     whatNext.keys = () => this.checkMoveContinue();
-    for (const row of Object.values(ConfigData.ins.KeyCode)) this.slots.add(row);
+    for (const row of Object.values(ConfigData.ins().KeyCode)) this.slots.add(row);
     this.slots.add({
-      index: SkillModel.ins.defauIndex,
+      index: SkillModel.ins().defauIndex,
       keyCode: NO_KEY,
       key: NO_KEY_NAME,
       data: '',
       tips: '',
     });
     this.slots.isInitCfg = true;
-    SkillModel.ins.learned.initZhuanCfg();
+    SkillModel.ins().learned.initZhuanCfg();
     Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
     Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
     Stage.root.listen('up', this, () => this.held.delete(SHIFT));

@@ -100,7 +100,7 @@ export class MouseManager extends BaseClass {
     Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
-    const skills = NewSkillManager.ins;
+    const skills = NewSkillManager.ins();
     const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
@@ -116,10 +116,10 @@ export class MouseManager extends BaseClass {
   }
 
   private click(isShift: boolean): void {
-    const skills = NewSkillManager.ins;
+    const skills = NewSkillManager.ins();
     const targets = TargetSelectManager.ins();
     const actions = ActMyseflManager.ins();
-    const hook = OnHookManager.ins;
+    const hook = OnHookManager.ins();
     const under = targets.checkObjUnserMouse();
     if (!under && hook.isAutoDoding) {
       skills.checkUseActSkill();

@@ -345,7 +345,7 @@ export class MiniMap2 extends DisplayNode {
 
   private onClick({ stageX, stageY }: PointerInfo): void {
     if (this.clickType === ClickType.opens) {
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_MAP);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_MAP);
       return;
     }
     const { x, y } = this.fromStage(stageX, stageY);

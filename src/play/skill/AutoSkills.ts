@@ -86,7 +86,7 @@ export class AutoSkills {
   }
 
   private onSkillAdd(skill: number): void {
-    if (this.groups.includes(SkillModel.ins.records.getSkillGroup(skill) ?? 0))
+    if (this.groups.includes(SkillModel.ins().records.getSkillGroup(skill) ?? 0))
       this.onDelayCheckAutoSKillUse();
   }
 

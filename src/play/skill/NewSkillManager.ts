@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction, SkillGroupEnum, SkillLockType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
@@ -43,8 +43,8 @@ interface HoldingSkill {
 }
 
 /** The one place where the own player's casts are checked and become actions. */
-export class NewSkillManager {
-  readonly model = SkillModel.ins;
+export class NewSkillManager extends BaseClass {
+  readonly model = SkillModel.ins();
   /** The skill that an attack goes on with. */
   continueSkill = 0;
   /** While it is set, the player neither moves nor attacks. */
@@ -57,12 +57,9 @@ export class NewSkillManager {
   private waiting = 0;
 
   constructor() {
+    super();
     TargetSelectManager.fighterClicked.add(({ logicPos }) => this.checkUseActSkill(logicPos));
     Observer.ins().register(SceneObjEvent.OWN_BEAST, this, this.setSkillMonster);
-  }
-
-  static get ins(): NewSkillManager {
-    return single(NewSkillManager);
   }
 
   /** Chooses skills as the own job does. */
@@ -229,7 +226,7 @@ export class NewSkillManager {
 
   /** Whether the player lets automatic fights use a group. */
   skillIsSetingUse(group: number): boolean {
-    return (SettingModel.ins.data.autoSKills?.[group] ?? 1) === 1;
+    return (SettingModel.ins().data.autoSKills?.[group] ?? 1) === 1;
   }
 
   getAutoShowSkill(job = GConst.MYJOB): number {
@@ -326,7 +323,7 @@ function chooserOf(job: number): SkillChooser {
   return choose();
 }
 
-LSkill.ready.add((skill) => NewSkillManager.ins.skillCDOver(skill));
+LSkill.ready.add((skill) => NewSkillManager.ins().skillCDOver(skill));
 
 const lacksMp = (cost: number): boolean => cost > RoleModel.ins().info.mp;
 

@@ -61,10 +61,10 @@ const served = new Proxy(tables, {
   get: (all, name) => all[name as string] ?? {},
 }) as unknown as ConfigTables;
 
-const manager = NewSkillManager.ins;
-const model = SkillModel.ins;
+const manager = NewSkillManager.ins();
+const model = SkillModel.ins();
 const { info } = RoleModel.ins();
-const settings = SettingModel.ins.data;
+const settings = SettingModel.ins().data;
 const [execute, tips] = [vi.fn(), vi.fn()];
 /** What is asked of the own player: the skill, the target and the cell. */
 const asked = () => execute.mock.calls.map(([one]) => [one.skillId, one.targetId, one.tx, one.ty]);
@@ -84,7 +84,7 @@ function play(job: JobEnum, plan: number[] = []): void {
 }
 
 beforeEach(() => {
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(served);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(served);
   vi.spyOn(notices, 'tip').mockImplementation(tips);
   vi.spyOn(ActMyseflManager.prototype, 'execute').mockImplementation((record) => execute({ ...record }));
   vi.spyOn(ownPace, 'attackSpeed').mockReturnValue(0);
@@ -216,7 +216,7 @@ describe('a click on a slot', () => {
   it('casts a companion’s skill, which the list of learned ones doesn’t name, and so does healing by itself', () => {
     play(JobEnum.Master, [211]);
     model.learned.resetSkillList();
-    vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([3061]);
+    vi.spyOn(HeroModel.ins(), 'skillIds', 'get').mockReturnValue([3061]);
     Object.assign(settings, { autoHealSkill: true, autoHealSkillValue: 101, autoHealSkillId: 3061 });
     cure();
     expect(asked()).toEqual([]);

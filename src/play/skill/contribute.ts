@@ -9,6 +9,6 @@ import { NewSkillManager } from './NewSkillManager';
 export function contribute(): void {
   registries.services.add(17, 'skills', () => SkillService.ins());
   registries.startGame.add(15, 'skills', () => SkillService.ins().reqGlobalData());
-  roleHooks.jobChanged.add(() => SkillModel.ins.learned.initZhuanCfg());
-  roleHooks.skillCooldown.add((skill, milliseconds) => NewSkillManager.ins.startCD(skill, milliseconds));
+  roleHooks.jobChanged.add(() => SkillModel.ins().learned.initZhuanCfg());
+  roleHooks.skillCooldown.add((skill, milliseconds) => NewSkillManager.ins().startCD(skill, milliseconds));
 }

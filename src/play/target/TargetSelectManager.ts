@@ -158,7 +158,7 @@ export class TargetSelectManager extends BaseClass {
   /** Finds what the pointer is over. The names of drops lie above everybody. */
   checkObjUnserMouse(): SceneUnit | null {
     const { assets } = BaseSceneManager;
-    const label = ConItemNameMgr.ins.getSceneItemNameUnderMouse();
+    const label = ConItemNameMgr.ins().getSceneItemNameUnderMouse();
     const object = label
       ? assets.getItem(label.id)
       : assets.getObjectsUnderMouse().find((one) => one.onStage && TOUCHABLE[one.type]?.(one));
@@ -174,7 +174,7 @@ export class TargetSelectManager extends BaseClass {
       lead.stop.run();
       this.lockTargetHandler(npc);
     } else {
-      TaskTraceModel.ins.clickNpc(npc.id);
+      TaskTraceModel.ins().clickNpc(npc.id);
     }
   }
 
@@ -216,7 +216,7 @@ export class TargetSelectManager extends BaseClass {
     const row = npc.info?.info;
     if (!row) return;
     if (row.npcDis === WALKED_TO) this.lockTargetHandler(npc, shift);
-    else TaskTraceModel.ins.clickNpc(row.id);
+    else TaskTraceModel.ins().clickNpc(row.id);
   }
 
   /** Somebody has died or left the map. */
@@ -241,9 +241,9 @@ export class TargetSelectManager extends BaseClass {
 }
 
 function showPlayer(player: ScenePlayer): void {
-  const isOpen = ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.isLookInfo;
+  const isOpen = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.isLookInfo;
   if (!isOpen && !isFlagFightMode()) {
-    notices.tip(GameGlobal.ins.getLang('lookinfo_tips'));
+    notices.tip(GameGlobal.ins().getLang('lookinfo_tips'));
     return;
   }
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, player.info);

@@ -55,20 +55,20 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
 
   /** The number that the description of a buff leaves open. */
   protected strengthOf([id]: Buff): number {
-    return ConfigData.ins.Buff[id]?.skillsPrama ?? 0;
+    return ConfigData.ins().Buff[id]?.skillsPrama ?? 0;
   }
 
   private showBuff(index: number, cell: UiObject): void {
     const row = cell as UI_BuffListItem;
     const buff = this.data[index];
     const [id, left] = buff;
-    const known = ConfigData.ins.Buff[id];
+    const known = ConfigData.ins().Buff[id];
     if (!known) {
       row.m_buff.url = row.m_des.text = '';
       return;
     }
     const { name, desc, display } = known;
-    const text = GameGlobal.ins.replaceStr(desc, this.strengthOf(buff) / 100);
+    const text = GameGlobal.ins().replaceStr(desc, this.strengthOf(buff) / 100);
     const duration = Utils.getLessTimeCNString(Math.floor(left / 1000));
     const time = left > 0 ? `<br><font color='#5cac54'>时长：${duration}</font>` : '';
     row.m_buff.url = ResUrl.getBuffUrl(display);

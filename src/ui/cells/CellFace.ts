@@ -67,7 +67,7 @@ export class CellFace {
     this.showSuperior(listOf(item.longData).length);
     cell.m_guard.visible = item.insurance === 1;
     cell.m_num.text = item.num > 1 ? `${item.num}` : '';
-    const hasLevel = !BagModel.ins.isItemGodEquip(item.configId) && item.sLevel > 0;
+    const hasLevel = !BagModel.ins().isItemGodEquip(item.configId) && item.sLevel > 0;
     cell.m_slevText.text = `${item.sLevel}`;
     cell.m_slevImg.visible = cell.m_slevText.visible = hasLevel;
     const hasIcon = displayId > 0 && !(row.type === 1 && row.inventorytype === MEDAL_SLOT);

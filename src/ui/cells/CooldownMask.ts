@@ -31,7 +31,7 @@ export class CooldownMask {
   }
 
   start({ configId }: SItem, row: ItemCfgRow): void {
-    const [suits, bag] = [EquipSuitModel.ins, BagModel.ins];
+    const [suits, bag] = [EquipSuitModel.ins(), BagModel.ins()];
     this.cdId = groupOf(row);
     if (isSuitPiece(row)) this.cooldown.start(suits.getCdById(row.inventorytype), suits.getMaxCdTime());
     else this.cooldown.start(bag.getItemCdById(configId), bag.getItemCd(configId));

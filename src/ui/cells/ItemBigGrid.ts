@@ -116,7 +116,7 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
 
   protected override tellAbout(): void {
     if (this.info && this.isShowClickTips)
-      TipManager.ins.showPopItemTip(this.info, -1, false, this.isBagItem);
+      TipManager.ins().showPopItemTip(this.info, -1, false, this.isBagItem);
   }
 
   /** Takes leave of the item; its pictures stay for the next one, which may look the same. */
@@ -134,6 +134,6 @@ const isSuitSlot = ({ type, inventorytype }: ItemCfgRow) =>
   type === ItemConst.BIG_TYPE_1 && inventorytype >= 68 && inventorytype <= 79;
 
 function isBest(item: SItem, { subtype }: ItemCfgRow): boolean {
-  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins.toYaoShuangEquip(item);
-  return RongHunModel.ins.isCanWearEquip(item.configId) && TipManager.ins.isTheMaxHight(item);
+  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
+  return RongHunModel.ins().isCanWearEquip(item.configId) && TipManager.ins().isTheMaxHight(item);
 }

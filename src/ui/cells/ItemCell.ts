@@ -56,7 +56,7 @@ export function ItemCell<Skin extends SkinClass>(skin: Skin) {
     }
 
     protected tellAbout(): void {
-      if (this.info && this.isShowClickTips) TipManager.ins.showPopItemTip(this.info);
+      if (this.info && this.isShowClickTips) TipManager.ins().showPopItemTip(this.info);
     }
 
     protected hold(item: SItem | null | undefined, slot: number, container: number, isLocked: boolean): void {

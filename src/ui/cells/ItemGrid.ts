@@ -85,9 +85,10 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
 const MOUNT_EQUIPMENT = 6;
 
 function isBetter(item: SItem, { subtype }: ItemCfgRow): boolean {
-  if (subtype === MOUNT_EQUIPMENT) return MountModel.ins.toMountEquip(item);
-  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins.toYaoShuangEquip(item);
+  if (subtype === MOUNT_EQUIPMENT) return MountModel.ins().toMountEquip(item);
+  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
   return (
-    RongHunModel.ins.isCanWearEquip(item.configId) && TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP)
+    RongHunModel.ins().isCanWearEquip(item.configId) &&
+    TipManager.ins().isBetterForEquip(item, BagModel.ID_EQUIP)
   );
 }

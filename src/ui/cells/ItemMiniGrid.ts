@@ -25,6 +25,6 @@ export class ItemMiniGrid extends UI_ItemMiniSkin {
 
   private tellAbout(): void {
     if (this.data && this.isShowTips)
-      TipManager.ins.showObtainAlert(this.data.configId, false, this.otherData);
+      TipManager.ins().showObtainAlert(this.data.configId, false, this.otherData);
   }
 }

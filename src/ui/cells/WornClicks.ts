@@ -26,7 +26,7 @@ export class WornClicks {
 
   private showTip(): void {
     if (!this.piece) return;
-    TipManager.ins.showPopItemTip(this.piece, -1);
+    TipManager.ins().showPopItemTip(this.piece, -1);
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: PopMenuManager.MENU_ROLE, min: 0 }]);
   }
 }

@@ -70,7 +70,7 @@ const item = (configId: number, more = {}) => makeItem({ id: 7, configId, num: 1
 beforeEach(() => {
   GConst.MYJOB = 1;
   Object.assign(RoleModel.ins().info, { job: 1, sex: 1, level: 50, zslevel: 0 });
-  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
 });
 
 describe('the sign of a piece', () => {
@@ -139,7 +139,7 @@ describe('a cooldown', () => {
   const show = (configId: number) => cell.setData(item(configId), 1, 1, false, false, false, true);
 
   it('shades the cell and counts down, whatever is drawn anew', () => {
-    BagModel.ins.setItemCdById({ cd: 2500, itemId: POTION });
+    BagModel.ins().setItemCdById({ cd: 2500, itemId: POTION });
     show(POTION);
     Clock.step(20);
     expect([cell.m_cdMask.fillAmount, cell.m_cdtxt.text]).toEqual([0.496, '3']);
@@ -152,7 +152,7 @@ describe('a cooldown', () => {
   });
 
   it('ends with another item in the cell', () => {
-    BagModel.ins.setItemCdById({ cd: 2500, itemId: POTION });
+    BagModel.ins().setItemCdById({ cd: 2500, itemId: POTION });
     show(POTION);
     show(1);
     expect(cell.isCding).toBe(false);
@@ -160,7 +160,7 @@ describe('a cooldown', () => {
 });
 
 test('a click tells about the item once, unless the window does it itself', () => {
-  const tell = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  const tell = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
   const cell = make<ItemBigGrid>(UI_ItemBigSkin.URL);
   cell.setData(item(1));
   cell.setData(item(2));

@@ -39,7 +39,8 @@ export const playerLook = (player: Player): Look => ({
   hat: player.hatid,
   dragon: player.dragonid,
   soul:
-    (player.cardid && firstBy(ConfigData.ins.SoulLevel, { soul: player.cardid, soulLevel: 1 })) || undefined,
+    (player.cardid && firstBy(ConfigData.ins().SoulLevel, { soul: player.cardid, soulLevel: 1 })) ||
+    undefined,
 });
 
 export const heroLook = (row: { heroModel: number; weapon: number }): Look => ({

@@ -57,7 +57,7 @@ export class ObtainChannels {
 
   /** Takes the ways of a kind of item, or of an equipment slot; false when none are known. */
   take(key: number): boolean {
-    const row = ConfigData.ins.ItemWay[key];
+    const row = ConfigData.ins().ItemWay[key];
     this.currChanData = row ?? null;
     this.chanAry = row ? [...row.way.keys()].filter((i) => this.isOpen(row.way[i])) : [];
     this.showRecomIndex = row ? this.findBest(row) : -1;
@@ -75,7 +75,7 @@ export class ObtainChannels {
 
   private isOpen([window, tab]: Way): boolean {
     if (window === GConst.WINDOW_MODULE_SUPPORTGIFT && ActivityModel.ins().firstRechargeDone()) return false;
-    return ViewOpenManager.ins.isOpenByWinId(window, tab);
+    return ViewOpenManager.ins().isOpenByWinId(window, tab);
   }
 
   /** The row of the list that is recommended; the table weighs the ways from the first offered one on. */
@@ -103,10 +103,10 @@ export class ObtainChannels {
       Observer.ins().notify(FactionEvent.OPEN_GUILD_BOSS);
     } else if (window === TO_NPC) {
       goToCityNpc(tab);
-      ViewOpenManager.ins.guideCloseWin(TO_NPC);
+      ViewOpenManager.ins().guideCloseWin(TO_NPC);
     } else {
       windows.closeWindow(window);
-      ViewOpenManager.ins.openWindow(window, opening);
+      ViewOpenManager.ins().openWindow(window, opening);
     }
     this.onLeave();
     if (window !== GConst.WINDOW_ZHUANSHENG) windows.closeWindow(GConst.WINDOW_ZHUANSHENG);

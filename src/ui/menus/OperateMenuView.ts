@@ -24,7 +24,7 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
       button.text = this.entries[i].label;
     };
     view.m_btnlist.listen<ItemClick>('clickItem', this, ({ index }) => {
-      PopMenuManager.ins.onMenuHander(this.entries[index].data);
+      PopMenuManager.ins().onMenuHander(this.entries[index].data);
       this.hideImmediately();
     });
     view.onClick(this, this.hideImmediately);

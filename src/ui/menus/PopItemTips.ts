@@ -66,7 +66,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   override InitUI(): void {
     const { view } = this;
     this.channels = new ObtainChannels(view.m_chanMc, () => {
-      TipManager.ins.lastTipsData = null;
+      TipManager.ins().lastTipsData = null;
       this.hideImmediately();
     });
     view.m_popList.itemRenderer = (i, button) => {
@@ -152,7 +152,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     // A plain one forgets the branded piece that was shown before.
     const context = this.context(item);
     this.body.update(item, this.comItemId, context, this._isShowChannel);
-    view.m_isEquip.visible = item.containerId === BagModel.ID_EQUIP && BagModel.ins.isMyEquip(item.id);
+    view.m_isEquip.visible = item.containerId === BagModel.ID_EQUIP && BagModel.ins().isMyEquip(item.id);
     this.showBackground(view.m_bg, view.m_bgLoader, this.body, item, true);
     view.m_c1.selectedIndex = worn ? 1 : 0;
     if (worn) {
@@ -205,7 +205,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
 
   /** Finds what the piece becomes; false when it is the last of its chain. */
   private findBranded(item: SItem): boolean {
-    const { ItemsCompose } = ConfigData.ins;
+    const { ItemsCompose } = ConfigData.ins();
     const row = ItemsCompose[item.configId];
     const next = row?.nextId ?? 0;
     this.comItemId = this._hasEquip ? (next > 0 ? next : -1) : item.configId;
@@ -225,7 +225,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     const isFourPiece = item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
     const entries = getYaoShuangMenu(this.comItemId, isFourPiece ? FOUR_PIECES : SIX_PIECES);
     this.dropArrow();
-    if (TaskTraceModel.ins.taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
+    if (TaskTraceModel.ins().taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
       arrows.show(this.view.m_popList, FROM_BELOW);
     return entries;
   }
@@ -249,7 +249,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     const { comItemId: made, needTurn } = this;
     const returnTo = this.context(item);
     const outcome = composeBranded(made, needTurn, (missing) =>
-      TipManager.ins.showObtainAlert(missing, true, returnTo),
+      TipManager.ins().showObtainAlert(missing, true, returnTo),
     );
     if (outcome === 'sent') this.hideImmediately();
     else if (outcome === 'diamonds' && this.view.m_c2.selectedIndex === 1) this.turnTo(Side.channels);

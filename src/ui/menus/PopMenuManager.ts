@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { BaseClass } from '../../core/BaseClass';
 import type { DisplayNode } from '../../engine';
 import type { SItem } from '../../model/item/SItem';
 import { PopupMenu } from '../../toolkit';
@@ -17,7 +17,7 @@ type MenuData = PlayerMenuData | SItem;
 const isItem = (data: MenuData): data is SItem => 'configId' in data;
 
 /** Opens the small menus of what can be done with a player or an item, and does what is chosen. */
-export class PopMenuManager {
+export class PopMenuManager extends BaseClass {
   static readonly MENU_PK = MenuType.MENU_PK;
   static readonly MENU_CHAT = MenuType.MENU_CHAT;
   static readonly MENU_FRIEND = MenuType.MENU_FRIEND;
@@ -43,10 +43,6 @@ export class PopMenuManager {
   private _miniType = 0;
   private _currdata: MenuData | null = null;
 
-  static get ins(): PopMenuManager {
-    return single(PopMenuManager);
-  }
-
   /** Opens a menu at an object, or at the pointer. A type without choices opens none. */
   showMenu(target: DisplayNode | null, type: number, miniType: number, data: MenuData): void {
     this._currdata = data;
@@ -68,7 +64,7 @@ export class PopMenuManager {
   }
 
   onMenuHander(key: number): void {
-    TipManager.ins.hideAllTip();
+    TipManager.ins().hideAllTip();
     const { _currdata: data } = this;
     if (!data) return;
     if (isItem(data)) itemActions[key]?.(data);

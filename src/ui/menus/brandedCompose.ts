@@ -24,9 +24,9 @@ export function composeBranded(
     featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(made, COMPOSE, needTurn));
     return 'refused';
   }
-  const row = ConfigData.ins.ItemsCompose[made];
+  const row = ConfigData.ins().ItemsCompose[made];
   if (!row) return 'refused';
-  const materials = row.item.filter(([id]) => !BagModel.ins.isItemEquip(id));
+  const materials = row.item.filter(([id]) => !BagModel.ins().isItemEquip(id));
   const missing = firstMissing(costsOf({ ...row, item: materials }));
   if (missing !== undefined) {
     showMissing(missing);
@@ -36,6 +36,6 @@ export function composeBranded(
     notices.tip('所需钻石不足');
     return 'diamonds';
   }
-  if (FurnaceService.ins().reqForM2820(made)) YaoShuangEquipModel.ins.yaoshuangComId = made;
+  if (FurnaceService.ins().makePiece(made)) YaoShuangEquipModel.ins().yaoshuangComId = made;
   return 'sent';
 }

@@ -22,21 +22,21 @@ const showInChat = (item: SItem) =>
 
 /** Takes out what was melted into a piece; it needs a place in the bag. */
 function splitFused(item: SItem): void {
-  const name = ConfigData.ins.ItemCfg[getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
+  const name = ConfigData.ins().ItemCfg[getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
   if (!name) {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
     return;
   }
   const split = () => {
-    if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().reqCMD3674(item.id);
+    if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().split(item.id);
     else GOperation.showErrorMsg('packfulltips', true);
   };
-  notices.confirm(`是否拆分【${name}】`, BagModel.ins, split);
+  notices.confirm(`是否拆分【${name}】`, BagModel.ins(), split);
 }
 
 function sell(): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [SELLING_TAB]);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [SELLING_TAB]);
 }
 
 /** What each choice of an item's menu does. */

@@ -10,23 +10,23 @@ import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
 const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });
 /** Their texts stand in the table of configuration texts. */
-const tableEntry = (data: number, key: string): MenuEntry => ({ label: GameGlobal.ins.getLang(key), data });
+const tableEntry = (data: number, key: string): MenuEntry => ({ label: GameGlobal.ins().getLang(key), data });
 
 const use = () => entry(ItemKey.menuKey30, 'packmenuuse');
 const takeOut = () => entry(ItemKey.menuKey51, 'packmenu_out');
 const splitFused = (item: SItem) =>
-  BagModel.ins.isBingJiaEquip(item) && !isMountKind(item.getLocalInfo)
+  BagModel.ins().isBingJiaEquip(item) && !isMountKind(item.getLocalInfo)
     ? [entry(ItemKey.menuKey52, 'packsplit')]
     : [];
 
 /** Parts for another job can't be used. */
 function useOrNothing(item: SItem): MenuEntry[] {
   const job = item.getLocalInfo?.allowableclass ?? 0;
-  return BagModel.ins.isBingJia(item.configId) && job !== 0 && job !== GConst.MYJOB ? [] : [use()];
+  return BagModel.ins().isBingJia(item.configId) && job !== 0 && job !== GConst.MYJOB ? [] : [use()];
 }
 
 const wear = (item: SItem) =>
-  RongHunModel.ins.isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
+  RongHunModel.ins().isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
 
 const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
   [ItemMenu.MINI_BAG_NORMAL]: useOrNothing,
@@ -52,7 +52,7 @@ export function getMenuList(type: number, miniType: number, item: SItem): MenuEn
 
 /** A branded piece is forged when it is the first of its slot, else raised. */
 export function getYaoShuangMenu(made: number, paramsRow: number): MenuEntry[] {
-  const row = ConfigData.ins.CommonParams[paramsRow];
+  const row = ConfigData.ins().CommonParams[paramsRow];
   if (!row?.Params) return [];
   return row.Params.map(Number).includes(made)
     ? [tableEntry(ItemKey.menuKey53, 'packmenu_dazao')]

@@ -42,7 +42,7 @@ const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
 const isCard = (configId: number) => (item: SItem) => item.configId === configId;
 const rule =
   (name: 'isUserAlertZX' | 'isZhiSheng' | 'isFashionPop' | 'isPetPop' | 'isBingJia') => (item: SItem) =>
-    BagModel.ins[name](item.configId);
+    BagModel.ins()[name](item.configId);
 const firstParam = (row: ItemCfgRow) => Number(row.useParams[0]);
 
 const useSome = (item: SItem, count: number) => ItemService.ins().reqUseItem(item.id, count);
@@ -56,7 +56,7 @@ export const askToUse = askCount(SOME_TO_USE);
 
 /** Takes the player to somebody in the main city who deals with the item. */
 const bringTo = (npc: number, refusal: () => string) => (): void => {
-  if (CopyTypeModel.ins.isInCopy() || WorldBossModel.ins().isWorldBossMap()) notices.tip(refusal());
+  if (CopyTypeModel.ins().isInCopy() || WorldBossModel.ins().isWorldBossMap()) notices.tip(refusal());
   else goToCityNpc(npc);
 };
 
@@ -68,8 +68,8 @@ const escort: ItemUse = {
 const treasury: ItemUse = {
   fits: isCard(ItemConst.TreasuryKey),
   run: bringTo(GConst.TreasuryOutsideNPC, () =>
-    GameGlobal.ins.getLang(
-      CopyTypeModel.ins.isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
+    GameGlobal.ins().getLang(
+      CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
     ),
   ),
 };
@@ -87,11 +87,11 @@ const checkedLink: ItemUse = {
   fits: link.fits,
   run(item, row) {
     if (item.configId === BOSS_CARD) {
-      if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_TAB, -1, true)) return;
+      if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_TAB, -1, true)) return;
       useSome(item, 1);
     }
     if (
-      IllusionStay.ins.isMultiTreasureItem(item.configId) &&
+      IllusionStay.ins().isMultiTreasureItem(item.configId) &&
       row.requiredlevel > RoleModel.ins().info.level
     ) {
       notices.tip('您的使用等级不足');
@@ -117,7 +117,7 @@ const turnPill: ItemUse = {
       return;
     }
     if (!useSome(item, 1) || zslevel < paidFrom) return;
-    const name = ConfigData.ins.ItemCfg[payment]?.name1 ?? '';
+    const name = ConfigData.ins().ItemCfg[payment]?.name1 ?? '';
     notices.tip(
       `转生等级超过&nbsp;<font color='#00ff00'>${paidFrom}</font>&nbsp;转，已自动转化为&nbsp;<font color='#ffff00'>${name}x${count}</font>`,
     );
@@ -137,7 +137,7 @@ const jobCard: ItemUse = {
   run(_item, row) {
     const turn = firstParam(row);
     if (RoleModel.ins().info.zslevel >= turn) WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_TRANSFER);
-    else notices.tip(GameGlobal.ins.getLang('TransferJob_tips2', turn));
+    else notices.tip(GameGlobal.ins().getLang('TransferJob_tips2', turn));
   },
 };
 
@@ -145,17 +145,17 @@ const jobCard: ItemUse = {
 const spare: ItemUse = {
   fits: (item, row) =>
     (rule('isFashionPop')(item) && FashionModel.ins().hasFashion(firstParam(row))) ||
-    (rule('isPetPop')(item) && PetModel.ins.hasPet(firstParam(row))),
+    (rule('isPetPop')(item) && PetModel.ins().hasPet(firstParam(row))),
   run() {
     const furnace = GConst.WINDOW_MODULE_SHENLU;
-    if (!ViewOpenManager.ins.isOpenByWinId(furnace, SPARES.tab, SPARES.subTab, true)) return;
+    if (!ViewOpenManager.ins().isOpenByWinId(furnace, SPARES.tab, SPARES.subTab, true)) return;
     WindowManager.ins().openWindowEx(furnace, { ...SPARES });
   },
 };
 
 const fusionPart: ItemUse = {
   fits: rule('isBingJia'),
-  run: (item) => ViewOpenManager.ins.openWindow(GConst.WINDOW_BING_JIA, { data: item }),
+  run: (item) => ViewOpenManager.ins().openWindow(GConst.WINDOW_BING_JIA, { data: item }),
 };
 
 const stack: ItemUse = {
@@ -168,7 +168,7 @@ const stack: ItemUse = {
 
 const plain: ItemUse = { fits: () => true, run: (item) => useSome(item, 1) };
 
-const equipment: ItemUse = { fits: (item) => BagModel.ins.isItemEquip(item.configId), run: wearFromBag };
+const equipment: ItemUse = { fits: (item) => BagModel.ins().isItemEquip(item.configId), run: wearFromBag };
 
 const wholeOrOne: ItemUse = {
   fits: () => true,
@@ -177,7 +177,7 @@ const wholeOrOne: ItemUse = {
 
 /** Puts a piece on; its icon starts from the bag. */
 export function wearFromBag(item: SItem): void {
-  GameGlobal.ins.equipUseType = 2;
+  GameGlobal.ins().equipUseType = 2;
   ItemService.ins().reqItemEquipProp(item);
 }
 

@@ -78,7 +78,7 @@ registries.services.run();
 registries.interfaceReady.run();
 
 const { info } = RoleModel.ins();
-const menus = PopMenuManager.ins;
+const menus = PopMenuManager.ins();
 const somebody = { id: 5, name: '<b>甲</b>' };
 const run = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 20) Clock.step(20);
@@ -90,8 +90,8 @@ beforeEach(() => {
   GConst.curSceneId = 12;
   GConst.MYJOB = 1;
   Object.assign(info, { job: 1, level: 50, zslevel: 1, group: 0, groupid: 0, diamond: 0 });
-  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
-  TipManager.ins.hideAllTip();
+  for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
+  TipManager.ins().hideAllTip();
   tip.mockClear();
 });
 
@@ -122,7 +122,7 @@ it('lets nobody join or invite on the tower of teams', () => {
 
 it('asks before the guild gets another leader, and invites only from a team', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-  const post = vi.spyOn(GuildServer.ins(), 'send2216').mockImplementation(() => {});
+  const post = vi.spyOn(GuildServer.ins(), 'appoint').mockImplementation(() => {});
   menus.setdata({ ...somebody, post: 1 });
   menus.onMenuHander(14);
   expect([confirm.mock.lastCall?.[0], post.mock.calls]).toEqual([expect.stringContaining('&lt;b'), []]);
@@ -160,7 +160,7 @@ it('shows an item with its menu and the ways to get it', () => {
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
   // Of an item that has another pop-up: the next one has nothing to do with it.
   askForMenu();
-  TipManager.ins.showPopItemTip(item);
+  TipManager.ins().showPopItemTip(item);
   const { m_popList, m_c3, m_chanMc, m_getBtn } = popup().view;
   expect(m_popList.numItems).toBe(0);
   askForMenu();
@@ -173,18 +173,18 @@ it('shows an item with its menu and the ways to get it', () => {
   expect([m_c3.selectedIndex, marked()]).toEqual([2, [0, 0, 1]]);
   m_getBtn.click();
   expect(m_c3.selectedIndex).toBe(1);
-  TipManager.ins.showObtainAlert(12);
+  TipManager.ins().showObtainAlert(12);
   expect([m_c3.selectedIndex, marked()]).toEqual([2, [0, 0, 0]]);
 
-  TipManager.ins.showPopItemTip(makeItem({ id: 8, configId: STONE, isOther: true }));
+  TipManager.ins().showPopItemTip(makeItem({ id: 8, configId: STONE, isOther: true }));
   askForMenu();
   expect(m_popList.numItems).toBe(0);
 });
 
 it('leads from a branded piece to what it lacks, and back', () => {
   const piece = makeItem({ configId: PLATE });
-  const compose = vi.spyOn(FurnaceService.ins(), 'reqForM2820').mockReturnValue(true);
-  TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
+  const compose = vi.spyOn(FurnaceService.ins(), 'makePiece').mockReturnValue(true);
+  TipManager.ins().showPopItemTip(piece, -1, false, false, false, true);
   const { m_popList: list, m_itemCon } = popup().view;
   const { m_nametxt } = m_itemCon;
   const forge = () => list.raise('clickItem', { index: 0, item: list.getItem(0) });
@@ -196,13 +196,13 @@ it('leads from a branded piece to what it lacks, and back', () => {
   expect([popup().isShowing, m_nametxt.text]).toEqual([true, '曜霜']);
   // Whoever follows one of the ways to get it isn't called back.
   forge();
-  const follow = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  const follow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   const { m_list: ways } = popup().view.m_chanMc;
   ways.raise('clickItem', { index: 0, item: ways.getItem(0) });
   run(120);
   expect([popup(), follow.mock.calls.length]).toEqual([null, 1]);
   follow.mockRestore();
-  TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
+  TipManager.ins().showPopItemTip(piece, -1, false, false, false, true);
   put(1, 1, 7, STONE, 2);
   forge();
   expect(tip).toHaveBeenLastCalledWith('所需钻石不足');
@@ -212,13 +212,13 @@ it('leads from a branded piece to what it lacks, and back', () => {
 });
 
 it('knows which piece beats what is worn', () => {
-  const tips = TipManager.ins;
+  const tips = TipManager.ins();
   const isBetter = (configId: number) => tips.isBetterForEquip(makeItem({ configId }), BagModel.ID_EQUIP);
   expect(isBetter(21)).toBe(true);
   put(0, 1, 1, 21);
   expect(isBetter(21)).toBe(false);
   // Of two rings the weaker one counts.
-  BagModel.ins.saveContainerList(0, [
+  BagModel.ins().saveContainerList(0, [
     makeItem({ id: 2, configId: 62, index: 7 }),
     makeItem({ id: 3, configId: 63, index: 8 }),
   ]);
@@ -233,7 +233,7 @@ it('knows which piece beats what is worn', () => {
 
 it('reveals rewards one by one; a click shows all, the next closes', () => {
   const rewards = [1, 2, 3, 4].map((id) => makeItem({ id, configId: STONE }));
-  TipManager.ins.showRewardTweenAlert(rewards);
+  TipManager.ins().showRewardTweenAlert(rewards);
   const alert = Root.topWindow as RewardTweenAlert;
   const { m_rewardList1, m_getBtn } = alert.view;
   expect(m_rewardList1.numItems).toBe(1);

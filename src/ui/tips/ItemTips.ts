@@ -107,7 +107,7 @@ export class ItemTips extends BaseView<UI_itemTip> {
         ? `转生需求：${met(`转生${row.spquiredlevel}转`, zslevel >= row.spquiredlevel)}`
         : `等级需求：${met(`${row.requiredlevel}级`, level >= row.requiredlevel)}`;
     content.m_JobTxt.text = row.type === 1 && row.subtype === MOUNT_EQUIPMENT ? score(item) : job(row);
-    const quality = createColor(ItemManager.ins.getItemQualityStr(row.quality), row.field4);
+    const quality = createColor(ItemManager.ins().getItemQualityStr(row.quality), row.field4);
     content.m_pinTxt.text = `道具品质：${quality}`;
   }
 
@@ -137,12 +137,12 @@ function typeText(row: ItemCfgRow): string {
 
 function job({ allowableclass }: ItemCfgRow): string {
   if (allowableclass === 0) return `职业需求：${createColor('无', YES)}`;
-  const name = BagModel.ins.jobnames[allowableclass];
+  const name = BagModel.ins().jobnames[allowableclass];
   return `职业需求：${createColor(name, allowableclass === GConst.MYJOB ? YES : NO)}`;
 }
 
 function score(item: SItem): string {
-  const own = MountModel.ins.getMountBasePinFen(item.configId);
+  const own = MountModel.ins().getMountBasePinFen(item.configId);
   const random = listOf(item.mergeData).reduce<number>(
     (sum, entry) => sum + (Array.isArray(entry) ? Number(entry[3]) || 0 : 0),
     0,

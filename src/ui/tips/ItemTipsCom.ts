@@ -48,7 +48,7 @@ export class ItemTipsCom extends UI_PopComMc {
     this.showsChannels = showsChannels;
     const row = item?.getLocalInfo;
     if (!item || !row) return;
-    const preview = ConfigData.ins.show[row.entry];
+    const preview = ConfigData.ins().show[row.entry];
     this.showHead(item, row);
     this.upEffect(row.quality);
     this.area.y = AREA_Y;
@@ -76,8 +76,8 @@ export class ItemTipsCom extends UI_PopComMc {
 
   private showHead(item: SItem, row: ItemCfgRow): void {
     const { type, style, family } = tipHead(row, advanceOf(item));
-    const isEquipment = row.type === ItemConst.BIG_TYPE_1 || BagModel.ins.isBingJia(row.entry);
-    const isBox = row.entry in ConfigData.ins.show;
+    const isEquipment = row.type === ItemConst.BIG_TYPE_1 || BagModel.ins().isBingJia(row.entry);
+    const isBox = row.entry in ConfigData.ins().show;
     this.m_nametxt.text = row.name1;
     this.m_nametxt.color = row.field4;
     (this.m_bigItem as ItemBigGrid).setData(item);
@@ -86,7 +86,7 @@ export class ItemTipsCom extends UI_PopComMc {
     this.m_typeTxt.text = isBox ? '类型：消耗品' : type;
     const needs = row.spquiredlevel > 0 ? `${row.spquiredlevel}转` : `${row.requiredlevel}级`;
     this.m_levelTxt.text = family ? `类型：${family}` : `要求：${needs}`;
-    this.m_JobTxt.text = `职业：${BagModel.ins.jobnames[row.allowableclass] || '通用'}`;
+    this.m_JobTxt.text = `职业：${BagModel.ins().jobnames[row.allowableclass] || '通用'}`;
   }
 
   private fit(row: ItemCfgRow): void {
@@ -123,6 +123,6 @@ export class ItemTipsCom extends UI_PopComMc {
     cell.isShowClickTips = false;
     cell.onRemoveRoll();
     const returnTo = { data: box, isShowChannel: this.showsChannels, hasEquip: false, isRimeMenu: false };
-    view.setClick(this, () => TipManager.ins.showObtainAlert(id, true, returnTo));
+    view.setClick(this, () => TipManager.ins().showObtainAlert(id, true, returnTo));
   }
 }

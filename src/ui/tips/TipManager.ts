@@ -1,4 +1,3 @@
-import { single } from '../../core/BaseClass';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { Observer } from '../../core/Observer';
@@ -35,10 +34,6 @@ export class TipManager extends EquipComparison {
   setItemId = -1;
   lastTipsData: TipsToReturnTo | null = null;
 
-  static override get ins(): TipManager {
-    return single(TipManager);
-  }
-
   constructor() {
     super();
     const bus = Observer.ins();
@@ -64,7 +59,7 @@ export class TipManager extends EquipComparison {
       if (companion !== undefined) this.alertHuanTips(Number(companion));
       return;
     }
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
     const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
     featurePopups.open('PopItemTips', (tips) =>

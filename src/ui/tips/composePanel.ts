@@ -19,7 +19,7 @@ export interface Compose {
 const [THIS, NEXT] = [0, 1];
 const [TURN, FREE] = [0, 1];
 
-export const composeRow = (made: number): ItemsComposeRow | undefined => ConfigData.ins.ItemsCompose[made];
+export const composeRow = (made: number): ItemsComposeRow | undefined => ConfigData.ins().ItemsCompose[made];
 
 /** Shows what it takes to make the piece: a turn of the player, and money or a material. */
 export function fillCompose(
@@ -39,9 +39,9 @@ export function fillCompose(
   const cell = panel.m_item as ItemBigGrid;
   cell.isShowClickTips = false;
   cell.setData(itemOf(id, 0));
-  cell.setClick(panel, () => TipManager.ins.showObtainAlert(id, true, returnTo));
+  cell.setClick(panel, () => TipManager.ins().showObtainAlert(id, true, returnTo));
 }
 
 /** What a piece of the branded four is paid with: the first thing that is no equipment. */
 export const materialOf = ({ item }: ItemsComposeRow): readonly [itemId: number, count: number] | undefined =>
-  item.find(([id]) => !BagModel.ins.isItemEquip(id));
+  item.find(([id]) => !BagModel.ins().isItemEquip(id));

@@ -66,7 +66,7 @@ function fixed(stack: PartStack, line: UiObject, field: UiObject, text: string):
 }
 
 function mountSpeed({ configId }: SItem): string {
-  const mount = MountModel.ins.getMountCfg(configId);
+  const mount = MountModel.ins().getMountCfg(configId);
   if (!mount) return '';
   const speed = (value: number) => createColor(`+${value / 100}%`, '#ffff00');
   const text = (part: string) => createColor(part, '#eeaa00');
@@ -79,7 +79,7 @@ function base({ stack, view, item, row }: OldTip): void {
   m_decTxt.letterSpacing = isEquipment(row) ? 5 : 0;
   const described = row.description && row.description !== NONE ? row.description : '';
   const text = isEquipment(row)
-    ? `${mountSpeed(item)}${BagModel.ins.getEquipAttTipStr(item)}<br/>`
+    ? `${mountSpeed(item)}${BagModel.ins().getEquipAttTipStr(item)}<br/>`
     : StringUtils.replaceBrByN(described);
   stack.put(m_line, RULER_X);
   m_decTxt.text = text;
@@ -91,18 +91,18 @@ function forged({ stack, item, row }: OldTip): void {
   if (!isEquipment(row) || sLevel <= 0) return;
   if (isGodSlot(row.inventorytype)) {
     const { order, star } = godStep(sLevel);
-    const level = ForgeModel.ins
+    const level = ForgeModel.ins()
       .getConfigByEquipId(configId)
       .find((one) => one.order === order && one.star === star);
     if (!level) return;
     const signs = [...Array(Math.floor(star / 2)).fill(MOON), ...(star % 2 ? [STAR] : [])];
-    section(stack, '锻造属性', BagModel.ins.getGodEquipAttStr(level), signs);
+    section(stack, '锻造属性', BagModel.ins().getGodEquipAttStr(level), signs);
     return;
   }
-  if (!EquipEnchantModel.ins.getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
+  if (!EquipEnchantModel.ins().getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
   const moons = Math.min(Math.max(sLevel - SIGNS, 0), SIGNS);
   const signs = Array.from({ length: Math.min(sLevel, SIGNS) }, (_, i) => (i < moons ? MOON : STAR));
-  const text = EquipEnchantModel.ins.getStrenTipStr(
+  const text = EquipEnchantModel.ins().getStrenTipStr(
     row.inventorytype,
     sLevel,
     containerId,
@@ -117,14 +117,14 @@ function fused({ stack, item, row }: OldTip): void {
   section(
     stack,
     '融合属性',
-    MergeModel.ins.getMergeTip(entries),
+    MergeModel.ins().getMergeTip(entries),
     entries.map(() => STAR),
     21,
   );
 }
 
 function jewelsOf({ containerId, configId, playId }: SItem, slot: number): number[] {
-  if (containerId === BagModel.ID_EQUIP) return JewelModel.ins.getJewels(slot, playId);
+  if (containerId === BagModel.ID_EQUIP) return JewelModel.ins().getJewels(slot, playId);
   return configId >= FIRST_JEWEL && configId <= LAST_JEWEL ? [(configId % 100) + JEWELS] : [configId];
 }
 
@@ -135,14 +135,14 @@ function jewels({ stack, item, row }: OldTip): void {
     [BagModel.ID_JEWEL, BagModel.ID_JEWEL_BAG].some((container) => container === containerId) ||
     (configId >= FIRST_JEWEL && configId <= LAST_JEWEL);
   if (!isWorn && !isJewel) return;
-  const rows = jewelsOf(item, row.inventorytype).flatMap((id) => ConfigData.ins.ItemCfg[id] ?? []);
+  const rows = jewelsOf(item, row.inventorytype).flatMap((id) => ConfigData.ins().ItemCfg[id] ?? []);
   if (rows.length === 0) return;
   const top = stack.top + 30;
   section(stack, '宝石属性', '', isWorn ? rows.map(() => '') : []);
   if (isWorn)
     for (const [i, { displayId }] of rows.entries())
       stack.picture(ResUrl.getItemIconUrl(displayId), 8 + JEWEL.step * i, top, JEWEL.scale);
-  stack.gap(isWorn ? 24 : 0).text(BagModel.ins.getHasAttStr(BagModel.ins.getMoreItem(rows)));
+  stack.gap(isWorn ? 24 : 0).text(BagModel.ins().getHasAttStr(BagModel.ins().getMoreItem(rows)));
 }
 
 function random({ stack, item, row }: OldTip): void {
@@ -151,7 +151,7 @@ function random({ stack, item, row }: OldTip): void {
     section(
       stack,
       '随机属性',
-      MountModel.ins.getMountTip(entries),
+      MountModel.ins().getMountTip(entries),
       entries.map(() => STAR),
     );
 }
@@ -159,7 +159,7 @@ function random({ stack, item, row }: OldTip): void {
 function suit({ stack, item, row }: OldTip): void {
   if (row.flags < 2) return;
   stack.ruler(RULER, RULER_X);
-  stack.gap(6).text(`${heading('套装属性')}<br>${BagModel.ins.getTaoZAttStr(item)}`, { fontSize: 15 });
+  stack.gap(6).text(`${heading('套装属性')}<br>${BagModel.ins().getTaoZAttStr(item)}`, { fontSize: 15 });
   stack.gap(6);
 }
 
@@ -175,7 +175,7 @@ function source({ stack, view, item, row }: OldTip): void {
 function sourceText(item: SItem): string {
   const line = (label: string, value: string) => `<br>${createColor(label, LABEL)}${escapeMarkup(value)}`;
   const time = GOperation.formatFullDateTime(item.dropTime);
-  const special = ItemManager.ins.checkDropSourceType(item.dropSourType);
+  const special = ItemManager.ins().checkDropSourceType(item.dropSourType);
   let text = heading('物品来源');
   if (special) text += line('来源：', special);
   else if (!item.killerName || !time) text = '';

@@ -59,23 +59,23 @@ const within = (value: number, from: number, to: number) => value >= from && val
 const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}`;
 
 function base({ stack, area, item, row }: Tip): void {
-  if (!isEquipment(row) && !BagModel.ins.isBingJia(item.configId)) return;
+  if (!isEquipment(row) && !BagModel.ins().isBingJia(item.configId)) return;
   stack.title('基础属性');
   stack.gap(TITLE_GAP).list(area.m_listBase, EquipAttrUtil.ins().getEquipAttStr(item, true, KEY, UI_GREEN));
 }
 
 /** A kind of equipment that has melted into its soul. */
 function melted({ stack, row }: Tip): void {
-  if (isEquipment(row) && RongHunModel.ins.isRongByIdx(row.subtype))
+  if (isEquipment(row) && RongHunModel.ins().isRongByIdx(row.subtype))
     stack.text(`<br>${HtmlText.createColor(MELTED, UI_RED)}`);
 }
 
 function quench({ stack, area, row }: Tip): void {
   if (!isEquipment(row) || !within(row.inventorytype, 22, 27)) return;
-  const levels = StrengthenModel.ins.getQuechCfg(row.inventorytype - 21, -1);
+  const levels = StrengthenModel.ins().getQuechCfg(row.inventorytype - 21, -1);
   if (!levels) return;
   stack.text(heading('淬炼效果'));
-  const rows = BagModel.ins.getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
+  const rows = BagModel.ins().getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
   if (rows.length > 0) stack.gap(5).list(area.m_listQuench, rows);
 }
 
@@ -92,7 +92,7 @@ function strengthening({ stack, item, row }: Tip): void {
   if (
     !isEquipment(row) ||
     sLevel <= 0 ||
-    !EquipEnchantModel.ins.getEnchatDataByIdAndLv(row.inventorytype, sLevel)
+    !EquipEnchantModel.ins().getEnchatDataByIdAndLv(row.inventorytype, sLevel)
   )
     return;
   stack.title('强化属性');
@@ -102,7 +102,7 @@ function strengthening({ stack, item, row }: Tip): void {
     stack.picture(i < moons ? MOON : STAR, SIGN_X + SIGN_STEP * i, stack.top);
   stack.gap(SIGN_ROW);
   stack.text(
-    EquipEnchantModel.ins.getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass),
+    EquipEnchantModel.ins().getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass),
   );
 }
 
@@ -110,17 +110,17 @@ function superior({ stack, area, item, row }: Tip): void {
   const entries = entriesOf(item);
   if (!isEquipment(row) || isMountKind(row) || entries.length === 0) return;
   stack.title('极品属性');
-  stack.gap(TITLE_GAP).list(area.m_listLong, EquipEntryUtil.ins.getAllAttrString(entries, KEY, UI_GREEN));
+  stack.gap(TITLE_GAP).list(area.m_listLong, EquipEntryUtil.ins().getAllAttrString(entries, KEY, UI_GREEN));
 }
 
 /** What was melted into a piece adds to it, or gives it a power, which the wearer may show to others. */
 function fused({ stack, item, row }: Tip): void {
-  const isPart = BagModel.ins.isBingJia(item.configId);
+  const isPart = BagModel.ins().isBingJia(item.configId);
   if (!isPart && (isMountKind(row) || isBlank(item.mergeData))) return;
   const entries = isPart ? [] : listOf(item.mergeData);
   if (entries.length > 0) {
     stack.title('融合属性');
-    stack.gap(TITLE_GAP).text(MergeModel.ins.getMergeTip(entries));
+    stack.gap(TITLE_GAP).text(MergeModel.ins().getMergeTip(entries));
     return;
   }
   const title = stack.title('神级属性');
@@ -140,7 +140,7 @@ function mount({ stack, item, row }: Tip): void {
   stack.title('随机属性');
   stack.gap(TITLE_GAP);
   for (const i of entries.keys()) stack.picture(STAR, 0, stack.top + ENTRY_STEP * i);
-  stack.text(MountModel.ins.getMountTip(entries));
+  stack.text(MountModel.ins().getMountTip(entries));
 }
 
 function suit(tip: Tip): void {
@@ -148,7 +148,7 @@ function suit(tip: Tip): void {
   const isBranded = isOneOf(row, ItemConst.SUBTYPE_1_8);
   if (!isEquipment(row) || (row.flags < 2 && !isBranded)) return;
   const title = stack.gap(3).title('套装属性');
-  if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(BagModel.ins.getTaoZAttStr(item));
+  if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(BagModel.ins().getTaoZAttStr(item));
   else {
     title.m_nameTxt.text = getRimeTile(row.advance);
     const pieces = getYaoShuangTitlStr(item);
@@ -181,16 +181,16 @@ function four({ stack, item, row, compose }: Tip): void {
 
 function accessories({ stack, area, item, row }: Tip): void {
   if (!isEquipment(row) || !isOneOf(row, ItemConst.SUBTYPE_1_7) || !within(row.inventorytype, 22, 25)) return;
-  stack.text(BagModel.ins.getTaoAttStr1(item, true), { color: UI_GRAY });
-  stack.gap(5).list(area.m_listPSTao, BagModel.ins.getTaoAttStr1(item));
+  stack.text(BagModel.ins().getTaoAttStr1(item, true), { color: UI_GRAY });
+  stack.gap(5).list(area.m_listPSTao, BagModel.ins().getTaoAttStr1(item));
 }
 
 function rings({ stack, area, item, row }: Tip): void {
   const isRing = isOneOf(row, ItemConst.SUBTYPE_1_12, ItemConst.SUBTYPE_1_13);
   if (!isEquipment(row) || !isRing || !within(row.inventorytype, 74, 79)) return;
-  stack.title(BagModel.ins.getTeJieTile(item));
-  stack.gap(TITLE_GAP).text(BagModel.ins.getTaoAttStr2(item, true), { color: UI_GRAY });
-  stack.gap(10).list(area.m_listTJTao, BagModel.ins.getTaoAttStr2(item), MOST_SPECIAL);
+  stack.title(BagModel.ins().getTeJieTile(item));
+  stack.gap(TITLE_GAP).text(BagModel.ins().getTaoAttStr2(item, true), { color: UI_GRAY });
+  stack.gap(10).list(area.m_listTJTao, BagModel.ins().getTaoAttStr2(item), MOST_SPECIAL);
 }
 
 const isDescribed = ({ description: text }: ItemCfgRow) => Boolean(text) && text !== NONE;
@@ -234,7 +234,7 @@ function source({ stack, item, row }: Tip): void {
 function sourceText(item: SItem, { equipDes }: ItemCfgRow): string {
   const line = (label: string, name: string) =>
     `<br>${HtmlText.createColor(label, '#DDCCAA')}${HtmlText.createColor(escapeMarkup(name), UI_GREEN)}`;
-  const special = ItemManager.ins.checkDropSourceType(item.dropSourType);
+  const special = ItemManager.ins().checkDropSourceType(item.dropSourType);
   // Records that don't come from the server tell nothing.
   if (!special && item.killerName === undefined) return '';
   let text = equipDes && equipDes !== NONE ? HtmlText.createColor(equipDes, UI_GREEN) : '';

@@ -41,7 +41,7 @@ const place = (name: unknown) => (name ? `部位：${name}` : '');
 
 /** What the head of a tip says of an item. */
 export function tipHead(row: ItemCfgRow, advance: number): TipHead {
-  const { equipNameAry } = BagModel.ins;
+  const { equipNameAry } = BagModel.ins();
   const { type, subtype, inventorytype: slot } = row;
   if (type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_1_5)
     return { type: place(equipNameAry[slot]), style: Style.plain };
@@ -51,7 +51,7 @@ export function tipHead(row: ItemCfgRow, advance: number): TipHead {
   }
   const set = SETS[subtype];
   if (set) {
-    const name = ConfigData.ins.CommonParams[set.row]?.Params2?.[slot - set.first];
+    const name = ConfigData.ins().CommonParams[set.row]?.Params2?.[slot - set.first];
     return { type: place(name), style: set.style, family: set.family };
   }
   const firstOfPage = PAGES[subtype];
@@ -64,5 +64,7 @@ function slotName({ subtype, inventorytype: slot }: ItemCfgRow): string | undefi
   if (subtype === 6) return MOUNT_PARTS[slot];
   if (isGodSlot(slot)) return '神器';
   if (slot === MEDAL) return '勋章';
-  return subtype === ItemConst.SUBTYPE_1_7 ? BagModel.ins.getSuitName(slot) : BagModel.ins.equipNameAry[slot];
+  return subtype === ItemConst.SUBTYPE_1_7
+    ? BagModel.ins().getSuitName(slot)
+    : BagModel.ins().equipNameAry[slot];
 }

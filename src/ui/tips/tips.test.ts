@@ -159,7 +159,7 @@ describe('sections', () => {
 });
 
 test.each([[40], [41]])('box %i shows three rows of what it holds, and leads to each', (configId) => {
-  const show = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const show = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   fill(configId);
   const { m_listPreview: list } = tip.m_scrollMc;
   expect(list.height).toBe(300);

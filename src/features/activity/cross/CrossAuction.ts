@@ -59,10 +59,10 @@ export class CrossAuction {
 
   upActEndTime(end: number): void {
     this.auctinEndTimes = end;
-    const [whole] = ConfigData.ins.CommonParams[WHOLE]?.Params ?? [];
+    const [whole] = ConfigData.ins().CommonParams[WHOLE]?.Params ?? [];
     if (whole === undefined) return;
     this.acuStartTimes = end - whole;
-    this.endPaiTime = this.acuStartTimes + (ConfigData.ins.CommonParams[FIRST_PIECE]?.Params?.[0] ?? 0);
+    this.endPaiTime = this.acuStartTimes + (ConfigData.ins().CommonParams[FIRST_PIECE]?.Params?.[0] ?? 0);
   }
 
   /** Opens with these pieces. */
@@ -81,7 +81,7 @@ export class CrossAuction {
 
   /** Adds a piece. */
   set paiMaiId(id: number) {
-    const row = ConfigData.ins.CrossAuction[id];
+    const row = ConfigData.ins().CrossAuction[id];
     if (row) this.auctionAry = [...this.auctionAry, row];
     else Logger.warn('妖神拍卖配置有误！', id);
   }

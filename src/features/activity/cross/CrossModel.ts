@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
@@ -19,10 +19,10 @@ const SPOILS = [6, 7, 8];
 /** A fight without fighters is over after that. */
 const LONGEST_CALM = 1202;
 
-const isKind = (kind: number): boolean => ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.subType === kind;
+const isKind = (kind: number): boolean => ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.subType === kind;
 
 /** When the demon god comes, who fights him, and what follows. */
-export class CrossModel {
+export class CrossModel extends BaseClass {
   /** What servers will play together once they are old enough. */
   noticAry: readonly KuaFuNoticeRow[] = [];
   /** Damage to him, the most first; the own place in it is 0 for none. */
@@ -39,15 +39,11 @@ export class CrossModel {
   flags = { red: 0, blue: 0 };
   readonly auction = new CrossAuction();
 
-  static get ins(): CrossModel {
-    return single(CrossModel);
-  }
-
   // What comes
 
   upCrossNoticeTab(): void {
     const today = GConst.MY_LOGIN_INFO.getServerDay();
-    this.noticAry = Object.values(ConfigData.ins.KuaFuNotice).filter((row) => {
+    this.noticAry = Object.values(ConfigData.ins().KuaFuNotice).filter((row) => {
       if (today <= row.openDay) return today < row.openDay || !isListedToday(row);
       return today < getFirstOpenDay(row);
     });
@@ -70,7 +66,7 @@ export class CrossModel {
   /** The second at which the flag fight that is held now is over; 0 when none is. */
   get flagFightEnd(): number {
     for (const row of FLAG_HOURS) {
-      const hours = ConfigData.ins.FlagCommon[row]?.parameter ?? [];
+      const hours = ConfigData.ins().FlagCommon[row]?.parameter ?? [];
       const [start, end] = hours.map((clock) => Utils.convertToUnixTime(`${clock}`.padStart(4, '0')));
       if (end !== undefined && isIn([start, end])) return end;
     }
@@ -81,7 +77,7 @@ export class CrossModel {
 
   /** He comes today. */
   get isYaoshenDay(): boolean {
-    const row = ConfigData.ins.KuaFuNotice[DEMON_GOD];
+    const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
     if (!row) return false;
     return this.isYaoFirst() || (row.openDay <= GConst.MY_LOGIN_INFO.getServerDay() && isListedToday(row));
   }
@@ -96,7 +92,7 @@ export class CrossModel {
    * spoils are sold.
    */
   get currTimeAry(): Period | readonly [] {
-    const row = ConfigData.ins.KuaFuNotice[DEMON_GOD];
+    const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
     if (!row) return [];
     const isLeft = ([, end]: Period) => now() <= end;
     const [first, second] = specialPeriods().filter(isLeft);
@@ -138,13 +134,13 @@ export class CrossModel {
   }
 
   getRankRewardByRank(rank: number) {
-    return ConfigData.ins.CrossYaoRank[Math.min(rank, LAST_PLACE)];
+    return ConfigData.ins().CrossYaoRank[Math.min(rank, LAST_PLACE)];
   }
 
   /** What is auctioned on special days: the rarest piece of each kind. */
   getBenReardAry(): readonly (number | undefined)[] {
-    const kinds = ConfigData.ins.YaoItem[1]?.itemWeight ?? SPOILS;
-    const rows = Object.values(ConfigData.ins.CrossYaoItem);
+    const kinds = ConfigData.ins().YaoItem[1]?.itemWeight ?? SPOILS;
+    const rows = Object.values(ConfigData.ins().CrossYaoItem);
     return kinds.map((kind) => rows.findLast(({ itemType }) => itemType === kind)?.itemWeight.at(-1)?.[0]);
   }
 

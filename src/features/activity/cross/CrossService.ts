@@ -62,7 +62,7 @@ export class CrossService extends BaseService {
     hear(Commands.C2517, (payload) => this.onAuction(payload));
     hear(Commands.C2518, (payload) => this.onBids(payload));
     hear(Commands.C2520, (payload) => {
-      CrossModel.ins.auction.paiPinAry = payload.readList(payload.readInt32(), () => payload.readInt32());
+      CrossModel.ins().auction.paiPinAry = payload.readList(payload.readInt32(), () => payload.readInt32());
       this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
     });
     hear(Commands.C2590, (payload) => this.onFlags(payload.readUTFString()));
@@ -70,43 +70,43 @@ export class CrossService extends BaseService {
 
   // Maps to hang up on
 
-  reqCMD2561(): void {
+  enterHangUpMap(): void {
     this.sendToServer(Commands.C2561);
   }
 
-  reqCMD2562(): void {
+  leaveHangUpMap(): void {
     this.sendToServer(Commands.C2562);
   }
 
   /** Asks how far the achievements of the hang-up maps are. */
-  reqCMD2563(): void {
+  askForAchievements(): void {
     this.sendToServer(Commands.C2563);
   }
 
   /** Takes the reward of one. */
-  reqCMD2564(id: number): void {
+  claimAchievement(id: number): void {
     this.sendToServer(Commands.C2564, this.getBytes().writeInt32(id));
   }
 
   // The demon god
 
-  reqM2515(): void {
+  enterDemonGod(): void {
     this.sendToServer(Commands.C2515);
   }
 
-  reqM2519(question: number): void {
+  askForAuction(question: number): void {
     this.sendToServer(Commands.C2519, this.getBytes().writeInt32(question));
   }
 
   /** The player has come to the demon god. */
   reqYaoShenData(): void {
-    CrossModel.ins.resetData();
-    this.reqM2519(YaoQuestion.ranking);
-    this.reqM2519(YaoQuestion.specialSpoils);
+    CrossModel.ins().resetData();
+    this.askForAuction(YaoQuestion.ranking);
+    this.askForAuction(YaoQuestion.specialSpoils);
   }
 
   /** Bids for the piece under the hammer; one bid at a time. */
-  reqM2514(price: number): void {
+  bid(price: number): void {
     if (!this.bidding.addAlone(price)) return;
     this.sendToServer(Commands.C2514, this.getBytes().writeInt32(price));
   }
@@ -131,7 +131,7 @@ export class CrossService extends BaseService {
   }
 
   private onRanking(payload: GameByteArray): void {
-    const { ins: model } = CrossModel;
+    const model = CrossModel.ins();
     model.haveData = true;
     model.hurtList = [];
     for (const { sid, id, value, name } of payload.readList(payload.readInt32(), () =>
@@ -149,7 +149,7 @@ export class CrossService extends BaseService {
   private onAuction(payload: GameByteArray): void {
     this.allowBid();
     const [end, index] = [payload.readInt32(), payload.readInt32()];
-    CrossModel.ins.auction.open(
+    CrossModel.ins().auction.open(
       end,
       index,
       payload.readList(payload.readInt32(), () => payload.readInt32()),
@@ -161,7 +161,7 @@ export class CrossService extends BaseService {
   }
 
   private onBids(payload: GameByteArray): void {
-    const { auction } = CrossModel.ins;
+    const { auction } = CrossModel.ins();
     auction.currPaiIdx = payload.readInt32();
     auction.currPlayId = 0;
     for (const { index, id, value, name } of payload.readList(payload.readInt32(), () =>
@@ -180,7 +180,7 @@ export class CrossService extends BaseService {
     const score = isFlagFightMode() ? parseObject(text) : null;
     if (!score) return;
     const [red, blue] = [numberOf(score.red_team_num), numberOf(score.blue_team_num)];
-    CrossModel.ins.flags = { red, blue };
+    CrossModel.ins().flags = { red, blue };
     this.notify(GameEvent.COMMAND_OPEN_FLAG_FIGHT, score);
     const leader = red === blue ? Side.none : red > blue ? Side.red : Side.blue;
     // Who leads still is no news.

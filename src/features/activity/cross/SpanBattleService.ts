@@ -11,7 +11,7 @@ export class SpanBattleService extends BaseService {
     super();
     this.regNetMsg(Commands.C1417, (_command, payload) => {
       const servers = payload.readList(payload.readUint32(), () => readFields(payload, SERVER));
-      ServerGroups.ins.take(servers);
+      ServerGroups.ins().take(servers);
     });
     this.regNetMsg(Commands.C1418, (_command, payload) => {
       const ids = payload.readList(payload.readInt32(), () => payload.readInt32());
@@ -19,7 +19,7 @@ export class SpanBattleService extends BaseService {
     });
   }
 
-  reqCMD1418(): void {
+  askWhoPlaysTogether(): void {
     this.sendToServer(Commands.C1418);
   }
 }

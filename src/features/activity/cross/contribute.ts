@@ -38,7 +38,7 @@ const owner = {};
 /** The auction begins, or goes on when the player comes back to it. */
 function showAuction(): void {
   const open = () => {
-    if (CrossModel.ins.auction.isShowAuc()) ViewOpenManager.ins.openWindow(AUCTION);
+    if (CrossModel.ins().auction.isShowAuc()) ViewOpenManager.ins().openWindow(AUCTION);
   };
   whenCalm(owner, UI_AuctionView, open, true);
 }
@@ -53,13 +53,13 @@ function addDemonGod(): void {
     time: () => sign.time,
     open: ({ mid }) => {
       sign.click();
-      ViewOpenManager.ins.openWindow(mid);
+      ViewOpenManager.ins().openWindow(mid);
     },
   });
   // Elsewhere, and before the auction, there is nothing to bid for.
   icons.add(
     AUCTION,
-    { isShown: () => CrossModel.ins.auction.isShowAuc() },
+    { isShown: () => CrossModel.ins().auction.isShowAuc() },
     ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
   );
   startGame.add(62, 'demon god', () => sign.start());
@@ -81,11 +81,11 @@ function addHangUpMaps(): void {
   icons.add(
     HANG_UP,
     {
-      hasRed: () => achievements().hasRed() || !CrossModel.ins.guajiRed || achievements().timeLeft > 0,
+      hasRed: () => achievements().hasRed() || !CrossModel.ins().guajiRed || achievements().timeLeft > 0,
       open: ({ key }) => {
-        CrossModel.ins.guajiRed = true;
+        CrossModel.ins().guajiRed = true;
         const tab = HANG_UP_TABS[key];
-        if (tab !== undefined) ViewOpenManager.ins.openWindow(HANG_UP, { tab });
+        if (tab !== undefined) ViewOpenManager.ins().openWindow(HANG_UP, { tab });
       },
     },
     CrossEvent.UPDATE_GUAJI_ACHIEVE,
@@ -94,11 +94,11 @@ function addHangUpMaps(): void {
     achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0;
   });
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
-  startGame.add(19, 'hang-up maps', () => CrossService.ins().reqCMD2563());
+  startGame.add(19, 'hang-up maps', () => CrossService.ins().askForAchievements());
   copyKinds.add(CopyType.CrossGuaJi, {
     page: () => makePart(UI_GuaJiPage, GuaJiPage),
     fights: true,
-    wayOut: () => ({ quit: () => CrossService.ins().reqCMD2562() }),
+    wayOut: () => ({ quit: () => CrossService.ins().leaveHangUpMap() }),
   });
 }
 

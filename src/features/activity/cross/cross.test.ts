@@ -32,7 +32,7 @@ bindCells('Main');
 const sent = recordRequests();
 const service = CrossService.ins();
 SpanBattleService.ins();
-const model = CrossModel.ins;
+const model = CrossModel.ins();
 
 /** It is that hour of a day of the server, counted from 1. */
 function at(day: number, hour: number, minute = 0): void {
@@ -47,7 +47,7 @@ const clock = (period: readonly number[]) =>
   });
 
 beforeEach(() => {
-  vi.spyOn(ViewOpenManager, 'ins', 'get').mockReturnValue({ getOpenData: () => undefined } as never);
+  vi.spyOn(ViewOpenManager, 'ins').mockReturnValue({ getOpenData: () => undefined } as never);
   tables.CommonParams = { 22: { Params: [100] }, 24: { Params: [30] }, 32: { Params: [] } };
   serveTables(tables);
   GConst.curSceneId = SCENE;
@@ -139,8 +139,8 @@ describe('the auction', () => {
   it('sends one bid at a time, and knows who leads', () => {
     at(1, 13);
     open(0, 1, 2);
-    service.reqM2514(11);
-    service.reqM2514(12);
+    service.bid(11);
+    service.bid(12);
     expect(sent.to(Commands.C2514)).toEqual([[11, 0, 0, 0]]);
     receive(Commands.C2518, (bytes) => {
       for (const value of [0, 1, 0, 7, 11]) bytes.writeInt32(value);
@@ -152,7 +152,7 @@ describe('the auction', () => {
     expect([model.auction.currPlayId, model.auction.currValue, model.auction.getLog(0)?.name]).toEqual([
       ...[7, 11, '乙'],
     ]);
-    service.reqM2514(13);
+    service.bid(13);
     expect(sent.to(Commands.C2514)).toHaveLength(2);
   });
 });
@@ -189,7 +189,7 @@ it('tells who leads the flag fight only when that changes', () => {
 });
 
 it('numbers the other servers anew with each list of them', () => {
-  const servers = ServerGroups.ins;
+  const servers = ServerGroups.ins();
   servers.setOwn(3);
   const list = (...ids: number[]) =>
     receive(Commands.C1417, (bytes) => {

@@ -11,14 +11,14 @@ import { CrossService } from './CrossService';
 
 /** The route of the flag fight among the activities of the day, and its row there. */
 const FLAG_FIGHT = 121;
-const lang = (key: string) => GameGlobal.ins.getLang(key);
+const lang = (key: string) => GameGlobal.ins().getLang(key);
 const red = (text: string) => `<font color='#ff5a4a'>${text}</font>`;
 const blue = (text: string) => `<font color='#5aa8ff'>${text}</font>`;
 
 /** Who stands on the field, who holds it, and until when it is fought. */
 function readStage(): Stage {
-  const { flags, flagFightEnd: endsAt } = CrossModel.ins;
-  const { name = '', awards: rewards } = ConfigData.ins.DailyAct[FLAG_FIGHT] ?? {};
+  const { flags, flagFightEnd: endsAt } = CrossModel.ins();
+  const { name = '', awards: rewards } = ConfigData.ins().DailyAct[FLAG_FIGHT] ?? {};
   const [reds, blues] = [red(lang('red_team')), blue(lang('blue_team'))];
   const holder =
     flags.red === flags.blue ? '双方势均力敌' : `${flags.red > flags.blue ? reds : blues}占据旗阵`;
@@ -29,7 +29,7 @@ function readStage(): Stage {
 /** Brings the fights of two sides for a field. */
 export function addFlagFight(): void {
   joinRoutes.set(FLAG_FIGHT, {
-    refusal: () => (CrossModel.ins.isFlagFightOpen() ? undefined : '活动尚未开启！'),
+    refusal: () => (CrossModel.ins().isFlagFightOpen() ? undefined : '活动尚未开启！'),
     join: () => CrossService.ins().reqEnterFlagFight(),
   });
   const leave = () => CrossService.ins().reqExitFlagFight();

@@ -32,7 +32,7 @@ const clockOf = (value: number): number => {
 
 /** The special periods of today, in the order of the table. */
 export function specialPeriods(): readonly Period[] {
-  const list = ConfigData.ins.CommonParams[SPECIAL_DAYS]?.Params ?? [];
+  const list = ConfigData.ins().CommonParams[SPECIAL_DAYS]?.Params ?? [];
   if (list.length % 3 !== 0) {
     Logger.error('妖神的特殊开启配置有误，请检查！！！！！！！');
     return [];
@@ -60,7 +60,7 @@ export const isListedToday = ({ startWeek }: KuaFuNoticeRow): boolean => startWe
 
 /** Days until it is open: until its server day, or else until the next day of the week on which it is. */
 export function daysUntil(row: KuaFuNoticeRow): number {
-  const rule = ViewOpenManager.ins.getOpenData(GConst.WINDOW_MODULE_CROSS_YAO);
+  const rule = ViewOpenManager.ins().getOpenData(GConst.WINDOW_MODULE_CROSS_YAO);
   if (rule?.openType === TURN_AND_DAY && rule.needValue[1] > today()) return getFirstOpenDay(row) - today();
   if (isListedToday(row)) return 0;
   return Math.min(...row.startWeek.map((weekday) => (weekday - Utils.getToday() + WEEK) % WEEK), 999);

@@ -82,7 +82,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   private fill(): void {
     const { view, page } = this;
-    const { name = '', des = '' } = ConfigData.ins.DailyAct[ABOUT[page]?.id] ?? {};
+    const { name = '', des = '' } = ConfigData.ins().DailyAct[ABOUT[page]?.id] ?? {};
     view.m_c1.selectedIndex = page;
     view.m_name.text = name;
     view.m_ActivityDesTxt.text = des;
@@ -124,7 +124,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   private showSpring(): void {
     if (this.page !== Page.spring) return;
     const { x, y } = SceneService.ins().mySceneInfo;
-    const spot = Object.values(ConfigData.ins.SceneEffect).find(
+    const spot = Object.values(ConfigData.ins().SceneEffect).find(
       (one) => one.mapId === GConst.curSceneId && one.x === x && one.y === y && one.num,
     );
     this.view.m_paonum.text = `${spot?.num ?? 1}`;

@@ -23,7 +23,7 @@ const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
 const Page = { waits: 0, runs: 1, over: 2, otherDay: 3 } as const;
 const STATES = ['未开始', '进行中', '已结束', '今日不开启'];
 
-const say = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
+const say = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 
 /** What the week holds, by its table: what runs now, what comes, and the way there. */
 export class CalendarPanel extends Panel(UI_CalendarPanel) {
@@ -92,7 +92,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
   }
 
   private ruleOf({ gongneng }: DailyActRow) {
-    return ViewOpenManager.ins.getOpenDataByOnlyId(gongneng)?.info;
+    return ViewOpenManager.ins().getOpenDataByOnlyId(gongneng)?.info;
   }
 
   private go(): void {

@@ -58,7 +58,7 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
   private fill(): void {
     const { weekday } = serverDate();
     const isListed = ({ id, type }: ActivityRow) =>
-      (WEEKDAYS[type]?.includes(weekday) ?? true) && ConfigData.ins.DailyAct[id] !== undefined;
+      (WEEKDAYS[type]?.includes(weekday) ?? true) && ConfigData.ins().DailyAct[id] !== undefined;
     this.listArr = DailyModel.ins().dailyList.filter(isListed);
     const { m_list, m_none } = this.view;
     m_list.numItems = this.listArr.length;
@@ -82,7 +82,7 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
     view.m_btnRight.visible = index < this.listArr.length - 1;
     view.m_btn.visible = row !== undefined;
     view.m_actname.text = row?.item.name ?? '';
-    view.m_des.text = row ? ConfigData.ins.DailyAct[row.id].des : '';
+    view.m_des.text = row ? ConfigData.ins().DailyAct[row.id].des : '';
     if (!row) return;
     view.m_btnstate.selectedIndex = row.item.state;
     view.m_btn.title = TITLES[row.item.state] ?? '立即参加';

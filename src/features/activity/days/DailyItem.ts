@@ -15,7 +15,7 @@ export class DailyItem extends UI_Button20 {
   setData({ id, type, item }: ActivityRow): void {
     const { m_item: face, m_overimg: stamp } = this;
     const { name, awards, starth, startm, endh, endm, state } = item;
-    const { pic = '', awards: rewards = [] } = ConfigData.ins.DailyAct[id] ?? {};
+    const { pic = '', awards: rewards = [] } = ConfigData.ins().DailyAct[id] ?? {};
     const isOver = state === ActivityState.over;
     const [firstAward] = awards.split('|');
     face.m_view.selectedIndex = state;

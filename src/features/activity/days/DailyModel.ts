@@ -88,7 +88,7 @@ export class DailyModel extends BaseClass {
   }
 
   checkActState(id: number): ActState {
-    const row = ConfigData.ins.DailyAct[id];
+    const row = ConfigData.ins().DailyAct[id];
     return row && this.isToday(row) ? stateAt(secondOfDay(), row) : ActState.Waits;
   }
 
@@ -107,7 +107,7 @@ export class DailyModel extends BaseClass {
     const [now, date] = [secondOfDay(), serverDate()];
     const rank = (row: DailyActRow) =>
       (this.isToday(row, date) ? ranks[stateAt(now, row)] : 10) * 100_000 + startOf(row);
-    return Object.values(ConfigData.ins.DailyAct)
+    return Object.values(ConfigData.ins().DailyAct)
       .map((row) => [rank(row), row] as const)
       .sort(([one], [other]) => one - other)
       .map(([, row]) => row);
@@ -120,7 +120,7 @@ export class DailyModel extends BaseClass {
     if (openToday !== this.day.openToday || began !== this.day.began) {
       this.day = { openToday, began };
       const date = serverDate();
-      this.today = Object.values(ConfigData.ins.DailyAct)
+      this.today = Object.values(ConfigData.ins().DailyAct)
         .filter((row) => this.isToday(row, date))
         .sort((one, other) => startOf(one) - startOf(other));
     }
@@ -141,7 +141,7 @@ export class DailyModel extends BaseClass {
   getWUShuangOpenTime(): readonly { weekday: number; from: number; to: number }[] {
     const began = midnight();
     const at = (clock: number) => began + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
-    const hours = ConfigData.ins.EnterMapLimit[TOWER]?.enterTime2 ?? [];
+    const hours = ConfigData.ins().EnterMapLimit[TOWER]?.enterTime2 ?? [];
     return hours.map(([weekday, from, to]) => ({ weekday, from: at(from), to: at(to) }));
   }
 

@@ -54,7 +54,7 @@ export class DailyService extends BaseService {
   /** Asks for the list of today anew. */
   askForList(): void {
     this.model.clearDaily();
-    for (const part of [1, 2]) M2666Server.ins().reqCMD2666(LIST, 1, part);
+    for (const part of [1, 2]) M2666Server.ins().ask(LIST, 1, part);
   }
 
   /** Asks how far the player is in the tower of Wushuang, and to be let in. */
@@ -83,7 +83,7 @@ export class DailyService extends BaseService {
 
   /** Boxes of the treasure raid are opened when it is over. */
   private useDbqbBox(): void {
-    for (const { id, num } of BagModel.ins.getItemListByCfgId(RAID_BOX) ?? [])
+    for (const { id, num } of BagModel.ins().getItemListByCfgId(RAID_BOX) ?? [])
       ItemService.ins().reqUseItem(id, num);
   }
 

@@ -66,7 +66,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   }
 
   private get row() {
-    return ConfigData.ins.DailyAct[this.data?.id ?? 0];
+    return ConfigData.ins().DailyAct[this.data?.id ?? 0];
   }
 
   private fill(): void {

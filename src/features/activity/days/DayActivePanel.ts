@@ -84,7 +84,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
   private takeBox(box: ActivityExpRow, cell: ItemGrid): void {
     const [first] = box.award;
     if (!ExperAllMode.ins().isBoxReady(box)) {
-      TipManager.ins.showPopItemTip(itemOf(...first));
+      TipManager.ins().showPopItemTip(itemOf(...first));
       return;
     }
     if (ExpCopyService.ins().reqLivelyAward(box.id) && hasRoomFor(box.award)) flyFrom(cell, first[0]);
@@ -112,7 +112,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
   private goTo({ id, jump }: ActivityHYRow): void {
     if (id === GUILD_TASK) {
       const hasGuild = RoleModel.ins().info.guildid > 0;
-      ViewOpenManager.ins.openWindow(hasGuild ? GConst.WINDOW_GUILD_BOSS : GConst.WINDOW_MODULE_FACTION);
+      ViewOpenManager.ins().openWindow(hasGuild ? GConst.WINDOW_GUILD_BOSS : GConst.WINDOW_MODULE_FACTION);
       return;
     }
     if (!jump) return;

@@ -34,7 +34,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
 
   private fill(): void {
     const { energy } = ExperAllMode.ins();
-    const [much = 0, most = 0] = ConfigData.ins.CommonParams[ENERGY]?.Params ?? [];
+    const [much = 0, most = 0] = ConfigData.ins().CommonParams[ENERGY]?.Params ?? [];
     showRewards(this.m_list3, ExperAllMode.ins().getExpInfoById()?.showIcon ?? []);
     this.m_c1.selectedIndex = energy > much ? 1 : 0;
     this.m_txtTimes.text = `${energy}/${most}`;
@@ -53,7 +53,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
   }
 
   private showTicket(): void {
-    TipManager.ins.showPopItemTip(itemOf(TICKET));
+    TipManager.ins().showPopItemTip(itemOf(TICKET));
   }
 }
 

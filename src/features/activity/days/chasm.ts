@@ -34,24 +34,24 @@ export function wayDown(tickets = TICKETS): WayDown | undefined {
 }
 
 export const nameOfTicket = ({ ticket }: WayDown): string =>
-  `我的${ConfigData.ins.ItemCfg[ticket]?.name1 ?? ''}：`;
+  `我的${ConfigData.ins().ItemCfg[ticket]?.name1 ?? ''}：`;
 
 /** How many tickets the player has of those that it takes. */
 export function countTickets({ ticket }: WayDown): string {
-  const count = BagModel.ins.getItemCount(ticket);
+  const count = BagModel.ins().getItemCount(ticket);
   return `<font color='${count >= PRICE ? '#00ff00' : '#ff0000'}'>${count}/${PRICE}</font>`;
 }
 
 export function goDown(down: WayDown | undefined): void {
   if (!down) return;
-  if (BagModel.ins.getItemCount(down.ticket) < PRICE) notices.tip('入场券不足');
+  if (BagModel.ins().getItemCount(down.ticket) < PRICE) notices.tip('入场券不足');
   else reqPlayerPanelTrans(down.way);
 }
 
 function readStage(): Stage {
   const down = wayDown(COPY_TICKETS);
   return {
-    name: ConfigData.ins.DailyAct[CHASM]?.name ?? '',
+    name: ConfigData.ins().DailyAct[CHASM]?.name ?? '',
     text: down
       ? `${nameOfTicket(down)}${countTickets(down)}<br><u>前往${down.layer}层</u>`
       : `第三层Boss死亡不复活<br>快快前往消灭Boss${green('获取奖励')}`,

@@ -43,7 +43,7 @@ const HELD = [109, 119];
 
 function answerRoutes(): void {
   for (const [route, text] of Object.entries(ASKED_FOR))
-    joinRoutes.set(Number(route), { join: () => M2666Server.ins().reqCMD2666(18, 2, text) });
+    joinRoutes.set(Number(route), { join: () => M2666Server.ins().ask(18, 2, text) });
   for (const route of HELD)
     joinRoutes.set(route, {
       refusal: () => (DailyModel.ins().mayJoin(route) ? undefined : '活动尚未开始！'),

@@ -105,7 +105,7 @@ it('shows which boxes are reached, taken and ready, and takes those alone', () =
   const { m_item1, m_item2, m_item4, m_liveness } = m_day.m_boompanel;
   expect([m_liveness.text, m_tab1.m_isred.selectedIndex]).toEqual(['60', 1]);
   expect([m_item1, m_item2].map((cell) => (cell as ItemGrid).m_getIcon.visible)).toEqual([true, false]);
-  const about = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReset();
+  const about = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
   for (const cell of [m_item1, m_item2, m_item4]) cell.click();
   expect([sent.to(Commands.C2635), about.mock.calls.length]).toEqual([[[2, 0, 0, 0]], 2]);
   tell(60, 0b111);
@@ -155,7 +155,7 @@ it('counts what belongs together as one task, and puts what is past behind the o
 it('lets the player into the copy of experience while there is energy', () => {
   const { m_exp } = open(2);
   const setEnergy = (seconds: number) => receive(Commands.C2226, (bytes) => bytes.writeInt32(seconds));
-  vi.spyOn(TipManager.ins, 'showPopItemTip').mockReset();
+  vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
   setEnergy(0);
   m_exp.m_enterBtn.click();
   setEnergy(700);

@@ -61,7 +61,7 @@ export function tasksOfToday(): readonly ActivityHYRow[] {
     openWeek.includes(weekday) &&
     !(open.length === 0 && id !== FIRST && TOGETHER.includes(id));
   const rank = (row: ActivityHYRow) => (isPast(row) ? 1000 : 0) + row.sort;
-  return Object.values(ConfigData.ins.ActivityHY)
+  return Object.values(ConfigData.ins().ActivityHY)
     .filter(isListed)
     .sort((one, other) => rank(one) - rank(other));
 }

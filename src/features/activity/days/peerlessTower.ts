@@ -31,7 +31,7 @@ const ROUTE = 118;
 const FLOORS = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
 const owner = {};
 
-const floors = (): FloorRow[] => Object.values(ConfigData.ins.ActivityTower).sort((a, b) => a.id - b.id);
+const floors = (): FloorRow[] => Object.values(ConfigData.ins().ActivityTower).sort((a, b) => a.id - b.id);
 
 /** What whoever has come so far is given, all of a kind together; the best of the last floor comes first. */
 function rewardsUpTo(floor: number): Reward[] {
@@ -69,7 +69,7 @@ export function addPeerlessTower(): void {
     fights: true,
     page: () =>
       stagePage(() => {
-        const { reward: rewards, kills } = ConfigData.ins.ActivityTower[model.floorNum] ?? {};
+        const { reward: rewards, kills } = ConfigData.ins().ActivityTower[model.floorNum] ?? {};
         const killed = Math.max(model.killNum, 0);
         const text = `本层已击败：<font color='#5fd35f'>${kills ? `${killed}/${kills}` : killed}</font>`;
         return { name: `无双塔 第${model.floorNum}层`, text, rewards };

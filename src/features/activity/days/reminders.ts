@@ -25,11 +25,13 @@ export interface Reminder {
 
 /** The player is on the map of an activity. */
 export const isAtActivity = (): boolean =>
-  Object.values(ConfigData.ins.DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
+  Object.values(ConfigData.ins().DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
 
 /** The player has grown enough for it, and takes part in no activity yet. */
 export function isWelcome({ gongneng }: DailyActRow): boolean {
-  return !isAtActivity() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
+  return (
+    !isAtActivity() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng))
+  );
 }
 
 const isOver = ({ id, isRed, time = 0 }: Reminder): boolean =>

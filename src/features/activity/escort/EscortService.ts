@@ -44,13 +44,13 @@ export class EscortService extends BaseService {
       if (code !== 0) return;
       this.model.stateFlag = cart ?? this.model.stateFlag;
       this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
-      this.send2023();
+      this.askForCart();
     });
     this.regNetMsg(Commands.C2026, (_command, payload) => this.onClaimed(payload.readUint8()));
   }
 
   /** Gives the cart up. */
-  send2021(): void {
+  giveUp(): void {
     this.sendToServer(Commands.C2021);
   }
 
@@ -58,32 +58,32 @@ export class EscortService extends BaseService {
     this.sendToServer(Commands.C2022);
   }
 
-  send2023(): void {
+  askForCart(): void {
     this.sendToServer(Commands.C2023);
   }
 
   /** Hires a cart, and no second one before the answer. */
-  send2025(cart: number): void {
+  hire(cart: number): void {
     if (!this.hiring.addAlone(cart)) return;
     this.sendToServer(Commands.C2025, this.getBytes().writeInt32(cart));
   }
 
   /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
-  send2026(withExtra: boolean): void {
+  claim(withExtra: boolean): void {
     if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
   }
 
   /** The block beside the map follows the cart, also after a new login or another map. */
   showPanel(): void {
-    const { copyType } = CopyTypeModel.ins;
+    const { copyType } = CopyTypeModel.ins();
     if (!this.model.isYaBiaoing()) this.hidePanel();
     else if (copyType === CopyType.Unknown)
       this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
   }
 
   private hidePanel(): void {
-    if (CopyTypeModel.ins.copyType === CopyType.YaBiao)
+    if (CopyTypeModel.ins().copyType === CopyType.YaBiao)
       this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.YaBiao });
   }
 
@@ -98,7 +98,7 @@ export class EscortService extends BaseService {
     this.model.clearData();
     this.model.biaoCheResultInfo = result;
     this.hidePanel();
-    this.send2023();
+    this.askForCart();
   }
 
   private onResult(payload: GameByteArray): void {
@@ -111,7 +111,7 @@ export class EscortService extends BaseService {
     if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
       GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
     } else this.notify(BiaoCheEvents.SHOW_REWARD);
-    this.send2023();
+    this.askForCart();
   }
 
   private onClaimed(code: number): void {
@@ -120,7 +120,7 @@ export class EscortService extends BaseService {
     if (code !== 0) return;
     const { model } = this;
     model.biaoCheResultInfo = undefined;
-    this.send2023();
+    this.askForCart();
     if (!model.isYaBiaoOpenTime() || model.isYaBiaoing() || model.getLeftYaBiaoTimes() <= 0) return;
     notices.confirm('您目前仍有运镖次数，是否继续？', this, () => goToNpc(GConst.YaBiaoTaskNPC));
   }

@@ -34,7 +34,7 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
   }
 
   private get row() {
-    return ConfigData.ins.Escort[this.data.cart];
+    return ConfigData.ins().Escort[this.data.cart];
   }
 
   private claimMore(): void {
@@ -45,7 +45,7 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
   }
 
   private claim(withExtra: boolean): void {
-    if (this.row || !withExtra) EscortService.ins().send2026(withExtra);
+    if (this.row || !withExtra) EscortService.ins().claim(withExtra);
     this.hide();
   }
 }

@@ -35,7 +35,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     super.onConstruct();
     this.m_autoBtn.onClick(this, this.keepToCart);
     this.m_quitBtn.onClick(this, () =>
-      askToLeave('放弃运镖将无法获得运镖奖励，确定放弃运镖吗', () => EscortService.ins().send2021()),
+      askToLeave('放弃运镖将无法获得运镖奖励，确定放弃运镖吗', () => EscortService.ins().giveUp()),
     );
   }
 
@@ -58,9 +58,9 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
 
   private fill(): void {
     const { stateFlag, npcId, biaoEndTime } = this.model;
-    const { map = 0 } = ConfigData.ins.CreatureNpc[npcId] ?? {};
-    this.m_typename.text = ConfigData.ins.Escort[stateFlag]?.name ?? '';
-    this.m_destination.text = ConfigData.ins.WorldMapInfo[map]?.areaName ?? '';
+    const { map = 0 } = ConfigData.ins().CreatureNpc[npcId] ?? {};
+    this.m_typename.text = ConfigData.ins().Escort[stateFlag]?.name ?? '';
+    this.m_destination.text = ConfigData.ins().WorldMapInfo[map]?.areaName ?? '';
     this.scope.countdown(biaoEndTime, this.showTime);
   }
 

@@ -42,7 +42,7 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     this.hasChosen = false;
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showCosts);
-    EscortService.ins().send2023();
+    EscortService.ins().askForCart();
     for (const [i, { model }] of this.places.entries())
       UiFigure.at(model).show(
         { ...bossLook({ mod: LOOKS[i] }), facing: Direction.rightBottom },
@@ -104,9 +104,9 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     else if (model.getLeftYaBiaoTimes() <= 0) notices.tip('运镖次数不足');
     else if (firstMissing([cart.cost]) !== undefined) {
       notices.tip('材料不足');
-      TipManager.ins.showObtainAlert(cart.cost[0]);
+      TipManager.ins().showObtainAlert(cart.cost[0]);
     } else {
-      EscortService.ins().send2025(cart.id);
+      EscortService.ins().hire(cart.id);
       this.hide();
     }
   }

@@ -24,8 +24,8 @@ export function contribute(): void {
   const service = () => EscortService.ins();
   windows.register(GConst.WINDOW_MODULE_BIAOCHE, YaBiaoView);
   services.add(56, 'escort', service);
-  startGame.add(40, 'escort', () => service().send2023());
-  dayData.turned.add(() => service().send2023());
+  startGame.add(40, 'escort', () => service().askForCart());
+  dayData.turned.add(() => service().askForCart());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));

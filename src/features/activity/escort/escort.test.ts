@@ -42,12 +42,12 @@ const model = EscortModel.ins();
 const tip = vi.spyOn(notices, 'tip');
 const confirm = vi.spyOn(notices, 'confirm');
 const links = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
-vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 const copies: string[] = [];
 for (const event of [GameEvent.COMMAND_OPEN_COPY, GameEvent.COMMAND_CLOSE_COPY])
   Observer.ins().register(event, copies, ({ type }) => {
     copies.push(event);
-    CopyTypeModel.ins.copyType = event === GameEvent.COMMAND_OPEN_COPY ? type : CopyType.Unknown;
+    CopyTypeModel.ins().copyType = event === GameEvent.COMMAND_OPEN_COPY ? type : CopyType.Unknown;
   });
 const info = GConst.MY_LOGIN_INFO;
 const setClock = (hours: number, minutes = 0) => {
@@ -126,15 +126,15 @@ it('shows the cart from its start to its end, also after a new login', () => {
   expect([tip.mock.lastCall?.[0], copies]).toEqual(['不可运镖', []]);
   receive(Commands.C2025, (bytes) => bytes.writeUint8(0));
   tellState(GRAIN, 1);
-  expect([CopyTypeModel.ins.copyType, model.isChangingSceneInYaBiao(FOREST)]).toEqual([
+  expect([CopyTypeModel.ins().copyType, model.isChangingSceneInYaBiao(FOREST)]).toEqual([
     CopyType.YaBiao,
     true,
   ]);
   receive(Commands.C2021, () => {});
   tellState(0);
-  expect(CopyTypeModel.ins.copyType).toBe(CopyType.Unknown);
+  expect(CopyTypeModel.ins().copyType).toBe(CopyType.Unknown);
   tellState(GRAIN);
-  expect(CopyTypeModel.ins.copyType).toBe(CopyType.YaBiao);
+  expect(CopyTypeModel.ins().copyType).toBe(CopyType.YaBiao);
 });
 
 it('pays for a cart that arrived at the one who waits for it, until the player has taken it', () => {

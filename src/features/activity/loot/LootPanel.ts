@@ -28,7 +28,7 @@ const LOADS_MS = 2500;
 const clock = (time: number) => `${two(Math.floor(time / 100))}:${two(time % 100)}`;
 
 function walkToPort(): void {
-  const port = ConfigData.ins.WorldMapJump[PORT];
+  const port = ConfigData.ins().WorldMapJump[PORT];
   if (!port || !BaseSceneManager.isLoaded || GConst.curSceneId !== port.screenId) return;
   const { EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
   const { screenId, repopX, repopY, entry } = port;
@@ -72,11 +72,11 @@ export class LootPanel extends Panel(UI_LootPanel) {
 
   private choose(task: number): void {
     this.m_c1.selectedIndex = task - 1;
-    showRewards(this.m_itemList, ConfigData.ins.PkTask[task]?.reward ?? []);
+    showRewards(this.m_itemList, ConfigData.ins().PkTask[task]?.reward ?? []);
   }
 
   private go(): void {
-    const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+    const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
     const { curSceneId } = GConst;
     if (!this.model.isPKLootTiming) tell('lootTips1');
     else if (isPKLootMap()) tell('lootTips2');
@@ -91,7 +91,7 @@ export class LootPanel extends Panel(UI_LootPanel) {
   }
 
   private fly(): void {
-    const { mapId, randomPos } = firstBy(ConfigData.ins.PlayerPanelTrans, { transId: TRANSFER }) ?? {};
+    const { mapId, randomPos } = firstBy(ConfigData.ins().PlayerPanelTrans, { transId: TRANSFER }) ?? {};
     const [x, y] = randomPos?.[0] ?? [];
     if (!mapId || !x || !y) return;
     SceneService.ins().goOtherMap(mapId, x, y);

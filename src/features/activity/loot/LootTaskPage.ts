@@ -33,7 +33,7 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
   }
 
   private goTo({ type }: PKLootTaskVo): void {
-    OnHookManager.ins.stop();
+    OnHookManager.ins().stop();
     const own = BaseSceneManager.myPlayer.logicPos;
     const box = this.model.getNearbyByType(type, own);
     const place = box ?? this.model.getNearbyByType1(type, own);

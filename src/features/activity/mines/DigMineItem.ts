@@ -36,7 +36,7 @@ export class DigMineItem extends UI_DigMineItemView {
   }
 
   private dig(mine: Mine | null): void {
-    const effect = mine && ConfigData.ins.Mining[mine.type]?.effect;
+    const effect = mine && ConfigData.ins().Mining[mine.type]?.effect;
     if (effect) this.effect.loop(effect);
     else this.effect.clear();
   }

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
@@ -10,12 +10,12 @@ import type { DigReward, Mine, RobResult } from './records';
 /** Rows of `CommonParams`. */
 const [REFRESH, TIMES, HOURS] = [103, 104, 105];
 
-const paramsOf = (row: number): readonly number[] => ConfigData.ins.CommonParams[row]?.Params ?? [];
+const paramsOf = (row: number): readonly number[] => ConfigData.ins().CommonParams[row]?.Params ?? [];
 /** Later than any hour is the time of day as HHMM. */
 const hourOf = (value = 0): number => (value > 24 ? Math.floor(value / 100) : value);
 
 /** The mines that the player sees, his own dig, and how often he has dug and robbed today. */
-export class DigMineModel {
+export class DigMineModel extends BaseClass {
   /** How the last fight over a mine ended; whoever shows it takes it. */
   robResultData: RobResult | null = null;
   /** The second from which on the player may ask for other mines. */
@@ -26,10 +26,6 @@ export class DigMineModel {
   private robs = 0;
   private reward: DigReward | null = null;
   private readonly scope = new Scope(this);
-
-  static get ins(): DigMineModel {
-    return single(DigMineModel);
-  }
 
   getDigMineInfoList(): readonly Mine[] {
     return this.others;

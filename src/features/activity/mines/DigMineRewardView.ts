@@ -35,9 +35,9 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
 
   protected override fill(): void {
     const { view } = this;
-    this.reward = DigMineModel.ins.getDigMineRewardInfo();
+    this.reward = DigMineModel.ins().getDigMineRewardInfo();
     const { reward } = this;
-    const row = ConfigData.ins.Mining[reward?.type ?? 0];
+    const row = ConfigData.ins().Mining[reward?.type ?? 0];
     if (!reward || !row) {
       this.hide();
       return;
@@ -58,13 +58,13 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
   }
 
   private claim(): void {
-    DigMineService.ins().sendC2717();
+    DigMineService.ins().claim();
     this.hide();
   }
 
   private robBack(): void {
     const { reward } = this;
-    if (reward?.mineId && reward.robTime) DigMineService.ins().sendC2715(reward.mineId);
+    if (reward?.mineId && reward.robTime) DigMineService.ins().takeBack(reward.mineId);
     this.hide();
   }
 }

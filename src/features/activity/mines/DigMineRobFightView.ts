@@ -99,7 +99,7 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
 
   /** Whoever has passed over the fight sees its result as soon as it is known. */
   private showResult(): void {
-    if (!this.isDue || !DigMineModel.ins.robResultData) return;
+    if (!this.isDue || !DigMineModel.ins().robResultData) return;
     this.isDue = false;
     single(DigMineRobResultView).open();
   }

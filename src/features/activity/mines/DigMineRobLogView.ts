@@ -27,7 +27,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
 
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_LOG, this.list);
-    DigMineService.ins().sendC2718();
+    DigMineService.ins().askForRobberies();
   }
 
   override onHide(): void {
@@ -43,14 +43,14 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
   private showRow(index: number, item: UiObject): void {
     const cell = item as UI_DigMineRobLogItemView;
     const { time, name, type, optType, mineId } = this.log[index];
-    const row = ConfigData.ins.Mining[type];
+    const row = ConfigData.ins().Mining[type];
     cell.m_c1.selectedIndex = PAGES[optType] ?? Page.back;
     cell.m_timeTxt.text = GOperation.formatFullDateTime(time);
     for (const text of [cell.m_palyerName, cell.m_palyerName1]) text.text = name;
     for (const text of [cell.m_mineName, cell.m_mineName1]) text.text = row?.name ?? '';
     cell.m_itemTxt.text = lossText(row?.reward2);
     cell.m_robBackBtn.setClick(this, () => {
-      DigMineService.ins().sendC2715(mineId);
+      DigMineService.ins().takeBack(mineId);
       this.hide();
     });
   }

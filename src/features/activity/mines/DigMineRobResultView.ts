@@ -37,12 +37,12 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
 
   override onHide(): void {
     this.result = null;
-    DigMineModel.ins.robResultData = null;
+    DigMineModel.ins().robResultData = null;
   }
 
   protected override fill(): void {
     const { view } = this;
-    this.result = DigMineModel.ins.robResultData;
+    this.result = DigMineModel.ins().robResultData;
     const { result } = this;
     const { info } = RoleModel.ins();
     view.m_myName.text = info.name;
@@ -54,7 +54,7 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
     showHead(view.m_enemyPlayerIcon, result);
     view.m_c1.selectedIndex = (result.battleType ?? RobFail) - 1;
     const hasWon = result.battleType === RobSucc || result.battleType === RobBackSucc;
-    const rewards = (hasWon && ConfigData.ins.Mining[result.type]?.reward2) || [];
+    const rewards = (hasWon && ConfigData.ins().Mining[result.type]?.reward2) || [];
     showRewards(view.m_rewardList, rewards);
     this.ways = rewards.length > 0 ? [] : strongWays(WAYS);
     view.m_strongWayList.numItems = this.ways.length;
@@ -80,8 +80,8 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
   private tryAgain(): void {
     const { mineId, battleType } = this.result ?? {};
     if (!mineId) return;
-    if (battleType === RobFail) DigMineService.ins().sendC2714(mineId);
-    else if (battleType === RobBackFail) DigMineService.ins().sendC2715(mineId);
+    if (battleType === RobFail) DigMineService.ins().rob(mineId);
+    else if (battleType === RobBackFail) DigMineService.ins().takeBack(mineId);
     this.hide();
   }
 }

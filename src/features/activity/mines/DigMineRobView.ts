@@ -20,7 +20,7 @@ export class DigMineRobView extends Popup<UI_DigMineRobView, Mine> {
 
   protected override fill(): void {
     const { view, data: mine } = this;
-    const row = ConfigData.ins.Mining[mine.type];
+    const row = ConfigData.ins().Mining[mine.type];
     showHead(view.m_playerIcon, mine);
     view.m_playerName.text = mine.name;
     view.m_guildName.text = mine.guildName || '暂无公会';
@@ -30,8 +30,8 @@ export class DigMineRobView extends Popup<UI_DigMineRobView, Mine> {
   }
 
   private rob(): void {
-    if (DigMineModel.ins.getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
-    else DigMineService.ins().sendC2714(this.data.mineId);
+    if (DigMineModel.ins().getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
+    else DigMineService.ins().rob(this.data.mineId);
     this.hide();
   }
 }

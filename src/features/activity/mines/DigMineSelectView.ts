@@ -19,7 +19,7 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
   }
 
   override InitUI(): void {
-    this.rows = Object.values(ConfigData.ins.Mining).sort((one, other) => one.type - other.type);
+    this.rows = Object.values(ConfigData.ins().Mining).sort((one, other) => one.type - other.type);
     const { m_selectList: list } = this.view;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
@@ -37,7 +37,7 @@ export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
     showRewards(cell.m_rewardList, row.reward);
     cell.m_digBtn.setClick(this, () => {
       if (!canPay([price])) return;
-      DigMineService.ins().sendC2712(row.type);
+      DigMineService.ins().dig(row.type);
       this.hide();
     });
   }

@@ -46,40 +46,40 @@ export class DigMineService extends BaseService {
   }
 
   /** Digs with a kind of pickaxe. */
-  sendC2712(type: number): void {
+  dig(type: number): void {
     if (!this.digging.addAlone(type)) return;
     this.sendToServer(Commands.C2712, this.getBytes().writeInt32(type));
   }
 
   /** Asks for the mines. */
-  sendC2713(): void {
+  askForMines(): void {
     this.sendToServer(Commands.C2713);
   }
 
   /** Robs a mine. */
-  sendC2714(mineId: number): void {
+  rob(mineId: number): void {
     this.sendToServer(Commands.C2714, this.getBytes().writeInt32(mineId));
   }
 
   /** Takes back what was robbed of an own mine. */
-  sendC2715(mineId: number): void {
+  takeBack(mineId: number): void {
     this.sendToServer(Commands.C2715, this.getBytes().writeInt32(mineId));
   }
 
   /** Takes what the dig has brought. */
-  sendC2717(): void {
+  claim(): void {
     if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2717);
   }
 
   /** Asks who robbed whom. */
-  sendC2718(): void {
+  askForRobberies(): void {
     this.sendToServer(Commands.C2718);
   }
 
   private onDug(code: number): void {
     if (code === 0) {
-      this.sendC2713();
+      this.askForMines();
       return;
     }
     this.digging.clear();
@@ -87,7 +87,7 @@ export class DigMineService extends BaseService {
   }
 
   private onMines(payload: GameByteArray): void {
-    const { ins: model } = DigMineModel;
+    const model = DigMineModel.ins();
     const mines = payload.readList(payload.readInt32(), () => readFields(payload, MINE));
     model.updateDigTimes(payload.readInt32());
     model.updateRobTimes(payload.readInt32());
@@ -103,7 +103,7 @@ export class DigMineService extends BaseService {
   private onResult(payload: GameByteArray): void {
     const { action, outcome, ...about } = readFields(payload, ROB_RESULT);
     const battleType = RESULTS[action]?.[outcome === 1 ? 0 : 1];
-    DigMineModel.ins.robResultData = { ...about, battleType };
+    DigMineModel.ins().robResultData = { ...about, battleType };
     this.notify(DigMineEvent.ROB_RESULT);
   }
 
@@ -111,8 +111,8 @@ export class DigMineService extends BaseService {
     this.claiming.answered();
     if (code === 1) notices.tip('挖矿奖励领取失败');
     if (code !== 0) return;
-    this.sendC2713();
-    DigMineModel.ins.resetDigMineRewardInfo();
+    this.askForMines();
+    DigMineModel.ins().resetDigMineRewardInfo();
     this.notify(DigMineEvent.UPDATE_DIG_MINE_REWARD);
   }
 }

@@ -39,8 +39,8 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
     this.scope.on(DigMineEvent.UPDATE_MINE_INFO, this.fill);
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.showDig);
     // A fight is counted, and what was robbed changes hands.
-    this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().sendC2713());
-    DigMineService.ins().sendC2713();
+    this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().askForMines());
+    DigMineService.ins().askForMines();
     this.fill();
     this.openReward();
   }
@@ -55,7 +55,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
 
   private fill(): void {
     const { view } = this;
-    const { ins: model } = DigMineModel;
+    const model = DigMineModel.ins();
     (view.m_myItem as DigMineItem).showOwn(model.getMyDigMineInfo());
     const mines = model.getDigMineInfoList();
     for (const [i, slot] of this.slots.entries()) {
@@ -70,7 +70,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
 
   private showDig(): void {
     const { m_digBtn: button, m_timeTxt } = this.view;
-    const { ins: model } = DigMineModel;
+    const model = DigMineModel.ins();
     const end = model.getDigEndTime();
     const isDigging = end > GConst.MY_LOGIN_INFO.serverTime;
     button.visible = !isDigging;
@@ -91,18 +91,18 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   }
 
   private refresh(): void {
-    const { ins: model } = DigMineModel;
+    const model = DigMineModel.ins();
     const wait = model.refreshAt - GConst.MY_LOGIN_INFO.serverTime;
     if (wait > 0) {
       notices.tip(`${wait}秒后可刷新`);
       return;
     }
     model.holdRefresh();
-    DigMineService.ins().sendC2713();
+    DigMineService.ins().askForMines();
   }
 
   private dig(): void {
-    const { ins: model } = DigMineModel;
+    const model = DigMineModel.ins();
     if (model.hasDigReward()) single(DigMineRewardView).open();
     else if (model.getLeftDigTimes() === 0) notices.tip('今日剩余次数不足');
     else if (!model.isOpenNow()) notices.tip('不在活动时间');

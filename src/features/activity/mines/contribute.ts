@@ -14,13 +14,13 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_DIG_MINE, DigMineWin);
   icons.add(
     GConst.WINDOW_DIG_MINE,
-    { hasRed: () => DigMineModel.ins.hasDigReward() },
+    { hasRed: () => DigMineModel.ins().hasDigReward() },
     DigMineEvent.UPDATE_DIG_MINE_REWARD,
   );
   services.add(60, 'mines', () =>
     DigMineService.ins().fought.add((duel) => single(DigMineRobFightView).open(duel)),
   );
   // Without the window being opened its mark must show that a dig is over.
-  startGame.add(60, 'own dig', () => DigMineService.ins().sendC2713());
-  dayData.turned.add(() => DigMineService.ins().sendC2713());
+  startGame.add(60, 'own dig', () => DigMineService.ins().askForMines());
+  dayData.turned.add(() => DigMineService.ins().askForMines());
 }

@@ -4,6 +4,6 @@ import type { Reward } from '../../../model/item/SItem';
 
 /** The first of what changed hands: "[金币]*500", the name in its colour. */
 export function lossText([first]: readonly Reward[] = []): string {
-  const row = ConfigData.ins.ItemCfg[first?.[0] ?? 0];
+  const row = ConfigData.ins().ItemCfg[first?.[0] ?? 0];
   return row ? `${Utils.getHtmlStr(`[${row.name1}]`, row.field4)}*${first[1]}` : '';
 }

@@ -47,7 +47,7 @@ bindCells('digMine');
 contribute();
 registries.services.run();
 const sent = recordRequests();
-const model = DigMineModel.ins;
+const model = DigMineModel.ins();
 const tip = vi.spyOn(notices, 'tip');
 const pass = (ms: number) => {
   for (let gone = 0; gone < ms; gone += 100) Clock.step(100);
@@ -150,7 +150,7 @@ it.each([
 });
 
 it('digs only for whoever can pay', () => {
-  const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const choice = single(DigMineSelectView);
   choice.open();
   const row = choice.view.m_selectList.getItem(0) as unknown as { m_digBtn: { click(): void } };
@@ -165,7 +165,7 @@ it('digs only for whoever can pay', () => {
 it('digs once until the mine is seen or refused, and tells the end of a fight once it is known', () => {
   mines([]);
   const digs = () => {
-    DigMineService.ins().sendC2712(1);
+    DigMineService.ins().dig(1);
     return sent.to(Commands.C2712).length;
   };
   const answer = (code: number) => receive(Commands.C2712, (bytes) => bytes.writeUint8(code));

@@ -23,7 +23,7 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
 
   override onShown(): void {
     this.scope.on(KaiFuEvent.UP_DAY_RECHARGE_INFO, this.upDayPanel);
-    DailyRechargeService.ins().reqCMDC2568();
+    DailyRechargeService.ins().askForRewards();
     this.upDayPanel();
     this.m_list.scrollToTop();
   }
@@ -64,6 +64,6 @@ function stepOf(row: DailyRechargeRow): Step {
     state: model().stateOf(row),
     rewards: row.items,
     go: () => PlatHelper.ins().openRecharge(),
-    claim: () => DailyRechargeService.ins().reqCMD2569(row.id),
+    claim: () => DailyRechargeService.ins().claimToday(row.id),
   };
 }

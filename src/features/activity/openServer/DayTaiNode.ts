@@ -24,8 +24,8 @@ export class DayTaiNode extends UI_DayTaiNode {
     cell.isShowClickTips = false;
     cell.setData(item);
     cell.setClick(this, () => {
-      if (isDue) DailyRechargeService.ins().reqCMD2801(row.id);
-      else TipManager.ins.showPopItemTip(item);
+      if (isDue) DailyRechargeService.ins().claimForDays(row.id);
+      else TipManager.ins().showPopItemTip(item);
     });
     if (isDue) UiEffect.at(cell).loop(WAITING, { x: cell.width / 2, y: cell.height / 2 });
     else UiEffect.at(cell).clear();

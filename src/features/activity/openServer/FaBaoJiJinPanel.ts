@@ -16,7 +16,7 @@ import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 import type { FaBaoJJNode, Step } from './FaBaoJJNode';
 import { FUND_TYPES } from './ServerStartActModel';
 
-const model = () => InvestModel.ins;
+const model = () => InvestModel.ins();
 /** What can be taken comes first, what was taken last. */
 const ORDER: readonly number[] = [
   RowState.due,
@@ -75,15 +75,15 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
       state: isClaimed ? TierState.claimed : state === RowState.due ? TierState.due : TierState.short,
       rewards: row.reward,
       go: row.level > 0 ? () => this.goOn(row.type) : undefined,
-      claim: () => InvestService.ins().sendM2503(row.id),
+      claim: () => InvestService.ins().claim(row.id),
     };
   }
 
   /** Leads to the war soul. */
   private goOn(type: number): void {
     const { mid = 0, subType = 0, tab = 0 } = model().getCostOf(type) ?? {};
-    if (mid === GConst.WINDOW_MODULE_GROW && !SoulModel.ins.isOpen(tab + 1, true)) return;
-    ViewOpenManager.ins.openWindow(mid, { tab: subType, subTab: tab });
+    if (mid === GConst.WINDOW_MODULE_GROW && !SoulModel.ins().isOpen(tab + 1, true)) return;
+    ViewOpenManager.ins().openWindow(mid, { tab: subType, subTab: tab });
   }
 
   private buy(): void {
@@ -91,6 +91,6 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     const fund = model().getCostOf(type);
     if (!fund) return;
     const price: Cost = [ItemConst.YUAN_BAO, fund.cost];
-    askToPay(this, price, paying(price, `购买${fund.name}基金`), () => InvestService.ins().sendM2502(type));
+    askToPay(this, price, paying(price, `购买${fund.name}基金`), () => InvestService.ins().invest(type));
   }
 }

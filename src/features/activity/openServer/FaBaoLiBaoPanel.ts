@@ -59,7 +59,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
     else if (!model().isSoldOut(pack))
       askToPay(this, price, paying(price, `购买${pack.name}`), () =>
-        OpenServerService.ins().sendM2741(pack.id),
+        OpenServerService.ins().buyPack(pack.id),
       );
   }
 }

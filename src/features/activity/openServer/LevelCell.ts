@@ -15,7 +15,7 @@ export class LevelCell extends UI_LevelCell {
   private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
-    const claim = this.place.guard(() => OpenServerService.ins().reqC2687(this.row.id));
+    const claim = this.place.guard(() => OpenServerService.ins().claimLevelReward(this.row.id));
     this.m_receviedBtn.onClick(this, claim);
   }
 

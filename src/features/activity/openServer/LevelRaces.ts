@@ -34,22 +34,23 @@ const { InventorytypeLinJin, InventorytypeShenShi } = ItemConst;
 
 /** The stage of the piece that is worn in a slot. */
 const wornStage = (slot: number): number =>
-  BagModel.ins.getContainerList(BagModel.ID_EQUIP).find((item) => item?.getLocalInfo?.inventorytype === slot)
-    ?.getLocalInfo?.advance ?? 0;
+  BagModel.ins()
+    .getContainerList(BagModel.ID_EQUIP)
+    .find((item) => item?.getLocalInfo?.inventorytype === slot)?.getLocalInfo?.advance ?? 0;
 
 /** What races measure, by their type. */
 const VALUES: Record<number, () => number> = {
   1: () => RoleModel.ins().info.level,
   2: () => RoleModel.ins().info.zslevel,
-  3: () => SoulModel.ins.getLvById(1),
-  4: () => SoulModel.ins.getLvById(2),
-  5: () => SoulModel.ins.getLvById(3),
+  3: () => SoulModel.ins().getLvById(1),
+  4: () => SoulModel.ins().getLvById(2),
+  5: () => SoulModel.ins().getLvById(3),
   6: () => wornStage(InventorytypeLinJin),
   7: () => wornStage(InventorytypeShenShi),
-  8: () => ArtifactModel.ins.getLvById(1),
-  9: () => StrengthenModel.ins.getQuechAllLv(),
-  10: () => HeroModel.ins.getTotalFight(),
-  11: () => StrengthenModel.ins.getMaxStrenLv(),
+  8: () => ArtifactModel.ins().getLvById(1),
+  9: () => StrengthenModel.ins().getQuechAllLv(),
+  10: () => HeroModel.ins().getTotalFight(),
+  11: () => StrengthenModel.ins().getMaxStrenLv(),
 };
 
 export const getCheckLv = (type: number): number => VALUES[type]?.() ?? 0;
@@ -80,7 +81,7 @@ export class LevelRaces {
 
   /** The steps of a race: what can be taken first, what is gone last. */
   getActDataList(activityId: number): LevelRankRow[] {
-    return [...allBy(ConfigData.ins.LevelRank, { activityId })].sort(
+    return [...allBy(ConfigData.ins().LevelRank, { activityId })].sort(
       (one, other) => this.stateOf(one) - this.stateOf(other),
     );
   }

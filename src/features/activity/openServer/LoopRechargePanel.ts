@@ -51,5 +51,5 @@ const stepOf = (row: LoopReVo): Step => ({
   state: model().stateOfLoop(row),
   rewards: row.items,
   go: () => PlatHelper.ins().openRecharge(),
-  claim: () => OpenServerService.ins().reqCMD2828(row.id),
+  claim: () => OpenServerService.ins().claimRoundReward(row.id),
 });

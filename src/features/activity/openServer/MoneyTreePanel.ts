@@ -28,7 +28,7 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   }
 
   private shake(): void {
-    if (this.price.isSteady(true) && this.shakeClick.take()) OpenServerService.ins().reqCMD2825();
+    if (this.price.isSteady(true) && this.shakeClick.take()) OpenServerService.ins().shakeTree();
   }
 
   private onShaken(): void {

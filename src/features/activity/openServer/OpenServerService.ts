@@ -52,7 +52,7 @@ export class OpenServerService extends BaseService {
     for (const command of [Commands.C2689, Commands.C2688, Commands.C2827]) this.sendToServer(command);
   }
 
-  sendM2740(): void {
+  askForPacks(): void {
     this.sendToServer(Commands.C2740);
   }
 
@@ -63,7 +63,7 @@ export class OpenServerService extends BaseService {
   }
 
   /** Turns to the ranking of a tab, and asks who is in it. */
-  reqCmd2686(tab: number): void {
+  turnToRanking(tab: number): void {
     const { rankings } = model();
     const race = rankings.turn(tab);
     RankingService.ins().ask(race.ranking, (places) => {
@@ -72,23 +72,23 @@ export class OpenServerService extends BaseService {
   }
 
   /** Takes the reward of a level race. */
-  reqC2687(reward: number): void {
+  claimLevelReward(reward: number): void {
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 
   /** Buys a gift pack. */
-  sendM2741(pack: number): void {
+  buyPack(pack: number): void {
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
   /** Shakes the gold tree, once at a time: what the next shake costs isn't seen before the answer. */
-  reqCMD2825(): void {
+  shakeTree(): void {
     if (!this.shaking.addAlone(true)) return;
     this.sendToServer(Commands.C2825);
   }
 
   /** Takes a reward for recharging in rounds. */
-  reqCMD2828(reward: number): void {
+  claimRoundReward(reward: number): void {
     this.sendToServer(Commands.C2828, this.getBytes().writeInt32(reward));
   }
 

@@ -17,13 +17,13 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
   private readonly rankings = ServerStartActModel.ins().rankings;
 
   protected override onConstruct(): void {
-    this.m_showRank.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_RANKINFO_DETAILE));
+    this.m_showRank.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_RANKINFO_DETAILE));
     this.m_rankList.itemRenderer = (i, cell) => (cell as RankItem).setPlace(i + 1);
   }
 
   override onShown(data: unknown): void {
     const activity = data as CommercialActivityRow;
-    OpenServerService.ins().reqCmd2686(activity.type);
+    OpenServerService.ins().turnToRanking(activity.type);
     this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.draw);
     this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.showOwn);
     this.scope.countdown(ServerStartActModel.ins().endOf(activity), this.showTime);

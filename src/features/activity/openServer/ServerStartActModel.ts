@@ -71,7 +71,7 @@ export class ServerStartActModel extends BaseClass {
 
   /** What is held today, in the order of the tabs. */
   getTabList(): CommercialActivityRow[] {
-    return Object.values(ConfigData.ins.CommercialActivity)
+    return Object.values(ConfigData.ins().CommercialActivity)
       .filter((row) => row.sort !== 0 && this.isHeld(row))
       .sort((one, other) => one.sort - other.sort);
   }
@@ -99,7 +99,7 @@ export class ServerStartActModel extends BaseClass {
   }
 
   hasFaBaoJiJinRed(): boolean {
-    return FUND_TYPES.some((type) => InvestModel.ins.getRedByType(type));
+    return FUND_TYPES.some((type) => InvestModel.ins().getRedByType(type));
   }
 
   /** The second at which an activity ends; 0 for one that stays. */
@@ -126,7 +126,7 @@ export class ServerStartActModel extends BaseClass {
 
   /** The packs of an activity: those bought least come first. */
   getFaoBaoLiBaoAry(activityId: number): GiftPackRow[] {
-    return [...allBy(ConfigData.ins.FabaoGift, { activityId })].sort(
+    return [...allBy(ConfigData.ins().FabaoGift, { activityId })].sort(
       (one, other) => this.getLiBaoBuyNum(one.id) - this.getLiBaoBuyNum(other.id) || one.id - other.id,
     );
   }
@@ -138,7 +138,7 @@ export class ServerStartActModel extends BaseClass {
   // Recharging in rounds
 
   get loopReData(): LoopReVo[] {
-    return Object.values(ConfigData.ins.CycleRecharge).sort((one, other) => one.id - other.id);
+    return Object.values(ConfigData.ins().CycleRecharge).sort((one, other) => one.id - other.id);
   }
 
   stateOfLoop({ id, rmb }: LoopReVo): number {
@@ -153,13 +153,13 @@ export class ServerStartActModel extends BaseClass {
   // The gold tree
 
   getCfgMoney(shake: number): GoldTreeRow | undefined {
-    return ConfigData.ins.GoldTree[shake];
+    return ConfigData.ins().GoldTree[shake];
   }
 
   /** Shakes until one that pays more; 0 when that is the next, or none is left. */
   getInBetWeenTimes(): number {
     const next = this.moneyTimes ?? 0;
-    const better = Object.values(ConfigData.ins.GoldTree)
+    const better = Object.values(ConfigData.ins().GoldTree)
       .filter(({ id, exploderate }) => exploderate > 1 && id >= next)
       .sort((one, other) => one.id - other.id);
     return better.length > 0 ? better[0].id - next : 0;
@@ -169,7 +169,7 @@ export class ServerStartActModel extends BaseClass {
     const { id, type, funcOpen, timeType, duration, openTime } = row;
     const [first = 1, last = 0] = openTime;
     const today = GConst.MY_LOGIN_INFO.openToday;
-    if (funcOpen > 0 && !ViewOpenManager.ins.checkOpenByKey(funcOpen)) return false;
+    if (funcOpen > 0 && !ViewOpenManager.ins().checkOpenByKey(funcOpen)) return false;
     if (type === TabType.levels && this.races.checkLevelEnd(id)) return false;
     if (timeType === TimeType.from) return today >= first;
     if (timeType === TimeType.once) return today >= first && today < first + duration;

@@ -36,7 +36,7 @@ export function contribute(): void {
     for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
   });
   startGame.add(5, 'new server', () => OpenServerService.ins().initData());
-  firstMap.add(35, 'packs', () => OpenServerService.ins().sendM2740());
+  firstMap.add(35, 'packs', () => OpenServerService.ins().askForPacks());
   icons.add(
     GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,
     {

@@ -105,7 +105,7 @@ it('marks a reward for recharging as taken once the server has given it', () => 
   ]);
   for (const result of [0, 1]) {
     expect(daily.hasDayRecRed()).toBe(true);
-    DailyRechargeService.ins().reqCMD2569(2);
+    DailyRechargeService.ins().claimToday(2);
     receive(Commands.C2569, (bytes) => bytes.writeUint8(result));
   }
   expect([states()[0], daily.hasDayRecRed(), requests.to(Commands.C2569).length]).toEqual([[2, 2], false, 2]);
@@ -116,7 +116,10 @@ it('marks a reward for recharging as taken once the server has given it', () => 
 });
 
 it('pays the first reward of a fund as soon as it is bought', () => {
-  const states = () => InvestModel.ins.getDataByType(2).map((row) => InvestModel.ins.getState(row));
+  const states = () =>
+    InvestModel.ins()
+      .getDataByType(2)
+      .map((row) => InvestModel.ins().getState(row));
   json(Commands.C2504, { invest: [], reward: [] });
   expect([states(), model.hasFaBaoJiJinRed()]).toEqual([[4, 3], false]);
   json(Commands.C2504, { invest: [2], reward: [] });
@@ -153,9 +156,9 @@ it('shows each ranking under its own tab, however late it comes', () => {
     );
   const first = () => model.rankings.playerAt(1)?.name;
   const siege = vi.fn();
-  OpenServerService.ins().reqCmd2686(6);
+  OpenServerService.ins().turnToRanking(6);
   RankingService.ins().ask(14, siege);
-  OpenServerService.ins().reqCmd2686(7);
+  OpenServerService.ins().turnToRanking(7);
   answer('a');
   answer('b');
   expect([first(), siege.mock.calls.length]).toEqual([undefined, 1]);

@@ -80,7 +80,7 @@ export class RankRaces {
   }
 
   get prizes(): readonly RankPrizeRow[] {
-    return allBy(ConfigData.ins.KaiFuCompetitionRank, { type: this.race.ranking });
+    return allBy(ConfigData.ins().KaiFuCompetitionRank, { type: this.race.ranking });
   }
 
   get ownValue(): number {

@@ -23,7 +23,7 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
   }
 
   override onShown(): void {
-    const model = CrossModel.ins;
+    const model = CrossModel.ins();
     model.upCrossNoticeTab();
     const icons = new Set<string>();
     this.rows = model.noticAry

@@ -22,7 +22,7 @@ export function contribute(): void {
   Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, rain, (...[, time]) => {
     const wait = Math.max(time - GConst.MY_LOGIN_INFO.serverTime, 0);
     TimerManager.once(wait * 1000, rain, rain, [time]);
-    const row = ConfigData.ins.DailyAct[RED_BAGS];
+    const row = ConfigData.ins().DailyAct[RED_BAGS];
     if (row && wait > 0) remind(row, { id: RED_BAGS, isRed: 1, time });
   });
 }

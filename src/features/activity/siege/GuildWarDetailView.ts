@@ -24,7 +24,7 @@ export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {
   private static window: GuildWarDetailView | undefined;
   private tabs!: Tabs;
 
-  static get ins(): GuildWarDetailView {
+  static ins(): GuildWarDetailView {
     GuildWarDetailView.window ??= new GuildWarDetailView();
     return GuildWarDetailView.window;
   }

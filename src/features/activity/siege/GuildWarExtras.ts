@@ -8,7 +8,7 @@ import { GuildWarDetailView } from './GuildWarDetailView';
 export class GuildWarExtras extends Panel(UI_GuildWarExtras) {
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_guildWarDetailBtn.onClick(this, () => GuildWarDetailView.ins.open());
+    this.m_guildWarDetailBtn.onClick(this, () => GuildWarDetailView.ins().open());
   }
 
   override onShown(): void {

@@ -21,8 +21,8 @@ export class GuildWarResultView extends Popup<UI_GuildWarResultView, string> {
 
   protected override fill(): void {
     const { view } = this;
-    const share = Number(ConfigData.ins.CommonParams[SHARE]?.Params?.[0] ?? 0) / WHOLE;
-    const lots = Object.values(ConfigData.ins.SiegewarLot);
+    const share = Number(ConfigData.ins().CommonParams[SHARE]?.Params?.[0] ?? 0) / WHOLE;
+    const lots = Object.values(ConfigData.ins().SiegewarLot);
     view.m_desTxt.setVar('guildName', escapeMarkup(this.data || '暂无'));
     view.m_desTxt.setVar('percent', `${Math.round(share * 100)}%`);
     showRewards(view.m_worldList, lots.find(({ type }) => type === FOR_ALL)?.item ?? []);

@@ -45,7 +45,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     const holder = escapeMarkup(model.getEnterGuildName() || '暂无');
     this.m_txtDesc1.text = `占领公会：${green(`【${holder}】`)}<br>我的积分：${green(model.totalScore)}`;
     for (const { gate, bar, button, label } of this.gates) {
-      const door = ConfigData.ins.SiegewarDoor[gate];
+      const door = ConfigData.ins().SiegewarDoor[gate];
       const most = door?.hp ?? 0;
       const hp = model.getGuildWarHp(gate);
       label.text = door?.name ?? '';
@@ -66,7 +66,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
   }
 
   private enterPalace(): void {
-    const port = ConfigData.ins.WorldMapJump[this.wayIn ?? 0];
+    const port = ConfigData.ins().WorldMapJump[this.wayIn ?? 0];
     if (!port) return;
     const { screenId, repopX, repopY, entry } = port;
     ActMyseflManager.ins().executeAction(
@@ -79,7 +79,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
   }
 
   private strike(gate: number): void {
-    const door = ConfigData.ins.SiegewarDoor[gate];
+    const door = ConfigData.ins().SiegewarDoor[gate];
     if (!door) return;
     const { map, positionX2, positionY2, entry } = door;
     ActMyseflManager.ins().executeAction(

@@ -44,8 +44,8 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_rewardBtn.onClick(this, () => GuildServer.ins().send1930(SiegeWarModel.PreRewardId));
-    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins.open());
+    this.m_rewardBtn.onClick(this, () => GuildServer.ins().claimReward(SiegeWarModel.PreRewardId));
+    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins().open());
     this.m_goBtn.onClick(this, () => {
       SiegeService.ins().setGuildWarOpen();
       Observer.ins().notify(SiegeEvent.SWITCH_TO_SEIGE_PANEL);

@@ -66,11 +66,11 @@ export class SiegeService extends BaseService {
   }
 
   askForRedBags(): void {
-    M2666Server.ins().reqCMD2666(RED_BAGS, BAG_COUNT);
+    M2666Server.ins().ask(RED_BAGS, BAG_COUNT);
   }
 
   /** Asks who has the best scores. */
-  send2686(): void {
+  askForScores(): void {
     RankingService.ins().ask(RANKING, (places) => {
       const ranking = places.map(({ rank, playername }) => ({
         ...{ rank: numberOf(rank), playername: `${playername}` },
@@ -82,7 +82,7 @@ export class SiegeService extends BaseService {
   /** Asks who has had what, and what is left. */
   sendActivityGrabRedUI(): void {
     this.sendToServer(Commands.C2453, this.getBytes().writeByte(0));
-    M2666Server.ins().reqCMD2666(RED_BAGS, BAG_TOTALS);
+    M2666Server.ins().ask(RED_BAGS, BAG_TOTALS);
     this.askForRedBags();
   }
 
@@ -94,12 +94,12 @@ export class SiegeService extends BaseService {
   setGuildWarOpen(): void {
     if (this.model.isGuildWarOpen) return;
     this.model.isGuildWarOpen = true;
-    GuildServer.ins().send1931();
+    GuildServer.ins().askForRewards();
     this.model.updateRedPoint();
   }
 
   requestEnterGuildWarMap(): void {
-    const { entry, repopX, repopY } = ConfigData.ins.WorldMapInfo[GConst.SCENE_GC_W] ?? {};
+    const { entry, repopX, repopY } = ConfigData.ins().WorldMapInfo[GConst.SCENE_GC_W] ?? {};
     if (!RoleModel.ins().info.guildid) notices.tip('未加入公会无法参与攻城战活动');
     else if (!this.model.canEnterGuildWarMap()) notices.tip('攻城战未开始');
     else if (this.model.isOnMap()) notices.tip('您已经在攻城战地图');

@@ -52,7 +52,7 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_btnGet.onClick(this, () => SiegeService.ins().requestEnterGuildWarMap());
-    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins.open());
+    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins().open());
   }
 
   override onShown(): void {
@@ -96,7 +96,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   override onShown(): void {
     this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
     this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
-    this.m_txtTip1.text = GameGlobal.ins.getLang('grabred_intro');
+    this.m_txtTip1.text = GameGlobal.ins().getLang('grabred_intro');
     this.showTotal(0);
     SiegeService.ins().sendActivityGrabRedUI();
     this.fill();

@@ -40,7 +40,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
   }
 
   private enter(): void {
-    if (!GuildModel.ins.hasGuild()) {
+    if (!GuildModel.ins().hasGuild()) {
       notices.tip('未加入公会无法参与攻城战活动');
       return;
     }

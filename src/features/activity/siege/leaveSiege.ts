@@ -6,5 +6,5 @@ const [SIEGE, LEAVE] = [147, 2];
 
 /** Asks before the player leaves the fight. */
 export function leaveSiege(): void {
-  askToLeave(GameGlobal.ins.getLang('copy_tip12'), () => M2666Server.ins().reqCMD2666(SIEGE, LEAVE));
+  askToLeave(GameGlobal.ins().getLang('copy_tip12'), () => M2666Server.ins().ask(SIEGE, LEAVE));
 }

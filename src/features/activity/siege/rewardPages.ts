@@ -54,7 +54,7 @@ export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
 export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
   override onShown(): void {
     this.scope.on(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, this.fill);
-    SiegeService.ins().send2686();
+    SiegeService.ins().askForScores();
     this.fill([]);
     this.m_list.scrollTo(0);
   }
@@ -105,7 +105,7 @@ export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
   private take(row: SiegewarRewardRow): void {
     const state = this.model.getPersonalRewardState(row);
     if (state === RewardState.TooEarly) notices.tip('积分未达标，请继续努力');
-    else if (!hasRoomFor(row.item)) notices.tip(GameGlobal.ins.getLang('invest_7'));
-    else if (state === RewardState.Ready) GuildServer.ins().send1930(row.index);
+    else if (!hasRoomFor(row.item)) notices.tip(GameGlobal.ins().getLang('invest_7'));
+    else if (state === RewardState.Ready) GuildServer.ins().claimReward(row.index);
   }
 }

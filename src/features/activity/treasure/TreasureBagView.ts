@@ -33,8 +33,8 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
   }
 
   private refresh(): void {
-    const { bagmax } = TreasureModel.ins;
-    this.items = BagModel.ins.getContainerList(BagModel.ID_TREASURE);
+    const { bagmax } = TreasureModel.ins();
+    this.items = BagModel.ins().getContainerList(BagModel.ID_TREASURE);
     this.m_packNum.text = `${this.items.length}/${bagmax}`;
     this.m_list.numItems = Math.max(Math.ceil(this.items.length / ROW) * ROW, LEAST);
   }
@@ -49,13 +49,13 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
 
   private choose(item: SItem | undefined): void {
     if (!item) return;
-    TipManager.ins.showPopItemTip(item, -1);
+    TipManager.ins().showPopItemTip(item, -1);
     const { MENU_TREASURE, TREASURE_OUT_BAG } = PopMenuManager;
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_TREASURE, min: TREASURE_OUT_BAG }]);
   }
 
   private takeAll(): void {
-    if (BagModel.ins.residueGridNum() <= 0) tell('bag_full');
-    else TreasureService.ins().sendC2816();
+    if (BagModel.ins().residueGridNum() <= 0) tell('bag_full');
+    else TreasureService.ins().takeAllOut();
   }
 }

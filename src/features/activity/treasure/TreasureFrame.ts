@@ -25,8 +25,8 @@ export class TreasureFrame extends UI_WindowFrame1 {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_coinBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryJifen));
-    this.m_diamondBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryItem));
+    this.m_coinBtn.onClick(this, () => TipManager.ins().showObtainAlert(ItemConst.TreasuryJifen));
+    this.m_diamondBtn.onClick(this, () => TipManager.ins().showObtainAlert(ItemConst.TreasuryItem));
     this.m_ybBtn.onClick(this, () => PlatHelper.ins().openRecharge());
     this.m_ybImg.through = false;
     this.m_ybImg.onClick(this, this.tellOfIngots);
@@ -45,13 +45,16 @@ export class TreasureFrame extends UI_WindowFrame1 {
 
   private refresh(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    this.m_coinTxt.text = `${TreasureModel.ins.integral}`;
+    this.m_coinTxt.text = `${TreasureModel.ins().integral}`;
     this.m_ybTxt.text = `${ingot + bind_ingot}`;
-    this.m_diamondTxt.text = `${BagModel.ins.getItemCount(ItemConst.TreasuryItem)}`;
+    this.m_diamondTxt.text = `${BagModel.ins().getItemCount(ItemConst.TreasuryItem)}`;
   }
 
   private tellOfIngots(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, GameGlobal.ins.getLang('yuanbaotips', ingot, bind_ingot));
+    Observer.ins().notify(
+      GameEvent.SHOW_BASE_TIPS,
+      GameGlobal.ins().getLang('yuanbaotips', ingot, bind_ingot),
+    );
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { allBy } from '../../../core/lookups';
 import { BagModel } from '../../../model/item/BagModel';
@@ -16,7 +16,7 @@ export const TREASURE_HUNT = 9001;
 type Prize = readonly [itemId: number, total: number];
 
 /** How the hunt for treasure goes, on the whole server and for the player. */
-export class TreasureModel {
+export class TreasureModel extends BaseClass {
   readonly bagmax = 300;
   TreasureAllCount = 0;
   /** Points of the player, his draws today, and his fortune. */
@@ -35,13 +35,9 @@ export class TreasureModel {
   isRed = false;
   private prizes: Prize[] | null = null;
 
-  static get ins(): TreasureModel {
-    return single(TreasureModel);
-  }
-
   /** Draws that the hoard lasts for. */
   get hoard(): number {
-    return ConfigData.ins.CommonParams[HOARD]?.Params?.[0] ?? 0;
+    return ConfigData.ins().CommonParams[HOARD]?.Params?.[0] ?? 0;
   }
 
   getItemCount(itemId: number): number {
@@ -50,7 +46,7 @@ export class TreasureModel {
 
   /** Free cells of the treasure bag. */
   getBagCount(): number {
-    return this.bagmax - BagModel.ins.getConItemGridNum(BagModel.ID_TREASURE);
+    return this.bagmax - BagModel.ins().getConItemGridNum(BagModel.ID_TREASURE);
   }
 
   isClaimable({ id, drawTime }: DailyTreasure): boolean {
@@ -58,14 +54,14 @@ export class TreasureModel {
   }
 
   redReward(): boolean {
-    return Object.values(ConfigData.ins.TreasureDaily).some((row) => this.isClaimable(row));
+    return Object.values(ConfigData.ins().TreasureDaily).some((row) => this.isClaimable(row));
   }
 
   /** The great prizes in their order; one that several rows name is one. */
   getItemList(): readonly Prize[] {
     if (this.prizes) return this.prizes;
     const totals = new Map<number, number>();
-    const rows = Object.values(ConfigData.ins.TreasureShow).sort((one, other) => one.sort - other.sort);
+    const rows = Object.values(ConfigData.ins().TreasureShow).sort((one, other) => one.sort - other.sort);
     for (const { reward, number } of rows) totals.set(reward, (totals.get(reward) ?? 0) + number);
     this.prizes = [...totals];
     return this.prizes;
@@ -73,11 +69,11 @@ export class TreasureModel {
 
   /** Draws that the last reward of the day takes. */
   getMaxCount(): number {
-    return Math.max(0, ...Object.values(ConfigData.ins.TreasureDaily).map(({ drawTime }) => drawTime));
+    return Math.max(0, ...Object.values(ConfigData.ins().TreasureDaily).map(({ drawTime }) => drawTime));
   }
 
   getTypeShop(type: number): readonly TreasureGood[] {
-    return allBy(ConfigData.ins.TreasureChange, { type });
+    return allBy(ConfigData.ins().TreasureChange, { type });
   }
 
   /** How many times something can still be bought. */

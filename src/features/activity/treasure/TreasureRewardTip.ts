@@ -21,10 +21,10 @@ export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
 
   protected override fill(): void {
     const { view } = this;
-    const { ins: model } = TreasureModel;
+    const model = TreasureModel.ins();
     const { m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8 } = view;
     const slots = [m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8];
-    for (const row of Object.values(ConfigData.ins.TreasureDaily)) {
+    for (const row of Object.values(ConfigData.ins().TreasureDaily)) {
       const slot = slots[row.id - 1];
       if (!slot) continue;
       const isClaimable = model.isClaimable(row);
@@ -36,7 +36,7 @@ export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
       const [item, count] = row.reward[0];
       cell.setData(itemOf(item, count));
       slot.setClick(this, () => {
-        if (model.isClaimable(row)) TreasureService.ins().sendC2820(row.id);
+        if (model.isClaimable(row)) TreasureService.ins().claimDayReward(row.id);
       });
     }
     const most = model.getMaxCount();

@@ -29,7 +29,7 @@ export class TreasureService extends BaseService {
       const won = payload.readList(payload.readInt32(), () =>
         itemOf(payload.readInt32(), payload.readInt32()),
       );
-      if (won.length > 0) TipManager.ins.showRewardTweenAlert(won);
+      if (won.length > 0) TipManager.ins().showRewardTweenAlert(won);
       this.onAnswered();
     });
     this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));
@@ -40,17 +40,17 @@ export class TreasureService extends BaseService {
   }
 
   reqGlobalData(): void {
-    this.sendC2821();
-    this.sendC2817();
+    this.askForLog();
+    this.askForRecord();
     ItemService.ins().reqContainerList(BagModel.ID_TREASURE);
   }
 
   /** Takes everything out of the treasure bag. */
-  sendC2816(): void {
+  takeAllOut(): void {
     this.sendToServer(Commands.C2816);
   }
 
-  sendC2817(): void {
+  askForRecord(): void {
     this.sendToServer(Commands.C2817);
   }
 
@@ -60,22 +60,22 @@ export class TreasureService extends BaseService {
   }
 
   /** Draws, as often as the row of `Treasure` says. */
-  sendC2818(row: number): void {
+  draw(row: number): void {
     if (this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row))) this.drawing.add(true);
   }
 
   /** Buys something with points. */
-  sendC2819(row: number, times: number): void {
+  exchange(row: number, times: number): void {
     this.sendToServer(Commands.C2819, this.getBytes().writeInt32(row).writeInt32(times));
   }
 
   /** Takes a reward of the day; asked twice, the server would refuse it. */
-  sendC2820(id: number): void {
+  claimDayReward(id: number): void {
     if (!this.claiming.addOnce(id)) return;
     this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
   }
 
-  sendC2821(): void {
+  askForLog(): void {
     this.sendToServer(Commands.C2821);
   }
 
@@ -86,7 +86,7 @@ export class TreasureService extends BaseService {
   }
 
   private onState(payload: GameByteArray): void {
-    const { ins: model } = TreasureModel;
+    const model = TreasureModel.ins();
     this.claiming.clear();
     Object.assign(model, readFields(payload, STATE));
     model.rewards = payload.readList(payload.readInt32(), () => payload.readInt32());
@@ -101,11 +101,11 @@ export class TreasureService extends BaseService {
   }
 
   private onPrizes(payload: GameByteArray): void {
-    const { ins: model } = TreasureModel;
+    const model = TreasureModel.ins();
     model.TreasureAllCount = payload.readInt32();
     const won = new Map<number, number>();
     for (const id of payload.readList(payload.readInt32(), () => payload.readInt32())) {
-      const item = ConfigData.ins.TreasureShow[id]?.reward;
+      const item = ConfigData.ins().TreasureShow[id]?.reward;
       if (item !== undefined) won.set(item, (won.get(item) ?? 0) + 1);
     }
     model.itemCount = won;
@@ -113,7 +113,7 @@ export class TreasureService extends BaseService {
   }
 
   private onLog(payload: GameByteArray): void {
-    const { ins: model } = TreasureModel;
+    const model = TreasureModel.ins();
     const { name } = RoleModel.ins().info;
     model.allRecords = payload.readList(payload.readInt32(), () => readFields(payload, WON));
     model.myRecords = payload.readList(payload.readInt32(), () => ({

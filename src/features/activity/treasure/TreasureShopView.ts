@@ -34,7 +34,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     this.stepper = new CountStepper(
       { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
       () => this.showCost(),
-      (wasTooMany) => notices.tip(GameGlobal.ins.getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+      (wasTooMany) => notices.tip(GameGlobal.ins().getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
     );
   }
 
@@ -49,7 +49,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
 
   private showPage(): void {
     if (this.m_c1.selectedIndex === NONE) return;
-    this.goods = TreasureModel.ins.getTypeShop(this.m_c1.selectedIndex + 1);
+    this.goods = TreasureModel.ins().getTypeShop(this.m_c1.selectedIndex + 1);
     this.m_shoplist.scrollToTop();
     this.select(this.goods[0]);
   }
@@ -58,7 +58,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     this.selected = good;
     this.m_shoplist.numItems = this.goods.length;
     (this.m_icon as ItemBigGrid).setData(good ? itemOf(good.aim, good.num) : null);
-    const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[good?.aim ?? 0] ?? {};
+    const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[good?.aim ?? 0] ?? {};
     this.m_itemName.text = name1;
     if (field4) this.m_itemName.color = field4;
     this.m_desc.text = good?.explain ?? '';
@@ -68,7 +68,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
   /** How much of it can be had, with the count within that. */
   private showGood(count: number): void {
     const { selected: good } = this;
-    const left = good ? TreasureModel.ins.remaining(good) : 0;
+    const left = good ? TreasureModel.ins().remaining(good) : 0;
     const isLimited = good !== undefined && good.limitBuy > 0;
     this.m_c2.selectedIndex = isLimited ? 1 : 0;
     this.m_maxTxt.text = isLimited ? `${left}/${good.limitBuy}` : '';
@@ -83,20 +83,20 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
 
   private showCost(): void {
     this.m_costTxt.text = this.selected ? `${this.total}` : '';
-    this.m_c3.selectedIndex = TreasureModel.ins.integral >= this.total ? 0 : 1;
+    this.m_c3.selectedIndex = TreasureModel.ins().integral >= this.total ? 0 : 1;
   }
 
   private buy(): void {
     const { selected: good, total } = this;
     if (!good) return;
-    if (TreasureModel.ins.integral < total) {
-      TipManager.ins.showObtainAlert(ItemConst.TreasuryJifen);
+    if (TreasureModel.ins().integral < total) {
+      TipManager.ins().showObtainAlert(ItemConst.TreasuryJifen);
       return;
     }
     const { count } = this.stepper;
-    const nameOf = (item: number) => ConfigData.ins.ItemCfg[item]?.name1 ?? '';
+    const nameOf = (item: number) => ConfigData.ins().ItemCfg[item]?.name1 ?? '';
     const price = `${total}${nameOf(ItemConst.TreasuryJifen)}`;
-    const question = GameGlobal.ins.getLang('shop_tips3', price, count * good.num, nameOf(good.aim));
-    notices.confirm(question, this, () => TreasureService.ins().sendC2819(good.id, count));
+    const question = GameGlobal.ins().getLang('shop_tips3', price, count * good.num, nameOf(good.aim));
+    notices.confirm(question, this, () => TreasureService.ins().exchange(good.id, count));
   }
 }

@@ -54,7 +54,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
 
   override onShown(): void {
     const { scope } = this;
-    this.m_max.text = `${TreasureModel.ins.hoard}`;
+    this.m_max.text = `${TreasureModel.ins().hoard}`;
     scope.on(TreasureEvent.UPDATA_TREASURE_REWARD, this.showPrizes);
     scope.on(TreasureEvent.UPDATA_TREASURE_LOG, this.showLog);
     scope.on(TreasureEvent.UPDATA_TREASURE, this.showState);
@@ -73,7 +73,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
   }
 
   private showPrizes(): void {
-    const { ins: model } = TreasureModel;
+    const model = TreasureModel.ins();
     const list = model.getItemList();
     for (const [i, cell] of this.prizes.entries()) {
       const [item, total] = list[i] ?? [0, 0];
@@ -87,7 +87,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
   }
 
   private showLog(): void {
-    const { allRecords, myRecords } = TreasureModel.ins;
+    const { allRecords, myRecords } = TreasureModel.ins();
     const isOwn = this.m_c1.selectedIndex === OWN_LOG;
     const records = isOwn ? myRecords : allRecords;
     this.m_logView.m_guildLog.text = logText(records, isOwn);
@@ -95,8 +95,8 @@ export class TreasureView extends Panel(UI_TreasureView) {
   }
 
   private showState(): void {
-    const { ins: model } = TreasureModel;
-    for (const { id, count, cost } of Object.values(ConfigData.ins.Treasure)) {
+    const model = TreasureModel.ins();
+    for (const { id, count, cost } of Object.values(ConfigData.ins().Treasure)) {
       const draw = this.draws[count];
       if (!draw) continue;
       (draw.cell as ItemGrid).setData(itemOf(cost[0]));
@@ -109,7 +109,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
     const most = model.getMaxCount();
     this.m_mask.fillAmount = most > 0 ? Math.min(model.dailyCount / most, 1) : 0;
     this.m_serverMax.text = `${model.TreasureAllCount}/${model.hoard}`;
-    this.m_fortune.text = ConfigData.ins.Tageskarte[model.fortune]?.name ?? '';
+    this.m_fortune.text = ConfigData.ins().Tageskarte[model.fortune]?.name ?? '';
     this.m_red.visible = model.redReward();
   }
 
@@ -124,11 +124,11 @@ export class TreasureView extends Panel(UI_TreasureView) {
 
   private draw(row: number, cost: Cost): void {
     if (!canPay([cost])) return;
-    if (TreasureModel.ins.getBagCount() <= 0) {
+    if (TreasureModel.ins().getBagCount() <= 0) {
       tell('error_2823_3');
       return;
     }
-    TreasureService.ins().sendC2818(row);
+    TreasureService.ins().draw(row);
     this.showState();
     this.scope.once(LONGEST_ANSWER_MS, this.showState);
   }

@@ -15,11 +15,11 @@ export function contribute(): void {
     GConst.WINDOW_TREASURE,
     {
       isShown: () => ActivityModel.ins().getActivityOpen(TREASURE_HUNT),
-      hasRed: () => TreasureModel.ins.redReward(),
+      hasRed: () => TreasureModel.ins().redReward(),
     },
     TreasureEvent.UPDATA_RED_TREASURE,
   );
   services.add(61, 'treasure hunt', () => TreasureService.ins());
   startGame.add(61, 'treasure hunt', () => TreasureService.ins().reqGlobalData());
-  dayData.turned.add(() => TreasureService.ins().sendC2817());
+  dayData.turned.add(() => TreasureService.ins().askForRecord());
 }

@@ -58,7 +58,7 @@ contribute();
 registries.services.run();
 const sent = recordRequests();
 const tip = vi.spyOn(notices, 'tip');
-const model = TreasureModel.ins;
+const model = TreasureModel.ins();
 const list = (...values: number[]) => [values.length, ...values];
 
 function state(points: number, today: number, taken: number[] = [], bought: [number, number][] = []): void {
@@ -77,7 +77,7 @@ function open(data: unknown): TreasureWin {
 
 beforeEach(() => {
   vi.spyOn(ActivityModel.ins(), 'getOutTime').mockReturnValue(-1);
-  BagModel.ins.saveContainerList(BagModel.ID_TREASURE, []);
+  BagModel.ins().saveContainerList(BagModel.ID_TREASURE, []);
   state(0, 0);
   sent.clear();
   tip.mockClear();
@@ -122,7 +122,7 @@ it('tells of a reward of the day only when that changes', () => {
 });
 
 it('draws with tokens and room for what comes, one press at a time', () => {
-  const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const { m_getBtn1, m_getBtn10 } = open([0]).view.m_treasure;
   m_getBtn1.click();
   expect([ways.mock.lastCall?.[0], sent.to(Commands.C2818)]).toEqual([TOKEN, []]);

@@ -8,18 +8,18 @@ import type { TreasureLog } from './records';
 
 /** Tells a refusal; its text stands in one of two tables. */
 export function tell(key: string): void {
-  const text = ZelLang.getLang(key) || GameGlobal.ins.getLang(key);
+  const text = ZelLang.getLang(key) || GameGlobal.ins().getLang(key);
   if (text) notices.tip(text);
 }
 
 /** Lines about what was drawn; the own ones name nobody. */
 export function logText(records: readonly TreasureLog[], isOwn: boolean): string {
   const lines = records.map(({ name, itemId, num }) => {
-    const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[itemId] ?? {};
+    const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[itemId] ?? {};
     const item = Utils.getHtmlStr(`${name1}*${num}`, field4);
     return isOwn
-      ? GameGlobal.ins.getLang('record_tips2', item)
-      : GameGlobal.ins.getLang('record_tips1', escapeMarkup(name), item);
+      ? GameGlobal.ins().getLang('record_tips2', item)
+      : GameGlobal.ins().getLang('record_tips1', escapeMarkup(name), item);
   });
   return lines.map((line) => `${line}<br/>`).join('');
 }

@@ -34,7 +34,7 @@ export class TreasuryPage {
     this.lacking = 0;
     this.isOutside = npc === GConst.TreasuryOutsideNPC;
     const layer = this.isOutside ? 1 : TreasuryModel.ins().curLayer + 1;
-    const row = ConfigData.ins.ImperialTreasures[layer];
+    const row = ConfigData.ins().ImperialTreasures[layer];
     const goesDown = !this.isOutside && row !== undefined;
     for (const part of [view.m_costItem, view.m_costLb, view.m_costItem1, view.m_costLb1])
       part.visible = this.isOutside || goesDown;
@@ -53,8 +53,8 @@ export class TreasuryPage {
       label.text = `*${count}`;
       label.color = has ? ENOUGH : TOO_LITTLE;
     };
-    const hasItem = BagModel.ins.getItemCount(id) >= num;
-    if (ConfigData.ins.ItemCfg[id]) mark(view.m_costLb, num, hasItem);
+    const hasItem = BagModel.ins().getItemCount(id) >= num;
+    if (ConfigData.ins().ItemCfg[id]) mark(view.m_costLb, num, hasItem);
     // One of both purses pays it all.
     const hasIngots = bind_ingot >= cost || ingot >= cost;
     mark(view.m_costLb1, cost, hasIngots);
@@ -64,20 +64,20 @@ export class TreasuryPage {
 
   private pass(): void {
     if (!this.isOutside) {
-      TreasuryService.ins().sendC2751();
+      TreasuryService.ins().leave();
     } else if (this.lacking) {
       failing('元宝不足，请前往获取')(this.lacking);
     } else {
-      TreasuryService.ins().sendC2750();
+      TreasuryService.ins().enter();
     }
   }
 
   private goDown(): void {
     if (this.lacking) {
       notices.tip('道具不足，请前往获取');
-      TipManager.ins.showObtainAlert(this.lacking);
+      TipManager.ins().showObtainAlert(this.lacking);
     } else {
-      TreasuryService.ins().sendC2752();
+      TreasuryService.ins().goDown();
     }
   }
 }

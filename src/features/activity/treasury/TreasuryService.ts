@@ -56,22 +56,22 @@ export class TreasuryService extends BaseService {
     });
   }
 
-  sendC2750(): void {
+  enter(): void {
     this.pass(Commands.C2750);
   }
 
   /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
-  sendC2751(): void {
+  leave(): void {
     this.sendToServer(Commands.C2751);
   }
 
-  sendC2752(): void {
+  goDown(): void {
     this.pass(Commands.C2752);
   }
 
   /** What shows of a visit stays from layer to layer, and goes with it. */
   showCopy(): void {
-    const isShown = CopyTypeModel.ins.copyType === CopyType.Treasury;
+    const isShown = CopyTypeModel.ins().copyType === CopyType.Treasury;
     const isVisit = this.model.curLayer > 0;
     if (isVisit && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
     else if (!isVisit && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });

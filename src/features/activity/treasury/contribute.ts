@@ -54,7 +54,7 @@ export function contribute(): void {
 /** Whoever has paid for the way down and hasn't seen all of it yet is asked. */
 function leave(): void {
   const { curPassedLayer, layers } = TreasuryModel.ins();
-  const go = () => TreasuryService.ins().sendC2751();
+  const go = () => TreasuryService.ins().leave();
   if (curPassedLayer < layers) askToLeave('离开后需重新付费才能进入，确定离开宝藏吗？', go);
   else go();
 }

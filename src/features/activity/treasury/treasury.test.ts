@@ -39,11 +39,11 @@ const bus = Observer.ins();
 const copies: number[] = [];
 bus.register(GameEvent.COMMAND_OPEN_COPY, copies, ({ type }) => {
   copies.push(type);
-  CopyTypeModel.ins.copyType = type;
+  CopyTypeModel.ins().copyType = type;
 });
 bus.register(GameEvent.COMMAND_CLOSE_COPY, copies, ({ type }) => {
   copies.push(-type);
-  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  CopyTypeModel.ins().copyType = CopyType.Unknown;
 });
 const tellLayer = (...[number, end]: number[]) =>
   receive(Commands.C2754, (bytes) => bytes.writeInt32(number).writeInt32(end));
@@ -78,7 +78,7 @@ it('ends a visit once the server has let the player out, and the next one begins
   appear(7);
   fall(7);
   tellLayer(2, 900);
-  TreasuryService.ins().sendC2751();
+  TreasuryService.ins().leave();
   expect(model.curLayer).toBe(2);
   tellLayer(0, 0);
   expect([copies, model.curLayer, model.curPassedLayer]).toEqual([

@@ -23,18 +23,18 @@ export class BagFullTips extends UI_BagFullTips {
     this.onClick(this, this.openBag);
     this.listen('shown', this, this.onAdded);
     this.listen('hidden', this, () => {
-      for (const guide of GUIDES) GuideManager.ins.hideGuide(guide);
+      for (const guide of GUIDES) GuideManager.ins().hideGuide(guide);
     });
   }
 
   private onAdded(): void {
     const { x, y } = GConst.PACK_POS;
     this.setXY(Math.trunc(x - this.width / 2 + TIP), Math.trunc(y - this.height));
-    for (const guide of GUIDES) GuideManager.ins.showGuide(this, guide);
+    for (const guide of GUIDES) GuideManager.ins().showGuide(this, guide);
   }
 
   private openBag(): void {
     const data = this.m_c1.selectedIndex === SUMMONED ? { tab: 2 } : null;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, data);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, data);
   }
 }

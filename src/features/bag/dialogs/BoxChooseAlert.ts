@@ -69,7 +69,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const { name1 = '', field4 = '' } = box.getLocalInfo ?? {};
     view.m_name.text = name1;
     view.m_name.color = field4;
-    const gift = ConfigData.ins.Gift[box.configId];
+    const gift = ConfigData.ins().Gift[box.configId];
     const isChoice = gift?.type === TO_CHOOSE;
     this.dataAry = isChoice
       ? gift.Rewards.filter((one) => !one[JOB] || Number(one[JOB]) === GConst.MYJOB)
@@ -109,7 +109,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const choice = { itemId: this.currData.configId, selectItemId: Number(selectItemId) };
     // A second click would open a second box.
     this.view.m_okBtn.enabled = false;
-    ItemService.ins().reqC3681(JSON.stringify(choice));
+    ItemService.ins().chooseFromBox(JSON.stringify(choice));
   }
 
   private onAnswer(result: string): void {

@@ -59,12 +59,12 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
     const name = this.view.m_name.text;
     const refusal = this.refusalOf(name);
     if (refusal) {
-      notices.tip(GameGlobal.ins.getLang(refusal));
+      notices.tip(GameGlobal.ins().getLang(refusal));
       return;
     }
     if (!this.askClick.take(name)) return;
-    if (this._type === ROLE) ItemService.ins().reqC1720(name);
-    else GuildServer.ins().send1910(name);
+    if (this._type === ROLE) ItemService.ins().renamePlayer(name);
+    else GuildServer.ins().renameGuild(name);
   }
 
   private refusalOf(name: string): string {

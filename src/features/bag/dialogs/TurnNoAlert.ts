@@ -19,7 +19,7 @@ const Missing = { turn: 0, souls: 1, turnToWear: 2, turnToMake: 3, item: 4, turn
 /** The page of all equipment. */
 const ALL = 99;
 
-const say = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
+const say = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 const myTurn = () => say('equip_errTip2', RoleModel.ins().info.zslevel);
 
 /** Says that the player's turn is too low, or something else is missing, and shows the way to it. */
@@ -65,9 +65,9 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
 
   private fillPage(): void {
     const { _turn: page, view } = this;
-    if (!ConfigData.ins.EquipPage[page]) return;
+    if (!ConfigData.ins().EquipPage[page]) return;
     view.m_turnIcon.url = `ui://Bag/tab_bb${page}_1`;
-    if (page === ALL) this.tell(say('equip_errTip5'), say('equip_errTip6', RongHunModel.ins.rongEuipNum));
+    if (page === ALL) this.tell(say('equip_errTip5'), say('equip_errTip6', RongHunModel.ins().rongEuipNum));
     else this.tell(say('equip_errTip1', page), myTurn());
   }
 
@@ -90,18 +90,18 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   private onItem(): void {
     const item = this.cell.getItemData();
     if (!item) return;
-    if (this._cidx === Missing.item) TipManager.ins.showObtainAlert(item.configId);
-    else TipManager.ins.showPopItemTip(item);
+    if (this._cidx === Missing.item) TipManager.ins().showObtainAlert(item.configId);
+    else TipManager.ins().showPopItemTip(item);
   }
 
   private onGo(): void {
     const { _turn: value, _cidx: mode } = this;
     this.hideImmediately();
     if (mode === Missing.souls) {
-      const rong = RongHunModel.ins.rongEuipNum;
+      const rong = RongHunModel.ins().rongEuipNum;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_BAG, { rong });
     } else if (mode === Missing.item) {
-      TipManager.ins.showObtainAlert(value);
+      TipManager.ins().showObtainAlert(value);
     } else {
       this.goToTurns();
     }
@@ -110,9 +110,9 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   /** The next turn may be closed to this server or this level yet. */
   private goToTurns(): void {
     const { zslevel, level } = RoleModel.ins().info;
-    const next = firstBy(ConfigData.ins.ReincarnationInfo, { level: zslevel + 1 });
+    const next = firstBy(ConfigData.ins().ReincarnationInfo, { level: zslevel + 1 });
     if (next && GConst.MY_LOGIN_INFO.getServerDay() < next.day) notices.tip(say('equip_errTip4'));
     else if (next && level < next.playerLevel) notices.tip(say('equip_errTip3', next.playerLevel));
-    else ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+    else ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }

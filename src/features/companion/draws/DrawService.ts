@@ -46,40 +46,40 @@ export class DrawService extends BaseService {
   }
 
   /** Asks when the next free draw is. */
-  reqCMD2650(): void {
+  askForFreeDraws(): void {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
   /** @returns false while the last draw waits for its answer. */
-  reqCMD2651(kind: DrawKind): boolean {
+  private askForDraw(kind: DrawKind): boolean {
     this.noteOwned();
     return this.sendToServer(Commands.C2651, this.getBytes().writeUint32(kind));
   }
 
   /** Draws, or offers to buy what that still takes. @returns whether the draw is on its way. */
   draw(kind: DrawKind): boolean {
-    const { ins: model } = HeroDrawModel;
-    if (model.isFree(kind) || isEnough(model.costOf(kind))) return this.reqCMD2651(kind);
+    const model = HeroDrawModel.ins();
+    if (model.isFree(kind) || isEnough(model.costOf(kind))) return this.askForDraw(kind);
     model.showBuyItemConfirm(kind);
     return false;
   }
 
   /** The draw whose things have been bought, once they are there. @returns whether it is on its way. */
   drawWaiting(): boolean {
-    const kind = HeroDrawModel.ins.takeWaiting();
-    return kind !== DrawKind.none && this.reqCMD2651(kind);
+    const kind = HeroDrawModel.ins().takeWaiting();
+    return kind !== DrawKind.none && this.askForDraw(kind);
   }
 
   /** After the last companion: the things that came with them. */
   showHuanShenRewardItems(): void {
     const rewards = this.pending;
     this.pending = [];
-    if (rewards.length > 0) ViewOpenManager.ins.openWindow(WINDOW_HUAN_SHEN_REWARD_ALERT, rewards);
+    if (rewards.length > 0) ViewOpenManager.ins().openWindow(WINDOW_HUAN_SHEN_REWARD_ALERT, rewards);
   }
 
   private noteOwned(): void {
     this.ownedBefore.clear();
-    for (const { id } of HeroModel.ins.heroAry) this.ownedBefore.add(id);
+    for (const { id } of HeroModel.ins().heroAry) this.ownedBefore.add(id);
   }
 
   private onCompanion(id: number): void {
@@ -110,7 +110,7 @@ export class DrawService extends BaseService {
     const windows = WindowManager.ins();
     const isShowing = windows.isShow(WINDOW_HUAN_SHEN_ALERT);
     if (this.huanShenIdList.length > 0 && !isShowing) {
-      ViewOpenManager.ins.openWindow(WINDOW_HUAN_SHEN_ALERT, this.huanShenIdList.shift());
+      ViewOpenManager.ins().openWindow(WINDOW_HUAN_SHEN_ALERT, this.huanShenIdList.shift());
       return;
     }
     if (this.pending.length === 0) return;

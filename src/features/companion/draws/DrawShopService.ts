@@ -16,15 +16,15 @@ export class DrawShopService extends BaseService {
   }
 
   /** Asks for the shop, buys there, and has its offers changed. */
-  reqCMD2658(): void {
+  askForOffers(): void {
     this.sendToServer(Commands.C2658);
   }
 
-  reqCMD2659(id: number): void {
+  buy(id: number): void {
     this.sendToServer(Commands.C2659, this.getBytes().writeUint32(id));
   }
 
-  reqCMD2660(): void {
+  changeOffers(): void {
     if (!this.refreshing.addAlone()) return;
     this.sendToServer(Commands.C2660);
   }
@@ -33,7 +33,7 @@ export class DrawShopService extends BaseService {
     const fields = parseObject(text);
     this.refreshing.clear();
     if (!fields) return;
-    const { ins: draws } = HeroDrawModel;
+    const draws = HeroDrawModel.ins();
     draws.callFreeTime = numberOf(fields.free_time);
     draws.shopFreeTime = numberOf(fields.shop_free_time);
     draws.shopRefreshNum = numberOf(fields.refresh_num);

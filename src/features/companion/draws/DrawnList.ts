@@ -13,10 +13,10 @@ const CARD = 19;
 
 /** The companion that a thing brings; 0 for other things. */
 function companionOf(item: number): number {
-  const row = ConfigData.ins.ItemCfg[item];
+  const row = ConfigData.ins().ItemCfg[item];
   if (row?.type !== ItemConst.BIG_TYPE_0 || row.subtype !== CARD) return 0;
   const id = Number(row.useParams?.[0]);
-  return HeroModel.ins.getHeroCfg(id) ? id : 0;
+  return HeroModel.ins().getHeroCfg(id) ? id : 0;
 }
 
 /** A list of what draws bring; a click on the card of a companion tells about him. */
@@ -49,6 +49,6 @@ export class DrawnList {
     const cell = item as ItemBigGrid;
     const [id, count] = this.rewards[index];
     cell.isShowClickTips = companionOf(id) === 0;
-    cell.setData(ConfigData.ins.ItemCfg[id] ? itemOf(id, count) : null, 0, BagModel.ID_PACK);
+    cell.setData(ConfigData.ins().ItemCfg[id] ? itemOf(id, count) : null, 0, BagModel.ID_PACK);
   }
 }

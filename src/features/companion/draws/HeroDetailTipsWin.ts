@@ -29,7 +29,7 @@ export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
   }
 
   protected override fill(): void {
-    const row = HeroModel.ins.getHeroCfg(this.data);
+    const row = HeroModel.ins().getHeroCfg(this.data);
     if (!row) return;
     introduce(this.view, row, true);
     this.figure.loop(row.heroModel, {}, MovieUIType.Showc);

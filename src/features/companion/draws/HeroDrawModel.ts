@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
@@ -36,7 +36,7 @@ const PURSES: Record<number, { name: string; money: number }> = {
 const now = () => GConst.MY_LOGIN_INFO.serverTime;
 
 /** When companions can be drawn for nothing, and what their shop offers. */
-export class HeroDrawModel {
+export class HeroDrawModel extends BaseClass {
   callFreeTime = 0;
   shopFreeTime = 0;
   shopRefreshNum = 0;
@@ -45,12 +45,8 @@ export class HeroDrawModel {
   useCurrencyBuyDraw: DrawKind = DrawKind.none;
   private waitsUntil = 0;
 
-  static get ins(): HeroDrawModel {
-    return single(HeroDrawModel);
-  }
-
   costOf(kind: number): Cost {
-    return ConfigData.ins.HeroZhaoHuanCost[kind]?.item ?? [0, 0];
+    return ConfigData.ins().HeroZhaoHuanCost[kind]?.item ?? [0, 0];
   }
 
   isOpenFreeDraw(): boolean {
@@ -67,9 +63,9 @@ export class HeroDrawModel {
     const offer = ShopModel.ins().getShopByItemID(item);
     const purse = PURSES[offer?.costType ?? 0];
     if (!offer || !purse) return;
-    const count = Math.max(needed - BagModel.ins.getItemCount(item), 1);
+    const count = Math.max(needed - BagModel.ins().getItemCount(item), 1);
     const total = offer.cost * count;
-    const name = ConfigData.ins.ItemCfg[item]?.name1 ?? '';
+    const name = ConfigData.ins().ItemCfg[item]?.name1 ?? '';
     if (!canPay([[purse.money, total]])) return;
     notices.confirm(`${name}不足，是否花费${total}${purse.name}购买${count}个${name}`, this, () => {
       this.useCurrencyBuyDraw = kind;

@@ -22,7 +22,7 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
 
   override InitUI(): void {
     const byGrade = new Map<number, number[]>();
-    for (const { id, type } of Object.values(ConfigData.ins.HeroShow))
+    for (const { id, type } of Object.values(ConfigData.ins().HeroShow))
       byGrade.set(type, [...(byGrade.get(type) ?? []), id]);
     this.groups = [...byGrade].sort(([one], [other]) => one - other);
     const { m_list } = this.view;
@@ -46,11 +46,11 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
 }
 
 function showHead(head: UI_Headicon, id: number): void {
-  const row = HeroModel.ins.getHeroCfg(id);
+  const row = HeroModel.ins().getHeroCfg(id);
   head.m_head.url = row ? headUrl(row.icon) : '';
   head.title = row?.name ?? '';
   head.m_c2.selectedIndex = row ? row.signs - 1 : -1;
   head.setClick(head, () => {
-    if (row) ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG_DETAIL_TIPS, row.index);
+    if (row) ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG_DETAIL_TIPS, row.index);
   });
 }

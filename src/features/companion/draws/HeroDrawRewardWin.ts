@@ -25,7 +25,7 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
   override InitUI(): void {
     const { view } = this;
     this.list = new DrawnList(view.m_rewardList, (id) =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG_DETAIL_TIPS, id),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG_DETAIL_TIPS, id),
     );
     view.m_confirmBtn.onClick(this, this.hide);
     view.m_drawBtn.onClick(this, this.drawAgain);
@@ -49,7 +49,7 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
 
   override onHide(): void {
     this.list.show([]);
-    HeroDrawModel.ins.useCurrencyBuyDraw = DrawKind.none;
+    HeroDrawModel.ins().useCurrencyBuyDraw = DrawKind.none;
   }
 
   private present(rewards: readonly DrawReward[]): void {

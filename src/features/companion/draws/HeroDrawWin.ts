@@ -44,9 +44,11 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
     this.coming = new UiEffect(view.m_model2);
     view.m_drawBtn1.onClick(this, () => this.draw(DrawKind.single));
     view.m_drawBtn2.onClick(this, () => this.draw(DrawKind.multi));
-    view.m_shopBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [COMPANION_SHOP]));
+    view.m_shopBtn.onClick(this, () =>
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [COMPANION_SHOP]),
+    );
     view.m_rewardBtn.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG_DRAW_REWARD_PREVIEW),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG_DRAW_REWARD_PREVIEW),
     );
     this.center(true);
   }
@@ -61,12 +63,12 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
     this.setBusy(false);
     this.idle.loop(Effect.waiting);
     this.onNews();
-    DrawService.ins().reqCMD2650();
+    DrawService.ins().askForFreeDraws();
     if (TaskGuideManager.ins().getGuideByWinId(ID)) TaskGuideManager.ins().showGuide(view.m_drawBtn1);
   }
 
   override onHide(): void {
-    HeroDrawModel.ins.useCurrencyBuyDraw = DrawKind.none;
+    HeroDrawModel.ins().useCurrencyBuyDraw = DrawKind.none;
     const guide = TaskGuideManager.ins();
     if (guide.getGuideByWinId(ID)) {
       guide.stopGuide(this.view.m_drawBtn1);
@@ -121,22 +123,22 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   // What it costs
 
   private onNews(): void {
-    const { ins: model } = HeroDrawModel;
+    const model = HeroDrawModel.ins();
     const isCounting = model.isOpenFreeDraw() && !model.isFree(DrawKind.single);
     this.view.m_time.visible = isCounting;
     if (isCounting)
-      this.scope.countdown(model.callFreeTime, this.showTime, () => DrawService.ins().reqCMD2650());
+      this.scope.countdown(model.callFreeTime, this.showTime, () => DrawService.ins().askForFreeDraws());
     else this.scope.stopCountdown(this.showTime);
     this.showCosts();
   }
 
   private readonly showTime = (left: number): void => {
     if (left > 0)
-      this.view.m_time.text = GameGlobal.ins.getLang('draw_free_tips', GOperation.getClockTime(left));
+      this.view.m_time.text = GameGlobal.ins().getLang('draw_free_tips', GOperation.getClockTime(left));
   };
 
   private onItem([{ configId }]: readonly [{ configId: number }, boolean]): void {
-    const { ins: model } = HeroDrawModel;
+    const model = HeroDrawModel.ins();
     if (![DrawKind.single, DrawKind.multi].some((kind) => model.costOf(kind)[0] === configId)) return;
     this.showCosts();
     this.drawWaiting();

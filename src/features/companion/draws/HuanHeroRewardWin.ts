@@ -13,7 +13,7 @@ const SHATTERS = 17;
 
 /** What the card of a companion turns into when the player has that one already. */
 function shardsOf(item: number): readonly [companion: number, ...into: DrawReward] | null {
-  const params = ConfigData.ins.ItemCfg[item]?.useParams?.map(Number) ?? [];
+  const params = ConfigData.ins().ItemCfg[item]?.useParams?.map(Number) ?? [];
   const [companion, shard, count] = params;
   return params.length >= 3 ? [companion, shard, count] : null;
 }
@@ -32,7 +32,7 @@ export class HuanHeroRewardWin extends BaseView<UI_HuanHeroCard> {
   }
 
   override InitUI(): void {
-    this.list = new DrawnList(this.view.m_rewardList, (id) => TipManager.ins.alertHuanTips(id));
+    this.list = new DrawnList(this.view.m_rewardList, (id) => TipManager.ins().alertHuanTips(id));
     this.view.m_confirmBtn.onClick(this, this.hideImmediately);
   }
 

@@ -44,7 +44,7 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
   }
 
   private present(id: number): void {
-    const row = HeroModel.ins.getHeroCfg(id);
+    const row = HeroModel.ins().getHeroCfg(id);
     if (!row) return;
     const { view } = this;
     const count = introduce(view, row, this.withPassive);

@@ -23,7 +23,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_HUAN_SHEN_REWARD_ALERT, HuanHeroRewardWin);
   icons.add(
     GConst.WINDOW_HUANGSHENG_DRAW,
-    { hasRed: () => HeroDrawModel.ins.isFree(DrawKind.single) },
+    { hasRed: () => HeroDrawModel.ins().isFree(DrawKind.single) },
     HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO,
   );
   services.add(46, "companions' shop", () => DrawShopService.ins());

@@ -64,7 +64,7 @@ bindCells('Hero', 'HeroDraw', 'Bag');
 BagBinder.bindAll();
 contribute();
 const service = DrawService.ins();
-const model = HeroDrawModel.ins;
+const model = HeroDrawModel.ins();
 let requests: ReturnType<typeof recordRequests>;
 
 beforeEach(() => {
@@ -73,7 +73,7 @@ beforeEach(() => {
   requests = recordRequests();
   windows().closeAll();
   service.huanShenIdList.length = 0;
-  HeroModel.ins.heroAry.splice(0, Infinity, { id: 6 } as HeroVo);
+  HeroModel.ins().heroAry.splice(0, Infinity, { id: 6 } as HeroVo);
   GConst.MY_LOGIN_INFO.serverTime = 1000;
   Object.assign(RoleModel.ins().info, { zslevel: 1, gold: 500 });
   model.callFreeTime = 2000;
@@ -82,7 +82,7 @@ beforeEach(() => {
 
 it('shows one companion after the other, and then what came with them', () => {
   registries.windows.get(WINDOW_HUAN_SHEN_ALERT);
-  service.reqCMD2651(DrawKind.multi);
+  service.draw(DrawKind.multi);
   for (const id of [5, 6, 5]) companion(id);
   expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), [...service.huanShenIdList]]).toEqual([true, [6, 5]]);
   const show = windows().getView(WINDOW_HUAN_SHEN_ALERT);

@@ -21,11 +21,11 @@ function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): number 
     const { id, kind } = skills[i];
     cell.m_c2.selectedIndex = kind;
     cell.m_skill.url = ResUrl.getUiImageUrl(id, 'skill', true);
-    cell.m_text_skillname.text = SkillModel.ins.records.getSkillNewById(id)?.name ?? '';
+    cell.m_text_skillname.text = SkillModel.ins().records.getSkillNewById(id)?.name ?? '';
     cell.setClick(list, (info) => {
       // The window goes on at a click anywhere else.
       info.stop();
-      TipManager.ins.showSkillTip(id);
+      TipManager.ins().showSkillTip(id);
     });
   };
   list.numItems = skills.length;

@@ -9,7 +9,7 @@ const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
 
 /** Shows what a draw takes, and whether the player has it. */
 export function showDrawCost(kind: DrawKind, cell: UiObject, text: TextField): void {
-  const { ins: model } = HeroDrawModel;
+  const model = HeroDrawModel.ins();
   const cost = model.costOf(kind);
   const isFree = model.isFree(kind);
   cell.visible = !isFree;

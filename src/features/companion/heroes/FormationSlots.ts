@@ -27,7 +27,7 @@ export class FormationSlots {
   }
 
   show(): void {
-    const rows = HeroModel.ins.getZhenAry();
+    const rows = HeroModel.ins().getZhenAry();
     for (const [i, slot] of this.slots.entries()) if (rows[i]) slot.setData(rows[i]);
   }
 
@@ -48,7 +48,7 @@ export class FormationSlots {
   private chooseFor(slot: number): void {
     this.choose ??= new HeroChooseAlert();
     this.choose.upChoose(slot);
-    TipManager.ins.showWindow(this.choose);
+    TipManager.ins().showWindow(this.choose);
   }
 
   private closeChoice(): void {
@@ -59,8 +59,8 @@ export class FormationSlots {
   private unlock(index: number): void {
     const { isDaoJu, needItemId, needNum, openTips } = this.slots[index - 1];
     if (!isDaoJu) notices.tip(openTips);
-    else if (BagModel.ins.getItemCount(needItemId) < needNum)
+    else if (BagModel.ins().getItemCount(needItemId) < needNum)
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(needItemId, MISSING_ITEM, -1));
-    else HeroService.ins().reqMC2656(index);
+    else HeroService.ins().unlockSlot(index);
   }
 }

@@ -27,7 +27,7 @@ export class HeroAttTips extends Popup<UI_HeroAttTips> {
     this.kind = kind;
     if (!this.view) return;
     const { view } = this;
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const sums = kind === AttKind.cards ? model.getTujianAttVo() : model.getZhengAttvo();
     const places = [
       [view.m_attName1, view.m_attValue1],

@@ -34,7 +34,7 @@ export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
   }
 
   protected override fill(): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const row = model.getHeroCfg(this.heroId);
     if (!row) return;
     const { view } = this;

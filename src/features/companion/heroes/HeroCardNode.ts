@@ -12,7 +12,7 @@ export class HeroCardNode extends UI_CardNode {
   private figure!: UiFigure;
 
   setData(row: HeroInfoRow): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     this.data = row.index;
     this.m_nameTxt.text = row.name;
     this.m_c1.selectedIndex = row.quality - 1;

@@ -30,7 +30,7 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
     this.heroId = id;
     if (!this.view) return;
     const { view } = this;
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const action = model.getHeroCardActType(id);
     const row = model.getHeroCfg(id);
     const star = model.getCardStarValue(id);
@@ -74,9 +74,9 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
   }
 
   private raiseCard(): void {
-    const action = HeroModel.ins.getHeroCardActType(this.heroId);
+    const action = HeroModel.ins().getHeroCardActType(this.heroId);
     if (action > 0) HeroService.ins().onTuJianUpStar(this.heroId);
     else
-      notices.tip(GameGlobal.ins.getLang(this.view.m_c2.selectedIndex === 0 ? 'hero_tips4' : 'hero_tips5'));
+      notices.tip(GameGlobal.ins().getLang(this.view.m_c2.selectedIndex === 0 ? 'hero_tips4' : 'hero_tips5'));
   }
 }

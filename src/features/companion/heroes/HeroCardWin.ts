@@ -38,7 +38,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     view.m_attrBtn.onClick(this, () => {
       this.attTips ??= new HeroAttTips();
       this.attTips.upAttData(AttKind.cards);
-      TipManager.ins.showWindow(this.attTips);
+      TipManager.ins().showWindow(this.attTips);
     });
     this.center(true);
   }
@@ -81,11 +81,11 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   private look(id: number): void {
     this.heroId = id;
-    this.seenStar = HeroModel.ins.getCardStarValue(id);
+    this.seenStar = HeroModel.ins().getCardStarValue(id);
     this.isAwaited = false;
     this.alert ??= new HeroCardUpAlert();
     this.alert.upCard(id);
-    TipManager.ins.showWindow(this.alert);
+    TipManager.ins().showWindow(this.alert);
   }
 
   /** The answer to a request may have come before them. */
@@ -97,11 +97,11 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   private onRaised(): void {
     if (this.heroId <= 0) return;
-    const star = HeroModel.ins.getCardStarValue(this.heroId);
+    const star = HeroModel.ins().getCardStarValue(this.heroId);
     this.isAwaited = star === this.seenStar;
     if (this.isAwaited) return;
     this.seenStar = star;
-    if (HeroModel.ins.getHeroCardActType(this.heroId) > 0) {
+    if (HeroModel.ins().getHeroCardActType(this.heroId) > 0) {
       this.alert?.upCard(this.heroId);
       return;
     }
@@ -113,7 +113,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   /** Brings the first card into view with which something can be done. */
   private findNext(): void {
-    const next = this.rows.findIndex(({ index }) => HeroModel.ins.getHeroCardActType(index) > 0);
+    const next = this.rows.findIndex(({ index }) => HeroModel.ins().getHeroCardActType(index) > 0);
     if (next > 0) TimerManager.once(SCROLL_MS, this, this.scrollTo, [next]);
   }
 

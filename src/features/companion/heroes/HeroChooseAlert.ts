@@ -65,7 +65,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
       guide.getGuideByWinId(GConst.WINDOW_HUANGSHENG)?.getSubIdx(GConst.WINDOW_HUANGSHENG) === FORMATION_GUIDE
     )
       guide.showGuide(m_list, Direction.left, '', 0, -90);
-    else if (TaskTraceModel.ins.isHeroShangZhen() && this.heroes.length > 0)
+    else if (TaskTraceModel.ins().isHeroShangZhen() && this.heroes.length > 0)
       guide.showGuide(m_list, Direction.left, '', 0, -40);
   }
 
@@ -73,18 +73,18 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     const { m_c1, m_c2, m_list } = this.view;
     this.heroes = getChooseHeroList(m_c1.selectedIndex, this.slot);
     m_list.numItems = this.heroes.length;
-    const isAlone = this.heroes.length === 1 && HeroModel.ins.getZhengId(this.slot) > 0;
+    const isAlone = this.heroes.length === 1 && HeroModel.ins().getZhengId(this.slot) > 0;
     m_c2.selectedIndex = this.heroes.length === 0 ? State.none : isAlone ? State.alone : State.list;
   }
 
   private showHero(hero: HeroVo, cell: UI_ChooseButton): void {
-    const row = HeroModel.ins.getHeroCfg(hero.id);
+    const row = HeroModel.ins().getHeroCfg(hero.id);
     if (!row) return;
     const { m_choose: card } = cell;
     card.m_nameTxt.text = row.name;
     card.m_levelTxt.text = `${hero.zhanli}`;
     card.m_c2.selectedIndex = row.quality - 1;
-    const skill = SkillModel.ins.records.getSkillNewById(row.skill);
+    const skill = SkillModel.ins().records.getSkillNewById(row.skill);
     card.m_skillSigns.text = skill && skill.skillSignsDes !== '0' ? skill.skillSignsDes : '';
     card.m_c1.selectedIndex = skill?.skillSigns ?? 0;
     showHead(card.m_head, hero.id, hero.level);
@@ -99,18 +99,18 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
       HeroService.ins().onReqShangZheng(slot, 0);
       return;
     }
-    const current = HeroModel.ins.getZhengInfo(slot);
+    const current = HeroModel.ins().getZhengInfo(slot);
     if (hero.zhen > 0 || (current && current.level > hero.level)) return;
     HeroService.ins().onReqShangZheng(slot, hero.id);
-    const { ins: skills } = SkillModel;
+    const skills = SkillModel.ins();
     skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
     skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, slot - 1, hero.skillId);
-    SkillService.ins().onReqM1419();
+    SkillService.ins().savePlans();
   }
 
   private takeDown(): void {
     HeroService.ins().onReqShangZheng(this.slot, 0);
-    SkillModel.ins.plans.saveHeroSkillSet(SkillModel.ins.plans.currUseSkillPlan, this.slot - 1, 0);
-    SkillService.ins().onReqM1419();
+    SkillModel.ins().plans.saveHeroSkillSet(SkillModel.ins().plans.currUseSkillPlan, this.slot - 1, 0);
+    SkillService.ins().savePlans();
   }
 }

@@ -7,7 +7,7 @@ import { showStars } from './stars';
 /** A companion in the list of all. */
 export class HeroHeadTabBtn extends UI_HeroHeadTabBtn {
   setData({ heroId }: HeroTabVo): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const row = model.getHeroCfg(heroId);
     if (!row) return;
     const hero = model.getHeroSInfo(heroId);

@@ -36,7 +36,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   initPanel(open = true, _heroId = -1): void {
     this.hero.initPanel(open);
     if (open) {
-      this.checkMids = HeroModel.ins.matersAry.map(([item]) => item);
+      this.checkMids = HeroModel.ins().matersAry.map(([item]) => item);
       this.m_costList.numItems = this.checkMids.length;
       this.upPanel(true);
       return;
@@ -48,7 +48,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
 
   /** Shows everything anew; with `choose`, also a material that the bag still has. */
   upPanel(choose = false): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const sums = model.getZhengAttvo();
     const first = model.getZhengInfo(1);
     const isAlone = model.hasZhenHero() === 0;
@@ -69,7 +69,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
 
   /** The bag has changed: when the chosen material is used up, another one is chosen. */
   upMaterList(): void {
-    const has = (item: number) => BagModel.ins.getItemCount(item) > 0;
+    const has = (item: number) => BagModel.ins().getItemCount(item) > 0;
     if (this.itemId <= 0 || !has(this.itemId))
       this.itemId = this.checkMids.find(has) ?? (this.itemId || (this.checkMids[0] ?? 0));
     this.m_costList.selectedIndex = this.checkMids.indexOf(this.itemId);
@@ -102,7 +102,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
 
   /** @returns whether there is no higher level. */
   private showLevel(): boolean {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const { heroLv: level, heroExp } = model;
     this.m_levelTxt.setVar('level', level);
     const needed = model.getHeroLevelCfg(level)?.exp ?? 0;
@@ -116,28 +116,28 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     const face = cell.m_item as ItemGrid;
     face.isShowClickTips = false;
     face.setData(itemOf(id, 0));
-    cell.m_numTxt.text = `${BagModel.ins.getItemCount(id)}`;
+    cell.m_numTxt.text = `${BagModel.ins().getItemCount(id)}`;
   }
 
   private onMaterial(index: number): void {
     const id = this.checkMids[index];
-    if (id === this.itemId) TipManager.ins.showPopItemTip(itemOf(id));
+    if (id === this.itemId) TipManager.ins().showPopItemTip(itemOf(id));
     this.itemId = id;
     this.m_costList.selectedIndex = index;
   }
 
   private mostOf(item: number, exp: number): number {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     return model.getUpUseNum(0, item, exp, model.heroExp, model.heroLv);
   }
 
   private spend(count: (item: number, exp: number) => number): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const chosen = model.matersAry.find(([item]) => item === this.itemId);
     if (!chosen) return;
     const [item, exp] = chosen;
     if (!model.isHeroCanLv()) notices.tip(model.lvStr);
-    else if (BagModel.ins.getItemCount(item) <= 0) TipManager.ins.showObtainAlert(item);
+    else if (BagModel.ins().getItemCount(item) <= 0) TipManager.ins().showObtainAlert(item);
     else HeroService.ins().onUpLevel(0, item, count(item, exp));
   }
 }

@@ -48,9 +48,9 @@ export class HeroPnl extends UI_HeroPnl {
 
   /** Shows one companion of the list. */
   setHeroStarVo({ type, heroId }: HeroTabVo): void {
-    const row = HeroModel.ins.getHeroCfg(heroId);
+    const row = HeroModel.ins().getHeroCfg(heroId);
     if (type !== TabType.hero || !row) return;
-    this.hero = HeroModel.ins.getHeroSInfo(heroId);
+    this.hero = HeroModel.ins().getHeroSInfo(heroId);
     this.m_nameTxt.text = row.name;
     this.m_c1.selectedIndex = row.quality - 1;
     this.figure.show(heroLook(row));
@@ -59,7 +59,7 @@ export class HeroPnl extends UI_HeroPnl {
   }
 
   upRed(): void {
-    this.m_tuBtn.m_isred.selectedIndex = HeroModel.ins.hasHeroTuJianRed() ? 1 : 0;
+    this.m_tuBtn.m_isred.selectedIndex = HeroModel.ins().hasHeroTuJianRed() ? 1 : 0;
   }
 
   /** Offers to send the companion back for its materials; below 0 closes the offer. */
@@ -70,13 +70,13 @@ export class HeroPnl extends UI_HeroPnl {
       this.backAlert = null;
       return;
     }
-    const refuse = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+    const refuse = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
     if (hero.level === 1 && hero.exp === 0) refuse('hero_tips7');
     else if (hero.zhen > 0) refuse('hero_tips2');
     else {
       this.backAlert ??= new HeroBackAlert();
       this.backAlert.upBack(hero.id, hero.level, hero.exp);
-      TipManager.ins.showWindow(this.backAlert);
+      TipManager.ins().showWindow(this.backAlert);
     }
   }
 
@@ -88,7 +88,7 @@ export class HeroPnl extends UI_HeroPnl {
   protected override onConstruct(): void {
     this.slots = new FormationSlots([this.m_hero1, this.m_hero2, this.m_hero3] as HeroZhenWei[]);
     this.figure = new UiFigure(this.m_model);
-    const { ins: windows } = ViewOpenManager;
+    const windows = ViewOpenManager.ins();
     this.m_huanBtn.onClick(this, this.openSummons);
     this.m_tuBtn.onClick(this, () =>
       windows.openWindow(GConst.WINDOW_HUANGSHENG_TUJIAN, null, true, this.wayBack),
@@ -99,11 +99,11 @@ export class HeroPnl extends UI_HeroPnl {
 
   /** What the window is opened with when the player comes back. */
   private get wayBack(): { tab: number } {
-    return { tab: HeroModel.ins.tabIdx };
+    return { tab: HeroModel.ins().tabIdx };
   }
 
   private openSummons(): void {
-    const windows = ViewOpenManager.ins;
+    const windows = ViewOpenManager.ins();
     if (windows.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true))
       windows.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }, true, this.wayBack);
   }

@@ -31,8 +31,8 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
 
   upPanel(): void {
     this.slots.show();
-    this.m_fight.text = `${HeroModel.ins.getZhengFight()}`;
-    this.m_heroHurt.text = `${HeroModel.ins.hurtValue}`;
+    this.m_fight.text = `${HeroModel.ins().getZhengFight()}`;
+    this.m_heroHurt.text = `${HeroModel.ins().hurtValue}`;
   }
 
   upZhengBack(slot: number): void {
@@ -49,16 +49,16 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     this.m_attrBtn.onClick(this, () => {
       this.attTips ??= new HeroAttTips();
       this.attTips.upAttData(AttKind.formation);
-      TipManager.ins.showWindow(this.attTips);
+      TipManager.ins().showWindow(this.attTips);
     });
   }
 
   /** The guide wants the first slot free: who stands there moves to the second. */
   private lead(): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     const first = model.getZhengInfo(1);
     if (first && model.getIsOpenZhen(SECOND) && !model.getZhengInfo(SECOND)) {
-      const { ins: skills } = SkillModel;
+      const skills = SkillModel.ins();
       HeroService.ins().onReqShangZheng(SECOND, first.id);
       skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, first.skillId);
       skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, SECOND - 1, first.skillId);

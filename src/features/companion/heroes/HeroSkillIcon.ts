@@ -8,7 +8,7 @@ const Kind = { active: 0, passive: 1, none: 2 } as const;
 export class HeroSkillIcon extends UI_Skillicon {
   /** Shows a level of a skill; the picture is that of its first. */
   show(skill: number, base: number, level: number): void {
-    const row = SkillModel.ins.records.getSkillNewById(skill);
+    const row = SkillModel.ins().records.getSkillNewById(skill);
     this.m_skill.url = ResUrl.getUiImageUrl(base, 'skill', true);
     this.m_c4.selectedIndex = level - 1;
     this.m_c2.selectedIndex = !row ? Kind.none : row.subType === 0 ? Kind.passive : Kind.active;

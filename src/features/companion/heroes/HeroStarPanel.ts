@@ -73,13 +73,13 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   /** Shows everything anew; with `rebuild`, the first companion whose star can rise is chosen. */
   upPanel(rebuild = false): void {
     if (this.isCelebrating) return;
-    if (this.askedAt !== NONE && HeroModel.ins.getHeroStar(this.currHeroId) > this.askedAt) {
+    if (this.askedAt !== NONE && HeroModel.ins().getHeroStar(this.currHeroId) > this.askedAt) {
       this.celebrate();
       return;
     }
     if (rebuild) {
       const groups = getTabAllHero();
-      const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins.hasRedByHeroId(heroId);
+      const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins().hasRedByHeroId(heroId);
       const group = groups.find(({ subList }) => subList.some(isReady)) ?? groups[0];
       if (group) this.unfold(group.tabQue, group.subList.find(isReady) ?? group.subList[0]);
     } else {
@@ -148,7 +148,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     if (entry.type === TabType.group) {
       const head = cell as UI_HeroStarTabBtn;
       head.m_c1.selectedIndex = entry.tabQue - 1;
-      head.m_isRed.selectedIndex = HeroModel.ins.hasTypeQueRed(entry.tabQue) ? 1 : 0;
+      head.m_isRed.selectedIndex = HeroModel.ins().hasTypeQueRed(entry.tabQue) ? 1 : 0;
       head.selected = entry.tabQue === this.tabQue;
       return;
     }
@@ -179,7 +179,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   // The chosen companion
 
   private showHero(entry: HeroTabVo): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     this.hero.setHeroStarVo(entry);
     const row = model.getHeroCfg(entry.heroId);
     const owned = model.getHeroSInfo(entry.heroId);
@@ -204,7 +204,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     const levelOf = (row: HeroStarRow) => (row.skillLevel > 0 ? row.skillLevel : row.skillLevel2);
     this.currSkillId = now.skillLevel > 0 ? now.skill : now.skill2;
     const [current, coming] = [this.m_skill1, this.m_skill2] as HeroSkillIcon[];
-    this.initSkill = HeroModel.ins.getHeroCfg(this.currHeroId)?.skill ?? 0;
+    this.initSkill = HeroModel.ins().getHeroCfg(this.currHeroId)?.skill ?? 0;
     current.show(this.currSkillId, this.initSkill, levelOf(now));
     if (next) coming.show(next.skillLevel > 0 ? next.skill : next.skill2, this.initSkill, levelOf(next));
   }
@@ -242,24 +242,24 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   }
 
   private showWays({ item = [], propsid = 0 }: HeroInfoRow): void {
-    const windows = ViewOpenManager.ins;
+    const windows = ViewOpenManager.ins();
     this.currOpenKId = item.find((key) => windows.isOpenByOnlyId(key)) ?? NONE;
     this.currOpenPop = propsid;
     const name = windows.getOpenNameByOnlyId(this.currOpenKId === NONE ? (item[0] ?? 0) : this.currOpenKId);
-    this.m_tipsTxt.text = GameGlobal.ins.getLang('huanshen_gain', name);
+    this.m_tipsTxt.text = GameGlobal.ins().getLang('huanshen_gain', name);
   }
 
   private explainSkill(further: number): void {
     const { currSkillId, initSkill } = this;
     if (currSkillId > 0)
-      TipManager.ins.showSkillTip(currSkillId + further, currSkillId + further - initSkill + 1);
+      TipManager.ins().showSkillTip(currSkillId + further, currSkillId + further - initSkill + 1);
   }
 
   private raiseStar(): void {
     // The cost is still that of the last star.
     if (this.isCelebrating) return;
     if (this.currHeroId <= 0 || !canPay(this.cost)) return;
-    this.askedAt = HeroModel.ins.getHeroStar(this.currHeroId);
+    this.askedAt = HeroModel.ins().getHeroStar(this.currHeroId);
     HeroService.ins().onUpStar(this.currHeroId);
   }
 
@@ -278,10 +278,10 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   private obtain(): void {
     if (this.currOpenKId <= 0) {
-      notices.tip(GameGlobal.ins.getLang('huanshen_gainopen'));
+      notices.tip(GameGlobal.ins().getLang('huanshen_gainopen'));
       return;
     }
-    const { ins: windows } = ViewOpenManager;
+    const windows = ViewOpenManager.ins();
     const entry = windows.getOpenDataByOnlyId(this.currOpenKId);
     if (entry?.open) windows.openWindow(entry.info.mid, { tab: entry.info.subType, data: this.currOpenPop });
   }

@@ -32,7 +32,7 @@ export class HeroTipsView extends Popup<UI_HuanTips> {
   }
 
   protected override fill(): void {
-    const row = HeroModel.ins.getHeroCfg(this.heroId);
+    const row = HeroModel.ins().getHeroCfg(this.heroId);
     if (!row) return;
     const { view } = this;
     view.m_huanNameTxt.text = row.name;
@@ -48,12 +48,12 @@ export class HeroTipsView extends Popup<UI_HuanTips> {
   }
 
   private showSkill(skill: number, cell: UI_HuanSkill): void {
-    const row = SkillModel.ins.records.getSkillNewById(skill);
+    const row = SkillModel.ins().records.getSkillNewById(skill);
     cell.m_levelTxt.text = '1';
     if (row) {
       cell.m_skillIcon.url = ResUrl.getUiImageUrl(row.initSkill, 'skill', true);
       cell.m_c1.selectedIndex = row.subType === 0 ? Kind.passive : Kind.active;
     }
-    cell.setClick(this, () => TipManager.ins.showSkillTip(skill, 1));
+    cell.setClick(this, () => TipManager.ins().showSkillTip(skill, 1));
   }
 }

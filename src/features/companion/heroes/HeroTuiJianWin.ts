@@ -43,9 +43,10 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
 
   override onShown(): void {
     const { m_frame, m_list } = this.view;
-    this.rows = allBy(ConfigData.ins.HeroRecommend, { type: GConst.MYJOB });
+    this.rows = allBy(ConfigData.ins().HeroRecommend, { type: GConst.MYJOB });
     m_list.numItems = this.rows.length;
-    if (m_frame instanceof Label) m_frame.title = `${BagModel.ins.jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
+    if (m_frame instanceof Label)
+      m_frame.title = `${BagModel.ins().jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
   }
 
   private showRow({ title, hero, explain }: HeroRecommendRow, cell: UI_HeroTuiNode): void {
@@ -56,11 +57,11 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
       [cell.m_item3, cell.m_nameTxt3],
     ] as const;
     for (const [i, [head, name]] of places.entries()) {
-      const row = HeroModel.ins.getHeroCfg(hero[i]);
+      const row = HeroModel.ins().getHeroCfg(hero[i]);
       if (!row) continue;
       showHead(head, row.index);
       name.text = row.name;
-      head.setClick(this, () => TipManager.ins.alertHuanTips(row.index));
+      head.setClick(this, () => TipManager.ins().alertHuanTips(row.index));
     }
     cell.m_shuoBtn.setClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, explain));
   }

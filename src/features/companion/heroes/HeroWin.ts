@@ -17,8 +17,8 @@ const Page = { growth: 1, star: 2, formation: 3 } as const;
 const ID = GConst.WINDOW_HUANGSHENG;
 
 const isRed = {
-  [Page.growth]: () => HeroModel.ins.hasLevelRed(),
-  [Page.star]: () => HeroModel.ins.hasStarRed(),
+  [Page.growth]: () => HeroModel.ins().hasLevelRed(),
+  [Page.star]: () => HeroModel.ins().hasStarRed(),
 };
 
 /** What each page does when something has changed. */
@@ -87,7 +87,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   override onHide(): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     if (!model.hasGuide) return;
     model.hasGuide = false;
     if (this.closeButton) TaskGuideManager.ins().stopGuide(this.closeButton);
@@ -130,7 +130,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   private open(): void {
     const guide = TaskGuideManager.ins().getGuideByWinId(ID);
-    if (guide) HeroModel.ins.hasGuide = true;
+    if (guide) HeroModel.ins().hasGuide = true;
     const firstRed = [Page.growth, Page.star].find((page) => isRed[page]());
     const page = guide?.getSubIdx(ID) || this.askedPage || firstRed || Page.growth;
     this.tabs.open(this.scope, null, page - 1);
@@ -140,7 +140,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   /** Where the way back from other windows leads. */
   private onPage(): void {
-    HeroModel.ins.tabIdx = this.page;
+    HeroModel.ins().tabIdx = this.page;
   }
 
   private onItem(item: number): void {

@@ -24,7 +24,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   private hint!: UiEffect;
 
   setData(slot: HeroPositionRow): void {
-    const { ins: model } = HeroModel;
+    const model = HeroModel.ins();
     this.isDaoJu = false;
     const isOpen = model.getIsOpenZhen(slot.index);
     const hero = model.getZhengInfo(slot.index);
@@ -60,7 +60,7 @@ export class HeroZhenWei extends UI_ZhenWei {
 
   private showLocked(slot: HeroPositionRow): void {
     this.m_c1.selectedIndex = State.locked;
-    if (!HeroModel.ins.isReached(slot)) {
+    if (!HeroModel.ins().isReached(slot)) {
       this.openTips = `角色${openText(slot)}`;
       this.m_openDes.text = this.openTips;
       return;
@@ -70,7 +70,7 @@ export class HeroZhenWei extends UI_ZhenWei {
     this.needItemId = item;
     this.needNum = count;
     this.openTips = '';
-    this.m_openDes.text = this.isDaoJu ? GameGlobal.ins.getLang('huansheng_shangzhen') : '';
+    this.m_openDes.text = this.isDaoJu ? GameGlobal.ins().getLang('huansheng_shangzhen') : '';
   }
 
   private showHint(kind: number): void {

@@ -11,7 +11,7 @@ import { HeroWin } from './HeroWin';
 
 /** Brings the companions and their windows. */
 export function contribute(): void {
-  const model = () => HeroModel.ins;
+  const model = () => HeroModel.ins();
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
   registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
   registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
@@ -22,7 +22,7 @@ export function contribute(): void {
   featurePopups.register('HeroTips', () => new HeroTipsView());
   featurePopups.register('HeroMessageAlert', () => new HeroMessageAlert());
   registries.firstMap.add(28, 'companions', () => {
-    HeroModel.ins.initMaters();
+    HeroModel.ins().initMaters();
     HeroService.ins().reqHeroInfo();
   });
 }

@@ -6,14 +6,14 @@ export const headUrl = (icon: number): string => ResUrl.getUiImageUrl(icon, 'her
 
 /** Shows a companion's portrait with its kind and quality; with a level, also that, its star and its place. */
 export function showHead(head: UI_Headicon, id: number, level = 0): void {
-  const row = HeroModel.ins.getHeroCfg(id);
+  const row = HeroModel.ins().getHeroCfg(id);
   head.m_c6.selectedIndex = row ? 1 : 0;
   if (!row) return;
   head.m_head.url = headUrl(row.icon);
   head.m_c2.selectedIndex = row.signs - 1;
   head.m_c5.selectedIndex = row.quality - 1;
-  head.m_c1.selectedIndex = HeroModel.ins.getHeroStar(id) + 1;
+  head.m_c1.selectedIndex = HeroModel.ins().getHeroStar(id) + 1;
   head.m_c3.selectedIndex = level > 0 ? 0 : 1;
-  head.m_c4.selectedIndex = level > 0 ? HeroModel.ins.isHeroZheng(id) : 0;
+  head.m_c4.selectedIndex = level > 0 ? HeroModel.ins().isHeroZheng(id) : 0;
   head.m_levelTxt.setVar('level', `${level}`);
 }

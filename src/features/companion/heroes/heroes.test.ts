@@ -93,7 +93,7 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   model = new HeroModel();
-  vi.spyOn(HeroModel, 'ins', 'get').mockReturnValue(model);
+  vi.spyOn(HeroModel, 'ins').mockReturnValue(model);
   model.initMaters();
   Object.assign(RoleModel.ins().info, { level: 10, zslevel: 0, job: 1 });
   GConst.MYJOB = 1;
@@ -120,7 +120,7 @@ it('keeps who stands where, whatever order the reports come in', () => {
     [1, PHOENIX],
     [4, 0],
   ]);
-  expect(SkillModel.ins.learned.heroList.has(1101)).toBe(true);
+  expect(SkillModel.ins().learned.heroList.has(1101)).toBe(true);
   tellFormation([[2, PHOENIX]]);
   expect([1, 2, 4].map((place) => [model.getZhengId(place), model.getIsOpenZhen(place)])).toEqual([
     [0, true],
@@ -135,7 +135,7 @@ it('keeps who stands where, whatever order the reports come in', () => {
     ],
   );
   receive(Commands.C2644, (bytes) => bytes.writeUTFString('null'));
-  expect([model.getZhengId(2), SkillModel.ins.learned.heroList.size]).toEqual([PHOENIX, 0]);
+  expect([model.getZhengId(2), SkillModel.ins().learned.heroList.size]).toEqual([PHOENIX, 0]);
 });
 
 it('lets a companion who fights cast the skill of its new star at once', () => {
@@ -178,7 +178,7 @@ it.each([
   ['nothing beyond the gate', 10, 0, 3, 0],
   ['one when they hold more than the gate has let them use', 10, 900, 1, 1],
 ])('uses as many materials as bring something: %s', (_case, owned, exp, one, count) => {
-  vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValueOnce(owned);
+  vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValueOnce(owned);
   expect(model.getUpUseNum(0, 1, 100, exp, one)).toBe(count);
 });
 
@@ -247,7 +247,7 @@ it('opens at the page that is asked for, else at one where something can be done
 });
 
 it('shows what each slot waits for, and raises a star once everything is there', () => {
-  const obtain = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const obtain = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   put(BagModel.ID_PACK, 1, 1, SOUL, 1);
   tell(Commands.C2640, {
     star: [

@@ -10,13 +10,13 @@ export class MountService extends BaseService {
     this.regOnce(Commands.C2577);
     this.regUnneeded(Commands.C2577);
     this.regNetMsg(Commands.C2578, (_command, payload) => {
-      MountModel.ins.mountState = payload.readInt32();
+      MountModel.ins().mountState = payload.readInt32();
       this.notify(MountRideEvent.ON_MOUNT_CHANAGE_RIDE_STATE);
     });
   }
 
   /** 1 mounts, 0 dismounts. */
-  sendM2577(state = 0): void {
+  ride(state = 0): void {
     this.sendToServer(Commands.C2577, this.getBytes().writeInt32(state));
   }
 }

@@ -74,13 +74,13 @@ export class MountView extends BaseView<UI_MountView> {
 
   private showAll(): void {
     const { view } = this;
-    const model = MountModel.ins;
+    const model = MountModel.ins();
     const sums: Record<string, number> = Object.fromEntries(attAry.map((column) => [column, 0]));
     const add = (column: string | null, value: number) => {
       if (column) sums[column] = (sums[column] ?? 0) + value;
     };
     const addRow = ({ getLocalInfo }: SItem) => {
-      for (const { name2 } of Object.values(ConfigData.ins.PlayerBattleNum))
+      for (const { name2 } of Object.values(ConfigData.ins().PlayerBattleNum))
         add(name2, columnOf(getLocalInfo, name2));
     };
     const speeds = this.showMount(addRow);
@@ -101,13 +101,13 @@ export class MountView extends BaseView<UI_MountView> {
     view.m_none.visible = total === 0 && !model.wearHorseCfg;
     view.m_attribute.m_attributeTxt.text =
       (total > 0 ? line(SCORE, `装备评分：${total}`) : '') +
-      `${speeds}<br>${BagModel.ins.getHasAttStr(sums, '#998866', '#ddccbb')}`;
+      `${speeds}<br>${BagModel.ins().getHasAttStr(sums, '#998866', '#ddccbb')}`;
   }
 
   /** Shows the mount, and tells how fast it is. */
   private showMount(addRow: (item: SItem) => void): string {
     const { view } = this;
-    const model = MountModel.ins;
+    const model = MountModel.ins();
     const row = model.wearHorseCfg;
     const mount = row ? model.worn(MOUNT_INVEN) : undefined;
     this.mountCell.setData(mount ?? null, MOUNT_INVEN, BagModel.ID_EQUIP);

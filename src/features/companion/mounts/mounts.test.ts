@@ -48,7 +48,7 @@ it('shows what is ridden and sums up its equipment', () => {
 });
 
 it('tells random attributes by level, and which piece is better', () => {
-  const model = MountModel.ins;
+  const model = MountModel.ins();
   expect(model.getMountTip([[5, 2, 150, 9]])).toContain(
     "<font color='#379AFF'>Lv.2&nbsp;暴击：1.5%</font><br>",
   );

@@ -43,7 +43,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_upLvBtn.onClick(this, this.raiseLevel);
     this.m_upLvBtn.listen('over', this, () => this.hover(true));
     this.m_upLvBtn.listen('out', this, () => this.hover(false));
-    this.m_countbtn.onClick(this, () => this.row && TipManager.ins.showObtainAlert(this.row.costType));
+    this.m_countbtn.onClick(this, () => this.row && TipManager.ins().showObtainAlert(this.row.costType));
   }
 
   initPanel(open: boolean): void {
@@ -53,16 +53,16 @@ export class PetOnePanel extends UI_PetOnePanel {
       this.figure.clear();
       return;
     }
-    this.selected = PetModel.ins.getSelectedIdx();
+    this.selected = PetModel.ins().getSelectedIdx();
     this.onUpPet1Info();
   }
 
   /** Pets or their skins have changed. */
   onUpPet1Info(): void {
-    this.m_typeList.numItems = PetModel.ins.petDataList.length;
+    this.m_typeList.numItems = PetModel.ins().petDataList.length;
     this.m_typeList.selectedIndex = this.selected;
     this.showSelected();
-    this.skills = PetModel.ins.getShenJiList();
+    this.skills = PetModel.ins().getShenJiList();
     this.m_petTipList.numItems = this.skills.length;
   }
 
@@ -77,15 +77,15 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private get row(): PetRow | undefined {
-    return PetModel.ins.rowOf(PetModel.ins.petDataList[this.selected]);
+    return PetModel.ins().rowOf(PetModel.ins().petDataList[this.selected]);
   }
 
   private showHead(index: number, cell: UI_headButton): void {
-    const row = PetModel.ins.rowOf(PetModel.ins.petDataList[index]);
+    const row = PetModel.ins().rowOf(PetModel.ins().petDataList[index]);
     if (!row) return;
     cell.text = `Lv.${row.lv}`;
     cell.icon = ResUrl.getPetUrl(`pet_head_${row.icon}`);
-    cell.m_type.selectedIndex = PetModel.ins.canRaise(row) ? 1 : 0;
+    cell.m_type.selectedIndex = PetModel.ins().canRaise(row) ? 1 : 0;
   }
 
   private showSkill({ des, name, lv, desTips }: DivineSkill, cell: UI_huanButton): void {
@@ -103,7 +103,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showSelected(): void {
-    const model = PetModel.ins;
+    const model = PetModel.ins();
     const id = model.petDataList[this.selected]?.id;
     this.m_showCheck.selected = id !== undefined && (id === model.showPetId || id === model.petIsTest);
     const { row } = this;
@@ -122,7 +122,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private stateOf({ id, lv, costType, costNum }: PetRow): number {
-    const model = PetModel.ins;
+    const model = PetModel.ins();
     if (lv === 0)
       return id === model.petIsTest && model.petTestTime > Utils.getTimestat() ? State.lent : State.asleep;
     return costType === 0 && costNum === 0 ? State.grown : State.growing;
@@ -132,9 +132,9 @@ export class PetOnePanel extends UI_PetOnePanel {
     const state = this.stateOf(row);
     this.m_c1.selectedIndex = state;
     if (state === State.lent)
-      this.scope.countdown(PetModel.ins.petTestTime, this.showLoan, this.showSelected);
+      this.scope.countdown(PetModel.ins().petTestTime, this.showLoan, this.showSelected);
     else this.scope.stopCountdown(this.showLoan);
-    if (state === State.asleep && row.id === PetModel.ins.petIsTest) PetModel.ins.petIsTest = 0;
+    if (state === State.asleep && row.id === PetModel.ins().petIsTest) PetModel.ins().petIsTest = 0;
     const hasRisen = this.seenPet === row.id && row.lv > this.seenLevel && this.hasAsked;
     const isNew = this.seenLevel === 0;
     this.seenPet = row.id;
@@ -150,7 +150,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showAttributes(row: PetRow): void {
-    const after = ConfigData.ins.PetCreate[row.index + 1];
+    const after = ConfigData.ins().PetCreate[row.index + 1];
     const next = after?.id === row.id ? getHasAttStr(after, row) : [];
     // A pet that still sleeps gives nothing of what its first level will.
     const now = getHasAttStr(row.lv === 0 && after ? { ...after, lv: 0 } : row);
@@ -173,7 +173,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   private onShowBox(): void {
     const { row } = this;
     this.seenPet = 0;
-    if (row && (row.lv > 0 || row.id === PetModel.ins.petIsTest)) PetService.ins().reqCMD3647(1, row.id);
+    if (row && (row.lv > 0 || row.id === PetModel.ins().petIsTest)) PetService.ins().show(1, row.id);
     else {
       this.m_showCheck.selected = false;
       notices.tip(ZelLang.getLang('petTip1'));
@@ -184,9 +184,9 @@ export class PetOnePanel extends UI_PetOnePanel {
     const { row } = this;
     if (!row || !this.raiseClick.take(row.id)) return;
     ItemService.ins().isActivationPet = false;
-    this.hasAsked = PetModel.ins.canRaise(row);
-    if (this.hasAsked) PetService.ins().reqCMD3645(row.id);
-    else TipManager.ins.showObtainAlert(row.costType);
+    this.hasAsked = PetModel.ins().canRaise(row);
+    if (this.hasAsked) PetService.ins().raise(row.id);
+    else TipManager.ins().showObtainAlert(row.costType);
   }
 
   private hover(isOver: boolean): void {

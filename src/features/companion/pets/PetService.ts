@@ -24,37 +24,37 @@ export class PetService extends BaseService {
   }
 
   initReq(): void {
-    this.reqCMD3643();
-    this.reqCMD3644();
-    this.reqCMD3647(Show.ask, 0);
+    this.askForPets();
+    this.askForSkins();
+    this.show(Show.ask, 0);
   }
 
   /** Asks for the pets. */
-  reqCMD3643(): void {
+  askForPets(): void {
     this.sendToServer(Commands.C2160);
   }
 
   /** Asks for their skins. */
-  reqCMD3644(): void {
+  askForSkins(): void {
     this.sendToServer(Commands.C2161);
   }
 
   /** Activates a pet, or raises it by a level. */
-  reqCMD3645(pet: number): void {
+  raise(pet: number): void {
     this.sendToServer(Commands.C2162, this.getBytes().writeUint32(pet));
   }
 
-  reqCMD3646(pet: number): void {
+  changeSkin(pet: number): void {
     this.sendToServer(Commands.C2163, this.getBytes().writeUint32(pet));
   }
 
   /** Asks which pet shows (0), or has one show (1). */
-  reqCMD3647(action: number, pet: number): void {
+  show(action: number, pet: number): void {
     this.sendToServer(Commands.C2164, this.getBytes().writeUint32(action).writeUint32(pet));
   }
 
   private onPets(_command: number, payload: GameByteArray): void {
-    const model = PetModel.ins;
+    const model = PetModel.ins();
     for (let left = payload.readUint16(); left > 0; left--)
       model.upPetData(payload.readInt32(), payload.readInt32());
     model.setTrial(payload.readInt32());
@@ -69,19 +69,19 @@ export class PetService extends BaseService {
 
   private onSkins(_command: number, payload: GameByteArray): void {
     for (let left = payload.readUint16(); left > 0; left--)
-      PetModel.ins.upHSkinData(payload.readInt32(), payload.readInt32());
+      PetModel.ins().upHSkinData(payload.readInt32(), payload.readInt32());
     this.notify(PetEvent.UPDATE_PET_SKIN_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
   }
 
   private onShown(_command: number, payload: GameByteArray): void {
-    PetModel.ins.showPetId = payload.readInt32();
+    PetModel.ins().showPetId = payload.readInt32();
     this.notify(PetEvent.UPDATE_LIMITED_PET);
   }
 
   private onShownSkin(_command: number, payload: GameByteArray): void {
-    PetModel.ins.showPetId = payload.readInt32();
-    PetModel.ins.showPetSkinId = payload.readInt32();
+    PetModel.ins().showPetId = payload.readInt32();
+    PetModel.ins().showPetSkinId = payload.readInt32();
     this.notify(PetEvent.UPDATE_PET_SKIN_INFO);
     this.notify(PetEvent.UPDATE_LIMITED_PET);
   }

@@ -44,6 +44,6 @@ export class PetView extends BaseView<UI_PetView> {
   }
 
   private askWhichShows(): void {
-    PetService.ins().reqCMD3647(0, 0);
+    PetService.ins().show(0, 0);
   }
 }

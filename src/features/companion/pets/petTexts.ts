@@ -25,7 +25,7 @@ export function getHasAttStr(pet: PetRow, before: PetRow | null = null): string[
   const lines: string[] = [];
   const gain = (column: string) => given(pet, column) - given(before, column);
   const rise = (text: string) => (before ? `&nbsp;&nbsp;↑${text}` : '');
-  for (const row of Object.values(ConfigData.ins.PlayerBattleNum)) {
+  for (const row of Object.values(ConfigData.ins().PlayerBattleNum)) {
     const { name2, isPer2 } = row;
     const value = given(pet, name2);
     const name = columnOf(pet, name2) === 0 ? undefined : nameOf(row);

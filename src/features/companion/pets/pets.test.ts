@@ -45,7 +45,7 @@ const tellPets = (pets: [id: number, level: number][], trial = 0) =>
     for (const [id, level] of pets) bytes.writeInt32(id).writeInt32(level);
     bytes.writeInt32(trial);
   });
-const model = () => PetModel.ins;
+const model = () => PetModel.ins();
 
 beforeEach(() => {
   Stage.root.addChild(Root);

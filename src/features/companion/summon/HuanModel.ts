@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
@@ -32,19 +32,15 @@ export interface HuanVo {
 const SUMMON_TAB = 2;
 
 /** Keeps the summon slots, in which talismans hatch. */
-export class HuanModel {
+export class HuanModel extends BaseClass {
   /** The last talisman was used from its menu: the answer opens the slots. */
   isUseHuanPop = false;
   private readonly zhaoAry = new Map<number, HuanVo>();
   private _haunList: HuanshenPositionRow[] | null = null;
 
-  static get ins(): HuanModel {
-    return single(HuanModel);
-  }
-
   /** All slots, open or not. */
   getHuanPosList(): readonly HuanshenPositionRow[] {
-    this._haunList ??= Object.values(ConfigData.ins.HuanshenPosition).sort((a, b) => a.index - b.index);
+    this._haunList ??= Object.values(ConfigData.ins().HuanshenPosition).sort((a, b) => a.index - b.index);
     return this._haunList;
   }
 
@@ -62,14 +58,16 @@ export class HuanModel {
   }
 
   setZhaoData(pos: number, pool: number, tm: number): void {
-    this.zhaoAry.set(pos, { pos, itemId: ConfigData.ins.JiangChi[pool]?.item ?? 0, tm });
+    this.zhaoAry.set(pos, { pos, itemId: ConfigData.ins().JiangChi[pool]?.item ?? 0, tm });
   }
 
   /** The talismans in the pack. */
   getHaunBag(): SItem[] {
-    return BagModel.ins.getContainerList(BagModel.ID_PACK).filter(({ getLocalInfo: row }) => {
-      return row?.type === ItemConst.BIG_TYPE_2 && row.subtype === ItemConst.SUBTYPE_2_6;
-    });
+    return BagModel.ins()
+      .getContainerList(BagModel.ID_PACK)
+      .filter(({ getLocalInfo: row }) => {
+        return row?.type === ItemConst.BIG_TYPE_2 && row.subtype === ItemConst.SUBTYPE_2_6;
+      });
   }
 
   /** The first slot that waits for a talisman; −1 for none. */
@@ -89,7 +87,7 @@ export class HuanModel {
 
   /** Something can be taken out, unless that doesn't count, or put in. */
   hasRed(withReward = true): boolean {
-    if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB)) return false;
+    if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB)) return false;
     return (withReward && this.hasReward()) || (this.getHaunBag().length > 0 && this.hasKong() > 0);
   }
 

@@ -21,27 +21,27 @@ export class HuanService extends BaseService {
     this.regNetMsg(Commands.C2655, this.onClaimed);
   }
 
-  reqCMD2650(): void {
+  askForSlots(): void {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
   /** Puts a talisman into a slot. */
-  reqCMD2651(slot: number, itemId: number): void {
+  putIn(slot: number, itemId: number): void {
     this.sendToServer(Commands.C2651, this.getBytes().writeInt32(slot).writeInt32(itemId));
   }
 
   /** Buys a slot. */
-  reqCMD2652(slot: number): void {
+  buySlot(slot: number): void {
     this.sendToServer(Commands.C2652, this.getBytes().writeInt32(slot));
   }
 
   /** Takes out what has hatched. */
-  reqCMD2655(slot: number): void {
+  takeOut(slot: number): void {
     this.sendToServer(Commands.C2655, this.getBytes().writeInt32(slot));
   }
 
   private onSlots(_command: number, payload: GameByteArray): void {
-    const { ins: model } = HuanModel;
+    const model = HuanModel.ins();
     model.clearZhaoAry();
     for (let left = payload.readInt32(); left > 0; left--)
       model.setZhaoData(payload.readInt32(), payload.readInt32(), payload.readInt32());
@@ -51,10 +51,10 @@ export class HuanService extends BaseService {
   private onFilled(_command: number, payload: GameByteArray): void {
     if (payload.readByte() !== 0) return;
     this.notify(BagEvent.HUAN_SHENG_OK);
-    const { ins: model } = HuanModel;
+    const model = HuanModel.ins();
     if (!model.isUseHuanPop) return;
     model.isUseHuanPop = false;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
   }
 
   private onClaimed(_command: number, payload: GameByteArray): void {

@@ -13,14 +13,14 @@ const SUMMON_TAB = 2;
 export const talisman: ItemUse = {
   fits: (_item, { type, subtype }) => type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_2_6,
   run({ configId }) {
-    if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
-    const { ins: summons } = HuanModel;
+    if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
+    const summons = HuanModel.ins();
     const slot = summons.hasKong();
     if (slot <= 0) {
       notices.tip(ZelLang.getLang('huanshen_max'));
       return;
     }
     summons.isUseHuanPop = true;
-    HuanService.ins().reqCMD2651(slot, configId);
+    HuanService.ins().putIn(slot, configId);
   },
 };

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 
 /** A drop of a boss: its kind (1 shows in lists) and its package. */
@@ -20,19 +20,15 @@ declare module '../../../core/ConfigData' {
 const SHOWN = 1;
 
 /** What bosses may leave behind. */
-export class BossBloodModel {
+export class BossBloodModel extends BaseClass {
   private rows: Map<number, CreatureDropInfoRow[]> | null = null;
   private packages: Map<number, number> | null = null;
   private readonly dropArr = new Map<number, readonly DropPair[]>();
 
-  static get ins(): BossBloodModel {
-    return single(BossBloodModel);
-  }
-
   getBossInfo(entry: number): readonly CreatureDropInfoRow[] | undefined {
     if (!this.rows) {
       this.rows = new Map();
-      for (const row of Object.values(ConfigData.ins.CreatureDropInfo)) {
+      for (const row of Object.values(ConfigData.ins().CreatureDropInfo)) {
         const known = this.rows.get(row.entryid);
         if (known) known.push(row);
         else this.rows.set(row.entryid, [row]);
@@ -53,7 +49,7 @@ export class BossBloodModel {
   /** The item of a drop package; 0 for none. */
   getBossDrapItemArrById(dropId: number): number {
     this.packages ??= new Map(
-      Object.values(ConfigData.ins.CreatureDropPackageInfo).map((row) => [row.dropId, row.itemId]),
+      Object.values(ConfigData.ins().CreatureDropPackageInfo).map((row) => [row.dropId, row.itemId]),
     );
     return this.packages.get(dropId) ?? 0;
   }

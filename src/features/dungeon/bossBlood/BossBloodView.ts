@@ -79,7 +79,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.bar = new HpBarEff(view, this.oldW);
     view.m_list.itemRenderer = (i, cell) => {
       const [id] = this.buffList[i];
-      const row = ConfigData.ins.Buff[id];
+      const row = ConfigData.ins().Buff[id];
       (cell as UI_BossBuffItem).m_icon.url = row ? ResUrl.getBuffUrl(row.display, true) : '';
     };
     view.m_getHelp.onClick(this, askForHelp);
@@ -87,9 +87,9 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     view.m_monGroup.onClick(this, this.showDrops);
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
     view.m_banner.m_goUp.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
     );
-    GuideManager.ins.showGuide(view, GUIDE);
+    GuideManager.ins().showGuide(view, GUIDE);
   }
 
   override onShown(): void {
@@ -124,7 +124,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.ownName = this.monsterName = '';
     this.execution.clear();
     this.nameText.stop();
-    GuideManager.ins.hideGuide(GUIDE);
+    GuideManager.ins().hideGuide(GUIDE);
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, false);
   }
 
@@ -162,7 +162,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
       view.m_pbJing.max = maxhp;
       view.m_pbJing.value = hp;
     }
-    const drops = BossBloodModel.ins;
+    const drops = BossBloodModel.ins();
     view.m_dropBtn.visible = drops.showsDrops(entry);
     this.awardArr = drops.shownItems(entry);
     if (BaseSceneManager.OnWorldBossMap) this.ownName = WorldBossModel.ins().worldBossBelongName;
@@ -237,7 +237,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   /** The shield that the player's set doesn't break; 0 for none. */
   private get shield(): number {
     const [shield = 0] = this.boss.cfg?.shield ?? [];
-    return YaoShuangEquipModel.ins.breaks(shield) ? 0 : shield;
+    return YaoShuangEquipModel.ins().breaks(shield) ? 0 : shield;
   }
 
   private showBanner(): void {
@@ -248,7 +248,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
 
   private buffUpData(): void {
     const { info } = BaseSceneManager.assets.getAvatarFight(this.boss.id) ?? {};
-    const shown = (info?.buffList ?? []).filter(([id]) => ConfigData.ins.Buff[id]?.display);
+    const shown = (info?.buffList ?? []).filter(([id]) => ConfigData.ins().Buff[id]?.display);
     const { shield } = this;
     if (shield > 0) shown.push([SHIELD_BUFFS + shield, -1, 0]);
     this.buffList = this.boss.buffList = shown;
@@ -256,7 +256,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   private showDrops(): void {
-    if (!BossBloodModel.ins.showsDrops(this.boss.entry)) return;
+    if (!BossBloodModel.ins().showsDrops(this.boss.entry)) return;
     this.drops.open(this.awardArr);
   }
 

@@ -29,30 +29,30 @@ export class BattleBossService extends BaseService {
   }
 
   reqGlobalData(): void {
-    this.reqCMD3480();
-    this.reqCMD3482(FIRST_PAGE);
+    this.askForCounts();
+    this.askForDrops(FIRST_PAGE);
   }
 
-  reqCMD2128(): void {
+  askForBosses(): void {
     this.sendToServer(Commands.C2128);
   }
 
   /** Tells that the player wants to enter a map of bosses; the answer says nothing. */
-  reqCMD2129(map: number): void {
+  announceEntry(map: number): void {
     this.sendToServer(Commands.C2129, this.getBytes().writeInt32(BOSS_MAP).writeInt32(map));
   }
 
   /** How many bosses live on which map. */
-  reqCMD3480(): void {
+  askForCounts(): void {
     this.sendToServer(Commands.C2130);
   }
 
-  reqCMD2131(entry: number): void {
+  askForFalls(entry: number): void {
     this.sendToServer(Commands.C2131, this.getBytes().writeInt32(entry));
   }
 
   /** A page of what bosses have left to players. */
-  reqCMD3482(page: number): void {
+  askForDrops(page: number): void {
     this.sendToServer(Commands.C2132, this.getBytes().writeInt32(page));
   }
 

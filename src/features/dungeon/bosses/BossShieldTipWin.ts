@@ -21,11 +21,11 @@ export class BossShieldTipWin extends BaseView<UI_strongTip> {
   override onShown(): void {
     const { view } = this;
     const [needed = 0] = this.data ?? [];
-    const stage = YaoShuangEquipModel.ins.getMinTaoLv();
-    const next = firstBy(ConfigData.ins.Rimeglowsuit, { level: stage + 1 });
+    const stage = YaoShuangEquipModel.ins().getMinTaoLv();
+    const next = firstBy(ConfigData.ins().Rimeglowsuit, { level: stage + 1 });
     view.m_ysIccon.url = next ? ResUrl.getUiImageUrl(next.skill, 'skill') : '';
-    view.m_tarNum.text = GameGlobal.ins.getLang('brokenTips1', needed);
-    view.m_curNum.text = GameGlobal.ins.getLang('brokenTips2', stage);
+    view.m_tarNum.text = GameGlobal.ins().getLang('brokenTips1', needed);
+    view.m_curNum.text = GameGlobal.ins().getLang('brokenTips2', stage);
     const ways = waysToGrow(GrowFor.suit);
     view.m_upList.itemRenderer = (i, cell) => {
       const button = cell as UI_tujinButton;

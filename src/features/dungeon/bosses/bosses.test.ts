@@ -110,7 +110,7 @@ beforeEach(() => {
   [said, acts] = [[], []];
   vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
   vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
-  vi.spyOn(OnHookManager.ins, 'stop').mockReturnValue();
+  vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
   Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
   Object.assign(BaseSceneManager, { isLoaded: true, hasOwnInfo: true });
@@ -179,7 +179,7 @@ describe('the rules of maps', () => {
     ['an unknown kind', 7, undefined],
   ])('refuses by %s', (_rule, id, text) => {
     // 25 and 3 stars.
-    ForgeModel.ins.setGodEquipData(
+    ForgeModel.ins().setGodEquipData(
       new Map([
         [GOD_EQUIP_1, [GOD_EQUIP_1, 5, 2, 0]],
         [GOD_EQUIP_2, [GOD_EQUIP_2, 3, 1, 0]],
@@ -199,7 +199,7 @@ describe('the rules of maps', () => {
 
   it('shows what helps: the item for the first slot that fails, or nothing when two things are missing', () => {
     const show = vi.spyOn(notices, 'lacking');
-    const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+    const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
     for (const slot of [74]) put(BagModel.ID_EQUIP, slot, slot, 70);
     canTransMap(10, true, true);
     canTransMap1(8, true, true);
@@ -364,7 +364,7 @@ describe('the hall of bosses', () => {
   });
 
   it('leads to the world boss of the main task, step by step, whatever else was asked for', () => {
-    vi.spyOn(TaskTraceModel.ins, 'taskId', 'get').mockReturnValue(8);
+    vi.spyOn(TaskTraceModel.ins(), 'taskId', 'get').mockReturnValue(8);
     const point = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
     const { m_mapPanel: panel, m_choooseTab2: lists, m_chooseTab: tabs } = open([0, 1]);
     const boss = () => panel.m_world.m_wBossName.text;

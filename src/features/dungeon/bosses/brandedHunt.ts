@@ -7,7 +7,7 @@ const BRANDED_HUNT = 321;
 
 /** That boss is still to be beaten. */
 export function isBrandedHuntOn(): boolean {
-  const model = TaskTraceModel.ins;
+  const model = TaskTraceModel.ins();
   const task = model.getTaskVoById(MainTaskManager.ins().taskId);
   return task?.taskState === BRANDED_HUNT && !model.submitTask.includes(BRANDED_HUNT);
 }

@@ -12,16 +12,16 @@ const EXPERIENCE = 1_010_058;
 
 const owner = {};
 const info = () => RoleModel.ins().info;
-const textWith = (key: string, value: number) => GameGlobal.ins.getLang(key).replace('{0}', `${value}`);
+const textWith = (key: string, value: number) => GameGlobal.ins().getLang(key).replace('{0}', `${value}`);
 
 function goToTurns(): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
 }
 
 function hasLevel(level: number): boolean {
   if (info().level >= level) return true;
-  TipManager.ins.showObtainAlert(EXPERIENCE);
+  TipManager.ins().showObtainAlert(EXPERIENCE);
   notices.tip('等级不足，请继续努力');
   return false;
 }

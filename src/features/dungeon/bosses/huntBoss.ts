@@ -30,12 +30,12 @@ export function huntBoss(boss: BossRow, map: number, travel?: () => void): void 
 function walkFromCity(map: number, boss: number): void {
   const { SCENE_MAIN_CITY: city } = GConst;
   const first = BattleBossModel.ins().getMapList(map)[0]?.mapId ?? map;
-  const npc = ConfigData.ins.CreatureNpc[first];
+  const npc = ConfigData.ins().CreatureNpc[first];
   if (npc) {
     act(TEXTLINK_TRACE_NPC, city, npc.x, npc.y, npc.id, 0, null, boss);
     return;
   }
-  const ports = Object.values(ConfigData.ins.WorldMapJump);
+  const ports = Object.values(ConfigData.ins().WorldMapJump);
   const port = ports.findLast(({ screenId, jScreenId }) => screenId === city && jScreenId === first);
   if (port) act(EXECUTE_ACTION_TRANSIT, city, port.repopX, port.repopY, port.entry, 0, null, boss);
 }
@@ -49,6 +49,6 @@ function strikeBoss({ tab, creatureId }: BossRow, map: number): void {
   // Where it doesn't live the player came for nothing in particular.
   journey.hasPurpose = cell !== undefined;
   if (!cell) return;
-  OnHookManager.ins.stop();
+  OnHookManager.ins().stop();
   act(KILL_MONSTER_ENTRYID, map, cell.x, cell.y, creatureId);
 }

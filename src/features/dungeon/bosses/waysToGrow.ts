@@ -22,8 +22,8 @@ export enum GrowFor {
 }
 
 export const waysToGrow = (type: GrowFor): Way[] =>
-  allBy(ConfigData.ins.BossPersonGrow, { type }).map(({ icon, des, way: [window, data] }) => ({
+  allBy(ConfigData.ins().BossPersonGrow, { type }).map(({ icon, des, way: [window, data] }) => ({
     icon: ResUrl.getUiImageUrl(icon[0], 'itemWay'),
     name: des,
-    open: () => ViewOpenManager.ins.openWindow(window, [data]),
+    open: () => ViewOpenManager.ins().openWindow(window, [data]),
   }));

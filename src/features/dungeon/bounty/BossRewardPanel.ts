@@ -141,7 +141,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     if (!boss) return;
     const tab = boss.tab - 1;
     const group = tab === BossTab.elite ? boss.subTab : brandedGroup(creature);
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [tab, group, creature, boss.mapId[0]]);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [tab, group, creature, boss.mapId[0]]);
   }
 
   private onClickReward(): void {

@@ -33,11 +33,11 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   }
 
   protected override fill(): void {
-    const row = ConfigData.ins.ItemCfg[this.data];
+    const row = ConfigData.ins().ItemCfg[this.data];
     (this.view.m_item as ItemBigGrid).setData(itemOf(this.data));
     this.itemName.show(row?.name1 ?? '');
     this.view.m_TxtName.m_txt.color = row?.field4 ?? '';
-    this.left = ConfigData.ins.CommonParams[WAITS]?.Params?.[0] ?? SECONDS;
+    this.left = ConfigData.ins().CommonParams[WAITS]?.Params?.[0] ?? SECONDS;
     this.showLeft();
     this.scope.loop(1000, this.count);
   }
@@ -63,6 +63,6 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
 
   private goThere(): void {
     this.hideImmediately();
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS);
   }
 }

@@ -46,7 +46,7 @@ export class FirstExplodeModel extends BaseClass {
   endTime = 0;
 
   get cfgMax(): number {
-    return Object.keys(ConfigData.ins.FirstEquip).length;
+    return Object.keys(ConfigData.ins().FirstEquip).length;
   }
 
   get isOn(): boolean {
@@ -61,7 +61,7 @@ export class FirstExplodeModel extends BaseClass {
   }
 
   getCfgByEntryId(equipId: number): FirstEquipRow | undefined {
-    return firstBy(ConfigData.ins.FirstEquip, { equipId });
+    return firstBy(ConfigData.ins().FirstEquip, { equipId });
   }
 
   getStateById(equipId: number): DropState {

@@ -78,7 +78,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     cell.m_c1.selectedIndex = this.model.shownState(info);
     (cell.m_item as ItemGrid).setData(itemOf(row.equipId));
     cell.m_itemName.text = row.name;
-    cell.m_itemName.color = ConfigData.ins.ItemCfg[row.equipId]?.field4 ?? '';
+    cell.m_itemName.color = ConfigData.ins().ItemCfg[row.equipId]?.field4 ?? '';
     cell.m_count.text = row.quota === ENDLESS ? '无限' : `${Math.max(row.quota - info.count, 0)}`;
     (cell.m_icon2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI, row.goldReward));
     cell.m_btnGet.setClick(this, () => FirstExplodeService.ins().claim(row.equipId));

@@ -62,7 +62,7 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
   }
 
   override onHide(): void {
-    GameMessage.ins.clearFlyArr();
+    GameMessage.ins().clearFlyArr();
   }
 
   override onReopened(): void {

@@ -52,11 +52,11 @@ serveTables({
   ItemCfg: { 100: { entry: 100, name1: '剑', type: 1 }, 101: { entry: 101, name1: '剑', type: 1 } },
 });
 bindCells('OfferReward', 'Main');
-vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValue(true);
+vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
 contribute();
 registries.services.run();
 const sent = recordRequests();
-const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
 const role = RoleModel.ins().info;
 const { MY_LOGIN_INFO: clock } = GConst;
 const windows = WindowManager.ins();

@@ -30,7 +30,7 @@ const drops = FirstExplodeModel.ins();
 function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   if (item?.type === EQUIPMENT && !drops.hasRed()) FirstExplodeService.ins().refresh();
   if (belong !== RoleModel.ins().info.id) return;
-  if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
+  if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
   whenCalm(drops, UI_FirstExplodeIem, () => {
     const isQuiet = FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay();
     if (!isQuiet && drops.isWanted(itemId)) featurePopups.get('FirstDrops')?.open(itemId);

@@ -21,7 +21,7 @@ interface CopyEvent {
 }
 
 function wayOut(): WayOut | undefined {
-  const { copyType } = CopyTypeModel.ins;
+  const { copyType } = CopyTypeModel.ins();
   const kind = copyKinds.get(copyType);
   const own = kind.wayOut ? kind.wayOut() : ordinaryWay(copyType);
   if (own) return own;
@@ -66,11 +66,11 @@ export class CopyCycle {
   private render(copy: CopyEvent): void {
     this.next = CopyType.Unknown;
     const { fights, foldsIcons } = copyKinds.get(copy.type);
-    CopyTypeModel.ins.copyType = copy.type;
+    CopyTypeModel.ins().copyType = copy.type;
     this.task?.showCopy(copy);
     if (foldsIcons) this.foldIcons(true);
-    if (fights) OnHookManager.ins.start();
-    else if (fights === false) OnHookManager.ins.stop();
+    if (fights) OnHookManager.ins().start();
+    else if (fights === false) OnHookManager.ins().stop();
   }
 
   private onClose(copy?: CopyEvent): void {
@@ -78,12 +78,12 @@ export class CopyCycle {
     const ends = (one: CopyType) => type === CopyType.Unknown || type === one;
     // Who has left before it showed doesn't get to see it elsewhere.
     if (ends(this.next)) TimerManager.clear(this, this.render);
-    const { copyType } = CopyTypeModel.ins;
+    const { copyType } = CopyTypeModel.ins();
     // The end of another copy is none of this one, in which the player still is.
     if (!ends(copyType)) return;
     if (copyKinds.get(copyType).foldsIcons) this.foldIcons(false);
     this.task?.hideCopy();
-    CopyTypeModel.ins.copyType = CopyType.Unknown;
+    CopyTypeModel.ins().copyType = CopyType.Unknown;
   }
 
   private foldIcons(isFolded: boolean): void {

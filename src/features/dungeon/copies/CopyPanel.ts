@@ -16,7 +16,7 @@ export class CopyPanel extends UI_CopyPanel {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_autoBtn.onClick(this, () => OnHookManager.ins.start());
+    this.m_autoBtn.onClick(this, () => OnHookManager.ins().start());
   }
 
   /** True when there is something to show of such copies. */

@@ -25,7 +25,7 @@ const WAYS: readonly Way[] = [
   { icon: 'ui://Main/btn_menu_606', name: '召唤伙伴', open: () => open(GConst.WINDOW_MODULE_CARD_MAIN) },
   { icon: 'ui://Main/btn_menu_1', name: '提升装备', open: () => open(GConst.WINDOW_MODULE_ROLE) },
 ];
-const open = (window: number) => ViewOpenManager.ins.openWindow(window);
+const open = (window: number) => ViewOpenManager.ins().openWindow(window);
 
 function summaryOf(record: CopyRecord): Summary {
   const kind = copyResults[record.type ?? 0];

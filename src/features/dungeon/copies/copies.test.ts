@@ -62,7 +62,7 @@ beforeEach(() => {
 });
 
 it('opens a copy a moment after its map, the last one of several, and never where the player has left', () => {
-  const { ins: model } = CopyTypeModel;
+  const model = CopyTypeModel.ins();
   come(GConst.SCENE_EXP);
   pass(90);
   expect(model.copyType).toBe(CopyType.Unknown);
@@ -107,7 +107,7 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
     // The end of another copy changes nothing of this one.
     bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildBoss });
     bus.notify(CommonCopyEvent.WAY_OUT_UPDATE);
-    expect([panel.cType, CopyTypeModel.ins.isInCopy(), exit.visible]).toEqual([
+    expect([panel.cType, CopyTypeModel.ins().isInCopy(), exit.visible]).toEqual([
       CopyType.BossHome,
       true,
       true,

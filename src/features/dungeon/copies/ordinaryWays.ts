@@ -9,7 +9,7 @@ import { copyOf } from './copyScenes';
 const askingToGoHome =
   (text: string, cancel = '取消') =>
   () =>
-    askToLeave(GameGlobal.ins.getLang(text), goHome, ['确定', cancel]);
+    askToLeave(GameGlobal.ins().getLang(text), goHome, ['确定', cancel]);
 
 /** How copies are left. */
 const quits: Partial<Record<CopyType, () => void>> = {

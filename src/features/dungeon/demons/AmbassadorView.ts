@@ -30,16 +30,16 @@ export class AmbassadorView extends BaseView<UI_AmbassadorView> {
 
   override onShown(): void {
     const { view } = this;
-    M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_AMBASSADOR);
-    const rule = ViewOpenManager.ins.getOpenData(GConst.WINDOW_MODULE_AMBASSADOR);
+    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_AMBASSADOR);
+    const rule = ViewOpenManager.ins().getOpenData(GConst.WINDOW_MODULE_AMBASSADOR);
     view.m_txtEntryLevel.text = rule ? `${rule.needValue[0]}${rule.openType === BY_TURN ? '转' : '级'}` : '';
-    const team = rule && firstBy(ConfigData.ins.TeamCfg, { needValue: rule.key });
+    const team = rule && firstBy(ConfigData.ins().TeamCfg, { needValue: rule.key });
     view.m_txtPlayerNum.text = `${team?.maxLimit ?? 1}人（单人 / 组队）`;
   }
 
   private enter(): void {
-    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true);
-    if (!ConfigData.ins.WorldMapInfo[GATHERING] || !isOpen) return;
+    const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true);
+    if (!ConfigData.ins().WorldMapInfo[GATHERING] || !isOpen) return;
     SceneService.ins().goOtherMap(GATHERING, ENTRY.x, ENTRY.y);
     this.hide();
   }

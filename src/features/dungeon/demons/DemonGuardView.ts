@@ -71,7 +71,7 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
     for (const [i, { item, name, own, call }] of this.rows.entries()) {
       const owned = this.owned(i);
       (item as ItemGrid).setData(itemOf(TOKENS[i]));
-      name.text = ConfigData.ins.ItemCfg[TOKENS[i]]?.name1 ?? '';
+      name.text = ConfigData.ins().ItemCfg[TOKENS[i]]?.name1 ?? '';
       own.text = `${owned}`;
       own.color = owned > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
       call.m_isred.selectedIndex = owned > 0 ? 1 : 0;
@@ -79,7 +79,7 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
   }
 
   private owned(i: number): number {
-    return BagModel.ins.getItemCount(TOKENS[i]);
+    return BagModel.ins().getItemCount(TOKENS[i]);
   }
 
   /** As many as there are tokens and room for; one when there is neither. */
@@ -116,6 +116,6 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
   }
 
   private buy(): void {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, { tab: TRADE_TAB });
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, { tab: TRADE_TAB });
   }
 }

@@ -25,7 +25,7 @@ export class KillDemonService extends BaseService {
   }
 
   /** Enters a copy of one's own. */
-  reqCMD3686(): void {
+  enter(): void {
     this.sendToServer(Commands.C2381);
   }
 }

@@ -35,7 +35,7 @@ function watch(): void {
 }
 
 function leaveCopy(): void {
-  const row = ConfigData.ins.WorldMapInfo[GATHERING];
+  const row = ConfigData.ins().WorldMapInfo[GATHERING];
   if (row) SceneService.ins().reqInfoTran(row.entry, row.repopX, row.repopY);
 }
 

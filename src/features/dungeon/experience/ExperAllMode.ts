@@ -83,7 +83,7 @@ export class ExperAllMode extends BaseClass {
   private isEnergyNew = false;
 
   get livelyArr(): readonly ActivityExpRow[] {
-    return byId(ConfigData.ins.ActivityExp);
+    return byId(ConfigData.ins().ActivityExp);
   }
 
   /** Boxes that can be taken now. */
@@ -103,7 +103,7 @@ export class ExperAllMode extends BaseClass {
   /** The copy for the player's level; of several the later one. */
   getExpInfoById(): ExpFuBenRow | undefined {
     const { level } = RoleModel.ins().info;
-    return byId(ConfigData.ins.ExpFuBen).findLast(
+    return byId(ConfigData.ins().ExpFuBen).findLast(
       ({ level: [lowest, highest] }) => lowest <= level && level <= highest,
     );
   }
@@ -133,7 +133,7 @@ export class ExperAllMode extends BaseClass {
   }
 
   getActiveCfg(id: number): ActivityHYRow | undefined {
-    return ConfigData.ins.ActivityHY[id];
+    return ConfigData.ins().ActivityHY[id];
   }
 
   setEnergy(seconds: number): void {

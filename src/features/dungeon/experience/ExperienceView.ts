@@ -38,7 +38,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     scope.on(GOperation.PLAYER_LEVEL_UP, () => this.ask());
     scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
     scope.on(ExpCopyEvent.UPDATE_ROLE_ENERGY, this.fill);
-    const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+    const task = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     view.m_guide.selectedIndex = task?.arrow?.includes(GUIDE_ARROW) ? 1 : 0;
     ExpCopyService.ins().reqEnergy();
     this.ask();
@@ -74,6 +74,6 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
   }
 
   private showTicket(): void {
-    TipManager.ins.showPopItemTip(itemOf(TICKET));
+    TipManager.ins().showPopItemTip(itemOf(TICKET));
   }
 }

@@ -32,7 +32,7 @@ function begin(): void {
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE);
   WindowManager.ins().openWindowEx(GConst.WINDOW_COUNT_TIME);
-  OnHookManager.ins.start();
+  OnHookManager.ins().start();
 }
 
 function showResult(): void {

@@ -33,7 +33,7 @@ const sent = recordRequests();
 const model = ExperAllMode.ins();
 const openWindow = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
 vi.spyOn(WindowManager.ins(), 'closeWindow').mockImplementation(() => {});
-const fight = vi.spyOn(OnHookManager.ins, 'start').mockImplementation(() => {});
+const fight = vi.spyOn(OnHookManager.ins(), 'start').mockImplementation(() => {});
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
@@ -75,7 +75,7 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   const window = new ExperienceView();
   window.show();
   const { m_enterBtn, m_list3, m_txtTimes } = window.view;
-  const ticket = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  const ticket = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
   expect([sent.to(Commands.C2221), m_list3.numItems]).toEqual([[[2, 0, 0, 0]], 1]);
   const tip = vi.spyOn(notices, 'tip');
   m_enterBtn.click();

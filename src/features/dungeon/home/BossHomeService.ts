@@ -53,9 +53,9 @@ export class BossHomeService extends BaseService {
 
   private onEntered(code: number): void {
     const key = `bossHome_${Commands.C2133}_${code}`;
-    if (code === 0 || !ConfigData.ins.Lang[key]) return;
+    if (code === 0 || !ConfigData.ins().Lang[key]) return;
     const { entryLevel, totalNum } = this.model;
     const value = { [LACKS_TURN]: entryLevel, [LACKS_KILLS]: totalNum }[code] ?? '';
-    notices.tip(GameGlobal.ins.getLang(key, value));
+    notices.tip(GameGlobal.ins().getLang(key, value));
   }
 }

@@ -11,7 +11,7 @@ import { BossHomeService } from './BossHomeService';
 const [MET, UNMET] = ['#00FF00', '#FF2222'];
 
 const tinted = (isMet: boolean, text: string): string =>
-  GameGlobal.ins.getLang('color_tip', isMet ? MET : UNMET, text);
+  GameGlobal.ins().getLang('color_tip', isMet ? MET : UNMET, text);
 
 /** Leads into the home of the bosses whoever has killed enough of them today. */
 export class BossHomeView extends BaseView<UI_BossHomeView> {
@@ -41,7 +41,7 @@ export class BossHomeView extends BaseView<UI_BossHomeView> {
   private fill(): void {
     const { killNum, totalNum, entryLevel } = BossHomeModel.ins();
     this.view.m_txtLevel.text = tinted(RoleModel.ins().info.zslevel >= entryLevel, `${entryLevel}转`);
-    const kills = GameGlobal.ins.getLang('kill_num', `${Math.min(killNum, totalNum)}/${totalNum}`);
+    const kills = GameGlobal.ins().getLang('kill_num', `${Math.min(killNum, totalNum)}/${totalNum}`);
     this.view.m_txtCond.text = tinted(killNum >= totalNum, kills);
   }
 }

@@ -11,7 +11,7 @@ import { BossHomeModel } from './BossHomeModel';
 import { BossHomeService } from './BossHomeService';
 import { BossHomeView } from './BossHomeView';
 
-const lang = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
+const lang = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 
 /** Brings the home of the bosses. */
 export function contribute(): void {

@@ -43,15 +43,15 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   }
 
   private get map(): number {
-    return Number(ConfigData.ins.ItemCfg[this.itemId]?.useParams[0]) || 0;
+    return Number(ConfigData.ins().ItemCfg[this.itemId]?.useParams[0]) || 0;
   }
 
   private fill(): void {
     const { view, itemId, map } = this;
-    const item = ConfigData.ins.ItemCfg[itemId];
-    const row = ConfigData.ins.WorldMapInfo[map];
-    const realm = firstBy(ConfigData.ins.HitVcoin, { mapId: map });
-    const owned = BagModel.ins.getItemCount(itemId);
+    const item = ConfigData.ins().ItemCfg[itemId];
+    const row = ConfigData.ins().WorldMapInfo[map];
+    const realm = firstBy(ConfigData.ins().HitVcoin, { mapId: map });
+    const owned = BagModel.ins().getItemCount(itemId);
     view.m_frame.title = '幻境地图';
     view.m_c1.selectedIndex = REALM_PAGE;
     view.m_mapname.text = row?.areaName ?? '';
@@ -66,7 +66,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   }
 
   private enter(): void {
-    const { ins: stay } = IllusionStay;
+    const stay = IllusionStay.ins();
     if (!this.map) return;
     if (this.map === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
     else if (stay.checkCurMapIsMultiTreasure()) stay.showExitConfirmAlert(() => this.askToEnter());
@@ -75,7 +75,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
 
   private askToEnter(): void {
     const { itemId } = this;
-    if (BagModel.ins.getItemCount(itemId) === 0) TipManager.ins.showObtainAlert(itemId);
-    else MultiTreasureService.ins().sendC2720(itemId);
+    if (BagModel.ins().getItemCount(itemId) === 0) TipManager.ins().showObtainAlert(itemId);
+    else MultiTreasureService.ins().enter(itemId);
   }
 }

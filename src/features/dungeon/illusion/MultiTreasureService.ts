@@ -29,18 +29,18 @@ export class MultiTreasureService extends BaseService {
   }
 
   /** Spends a key, and no second one before the answer. */
-  sendC2720(itemId: number): void {
+  enter(itemId: number): void {
     if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId));
   }
 
-  sendC2721(): void {
+  leave(): void {
     this.leftAt = GConst.MY_LOGIN_INFO.serverTime;
     this.sendToServer(Commands.C2721);
   }
 
   private stayUntil(time: number): void {
-    const { ins: stay } = IllusionStay;
+    const stay = IllusionStay.ins();
     stay.endTime = time;
     this.notify(MultiTreasureEvent.MultiTreasureChanged);
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);

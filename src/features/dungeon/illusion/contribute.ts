@@ -19,15 +19,15 @@ export function contribute(): void {
 
   // The key was used out of the bag; monsters wait behind it.
   sceneEntered.add(() => {
-    if (IllusionStay.ins.checkCurMapIsMultiTreasure())
+    if (IllusionStay.ins().checkCurMapIsMultiTreasure())
       WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
   });
   let rules: MultiTreasureDetailView | undefined;
   waysOut.push((): WayOut | undefined => {
-    const { ins: stay } = IllusionStay;
+    const stay = IllusionStay.ins();
     if (!stay.isInMultiTreasureTime()) return undefined;
     rules ??= makePart(UI_MultiTreasureDetailView, MultiTreasureDetailView);
-    const leave = () => service().sendC2721();
+    const leave = () => service().leave();
     return { endsAt: stay.endTime, more: rules, quit: () => stay.showExitConfirmAlert(leave) };
   });
 }

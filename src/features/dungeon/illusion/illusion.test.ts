@@ -24,7 +24,7 @@ bindCells('Bossnpc');
 contribute();
 registries.services.run();
 const sent = recordRequests();
-const { ins: stay } = IllusionStay;
+const stay = IllusionStay.ins();
 const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const info = GConst.MY_LOGIN_INFO;
@@ -52,7 +52,7 @@ it('tells once when the time is over, but not whoever has just left', () => {
   wait(60);
   expect([told.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
   stayFor(50);
-  stay.showExitConfirmAlert(() => MultiTreasureService.ins().sendC2721());
+  stay.showExitConfirmAlert(() => MultiTreasureService.ins().leave());
   const [text, , sure] = choose.mock.lastCall ?? [];
   const read = () => /剩余(.*?)，/.exec((text as () => string)())?.[1];
   expect(read()).toBe('00:00:50');
@@ -64,7 +64,7 @@ it('tells once when the time is over, but not whoever has just left', () => {
 });
 
 it('opens a map for its key, and asks first who is in another one', () => {
-  const source = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const source = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const tip = vi.spyOn(notices, 'tip');
   const window = new MultiTreasureNpcWin();
   window.data = { data: KEY };

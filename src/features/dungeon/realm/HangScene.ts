@@ -52,13 +52,15 @@ export class HangScene extends Panel(UI_Scene) {
     this.monster = this.place(this.m_monster);
     this.monster.scale.set(-MONSTER_SCALE, MONSTER_SCALE);
     const places = [this.m_hero1, this.m_hero2, this.m_hero3];
-    this.heroes = HeroModel.ins.placed.slice(0, places.length).map(({ id }, i) => {
-      const hero = this.place(places[i]);
-      const row = HeroModel.ins.getHeroCfg(id);
-      hero.setClothId(row?.heroModel ?? 0, MovieUIType.PlayerScene, Direction.right, run);
-      hero.setWeaponId(row?.weapon ?? 0, Direction.right, run);
-      return hero;
-    });
+    this.heroes = HeroModel.ins()
+      .placed.slice(0, places.length)
+      .map(({ id }, i) => {
+        const hero = this.place(places[i]);
+        const row = HeroModel.ins().getHeroCfg(id);
+        hero.setClothId(row?.heroModel ?? 0, MovieUIType.PlayerScene, Direction.right, run);
+        hero.setWeaponId(row?.weapon ?? 0, Direction.right, run);
+        return hero;
+      });
     this.meetNext();
     this.begin();
     this.scope.loop(ROUND_MS, this.begin);

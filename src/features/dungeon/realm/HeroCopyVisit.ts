@@ -33,7 +33,7 @@ const Ending = { won: 0, lost: 1 } as const;
 
 const model = MiJingTowerModel.ins();
 const close = (window: number) => WindowManager.ins().closeWindow(window);
-const open = (window: number, data?: unknown) => ViewOpenManager.ins.openWindow(window, data);
+const open = (window: number, data?: unknown) => ViewOpenManager.ins().openWindow(window, data);
 
 /** Accompanies the player through the secret realm: the countdown, the fight, the exit of a floor, the way home. */
 export class HeroCopyVisit {
@@ -105,7 +105,7 @@ export class HeroCopyVisit {
     this.endsAt = isFree ? serverTime + STAY : Math.min(model.resideTime, serverTime + longest);
     TimerManager.clear(this, this.quit);
     if (isFree) this.scope.once(STAY * 1000, this.quit);
-    else if (isInRealm()) OnHookManager.ins.start();
+    else if (isInRealm()) OnHookManager.ins().start();
     Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
     HeroCopyService.ins().checkPassLayers();
   }

@@ -76,7 +76,7 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
 
   /** The next floor is meant for higher levels. */
   private get isAhead(): boolean {
-    const margin = (ConfigData.ins.CommonParams[MARGIN]?.Params?.[0] ?? 0) / 10_000;
+    const margin = (ConfigData.ins().CommonParams[MARGIN]?.Params?.[0] ?? 0) / 10_000;
     return RoleModel.ins().info.level <= (this.next?.level ?? 0) - margin;
   }
 
@@ -130,6 +130,6 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   private quit(): void {
     this.hide();
     if (isInRealm()) HeroCopyService.ins().quitMap();
-    else ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANSHEN_MIJING);
+    else ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANSHEN_MIJING);
   }
 }

@@ -20,7 +20,7 @@ export class HeroProgressPanel extends UI_HeroProgress {
     const reward = this.m_stageReward as ItemBigGrid;
     reward.isShowClickTips = false;
     reward.setBg(FRAME);
-    this.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANSHEN_MIJING));
+    this.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANSHEN_MIJING));
     for (const event of [
       HeroCopyEvent.UPDATE_FACE_INFO,
       GameEvent.CHANGE_MAP,
@@ -38,7 +38,7 @@ export class HeroProgressPanel extends UI_HeroProgress {
   updatePanel(): void {
     const model = MiJingTowerModel.ins();
     const isElsewhere =
-      GConst.curSceneId === GConst.HERO_COPY_BOSS || CopyTypeModel.ins.isInSpecifyCopy(CopyType.Treasury);
+      GConst.curSceneId === GConst.HERO_COPY_BOSS || CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury);
     this.visible = model.curLayers !== null && !isElsewhere;
     if (!this.visible) return;
     const [from, to] = model.getProNum();

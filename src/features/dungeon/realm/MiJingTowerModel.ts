@@ -76,7 +76,7 @@ export class MiJingTowerModel extends BaseClass {
   }
 
   get lastIndex(): number {
-    return Object.keys(ConfigData.ins.HeroTower).length - 1;
+    return Object.keys(ConfigData.ins().HeroTower).length - 1;
   }
 
   get isAllPass(): boolean {
@@ -115,7 +115,7 @@ export class MiJingTowerModel extends BaseClass {
   }
 
   getOtherShowLayers(floor: number): HeroTowerRow | undefined {
-    return ConfigData.ins.HeroTower[floor];
+    return ConfigData.ins().HeroTower[floor];
   }
 
   /** The floor to be challenged; when all are cleared, the highest. */
@@ -148,7 +148,7 @@ export class MiJingTowerModel extends BaseClass {
 
   /** So much income has gathered that the player is told. */
   hangHasRed(): boolean {
-    const hours = ConfigData.ins.CommonParams[ANNOUNCED]?.Params?.[0];
+    const hours = ConfigData.ins().CommonParams[ANNOUNCED]?.Params?.[0];
     return hours !== undefined && this.isHanging && this.hangTime >= HOUR * hours;
   }
 
@@ -177,7 +177,7 @@ export class MiJingTowerModel extends BaseClass {
     const rate = this.getOtherShowLayers(this.clearedFloor)?.hangReward2 ?? 0;
     let rest = Math.floor(this.hangTime / MINUTE) * rate;
     return EXPERIENCE.flatMap((row): Reward[] => {
-      const [item, worth] = ConfigData.ins.CommonParams[row]?.Params ?? [];
+      const [item, worth] = ConfigData.ins().CommonParams[row]?.Params ?? [];
       if (!item || !worth) return [];
       const count = Math.floor(rest / worth);
       rest %= worth;

@@ -11,7 +11,7 @@ import { MiJingTowerModel } from './MiJingTowerModel';
 import type { HeroTowerRow } from './towerTables';
 
 const close = (window: number) => WindowManager.ins().closeWindow(window);
-const open = (window: number, data?: unknown) => ViewOpenManager.ins.openWindow(window, data);
+const open = (window: number, data?: unknown) => ViewOpenManager.ins().openWindow(window, data);
 
 /** What the player still needs before he may challenge a floor; empty when nothing. */
 export function gateText({ requiredlevel, spquiredlevel }: HeroTowerRow): string {
@@ -26,7 +26,7 @@ export const isWeakFor = ({ fight }: HeroTowerRow): boolean => RoleModel.ins().i
 
 /** The branded set doesn't break the boss's shield. */
 export const lacksSuitFor = ({ rimeglowdemand }: HeroTowerRow): boolean =>
-  YaoShuangEquipModel.ins.getMinTaoLv() < rimeglowdemand;
+  YaoShuangEquipModel.ins().getMinTaoLv() < rimeglowdemand;
 
 /** The player's power beside what is recommended. */
 export function powerText(row: HeroTowerRow): string {

@@ -63,7 +63,7 @@ const model = MiJingTowerModel.ins();
 const sent = recordRequests();
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
-const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+const opened = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
 const walk = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(() => {});
 vi.spyOn(ClientMovieManager.ins(), 'onRectChange').mockImplementation(() => {});
 const role = RoleModel.ins().info;

@@ -45,4 +45,4 @@ declare module '../../../core/ConfigData' {
 
 /** The floors from the lowest up. */
 export const floors = (): HeroTowerRow[] =>
-  Object.values(ConfigData.ins.HeroTower).sort((a, b) => a.floor - b.floor);
+  Object.values(ConfigData.ins().HeroTower).sort((a, b) => a.floor - b.floor);

@@ -63,6 +63,6 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
 
   private choose(buff: number): void {
     this.hide();
-    TowerService.ins().reqCMD2283(buff);
+    TowerService.ins().chooseBuff(buff);
   }
 }

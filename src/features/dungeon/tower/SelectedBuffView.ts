@@ -16,7 +16,7 @@ export class SelectedBuffView extends BaseView<UI_SelectedBuffView> {
   override onShown(): void {
     this.scope.on(TowerEvent.GET_SINGLE_BUFF_INFO, this.fill);
     this.fill();
-    TowerService.ins().reqCMD2286();
+    TowerService.ins().askForBuffs();
   }
 
   private fill(): void {

@@ -52,7 +52,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
 
   private challenge(): void {
     const { curSingleIndex, getSingleMaxIndex } = this.model;
-    if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().reqCMD2280(Party.alone);
-    else notices.tip(GameGlobal.ins.getLang('tower_tips1'));
+    if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().enter(Party.alone);
+    else notices.tip(GameGlobal.ins().getLang('tower_tips1'));
   }
 }

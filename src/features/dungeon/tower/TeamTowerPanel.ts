@@ -23,7 +23,7 @@ import { TowerService } from './TowerService';
 const Door = { city: 0, gathering: 1 } as const;
 const Gain = { claimable: 0, ahead: 1, done: 2 } as const;
 
-const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
 
 /** The floors that a team climbs, once a day. */
 export class TeamTowerPanel extends Panel(UI_TeamPage) {
@@ -75,7 +75,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     else if (!this.model.hasRed()) notices.tip('当前层数不足');
     else {
       this.claimed = nextPhase.stageReward[0][0];
-      TowerService.ins().reqCMD2287(nextPhase.floor);
+      TowerService.ins().claim(nextPhase.floor);
     }
   }
 
@@ -86,10 +86,10 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
 
   private enter(): void {
     if (this.model.teamVisits === 0) tell('tower_entry_tips1');
-    else if (TeamModel.ins.teamId <= 0) {
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+    else if (TeamModel.ins().teamId <= 0) {
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM);
       tell('tower_entry_tips2');
     } else if (RoleModel.ins().info.group <= 0) tell('tower_entry_tips3');
-    else TowerService.ins().reqCMD2280(Party.team);
+    else TowerService.ins().enter(Party.team);
   }
 }

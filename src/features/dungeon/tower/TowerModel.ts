@@ -72,19 +72,19 @@ export class TowerModel extends BaseClass {
   isOpen = false;
 
   get getSingleMaxIndex(): number {
-    return sizeOf(ConfigData.ins.SingleTower);
+    return sizeOf(ConfigData.ins().SingleTower);
   }
 
   get getTeamMaxIndex(): number {
-    return sizeOf(ConfigData.ins.TeamTower);
+    return sizeOf(ConfigData.ins().TeamTower);
   }
 
   get getCurIndexSingleCfg() {
-    return ConfigData.ins.SingleTower[Math.min(this.curSingleIndex, this.getSingleMaxIndex)];
+    return ConfigData.ins().SingleTower[Math.min(this.curSingleIndex, this.getSingleMaxIndex)];
   }
 
   get getCurIndexTeamCfg(): TeamTowerRow | undefined {
-    return ConfigData.ins.TeamTower[Math.min(this.curTeamIndex, this.getTeamMaxIndex)];
+    return ConfigData.ins().TeamTower[Math.min(this.curTeamIndex, this.getTeamMaxIndex)];
   }
 
   /** Visits with a team that are left today. */
@@ -94,7 +94,7 @@ export class TowerModel extends BaseClass {
 
   /** The team floors with a reward of their own, from the lowest up. */
   getTeamPhaseAward(): TeamTowerRow[] {
-    return Object.values(ConfigData.ins.TeamTower)
+    return Object.values(ConfigData.ins().TeamTower)
       .filter(({ stageReward: [first] }) => first?.length > 0)
       .sort((a, b) => a.floor - b.floor);
   }
@@ -108,13 +108,13 @@ export class TowerModel extends BaseClass {
 
   /** What the passed team floors have given in all. */
   getAllAwardByTeamTower(): Reward[] {
-    const passed = Object.values(ConfigData.ins.TeamTower).filter(({ floor }) => floor < this.curTeamIndex);
+    const passed = Object.values(ConfigData.ins().TeamTower).filter(({ floor }) => floor < this.curTeamIndex);
     return sumUp(passed.flatMap(({ reward }) => reward));
   }
 
   /** What the floors have given that the player has passed alone in this climb. */
   get climbRewards(): Reward[] {
-    const { SingleTower } = ConfigData.ins;
+    const { SingleTower } = ConfigData.ins();
     const count = Math.max(this.curSingleIndex - this.beganAt, 0);
     return sumUp(Array.from({ length: count }, (_, i) => SingleTower[this.beganAt + i]?.reward ?? []).flat());
   }
@@ -159,7 +159,7 @@ export class TowerModel extends BaseClass {
   }
 
   getBuffCfgByBuffId(buffId: number) {
-    return firstBy(ConfigData.ins.SelectBuff, { buffId });
+    return firstBy(ConfigData.ins().SelectBuff, { buffId });
   }
 
   setSingleBuffData(ids: readonly number[]): void {

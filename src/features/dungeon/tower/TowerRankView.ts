@@ -38,14 +38,14 @@ export class TowerRankView extends Popup<UI_TowerRankView> {
     m_list2.itemRenderer = (i, cell) => {
       const { m_place, m_list: rewards } = cell as UI_Bracket;
       m_place.text = placeText(i);
-      showRewards(rewards, ConfigData.ins.SingleReward[BRACKETS[i]]?.reward ?? []);
+      showRewards(rewards, ConfigData.ins().SingleReward[BRACKETS[i]]?.reward ?? []);
     };
     m_list2.numItems = BRACKETS.length;
   }
 
   override onShown(): void {
     this.scope.on(TowerEvent.GET_RANK_INFO, this.fill);
-    TowerService.ins().reqCMD2281();
+    TowerService.ins().askForRanks();
   }
 
   protected override fill(): void {

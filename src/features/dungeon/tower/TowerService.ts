@@ -75,32 +75,32 @@ export class TowerService extends BaseService {
       const result = payload.readByte();
       if (UNPAID[result]) notices.tip(UNPAID[result]);
       if (result === TowerRefusal.none) this.notify(TowerEvent.GAIN_TEAM_TOWER_AWARD);
-      this.reqCMD2284();
+      this.askForRecord();
     });
   }
 
   /** Enters, or goes on to the next floor: see `Party`. */
-  reqCMD2280(party: number): void {
+  enter(party: number): void {
     if (this.isThere() && this.entering.addAlone(party)) this.ask('enter', party);
   }
 
   /** Asks who has climbed highest. */
-  reqCMD2281(): void {
+  askForRanks(): void {
     if (this.isThere()) this.ask('ranks');
   }
 
   /** Leaves the tower. */
-  reqCMD2282(): void {
+  leave(): void {
     if (this.isThere()) this.ask('leave');
   }
 
   /** Chooses a buff. */
-  reqCMD2283(buff: number): void {
+  chooseBuff(buff: number): void {
     this.ask('choose', buff);
   }
 
   /** Takes the reward of a team floor. */
-  reqCMD2287(floor: number): void {
+  claim(floor: number): void {
     if (this.claiming.addOnce(floor)) this.ask('claim', floor);
   }
 
@@ -111,12 +111,12 @@ export class TowerService extends BaseService {
   }
 
   /** Asks which buffs were chosen. */
-  reqCMD2286(): void {
+  askForBuffs(): void {
     this.ask('buffs');
   }
 
   /** Asks how it stands, without a word where there is no tower. */
-  reqCMD2284(): void {
+  askForRecord(): void {
     if (settings.towerCommands) this.ask('record');
   }
 
@@ -148,7 +148,7 @@ export class TowerService extends BaseService {
 
   private onLetIn(result: number): void {
     const party = this.entering.answered();
-    if (CLOSED[result]) notices.tip(GameGlobal.ins.getLang(CLOSED[result]));
+    if (CLOSED[result]) notices.tip(GameGlobal.ins().getLang(CLOSED[result]));
     else if (result === TowerRefusal.none && party === Party.team) TeamService.ins().sendTeamEnterCopy();
   }
 

@@ -17,7 +17,7 @@ const [SINGLE, TEAM] = [0, 1];
 function isOpenAlone(tells: boolean): boolean {
   const isHere =
     !GConst.IS_SPANBATTLE ||
-    Object.values(ConfigData.ins.KuaFuBoss).some(({ mapId }) => mapId === GConst.curSceneId);
+    Object.values(ConfigData.ins().KuaFuBoss).some(({ mapId }) => mapId === GConst.curSceneId);
   if (!isHere && tells) notices.tip('跨服期间无法挑战通天塔');
   return isHere;
 }

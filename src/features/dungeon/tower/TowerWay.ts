@@ -49,7 +49,7 @@ export class TowerWay {
 
   private walk(): void {
     if (!this.goal) return;
-    OnHookManager.ins.stop();
+    OnHookManager.ins().stop();
     const { x, y } = this.goal;
     ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
   }
@@ -64,7 +64,7 @@ export class TowerWay {
 
   private enter(): void {
     this.end();
-    TowerService.ins().reqCMD2280(Party.alone);
+    TowerService.ins().enter(Party.alone);
   }
 
   private end(): void {

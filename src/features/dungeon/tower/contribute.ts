@@ -52,8 +52,8 @@ export function contribute(): void {
     TowerService.ins();
     new TowerWay().start();
   });
-  startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
-  dayData.turned.add(() => TowerService.ins().reqCMD2284());
+  startGame.add(6, 'sky tower', () => TowerService.ins().askForRecord());
+  dayData.turned.add(() => TowerService.ins().askForRecord());
   sceneEntered.add(onScene);
   waysOut.push((scene) =>
     scene === GConst.SCENE_TEAM_TOWER_JIJIE ? { title: '返回主城', quit: goHome } : undefined,

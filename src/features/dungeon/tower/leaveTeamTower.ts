@@ -8,6 +8,6 @@ const LEFT = 4;
 /** Leads out of the tower of teams. */
 export function leaveTeamTower(): void {
   tower.isClose = true;
-  TowerService.ins().reqCMD2282();
+  TowerService.ins().leave();
   MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
 }

@@ -42,7 +42,7 @@ serveTables({
   },
 });
 bindCells('Tower', 'Main');
-vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValue(true);
+vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
 settings.towerCommands = FIRST;
 contribute();
 registries.services.run();
@@ -183,15 +183,15 @@ it.each([
 it('takes the team along once its captain is let in, and says why he isn’t', () => {
   const answer = (result: number) => hear(ENTER, (bytes) => bytes.writeByte(result));
   const ask = TowerService.ins();
-  ask.reqCMD2280(Party.alone);
+  ask.enter(Party.alone);
   // The second click comes before the answer.
-  ask.reqCMD2280(Party.team);
+  ask.enter(Party.team);
   answer(0);
   expect([sent.to(ENTER).length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
-  ask.reqCMD2280(Party.team);
+  ask.enter(Party.team);
   answer(TowerRefusal.used);
   expect([tip.mock.calls.length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
-  ask.reqCMD2280(Party.team);
+  ask.enter(Party.team);
   answer(0);
   expect(sent.to(Commands.C1851)).toHaveLength(1);
 });

@@ -37,13 +37,13 @@ export function addTowerCopies(): void {
     fights: true,
     wayOut: () => ({
       endsAt: tower.curEndTime,
-      quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), () => TowerService.ins().reqCMD2282()),
+      quit: () => askToLeave(GameGlobal.ins().getLang('copy_tip13'), () => TowerService.ins().leave()),
     }),
     page: () => stagePage(stageAlone, TowerEvent.GET_TOWER_INFO, TowerEvent.ENTRY_NEXT_LEVEL),
   });
   copyKinds.add(CopyType.TeamTower, {
     fights: true,
-    wayOut: () => ({ quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), leaveTeamTower) }),
+    wayOut: () => ({ quit: () => askToLeave(GameGlobal.ins().getLang('copy_tip13'), leaveTeamTower) }),
     page: () => stagePage(stageTogether, TowerEvent.GET_TOWER_INFO),
   });
   copyResults[CopyResultType.SkyTower] = {

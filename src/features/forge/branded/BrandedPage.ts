@@ -67,7 +67,7 @@ export class BrandedPage {
 
   private showSuit(suit: Suit): void {
     const { view } = this;
-    const { ins: model } = YaoShuangEquipModel;
+    const model = YaoShuangEquipModel.ins();
     this.tier = suit.tier;
     const shown = Math.max(suit.tier, 1);
     showTier(view, 1, suit, shown, WORDS);
@@ -82,17 +82,17 @@ export class BrandedPage {
   }
 
   private showPower(picture: PictureLoader, text: TextField, tier: number): void {
-    const row = YaoShuangEquipModel.ins.getTaoByLv(tier);
+    const row = YaoShuangEquipModel.ins().getTaoByLv(tier);
     if (!row) return;
     const key = this.tier >= tier ? 'yaoshuang_2' : 'yaoshuang_1';
     picture.url = ResUrl.getUiImageUrl(row.skill, 'skill');
-    text.text = GameGlobal.ins.getLang(key, row.boss);
+    text.text = GameGlobal.ins().getLang(key, row.boss);
   }
 
   /** Lists the lords, with those of the suit's tier in view. */
   private showLords(): void {
     const { m_listHead } = this.view;
-    const { ins: model } = YaoShuangEquipModel;
+    const model = YaoShuangEquipModel.ins();
     const lords = model.getBossList();
     m_listHead.numItems = lords.length;
     this.arrows.follow(m_listHead);
@@ -104,7 +104,7 @@ export class BrandedPage {
   }
 
   private renderListItem(index: number, head: UI_YaoShuangHead): void {
-    const { ins: model } = YaoShuangEquipModel;
+    const model = YaoShuangEquipModel.ins();
     const turn = model.monJie[index];
     const isBroken = model.getBossZhuanMinLV(this.tier) >= turn;
     head.m_img.url = ResUrl.getImageUrl(model.getBossList()[index]);

@@ -33,8 +33,8 @@ export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap
 /** Shows a piece, or the one with which an empty slot begins. */
 function showPiece({ invenSolt: slot, info }: ItemBigGrid): void {
   const isOfFour = slot >= YaoShuangEquipModel.start4Idx;
-  const first = YaoShuangEquipModel.ins.firstOf(slot);
+  const first = YaoShuangEquipModel.ins().firstOf(slot);
   if (!info && first === 0) return;
   const piece = info ?? Object.assign(itemOf(first), { containerId: BagModel.ID_PACK, isOther: true });
-  TipManager.ins.showPopItemTip(piece, -1, false, false, info !== null, isOfFour);
+  TipManager.ins().showPopItemTip(piece, -1, false, false, info !== null, isOfFour);
 }

@@ -40,7 +40,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     this.made = new UiEffect(this.view);
     this.view.m_btnUp.onClick(this, () => {
       const turn = GOALS[this.view.m_c2.selectedIndex - 1]?.turn ?? 0;
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan: turn });
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan: turn });
     });
   }
 
@@ -63,7 +63,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
   }
 
   protected override fill(): void {
-    this.page.show(this.worn, (slot) => slot >= start4Idx && !YaoShuangEquipModel.ins.isOpen4(slot));
+    this.page.show(this.worn, (slot) => slot >= start4Idx && !YaoShuangEquipModel.ins().isOpen4(slot));
     this.onCheckYaoShuangRed();
     this.checkUpBtn();
   }
@@ -74,32 +74,32 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
 
   /** One slot at most is marked: the one to be worked on first. */
   private onCheckYaoShuangRed(): void {
-    const ready = YaoShuangEquipModel.ins.findReady();
+    const ready = YaoShuangEquipModel.ins().findReady();
     for (const cell of this.page.cells) cell.m_redIcon.visible = cell.invenSolt === ready;
   }
 
   private checkUpBtn(): void {
-    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
+    const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
     this.view.m_c2.selectedIndex = isOpen ? GOALS.findIndex(({ below }) => this.page.tier < below) + 1 : 0;
   }
 
   /** Shows a piece with what it can become, or the one with which an empty slot begins. */
   private onCell({ invenSolt: slot, info: piece }: ItemBigGrid): void {
-    const { ins: model } = YaoShuangEquipModel;
+    const model = YaoShuangEquipModel.ins();
     if (slot >= start4Idx && !model.isOpen4(slot, true)) return;
     if (piece) {
-      TipManager.ins.showPopItemTip(piece, -1, false, false, true, true);
+      TipManager.ins().showPopItemTip(piece, -1, false, false, true, true);
       return;
     }
     const first = model.firstOf(slot);
     if (first === 0) return;
     const offered = itemOf(first);
     offered.containerId = BagModel.ID_PACK;
-    TipManager.ins.showPopItemTip(offered, -1, false, false, false, true);
+    TipManager.ins().showPopItemTip(offered, -1, false, false, false, true);
   }
 
   private onMade(itemId: number): void {
-    const cell = this.cellOf(ConfigData.ins.ItemCfg[itemId]?.inventorytype ?? 0);
+    const cell = this.cellOf(ConfigData.ins().ItemCfg[itemId]?.inventorytype ?? 0);
     if (!cell) return;
     const { x, y } = this.view.toLocal(cell.toStage(0, 0));
     this.made.play(MADE, { x: x + 69, y: y + 40 });

@@ -89,10 +89,10 @@ serveTables({
 bindCells('RimeglowEquip', 'Strength');
 contribute();
 
-const { ins: model } = YaoShuangEquipModel;
+const model = YaoShuangEquipModel.ins();
 openFacts.level = () => 10;
 const wear = (...worn: readonly (readonly [slot: number, grade: number])[]) => {
-  for (const slot of ALL) BagModel.ins.changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
+  for (const slot of ALL) BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
   for (const [slot, grade] of worn) put(BagModel.ID_EQUIP, slot, slot, idOf(grade, slot));
 };
 const wearSuit = (...all: readonly number[]) => wear(...all.map((grade, i) => [SUIT[i], grade] as const));
@@ -102,8 +102,8 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   setRole({ level: 10, zslevel: 0, diamond: 0 });
-  BagModel.ins.changeItemByIndex(BagModel.ID_PACK, 1, 0, null);
-  ItemManager.ins.hasYaoShuangData = true;
+  BagModel.ins().changeItemByIndex(BagModel.ID_PACK, 1, 0, null);
+  ItemManager.ins().hasYaoShuangData = true;
   model.lastYaoShuangLv = 0;
   wear();
 });
@@ -180,9 +180,9 @@ describe('what should be worked on first', () => {
     wear(...SUIT.map((slot) => [slot, 12] as const), [34, 12], [35, 12]);
     expect(model.findReady()).toBe(0);
     wear();
-    vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValueOnce(false);
+    vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValueOnce(false);
     expect([model.hasYaoShuangRed(), model.hasYaoShuangRed()]).toEqual([false, true]);
-    ItemManager.ins.hasYaoShuangData = false;
+    ItemManager.ins().hasYaoShuangData = false;
     expect(model.hasYaoShuangRed()).toBe(false);
   });
 });
@@ -237,7 +237,7 @@ describe('the window', () => {
   });
 
   it('offers to make what is empty, and refuses slots that are closed', () => {
-    const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
+    const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
     const tip = vi.spyOn(notices, 'tip').mockReturnValue();
     wear([28, 2]);
     open();
@@ -263,7 +263,7 @@ describe('the window', () => {
 });
 
 it("another player's page tells of his suit, and only shows pieces", () => {
-  const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
+  const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
   shown.mockClear();
   const worn = [3, 4, 4, 5, 6, 9].map((grade, i) => itemOf(idOf(grade, SUIT[i])));
   const page = new OtherRimeglowEquip();

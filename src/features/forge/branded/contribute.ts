@@ -11,7 +11,7 @@ import { RimeglowSuitAlert } from './RimeglowSuitAlert';
 
 /** Brings the branded equipment, whose suit breaks the shields of lords. */
 export function contribute(): void {
-  const { ins: model } = YaoShuangEquipModel;
+  const model = YaoShuangEquipModel.ins();
   registries.windows.register(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP, RimeglowEquipView);
   featurePopups.register('RimeglowSuitAlert', () => new RimeglowSuitAlert());
   featurePopups.register('OtherRimeglowEquip', () => new OtherRimeglowEquip());

@@ -48,7 +48,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
 
   private get worn(): SItem | undefined {
     const slot = this.fate?.partIndex;
-    return slot === undefined ? undefined : RongHunModel.ins.getEquipByTypeAndInven(TIMELESS, slot);
+    return slot === undefined ? undefined : RongHunModel.ins().getEquipByTypeAndInven(TIMELESS, slot);
   }
 
   private fill(): void {

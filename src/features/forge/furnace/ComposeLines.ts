@@ -30,7 +30,7 @@ export class ComposeLines {
     const add = (to: Map<number, ComposeEntry>, entry: Pick<ComposeEntry, 'id'> & Partial<ComposeEntry>) => {
       if (!to.has(entry.id)) to.set(entry.id, { name: '', state: 0, btntype: MAIN, c: [], num: 0, ...entry });
     };
-    for (const row of ComposeModel.ins.getOffered(comType)) {
+    for (const row of ComposeModel.ins().getOffered(comType)) {
       const { type, typeName, secondType, secondTypeName, showReincarnation: minTurn } = row;
       add(main, { id: type, one: type, two: -1, name: typeName, minTurn });
       add(second, {
@@ -61,10 +61,10 @@ export class ComposeLines {
     for (const main of this.mainmenu) {
       main.c = this.secondmenu.filter(
         ({ id, minTurn = 0 }) =>
-          Math.floor(id / 100) === main.id && zslevel >= minTurn && ComposeModel.ins.hasComCfg(id),
+          Math.floor(id / 100) === main.id && zslevel >= minTurn && ComposeModel.ins().hasComCfg(id),
       );
       for (const child of main.c) {
-        const { arr, num } = ComposeModel.ins.getComposeInfobyType(child.id, comType);
+        const { arr, num } = ComposeModel.ins().getComposeInfobyType(child.id, comType);
         Object.assign(child, { c: arr, num });
       }
       main.c = main.c.filter(({ c }) => c.length > 0);
@@ -105,7 +105,7 @@ export class ComposeLines {
     if (group > 0) return id === group;
     if (target > 0) return c.some((one) => one.id === target);
     if (num <= 0) return false;
-    const first = c.find((one) => one.num > 0 && !ComposeModel.ins.isNoTips(one.id));
+    const first = c.find((one) => one.num > 0 && !ComposeModel.ins().isNoTips(one.id));
     if (first) this.initItemId = first.id;
     return first !== undefined;
   }

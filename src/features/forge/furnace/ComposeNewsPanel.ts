@@ -35,7 +35,7 @@ const FLIGHT_FROM = 20;
 /** What is worn counts among the materials. */
 const COST_LOOK = {
   colors: [ColorConst.GREEN, ColorConst.RED],
-  has: ComposeModel.ins.isCanComByItemId,
+  has: ComposeModel.ins().isCanComByItemId,
 } as const;
 
 const placeOf = (rows: readonly ItemsComposeRow[], target?: number) =>
@@ -85,14 +85,14 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     if (!reselects || !this.currData) return;
     const { type, secondType, targetId } = this.currData;
     // Recipes come and go with what the player has: the rows may have shifted.
-    const rows = ComposeModel.ins.getEquipAry(type, secondType, this.comType);
+    const rows = ComposeModel.ins().getEquipAry(type, secondType, this.comType);
     this.fillTargets(rows, placeOf(rows, targetId));
   }
 
   updateCompose(result: number): void {
     if (result !== 0) return;
     this.effect?.play();
-    const isBook = this.comType !== EQUIPMENT_PAGE && BagModel.ins.isSkillBook(this.currTargetId);
+    const isBook = this.comType !== EQUIPMENT_PAGE && BagModel.ins().isSkillBook(this.currTargetId);
     if (isBook) {
       const { openGroupId } = this.lines;
       this.showTarget(undefined);
@@ -108,7 +108,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   upCheckShow(rebuilds = false): void {
     const target = this.currData?.targetId;
     if (target === undefined) return;
-    this.m_checkBtn.selected = ComposeModel.ins.isNoTips(target);
+    this.m_checkBtn.selected = ComposeModel.ins().isNoTips(target);
     if (rebuilds) this.initCompose(target);
   }
 
@@ -140,7 +140,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     if (group === 'same') return;
     this.m_tabList.numItems = this.lines.list.length;
     const { one = 0, two = 0 } = group ?? {};
-    const rows = group ? ComposeModel.ins.getEquipAry(one, two, this.comType) : [];
+    const rows = group ? ComposeModel.ins().getEquipAry(one, two, this.comType) : [];
     const [current, wanted] = [placeOf(rows, this.currData?.targetId), placeOf(rows, this.lines.initItemId)];
     this.fillTargets(rows, current >= 0 ? current : wanted);
     if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
@@ -162,7 +162,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     cell.isShowClickTips = false;
     cell.setData(itemOf(targetId));
     row.m_nameTxt.text = targetName;
-    row.m_c1.selectedIndex = ComposeModel.ins.isCanCom(targetId) ? 1 : 0;
+    row.m_c1.selectedIndex = ComposeModel.ins().isCanCom(targetId) ? 1 : 0;
   }
 
   private clickTarget(index: number): void {
@@ -205,24 +205,24 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
 
   private onCheck(): void {
     const { m_checkBtn, currData } = this;
-    if (currData) FurnaceService.ins().reqCMD3665(currData.targetId, m_checkBtn.selected);
+    if (currData) FurnaceService.ins().muteRecipe(currData.targetId, m_checkBtn.selected);
     else m_checkBtn.selected = false;
   }
 
   private onComposeHander(): void {
     const { currData: row } = this;
     if (!row) {
-      notices.tip(GameGlobal.ins.getLang('composeTips1'));
+      notices.tip(GameGlobal.ins().getLang('composeTips1'));
       return;
     }
     if (!canPay(costsOf(row), undefined, COST_LOOK.has)) return;
-    if (BagModel.ins.residueGridNum() < 1) {
-      notices.tip(GameGlobal.ins.getLang('error_1710_10'));
+    if (BagModel.ins().residueGridNum() < 1) {
+      notices.tip(GameGlobal.ins().getLang('error_1710_10'));
       return;
     }
-    const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins.isItemEquip(row.targetId);
+    const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins().isItemEquip(row.targetId);
     const { targetId } = row;
     const furnace = FurnaceService.ins();
-    if (isGear ? furnace.reqForM2820(targetId) : furnace.reqCMD3470(targetId)) this.currTargetId = targetId;
+    if (isGear ? furnace.makePiece(targetId) : furnace.compose(targetId)) this.currTargetId = targetId;
   }
 }

@@ -18,6 +18,6 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
 
   /** Saved when the window closes. */
   private onItemSelect0({ index, item }: ItemClick): void {
-    DecomposeSettings.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
+    DecomposeSettings.ins().setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

@@ -22,13 +22,13 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
   }
 
   private onTargetSelect0({ index, item }: ItemClick): void {
-    const model = DecomposeSettings.ins;
+    const model = DecomposeSettings.ins();
     model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_SettingCheck).selected);
-    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+    FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 
   /** Saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
-    DecomposeSettings.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
+    DecomposeSettings.ins().setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

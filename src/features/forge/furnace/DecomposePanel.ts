@@ -74,10 +74,10 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   // What is taken apart
 
   private getDataFromBag(reset = false): void {
-    this.targets = BagModel.ins
+    this.targets = BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
       .filter((item) => this.isOffered(item))
-      .sort(BagModel.ins.sortByIndex);
+      .sort(BagModel.ins().sortByIndex);
     // What has left the pack can't be chosen any more, and records are replaced by newer ones.
     const chosen = reset ? [] : this.selected.map(({ id }) => id);
     this.selected = chosen.flatMap((id) => this.targets.find((item) => item.id === id) ?? []);
@@ -89,8 +89,8 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
 
   /** Ticked kinds show only what the settings choose; without a tick everything that can be taken apart shows. */
   private isOffered(item: SItem): boolean {
-    const model = DecomposeSettings.ins;
-    if (!ConfigData.ins.ItemResolve[item.configId]) return false;
+    const model = DecomposeSettings.ins();
+    if (!ConfigData.ins().ItemResolve[item.configId]) return false;
     const kinds = [
       this.m_chb0.selected && DecomposeSettings.QUICK_RESOLVE_EQUIP,
       this.m_chb1.selected && DecomposeSettings.QUICK_RESOLVE_CARD,
@@ -101,7 +101,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
 
   private showGains(): void {
     const parts = this.selected.flatMap(({ configId, num }) =>
-      ConfigData.ins.ItemResolve[configId].resolveIitemId.map(
+      ConfigData.ins().ItemResolve[configId].resolveIitemId.map(
         ([itemId, count]) => [itemId, count * num] as const,
       ),
     );
@@ -132,9 +132,9 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
       notices.acknowledge('该装备需要进行拆分后才能分解');
       return;
     }
-    const isStrong = BagModel.ins.isItemEquip(item.configId) && item.sLevel > 0;
+    const isStrong = BagModel.ins().isItemEquip(item.configId) && item.sLevel > 0;
     if (isStrong && !this.selected.includes(item))
-      notices.confirm(GameGlobal.ins.getLang('decompose_attention'), this, () => this.onClickNext(item));
+      notices.confirm(GameGlobal.ins().getLang('decompose_attention'), this, () => this.onClickNext(item));
     else this.onClickNext(item);
   }
 
@@ -151,7 +151,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
       notices.tip('请先选择物品后再进行分解');
       return;
     }
-    const send = () => FurnaceService.ins().reqCMD3662(this.selected);
+    const send = () => FurnaceService.ins().takeApart(this.selected);
     if (this.selected.some(({ insurance }) => insurance === 1))
       notices.confirm('存在已投保的装备，是否继续分解？', this, send);
     else send();
@@ -168,17 +168,17 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   // Settings
 
   private onKind(box: UI_Button012, tab: number): void {
-    if (DecomposeSettings.ins.checkDecomposeByType(tab)) this.getDataFromBag(true);
+    if (DecomposeSettings.ins().checkDecomposeByType(tab)) this.getDataFromBag(true);
     else this.askForSettings(box, [GEAR, CARD, MOUNT].indexOf(tab));
   }
 
   private onAuto(): void {
-    const model = DecomposeSettings.ins;
+    const model = DecomposeSettings.ins();
     const box = this.m_chbAuto;
     const level = model.getVipLvForAutoDecompose();
     if (RoleModel.ins().info.viplevel < level) {
       box.selected = false;
-      const text = GameGlobal.ins.getLang('vip_privilege_tips5', level);
+      const text = GameGlobal.ins().getLang('vip_privilege_tips5', level);
       notices.offer(text, this, { label: '激活', run: this.gotoTequan });
       return;
     }
@@ -188,14 +188,14 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     }
     model.quickDecompose = box.selected;
     model.setDecomposeQuick();
-    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
-    if (box.selected) model.onAutoDecompose(BagModel.ins.getContainerList(BagModel.ID_PACK));
+    FurnaceService.ins().saveTakingApart(model.decomposeSetting);
+    if (box.selected) model.onAutoDecompose(BagModel.ins().getContainerList(BagModel.ID_PACK));
     Observer.ins().notify(BagEvent.FURNACE_DECOMPOSE_SETTING);
   }
 
   private gotoTequan(): void {
-    const tab = DecomposeSettings.ins.getVipLvForAutoDecompose();
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab });
+    const tab = DecomposeSettings.ins().getVipLvForAutoDecompose();
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab });
   }
 
   private askForSettings(box: UI_Button012, page: number): void {
@@ -205,10 +205,10 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private openSettings(data: readonly number[] | null = null): void {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
   }
 
   private upFenjie(): void {
-    this.m_chbAuto.selected = DecomposeSettings.ins.quickDecompose;
+    this.m_chbAuto.selected = DecomposeSettings.ins().quickDecompose;
   }
 }

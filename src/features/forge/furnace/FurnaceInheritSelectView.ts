@@ -45,7 +45,7 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   }
 
   private updateView(): void {
-    const { ins: bag } = BagModel;
+    const bag = BagModel.ins();
     const source = this.data?.[0];
     const fits = (piece: SItem) =>
       piece.sLevel === 0 &&

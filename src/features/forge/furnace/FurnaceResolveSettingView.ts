@@ -46,11 +46,11 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
 
   /** What was chosen holds from now on, also for what is in the pack already. */
   override onHide(): void {
-    const model = DecomposeSettings.ins;
+    const model = DecomposeSettings.ins();
     this.gearList.onRemove();
     this.cardList.onRemove();
-    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
-    model.onAutoDecompose(BagModel.ins.getContainerList(BagModel.ID_PACK));
+    FurnaceService.ins().saveTakingApart(model.decomposeSetting);
+    model.onAutoDecompose(BagModel.ins().getContainerList(BagModel.ID_PACK));
   }
 
   private get gearList(): DecomposeEquipSetList {
@@ -82,8 +82,8 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
   }
 
   private onMountItemClick({ index, item }: ItemClick): void {
-    const model = DecomposeSettings.ins;
+    const model = DecomposeSettings.ins();
     model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_SettingCheck).selected);
-    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+    FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 }

@@ -45,7 +45,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
 
   override onShown(): void {
     this.listenToAll();
-    FurnaceService.ins().reqCMD3672();
+    FurnaceService.ins().askForGodPieces();
     this.showReds();
     this.openPage();
   }
@@ -121,12 +121,12 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
   /** Marks the pages on which something can be made; the first of them is the one to show. */
   private showReds(): void {
     const isRed = (tab: number) =>
-      ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, tab) &&
-      ComposeModel.ins.hasComposeRed(tab);
+      ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, tab) &&
+      ComposeModel.ins().hasComposeRed(tab);
     const [things, gear] = [isRed(1), isRed(2)];
     this.view.m_label1.m_isred.selectedIndex = things ? 1 : 0;
     this.view.m_label2.m_isred.selectedIndex = gear ? 1 : 0;
-    const isFusing = MergeModel.ins.hasMergeRed() || MergeModel.ins.getRecastRed();
+    const isFusing = MergeModel.ins().hasMergeRed() || MergeModel.ins().getRecastRed();
     this.view.m_label4.m_isred.selectedIndex = isFusing ? 1 : 0;
     this.showIdx = !things && gear ? Tab.gear : Tab.things;
   }

@@ -14,14 +14,14 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
-  icons.add(GConst.WINDOW_MODULE_SHENLU, { hasRed: () => ComposeModel.ins.hasFurnaceRed() });
+  icons.add(GConst.WINDOW_MODULE_SHENLU, { hasRed: () => ComposeModel.ins().hasFurnaceRed() });
   services.add(20, 'furnace', () => FurnaceService.ins());
-  startGame.add(7, 'god equipment', () => FurnaceService.ins().reqCMD3672());
+  startGame.add(7, 'god equipment', () => FurnaceService.ins().askForGodPieces());
   startGame.add(17, 'furnace', () => {
-    FurnaceService.ins().reqCMD3664();
-    FurnaceService.ins().reqCMD2213();
+    FurnaceService.ins().askForTakingApart();
+    FurnaceService.ins().askForJewels();
   });
-  const initRecipes = () => ComposeModel.ins.initComposeInfo();
+  const initRecipes = () => ComposeModel.ins().initComposeInfo();
   firstMap.add(23, 'recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);
 }

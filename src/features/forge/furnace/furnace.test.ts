@@ -86,14 +86,14 @@ for (const level of ['log', 'info', 'warn', 'debug', 'error'] as const)
   vi.spyOn(console, level).mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-const obtain = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
-vi.spyOn(ViewOpenManager.ins, 'onFurnaceOpen').mockReturnValue({ 1: [[0, 1]], 2: [[0, 1]], 3: [[0, 1]] });
+const obtain = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+vi.spyOn(ViewOpenManager.ins(), 'onFurnaceOpen').mockReturnValue({ 1: [[0, 1]], 2: [[0, 1]], 3: [[0, 1]] });
 const requests = recordRequests();
 bindCells('Bag', 'Furnace');
 contribute();
 FurnaceService.ins();
-const model = ComposeModel.ins;
-const settings = DecomposeSettings.ins;
+const model = ComposeModel.ins();
+const settings = DecomposeSettings.ins();
 
 const open = (data?: object) => {
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, data);
@@ -116,7 +116,7 @@ beforeEach(() => {
   openMap();
   GConst.MYJOB = 1;
   Object.assign(RoleModel.ins().info, { job: 1, job_blend: 0, zslevel: 0, gold: 100, ingot: 0, diamond: 0 });
-  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
   receive(Commands.C2192, text(''));
   receive(Commands.C2194, text('null'));
   model.initComposeInfo();
@@ -132,7 +132,7 @@ describe('the service', () => {
     });
     expect([3, 10, 1, 2].map((slot) => FurnaceService.ins().equipStrength.get(slot))).toEqual([1, 8, 9, 10]);
     for (const json of ['[{"slot":2,"jewel":7}]', '', '[{']) receive(Commands.C2213, text(json));
-    expect(JewelModel.ins.getPositionEmbedInfo(1)).toEqual([{ slot: 2, jewel: 7 }]);
+    expect(JewelModel.ins().getPositionEmbedInfo(1)).toEqual([{ slot: 2, jewel: 7 }]);
   });
 });
 

@@ -14,8 +14,8 @@ export interface Choices {
 
 /** Shows a choice, ticked when the player has made it. */
 export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_SettingCheck): void {
-  const model = DecomposeSettings.ins;
-  const row = ConfigData.ins.SetEquip[model.getSetEquipKeyWithIndex(tab, sub, index)];
+  const model = DecomposeSettings.ins();
+  const row = ConfigData.ins().SetEquip[model.getSetEquipKeyWithIndex(tab, sub, index)];
   box.visible = row !== undefined;
   if (!row) return;
   box.text = (part === undefined ? row.name : row.name.split(',')[part]) ?? '';

@@ -24,12 +24,12 @@ export class FusionPage extends Panel(UI_merge) {
       {
         page: this.m_mergePanel as MergePanel,
         button: this.m_subTab1,
-        red: () => MergeModel.ins.hasMergeRed(),
+        red: () => MergeModel.ins().hasMergeRed(),
       },
       {
         page: this.m_recastPanel as RecastPanel,
         button: this.m_subTab2,
-        red: () => MergeModel.ins.getRecastRed(),
+        red: () => MergeModel.ins().getRecastRed(),
       },
       { page: this.m_splitPanel as SplitPanel, button: this.m_subTab3 },
     ]);

@@ -49,14 +49,14 @@ export class MergePanel extends Panel(UI_mergePanel) {
   /** Lists the pieces for which there is a material. */
   initData(): void {
     this.receipt.check();
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     this.equipMergeData = bag
       .getMergeEquipListPack()
-      .sort((a, b) => TipManager.ins.isBetterForABMergeEquip(a, b));
+      .sort((a, b) => TipManager.ins().isBetterForABMergeEquip(a, b));
     const slots = new Set(this.equipMergeData.map(({ partIndex }) => partIndex));
     const candidates = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
       .filter((piece) => slots.has(piece.partIndex) && isFusable(piece))
-      .sort((a, b) => byPlace(a, b) || bySlot(a, b) || TipManager.ins.isBetterForABEquip(a, b));
+      .sort((a, b) => byPlace(a, b) || bySlot(a, b) || TipManager.ins().isBetterForABEquip(a, b));
     this.m_c1.selectedIndex = candidates.length > 0 ? 1 : 0;
     this.pieces.fill(candidates);
   }
@@ -120,8 +120,8 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const grid = row.m_item as ItemGrid;
     grid.isShowClickTips = false;
     grid.setData(material);
-    row.m_pinTxt.text = ItemManager.ins.getItemQualityStr(material.getLocalInfo?.quality ?? 0);
-    row.m_attTxt.text = MergeModel.ins.getMergeTip(mergeEntriesOf(material.mergeData));
+    row.m_pinTxt.text = ItemManager.ins().getItemQualityStr(material.getLocalInfo?.quality ?? 0);
+    row.m_attTxt.text = MergeModel.ins().getMergeTip(mergeEntriesOf(material.mergeData));
   }
 
   private chooseMaterial(material: SItem | undefined): void {
@@ -144,7 +144,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     else if (!isEnough(feeOf(material))) notices.tip('金币不足');
     else {
       this.receipt.expect(piece, '融合成功', [feeOf(material), [material.configId, 1]]);
-      FurnaceService.ins().reqCMD3673(piece.id, material.id);
+      FurnaceService.ins().meltIn(piece.id, material.id);
     }
   }
 }

@@ -31,7 +31,7 @@ export class PieceList {
     private readonly filter: UiObject,
     private readonly rules: PieceListRules,
   ) {
-    const [, ...slots] = BagModel.ins.equipNameAry;
+    const [, ...slots] = BagModel.ins().equipNameAry;
     this.box.values = [ALL, ...slots.map((_name, i) => `${i + 1}`)];
     this.box.items = ['全部', ...slots];
     list.itemRenderer = (i, row) => this.showRow(this.shown[i], row as UI_Button9);

@@ -46,7 +46,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   override onShown(): void {
     const { scope } = this;
     this.m_c2.selectedIndex = 0;
-    this.m_chbAuto.selected = MergeModel.ins.marksRecast;
+    this.m_chbAuto.selected = MergeModel.ins().marksRecast;
     (this.m_needMoney as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
     (this.m_needGold as ItemGrid).setData(itemOf(ItemConst.YUAN_BAO));
     this.pieces.open(scope);
@@ -65,7 +65,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   /** Lists all that has entries: worn, carried, and not yet melted into anything. */
   updatePanel(): void {
     this.receipt.check();
-    const lists = MergeModel.ins.getRecastLists();
+    const lists = MergeModel.ins().getRecastLists();
     const grades = new Map(lists.flat().map((piece) => [piece, mergeEntriesOf(piece.mergeData).length]));
     const gradeOf = (piece: SItem) => grades.get(piece) ?? 0;
     this.pieces.fill(lists.flatMap((items) => items.sort((a, b) => gradeOf(b) - gradeOf(a) || bySlot(a, b))));
@@ -91,10 +91,10 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.m_btnRecast.onClick(this, this.recast);
     this.m_btnSelect.onClick(this, () => this.decide(KEEP_NEW, '已选择新属性'));
     this.m_btnGiveup.onClick(this, () => this.decide(KEEP_OLD, '已选择原有属性'));
-    this.m_countbtn.onClick(this, () => this.costs[0] && TipManager.ins.showObtainAlert(this.costs[0][0]));
-    this.m_countbtn2.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.JIN_BI));
+    this.m_countbtn.onClick(this, () => this.costs[0] && TipManager.ins().showObtainAlert(this.costs[0][0]));
+    this.m_countbtn2.onClick(this, () => TipManager.ins().showObtainAlert(ItemConst.JIN_BI));
     this.m_chbAuto.listen('change', this, () => {
-      MergeModel.ins.marksRecast = this.m_chbAuto.selected;
+      MergeModel.ins().marksRecast = this.m_chbAuto.selected;
       this.pieces.refresh();
       Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
       // The furnace's tab and its icon show the same mark.
@@ -106,8 +106,8 @@ export class RecastPanel extends Panel(UI_recastPanel) {
       renew: (piece) => this.renew(piece),
       choosesByFilter: true,
       isRed: (piece) =>
-        MergeModel.ins.hasRecastData([piece]) ||
-        (this.m_chbAuto.selected && MergeModel.ins.getItemCanRecast(piece)),
+        MergeModel.ins().hasRecastData([piece]) ||
+        (this.m_chbAuto.selected && MergeModel.ins().getItemCanRecast(piece)),
     });
   }
 
@@ -152,12 +152,12 @@ export class RecastPanel extends Panel(UI_recastPanel) {
 
   /** A thing and gold; nothing for what can't be cast anew. */
   private get costs(): readonly Cost[] {
-    const row = this.selectEquip && MergeModel.ins.getRecastCfgBySItem(this.selectEquip);
+    const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
     return row ? recastCosts(row) : [];
   }
 
   private get lockCost(): Cost {
-    const row = this.selectEquip && MergeModel.ins.getRecastCfgBySItem(this.selectEquip);
+    const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
     return [ItemConst.YUAN_BAO, row?.lockNeed[this.lockData.length - 1] ?? 0];
   }
 
@@ -181,7 +181,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   private write(row: UI_Component16, entry: MergeEntry | undefined): void {
     row.m_c1.selectedIndex = entry ? 0 : 1;
     row.m_ismax.selectedIndex = entry && isFull(entry) ? 1 : 0;
-    row.m_txtDesc.text = entry ? MergeModel.ins.getMergeOneTip(entry) : '';
+    row.m_txtDesc.text = entry ? MergeModel.ins().getMergeOneTip(entry) : '';
   }
 
   private lock(index: number): void {
@@ -207,7 +207,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     const lacks = (cost: Cost, text: string): boolean => {
       if (isEnough(cost)) return false;
       notices.tip(text);
-      TipManager.ins.showObtainAlert(cost[0]);
+      TipManager.ins().showObtainAlert(cost[0]);
       return true;
     };
     if (!this.selectEquip || !material) notices.tip('请选择需要洗练的装备');
@@ -224,7 +224,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   private send(): void {
     const { selectEquip: piece } = this;
     if (!piece || this.state === State.result) return;
-    if (!this.isCanRecast || !FurnaceService.ins().reqCMD2573(piece.id, this.lockData)) {
+    if (!this.isCanRecast || !FurnaceService.ins().cast(piece.id, this.lockData)) {
       notices.tip('请不要频繁点击');
       return;
     }
@@ -241,6 +241,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   private decide(choice: number, text: string): void {
     if (!this.selectEquip) return;
     notices.tip(text);
-    FurnaceService.ins().reqCMD2574(this.selectEquip.id, choice);
+    FurnaceService.ins().keepCast(this.selectEquip.id, choice);
   }
 }

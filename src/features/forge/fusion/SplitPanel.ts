@@ -44,12 +44,12 @@ export class SplitPanel extends Panel(UI_splitPanel) {
 
   initData(): void {
     this.receipt.check();
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     const splitData = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
       .filter(({ mergeData, partIndex = 0, getLocalInfo: row }) => {
         return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);
       })
-      .sort((a, b) => byPlace(a, b) || TipManager.ins.isBetterForABEquip(a, b));
+      .sort((a, b) => byPlace(a, b) || TipManager.ins().isBetterForABEquip(a, b));
     this.pieces.fill(splitData);
   }
 
@@ -89,11 +89,11 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     const piece = this.curSplitDataItem;
     if (!piece) notices.tip('请选择一件需要拆分的装备');
     else if (!isEnough(feeOf(piece))) notices.tip('金币不足');
-    else if (BagModel.ins.residueGridNum() < NEEDED_CELLS) notices.tip('背包空间不足');
+    else if (BagModel.ins().residueGridNum() < NEEDED_CELLS) notices.tip('背包空间不足');
     // The list goes on to the next piece by itself: a double click must not split that one, too.
     else if (this.click.take()) {
       this.receipt.expect(piece, '拆分成功', [feeOf(piece)]);
-      FurnaceService.ins().reqCMD3674(piece.id);
+      FurnaceService.ins().split(piece.id);
     }
   }
 }
@@ -101,7 +101,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
 /** What will come back into the pack: the fate item itself, or a material of the slot. */
 function materialOf(piece: SItem): SItem {
   const { mergeData, num, partIndex: inventorytype = 0 } = piece;
-  const { ItemCfg, FusionEquipWash } = ConfigData.ins;
+  const { ItemCfg, FusionEquipWash } = ConfigData.ins();
   // The more a material of the slot holds, the later it comes.
   const materials = allBy(ItemCfg, { type: ItemConst.BIG_TYPE_2, inventorytype });
   const grades = allBy(FusionEquipWash, { type: inventorytype }).map(({ grade }) => grade);

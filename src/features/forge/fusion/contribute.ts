@@ -7,7 +7,7 @@ import { featureUses } from '../../../ui/menus/itemUses';
 /** Brings what melts pieces together, takes them apart again, and casts them anew. */
 export function contribute(): void {
   featureUses.push({
-    fits: (item) => BagModel.ins.isMergeItemMetrial(item),
-    run: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SHENLU, { tab: FUSION_TAB }),
+    fits: (item) => BagModel.ins().isMergeItemMetrial(item),
+    run: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, { tab: FUSION_TAB }),
   });
 }

@@ -51,10 +51,10 @@ serveTables({
   EquipSoul: [{ subtype: 9 }, { subtype: 10 }],
 });
 for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
-vi.spyOn(ViewOpenManager.ins, 'onFurnaceOpen').mockReturnValue({ 1: [[0, 1]], 2: [[0, 1]] });
+vi.spyOn(ViewOpenManager.ins(), 'onFurnaceOpen').mockReturnValue({ 1: [[0, 1]], 2: [[0, 1]] });
 
-const merge = MergeModel.ins;
-const bag = BagModel.ins;
+const merge = MergeModel.ins();
+const bag = BagModel.ins();
 beforeEach(() => {
   for (const container of [0, 1, 3, 4]) bag.saveContainerList(container, []);
   Object.assign(RoleModel.ins().info, { gold: 100, sex: 1, job: 1, zslevel: 0 });
@@ -112,15 +112,15 @@ describe('what is fused', () => {
 it('levels of worn pieces light the furnace only where a level takes something that is there', () => {
   put(0, 3, 1, HELMET);
   put(1, 1, 2, RUNE);
-  expect(EquipEnchantModel.ins.isHasFMRedTip()).toBe(false);
+  expect(EquipEnchantModel.ins().isHasFMRedTip()).toBe(false);
   put(0, 1, 3, SWORD);
-  expect(EquipEnchantModel.ins.isHasFMRedTip()).toBe(true);
+  expect(EquipEnchantModel.ins().isHasFMRedTip()).toBe(true);
   RoleModel.ins().info.gold = 4;
-  expect(EquipEnchantModel.ins.isHasFMRedTip()).toBe(false);
+  expect(EquipEnchantModel.ins().isHasFMRedTip()).toBe(false);
 });
 
 it('god equipment counts twenty levels to an order, and none before it is told', () => {
-  const god = ForgeModel.ins;
+  const god = ForgeModel.ins();
   expect([god.getGodEquipLevelById(21001), god.allGodLevel]).toEqual([0, 0]);
   god.setGodEquipData(new Map([21001, 21002].map((id, i) => [id, [id, 5 * i, 1 + i, 1]])));
   expect([21001, 21002, 21003].map((id) => god.getGodEquipLevelById(id))).toEqual([0, 25, 0]);
@@ -129,7 +129,7 @@ it('god equipment counts twenty levels to an order, and none before it is told',
 
 describe('souls of equipment', () => {
   it('take a page whose own slots are all of its stage, and end it', () => {
-    const souls = RongHunModel.ins;
+    const souls = RongHunModel.ins();
     const { info } = RoleModel.ins();
     const pages = () => souls.equipTabAry.map(({ index }) => index);
     expect([pages(), souls.hasRongRed()]).toEqual([[0, 99], false]);
@@ -152,7 +152,7 @@ describe('souls of equipment', () => {
 });
 
 describe('jewels', () => {
-  const jewels = JewelModel.ins;
+  const jewels = JewelModel.ins();
   it('lie by level and kind, and tell where they would be better', () => {
     for (const [i, id] of [OPAL, RUBY, PEARL].entries()) put(4, i + 1, 60 + i, id);
     const ids = (list: { configId: number }[]) => list.map(({ configId }) => configId);

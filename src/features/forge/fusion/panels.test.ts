@@ -49,8 +49,8 @@ for (const level of ['log', 'info', 'warn', 'debug'] as const)
   vi.spyOn(console, level).mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
-vi.spyOn(ViewOpenManager.ins, 'onFurnaceOpen').mockReturnValue({});
+const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+vi.spyOn(ViewOpenManager.ins(), 'onFurnaceOpen').mockReturnValue({});
 const requests = recordRequests();
 bindCells('Bag', 'Strength', 'Furnace', 'EquipInsurance');
 furnace();
@@ -82,7 +82,7 @@ const int = (value: number) => [value, 0, 0, 0];
 const lastTip = () => tip.mock.lastCall?.[0];
 
 beforeEach(() => {
-  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 0, job: 1 });
   tip.mockClear();
   confirm.mockClear();
@@ -122,7 +122,7 @@ describe('fusing', () => {
     // Refused: everything stands as it stood.
     expect([tip.mock.calls.length, merge.m_sureBtn.enabled]).toEqual([1, true]);
     sword.mergeData = ENTRIES;
-    BagModel.ins.changeItemByIndex(1, 1, 0, null);
+    BagModel.ins().changeItemByIndex(1, 1, 0, null);
     changed();
     expect([lastTip(), merge.m_c1.selectedIndex]).toEqual([`融合成功，消耗物${GOLD}×50、物${JADE}×1`, 0]);
   });
@@ -147,7 +147,7 @@ it('splitting needs two cells, and a fate comes back as itself', () => {
   for (let slot = 1; slot <= 49; slot++) put(1, slot, 200 + slot, RUNE);
   split.m_sureBtn.click();
   expect(lastTip()).toBe('背包空间不足');
-  BagModel.ins.changeItemByIndex(1, 1, 0, null);
+  BagModel.ins().changeItemByIndex(1, 1, 0, null);
   split.m_sureBtn.click();
   expect(requests.to(2198)).toEqual([[...int(102)]]);
   split.m_showBtn.click();

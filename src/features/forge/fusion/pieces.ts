@@ -25,7 +25,7 @@ export function previewOf(piece: SItem, changes: Partial<SItem>): SItem {
 /** What fusing into the slot of a piece, or splitting it, takes. */
 export const feeOf = ({ partIndex = 0 }: SItem): Cost => [
   ItemConst.JIN_BI,
-  MergeModel.ins.getNeedGoldById(partIndex),
+  MergeModel.ins().getNeedGoldById(partIndex),
 ];
 
 export const showFee = (text: TextField, piece: SItem): void =>
@@ -47,7 +47,7 @@ export class Receipt {
 
   check(): void {
     const { id = 0, state, text = '' } = this.awaited ?? {};
-    const bag = BagModel.ins;
+    const bag = BagModel.ins();
     const piece = bag.getItemInfoById(id, BagModel.ID_EQUIP) ?? bag.getItemInfoById(id);
     if (!piece || stateOf(piece) === state) return;
     this.awaited = null;

@@ -12,11 +12,11 @@ export class EquipInsuranceModel extends BaseClass {
   }
 
   getNeedInsuranceEquip(): SItem[] {
-    return BagModel.ins.getContainerList(BagModel.ID_EQUIP).filter(this.isCanInsurance);
+    return BagModel.ins().getContainerList(BagModel.ID_EQUIP).filter(this.isCanInsurance);
   }
 
   getNeedInsuranceEquipInBag(): SItem[] {
-    return BagModel.ins.getEquipListPack().filter(this.isCanInsurance);
+    return BagModel.ins().getEquipListPack().filter(this.isCanInsurance);
   }
 
   readonly isCanInsurance = ({ getLocalInfo: row, insurance, bind }: SItem): boolean =>

@@ -15,7 +15,7 @@ export class EquipInsuranceService extends BaseService {
     });
   }
 
-  reqCMD1717(itemId: number): void {
+  insure(itemId: number): void {
     if (this.insuring.addOnce(itemId)) this.sendToServer(Commands.C1717, this.getBytes().writeInt32(itemId));
   }
 }

@@ -102,7 +102,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     const name = this.itemArr[this.selectIndex]?.name ?? '';
     if (itemId === 0) notices.tip('请先选择投保的装备');
     else {
-      const insure = () => EquipInsuranceService.ins().reqCMD1717(itemId);
+      const insure = () => EquipInsuranceService.ins().insure(itemId);
       askToPay(this, PRICE, `是否花费${PRICE[1]}元宝为${name}投保`, insure, failing('元宝不足，投保失败'));
     }
   }

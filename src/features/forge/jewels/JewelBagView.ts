@@ -38,7 +38,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
   }
 
   override onHide(): void {
-    JewelModel.ins.resetNewAddJewel();
+    JewelModel.ins().resetNewAddJewel();
   }
 
   private onTabChangeHander(): void {
@@ -47,7 +47,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
   }
 
   private updateBag(): void {
-    const { ins: model } = JewelModel;
+    const model = JewelModel.ins();
     const { m_subTab, m_list, m_packNum, m_jobTag } = this.view;
     const column = COLUMNS[m_subTab.selectedIndex - 1];
     const all = model.getJewelBagContainerList();
@@ -56,16 +56,16 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     m_list.numItems = model.onePageNum;
     m_packNum.text = `${all.length}/${model.onePageNum}`;
     const { job } = RoleModel.ins().info;
-    m_jobTag.text = job ? GameGlobal.ins.getLang(`jewel_attr_job${job}`) : '';
+    m_jobTag.text = job ? GameGlobal.ins().getLang(`jewel_attr_job${job}`) : '';
   }
 
   private renderListItem(index: number, cell: UI_JewelbagItem): void {
-    const { ins: model } = JewelModel;
+    const model = JewelModel.ins();
     const jewel = this.jewels[index];
     const grid = cell.m_item as ItemGrid;
     grid.setData(jewel, index + 1, BagModel.ID_PACK);
     cell.m_isnew.selectedIndex = jewel && model.isNewAdd(jewel.id) ? 1 : 0;
-    const kind = jewel && ConfigData.ins.JewelType[jewel.configId]?.jewelType;
+    const kind = jewel && ConfigData.ins().JewelType[jewel.configId]?.jewelType;
     const isWanted =
       kind !== undefined &&
       (model.checkJewelMoreLevel(jewel.configId) ||

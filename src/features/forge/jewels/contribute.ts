@@ -15,7 +15,7 @@ export function contribute(): void {
       ItemService.ins().reqContainerList(container);
   });
   roleHooks.otherContainer.add((player, _container, jewels) =>
-    JewelModel.ins.pushOtherJewelData(player, jewels as ReadonlyMap<number, SItem>),
+    JewelModel.ins().pushOtherJewelData(player, jewels as ReadonlyMap<number, SItem>),
   );
-  roleHooks.otherLeft.add((player) => JewelModel.ins.resetOtherJewelData(player));
+  roleHooks.otherLeft.add((player) => JewelModel.ins().resetOtherJewelData(player));
 }

@@ -10,7 +10,7 @@ const ROW = 47;
 const BORDER = 13;
 const LONGEST_LIST = 467;
 
-const nameOf = (item: number) => ConfigData.ins.ItemCfg[item]?.name1 ?? '';
+const nameOf = (item: number) => ConfigData.ins().ItemCfg[item]?.name1 ?? '';
 
 /** What recycling an item brings, in words. */
 const rewardText = ({ reward }: EquipRecoverRow) =>
@@ -56,14 +56,14 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
     const row = this.rows[index];
     const { item, bindings } = row;
     node.m_checkBtn.text = nameOf(item) + (bindings === 1 ? '[绑]' : '');
-    node.m_checkBtn.selected = ItemManager.ins.getItemSelected(item, bindings);
+    node.m_checkBtn.selected = ItemManager.ins().getItemSelected(item, bindings);
     node.m_checkBtn.setClick(this, () => this.onCheckHander(row, node.m_checkBtn.selected));
     node.m_nameTxt.text = rewardText(row);
   }
 
   /** A kind counts as ticked for as long as something in it is. */
   private onCheckHander({ item, bindings, type }: EquipRecoverRow, isOn: boolean): void {
-    const { ins: settings } = ItemManager;
+    const settings = ItemManager.ins();
     settings.setItemCfg(item, bindings, isOn);
     const isSome = this.rows.some((row) => settings.getItemSelected(row.item, row.bindings));
     settings.onSetTypeValue(type, isOn || isSome);

@@ -50,7 +50,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   override InitUI(): void {
     const { view } = this;
-    ItemManager.ins.initAutoSet();
+    ItemManager.ins().initAutoSet();
     view.m_bagList.itemRenderer = (i, cell) => this.onBagItemHander(i, cell as UI_bagItem);
     view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node as UI_RecoveryNode);
     view.m_reward.itemRenderer = (i, node) => (node as RecRewardNode).setData(...this.nodeAry[i]);
@@ -60,7 +60,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     view.m_recoveryBtn.onClick(this, this.onHuiShouHander);
     view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, true));
     view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, true));
-    this.peiAry = ItemManager.ins.getTypeList();
+    this.peiAry = ItemManager.ins().getTypeList();
     this.maxPage = Math.ceil(this.peiAry.length / KINDS_SHOWN);
   }
 
@@ -70,14 +70,14 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     scope.on(BagEvent.BAG_DATA_UPDATE, this.onUpdateBagPanel);
     scope.on(BagEvent.RECOVERY_ITEM_BACK, this.onUpdateBagPanel);
     scope.on(GameEvent.UPDATE_PRIVILEGE_CARD, this.updatePrivilegeTipsShow);
-    view.m_selectBtn.selected = ItemManager.ins.isAutoRecNews;
-    view.m_selectBtn2.selected = ItemManager.ins.isAutoJiPinNews;
-    this.bagAry = ItemManager.ins.getCanRecoAry();
+    view.m_selectBtn.selected = ItemManager.ins().isAutoRecNews;
+    view.m_selectBtn2.selected = ItemManager.ins().isAutoJiPinNews;
+    this.bagAry = ItemManager.ins().getCanRecoAry();
     this.updateSelectBox();
     this.onListChangeHander();
     this.updatePrivilegeTipsShow();
-    const { ins: tasks } = TaskTraceModel;
-    if (tasks.getTaskVoById(tasks.taskId)?.attribute === RECYCLING_TASK) TaskService.ins().onSendM2800(0);
+    const tasks = TaskTraceModel.ins();
+    if (tasks.getTaskVoById(tasks.taskId)?.attribute === RECYCLING_TASK) TaskService.ins().handIn(0);
   }
 
   override onHide(): void {
@@ -106,10 +106,10 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   /** What is better than the worn piece is never marked by itself. */
   private isWanted(item: SItem): boolean {
-    const { ins: settings } = ItemManager;
+    const settings = ItemManager.ins();
     const job = item.getLocalInfo?.allowableclass ?? 0;
     const isForMe = job === 0 || job === GConst.MYJOB;
-    if (isForMe && TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    if (isForMe && TipManager.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
     const isPremium = !isBlank(item.longData);
     return (!isPremium || settings.isAutoJiPinNews) && settings.getItemSelected(item.configId, item.bind);
   }
@@ -120,7 +120,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       (cells.getItem(i) as UI_bagItem | null)?.m_c1.selectedIndex === MARKED;
     const marked = this.bagAry.slice(0, cells.numItems).filter(isMarked);
     const rewards = marked.flatMap(({ configId, bind, num }) => {
-      const { reward = [] } = ItemManager.ins.getRecoCfgByItemAndBind(configId, bind) ?? {};
+      const { reward = [] } = ItemManager.ins().getRecoCfgByItemAndBind(configId, bind) ?? {};
       return reward.map(([item, count]) => [item, count * num] as const);
     });
     this.sendIds = marked.map(({ id }) => id);
@@ -130,7 +130,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private onUpdateBagPanel(): void {
-    this.bagAry = ItemManager.ins.getCanRecoAry();
+    this.bagAry = ItemManager.ins().getCanRecoAry();
     if (this.bagAry.length === 0) this.hide();
     else this.onUpdateBagShow();
   }
@@ -150,8 +150,8 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   private onListNodeHander(index: number, node: UI_RecoveryNode): void {
     const kind = this.peiAry[index];
     node.m_nameTxt.text = `<a href='event:${kind.type}'>${kind.name}</a>`;
-    node.m_checkBtn.selected = ItemManager.ins.getTypeSected(kind.type);
-    node.m_nameTxt.setClick(this, () => this.showRecTips(ItemManager.ins.getTypeAllList(kind.type)));
+    node.m_checkBtn.selected = ItemManager.ins().getTypeSected(kind.type);
+    node.m_nameTxt.setClick(this, () => this.showRecTips(ItemManager.ins().getTypeAllList(kind.type)));
     node.m_checkBtn.setClick(this, () => this.onListCheckHander(node, kind));
   }
 
@@ -161,7 +161,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       m_checkBtn.selected = false;
       return;
     }
-    ItemManager.ins.onModifyRecSet(type, m_checkBtn.selected);
+    ItemManager.ins().onModifyRecSet(type, m_checkBtn.selected);
     this.save();
   }
 
@@ -179,22 +179,22 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     }
     this.tips ??= new BagRecoverTips();
     this.tips.onSetList(rows);
-    if (!this.tips.isShowing) TipManager.ins.showWindow(this.tips);
+    if (!this.tips.isShowing) TipManager.ins().showWindow(this.tips);
   }
 
   private updatePrivilegeTipsShow(): void {
-    this.view.m_c1.selectedIndex = PrivilegeCardModel.ins.checkAutoRecover() ? 0 : 1;
+    this.view.m_c1.selectedIndex = PrivilegeCardModel.ins().checkAutoRecover() ? 0 : 1;
   }
 
   private onAotoHander(): void {
     const { m_selectBtn } = this.view;
-    if (m_selectBtn.selected && !PrivilegeCardModel.ins.checkAutoRecover()) {
+    if (m_selectBtn.selected && !PrivilegeCardModel.ins().checkAutoRecover()) {
       m_selectBtn.selected = false;
-      notices.tip(GameGlobal.ins.getLang('huanshen_yueka'));
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
+      notices.tip(GameGlobal.ins().getLang('huanshen_yueka'));
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
       return;
     }
-    ItemManager.ins.isAutoRecNews = m_selectBtn.selected;
+    ItemManager.ins().isAutoRecNews = m_selectBtn.selected;
     AssistSettingManager.ins().onSaveRecData();
     if (!m_selectBtn.selected) return;
     this.upReard();
@@ -202,7 +202,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private onJiPinHander(): void {
-    ItemManager.ins.isAutoJiPinNews = this.view.m_selectBtn2.selected;
+    ItemManager.ins().isAutoJiPinNews = this.view.m_selectBtn2.selected;
     this.save();
   }
 
@@ -213,7 +213,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   private onHuiShouHander(): void {
     if (this.sendIds.length === 0) return;
-    ItemManager.ins.recEquipAry = this.nodeAry;
+    ItemManager.ins().recEquipAry = this.nodeAry;
     ItemService.ins().onRecycle(this.sendIds);
   }
 }

@@ -46,7 +46,7 @@ for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).m
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const requests = recordRequests();
 // The stored settings have come.
-SettingModel.ins.hasHangupData = true;
+SettingModel.ins().hasHangupData = true;
 bindCells('Bag');
 contribute();
 
@@ -63,7 +63,7 @@ beforeEach(() => {
   WindowManager.ins().closeAll();
   openMap();
   GConst.MYJOB = 1;
-  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
   put(1, 1, 1, 21);
   put(1, 2, 2, 22, 3);
   put(1, 3, 3, 22).longData = '[[1,1]]';
@@ -72,7 +72,7 @@ beforeEach(() => {
 });
 
 it('tells the task that waits for a look into it', () => {
-  const task = vi.spyOn(TaskTraceModel.ins, 'getTaskVoById').mockReturnValue({ attribute: 5 } as TaskRow);
+  const task = vi.spyOn(TaskTraceModel.ins(), 'getTaskVoById').mockReturnValue({ attribute: 5 } as TaskRow);
   open();
   task.mockRestore();
   WindowManager.ins().closeAll();
@@ -92,7 +92,7 @@ it('marks what the player wants recycled, but nothing better than what is worn',
   expect(view.m_reward.numItems).toBe(2);
   view.m_recoveryBtn.click();
   // The bound boots have no worth, and the three helmets count three times.
-  expect(ItemManager.ins.recEquipAry).toEqual([
+  expect(ItemManager.ins().recEquipAry).toEqual([
     [STONE, 3],
     [GOLD, 250],
   ]);
@@ -121,11 +121,11 @@ it('recycles by itself only with the privilege, and closes when nothing is left'
   const view = open();
   view.m_selectBtn.click();
   expect([view.m_selectBtn.selected, requests.to(1216)]).toEqual([false, []]);
-  const privilege = vi.spyOn(PrivilegeCardModel.ins, 'checkAutoRecover').mockReturnValue(true);
+  const privilege = vi.spyOn(PrivilegeCardModel.ins(), 'checkAutoRecover').mockReturnValue(true);
   view.m_selectBtn.click();
   expect([requests.to(1216).length, requests.to(1715).length]).toEqual([1, 1]);
   privilege.mockRestore();
-  BagModel.ins.saveContainerList(1, [makeItem({ id: 9, configId: STONE, index: 1 })]);
+  BagModel.ins().saveContainerList(1, [makeItem({ id: 9, configId: STONE, index: 1 })]);
   Observer.ins().notify(BagEvent.RECOVERY_ITEM_BACK);
   expect(WindowManager.ins().isShow(GConst.WINDOW_MODULE_EQUIP_RECYCLE)).toBe(false);
 });

@@ -18,7 +18,7 @@ export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<numbe
 
   override InitUI(): void {
     this.page = new RingPage(this.view, (slot, piece) => {
-      if (piece) TipManager.ins.showPopItemTip(piece);
+      if (piece) TipManager.ins().showPopItemTip(piece);
       else showTypical(slot, true);
     });
   }

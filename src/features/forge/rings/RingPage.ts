@@ -22,7 +22,7 @@ const LIGHTS = [701, 702];
 
 const WORDS: SuitWords = {
   title: 'teJieEquipTips1',
-  names: () => ConfigData.ins.CommonParams[NAMES_ROW]?.Params2 ?? [],
+  names: () => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [],
   grade: (grade) => ({ number: getHoloyAdv(grade), mark: isHoloy(grade) ? '神圣' : '' }),
 };
 
@@ -70,7 +70,7 @@ export class RingPage {
     const shown = Math.max(suit.tier, 1);
     showTier(view, 1, suit, shown, WORDS);
     showGains(view.m_listTxtAttr1, shown);
-    const hasNext = EquipSuitModel.ins.getEquipSuitInfo(shown + 1) !== undefined;
+    const hasNext = EquipSuitModel.ins().getEquipSuitInfo(shown + 1) !== undefined;
     view.m_c1.selectedIndex = hasNext ? 0 : 1;
     if (!hasNext) return;
     showTier(view, 2, suit, shown + 1, WORDS);
@@ -86,9 +86,9 @@ function showPearl(cell: ItemBigGrid, piece: SItem | undefined): void {
 
 /** Lists what a tier of the suit adds. */
 function showGains(list: List, tier: number): void {
-  const row = EquipSuitModel.ins.getEquipSuitInfo(tier);
+  const row = EquipSuitModel.ins().getEquipSuitInfo(tier);
   if (!row) return;
-  const gains = BagModel.ins.getTejieTaoAttr(row);
+  const gains = BagModel.ins().getTejieTaoAttr(row);
   list.itemRenderer = (i, line) => {
     (line as AttrKVItem).showValueBg(false);
     (line as AttrKVItem).setKeyValue(gains[i], LINE_X);

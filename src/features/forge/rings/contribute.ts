@@ -11,5 +11,5 @@ import { TeJieEquipView } from './TeJieEquipView';
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_TEJIE, TeJieEquipView);
   featurePopups.register('OtherTeJieEquip', () => new OtherTeJieEquip());
-  Observer.ins().register(SkillEvent.BUFF_UPDATE, EquipSuitModel.ins, EquipSuitModel.ins.updateCd);
+  Observer.ins().register(SkillEvent.BUFF_UPDATE, EquipSuitModel.ins(), EquipSuitModel.ins().updateCd);
 }

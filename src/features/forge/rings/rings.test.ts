@@ -48,7 +48,7 @@ contribute();
 
 const wear = (...worn: readonly number[]) => {
   for (const [i, slot] of PEARLS.entries()) {
-    BagModel.ins.changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
+    BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
     if (worn[i]) put(BagModel.ID_EQUIP, slot, slot, idOf(worn[i], slot));
   }
 };
@@ -89,12 +89,12 @@ it('lets each slot wait by itself, and cells hear of it until the last wait is o
   const told = vi.fn();
   Observer.ins().register(ItemCdEvent.UPDATE_CD, told, told);
   const change = (slot: number, left: number) => {
-    SkillModel.ins.upBuffList(WAIT, left, true, 0, slot);
+    SkillModel.ins().upBuffList(WAIT, left, true, 0, slot);
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   };
   change(68, 1500);
   change(69, 5000);
-  const { ins: model } = EquipSuitModel;
+  const model = EquipSuitModel.ins();
   const waits = () => [68, 69, 70].map((slot) => model.getCdById(slot));
   expect([waits(), model.getMaxCdTime(), told.mock.calls.length]).toEqual([[1500, 5000, 0], 10_000, 2]);
   Clock.step(1000);
@@ -110,9 +110,9 @@ it('a wait that is over ends the one that is due, not that of another ring', () 
     [68, 9000],
     [69, 1000],
   ])
-    SkillModel.ins.upBuffList(WAIT, left, true, 0, slot);
-  const end = () => SkillModel.ins.upBuffList(WAIT, 0, false);
-  const waits = () => [68, 69].map((slot) => EquipSuitModel.ins.getCdById(slot));
+    SkillModel.ins().upBuffList(WAIT, left, true, 0, slot);
+  const end = () => SkillModel.ins().upBuffList(WAIT, 0, false);
+  const waits = () => [68, 69].map((slot) => EquipSuitModel.ins().getCdById(slot));
   end();
   expect(waits()).toEqual([9000, 0]);
   end();
@@ -120,7 +120,7 @@ it('a wait that is over ends the one that is due, not that of another ring', () 
 });
 
 it('tells of a piece that would fit an empty slot, and takes a worn one off at the second click', () => {
-  const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
+  const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
   const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);
   wear(3);
   view.show();

@@ -41,7 +41,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
 
   protected override fill(): void {
     const { view, soul } = this;
-    const { ins: model } = RongHunModel;
+    const model = RongHunModel.ins();
     const page = model.getEquipPageByTabIdx(soul);
     view.m_titleTxt.text = `装备融魂(${page?.tabName ?? ''})`;
     if (!page) return;
@@ -51,19 +51,19 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
     const color = count >= need ? MET : SHORT;
     view.m_c1.selectedIndex = !isDone && count >= need ? 1 : 0;
     view.m_tiaojianTxt.text = `穿戴全套${page.advanceE}阶装备<font color='${color}'>（${count}/${need}）</font>`;
-    view.m_msgTxt.text = GameGlobal.ins.getLang('equipSoul_tips', page.advanceE);
+    view.m_msgTxt.text = GameGlobal.ins().getLang('equipSoul_tips', page.advanceE);
     this.showAttributes(isDone ? MET : UNMET);
   }
 
   private showAttributes(color: string): void {
     const { m_attTxt, m_teshuTxt, m_tsTxt } = this.view;
-    const row = RongHunModel.ins.getSoul(this.soul);
+    const row = RongHunModel.ins().getSoul(this.soul);
     if (!row) return;
     const special = Object.fromEntries(
       row.special.map(([column, value]) => [column, Math.trunc(Number(value))]),
     );
-    m_attTxt.text = BagModel.ins.getHasAttStr(row, color, color);
-    m_tsTxt.text = BagModel.ins.getHasAttStr(special, color, color, true, '', true);
+    m_attTxt.text = BagModel.ins().getHasAttStr(row, color, color);
+    m_tsTxt.text = BagModel.ins().getHasAttStr(special, color, color, true, '', true);
     m_teshuTxt.y = m_attTxt.y + m_attTxt.height + GAP.heading;
     m_tsTxt.y = m_teshuTxt.y + GAP.special;
     this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
@@ -76,6 +76,6 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
 
   private onSureHander(): void {
     const { soul } = this;
-    notices.confirm(QUESTION, this, () => SoulRankService.ins().reqM2622(soul));
+    notices.confirm(QUESTION, this, () => SoulRankService.ins().activatePage(soul));
   }
 }

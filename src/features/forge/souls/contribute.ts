@@ -7,8 +7,8 @@ import { EquipSoulAlert } from './EquipSoulAlert';
 
 /** Brings the souls into which full pages of equipment melt. */
 export function contribute(): void {
-  const model = RongHunModel.ins;
+  const model = RongHunModel.ins();
   featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
-  registries.firstMap.add(24, 'melted pages', () => SoulRankService.ins().reqM2621());
+  registries.firstMap.add(24, 'melted pages', () => SoulRankService.ins().askForPages());
 }

@@ -28,6 +28,6 @@ export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert> {
 
   protected override fill(): void {
     (this.view.m_item as ItemGrid).setData(this.item);
-    this.view.m_attr.text = EquipEntryUtil.ins.getAllAttTips(entriesOf(this.item));
+    this.view.m_attr.text = EquipEntryUtil.ins().getAllAttTips(entriesOf(this.item));
   }
 }

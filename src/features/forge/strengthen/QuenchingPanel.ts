@@ -91,7 +91,7 @@ export class QuenchingPanel extends UI_Quenching {
 
   /** Shows the slot that should be quenched first, or else the first that is worn. */
   updatePanel(): void {
-    const model = StrengthenModel.ins;
+    const model = StrengthenModel.ins();
     for (const [i, tab] of this.tabs.entries()) tab.m_levelTxt.text = `+${model.getQuechLevel(i + 1)}`;
     this.showRed();
     const ready = model.getMinQueSoltRed();
@@ -120,12 +120,12 @@ export class QuenchingPanel extends UI_Quenching {
 
   private onTab(): void {
     const id = this.m_c1.selectedIndex + 1;
-    this.m_equipNameTxt.text = BagModel.ins.getSuitName(id + QUENCHED);
+    this.m_equipNameTxt.text = BagModel.ins().getSuitName(id + QUENCHED);
     this.showSolt(id);
   }
 
   private showSolt(id: number): void {
-    const model = StrengthenModel.ins;
+    const model = StrengthenModel.ins();
     this.currSolt = id;
     const level = model.getQuechLevel(id);
     const row = model.getQuechCfg(id, level);
@@ -163,7 +163,7 @@ export class QuenchingPanel extends UI_Quenching {
     this.currSkillTips = skillTip(row.skillName, row.text);
     this.m_skillName1.text = row.skillName;
     this.showIcon(this.m_imgSkill1, icon, false);
-    const next = hasNext ? StrengthenModel.ins.getQuechSkillVo(row.id, level + 1) : undefined;
+    const next = hasNext ? StrengthenModel.ins().getQuechSkillVo(row.id, level + 1) : undefined;
     if (next) {
       this.m_lockTxt2.text = unlockText(next);
       this.m_skillName2.text = next.skillName;
@@ -179,7 +179,7 @@ export class QuenchingPanel extends UI_Quenching {
   }
 
   private showComingSkill(id: number): void {
-    const row = StrengthenModel.ins.getQuechSkillBySolt(id);
+    const row = StrengthenModel.ins().getQuechSkillBySolt(id);
     this.m_c3.selectedIndex = Skills.one;
     this.currSkillTips = '';
     this.nextSkillTips = row
@@ -204,16 +204,16 @@ export class QuenchingPanel extends UI_Quenching {
   }
 
   private quench(): void {
-    if (!StrengthenModel.ins.hasQuechByInven(this.currSolt + QUENCHED)) {
-      notices.tip(GameGlobal.ins.getLang('quench_tips1'));
+    if (!StrengthenModel.ins().hasQuechByInven(this.currSolt + QUENCHED)) {
+      notices.tip(GameGlobal.ins().getLang('quench_tips1'));
       return;
     }
     if (canPay([...this.itemAry, this.price]) && this.quenchClick.take())
-      StrengthAllService.ins().onUp2630(this.currSolt);
+      StrengthAllService.ins().quench(this.currSolt);
   }
 
   private showRed(): void {
-    const first = StrengthenModel.ins.getMinQueSoltRed();
+    const first = StrengthenModel.ins().getMinQueSoltRed();
     for (const [i, tab] of this.tabs.entries()) tab.m_red.selectedIndex = i + 1 === first ? 1 : 0;
   }
 }

@@ -23,7 +23,7 @@ export class StrengthAllService extends BaseService {
     this.regNetMsg(Commands.C2633, this.onStrengthenResult);
     this.regNetMsg(Commands.C2629, this.onQuenched);
     this.regNetMsg(Commands.C2630, this.onQuenchResult);
-    const model = StrengthenModel.ins;
+    const model = StrengthenModel.ins();
     this.observe(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => model.checkQuenchRedStarted());
     this.observe(MyDetailService.MYDETAIL_INFO_UPDATE, () => {
       this.atFirstOpening(Page.strengthen, () => model.checkStrenthRedStarted());
@@ -32,26 +32,26 @@ export class StrengthAllService extends BaseService {
   }
 
   /** Asks how far the slots are strengthened. */
-  onReq2632(): void {
+  askForLevels(): void {
     this.sendToServer(Commands.C2632);
   }
 
   /** Asks how far they are quenched. */
-  onReq2629(): void {
+  askForQuenching(): void {
     this.sendToServer(Commands.C2629);
   }
 
-  onUp2633(slot: number, luckItems: number): void {
+  strengthen(slot: number, luckItems: number): void {
     this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
   }
 
-  onUp2630(id: number): void {
+  quench(id: number): void {
     if (!this.quenching.addAlone(true)) return;
     this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 
   private atFirstOpening(page: number, check: () => void): void {
-    if (this.seen.has(page) || !ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page))
+    if (this.seen.has(page) || !ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page))
       return;
     this.seen.add(page);
     check();
@@ -59,8 +59,8 @@ export class StrengthAllService extends BaseService {
 
   private onStrengthened(_command: number, payload: GameByteArray): void {
     const { intensify } = parseObject(payload.readUTFString()) ?? {};
-    for (const [slot, level = 0] of rowsOf(intensify)) StrengthenModel.ins.setStrenLv(slot, level);
-    StrengthenModel.ins.checkStrenthRedStarted();
+    for (const [slot, level = 0] of rowsOf(intensify)) StrengthenModel.ins().setStrenLv(slot, level);
+    StrengthenModel.ins().checkStrenthRedStarted();
     this.notify(StrengthEvent.STRENGTH_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);
   }
@@ -68,16 +68,16 @@ export class StrengthAllService extends BaseService {
   private onStrengthenResult(_command: number, payload: GameByteArray): void {
     const result = payload.readInt32();
     if (result === 0) {
-      StrengthenModel.ins.setStrenLv(payload.readInt32(), payload.readInt32());
-      StrengthenModel.ins.checkStrenthRedStarted();
+      StrengthenModel.ins().setStrenLv(payload.readInt32(), payload.readInt32());
+      StrengthenModel.ins().checkStrenthRedStarted();
     }
     this.notify(StrengthEvent.STRENGTH_UP_LEVEL_BACK, result);
   }
 
   private onQuenched(_command: number, payload: GameByteArray): void {
     const { quench } = parseObject(payload.readUTFString()) ?? {};
-    for (const [id, level = 0] of rowsOf(quench)) StrengthenModel.ins.setQuechLv(id, level);
-    StrengthenModel.ins.checkQuenchRedStarted();
+    for (const [id, level = 0] of rowsOf(quench)) StrengthenModel.ins().setQuechLv(id, level);
+    StrengthenModel.ins().checkQuenchRedStarted();
     this.notify(StrengthEvent.QUENCHING_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);
   }

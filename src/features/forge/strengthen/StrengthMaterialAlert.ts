@@ -43,7 +43,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     );
     view.m_getBtn.onClick(this, this.confirm);
     view.m_checkBtn.listen('change', this, this.chooseAll);
-    view.m_getTxt.listen('link', this, () => TipManager.ins.showObtainAlert(this.currItemId, false));
+    view.m_getTxt.listen('link', this, () => TipManager.ins().showObtainAlert(this.currItemId, false));
     this.setCloseButton(null);
     view.m_frame.m_closeButton.onClick(this, this.hideImmediately);
   }
@@ -77,13 +77,15 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
   protected override fill(): void {
     if (!this.request) return;
     const { slot, level } = this.request;
-    const row = StrengthenModel.ins.getStrenthCfg(slot, level);
-    const item = row && ConfigData.ins.ItemCfg[row.luckItem];
+    const row = StrengthenModel.ins().getStrenthCfg(slot, level);
+    const item = row && ConfigData.ins().ItemCfg[row.luckItem];
     this.currItemId = row?.luckItem ?? 0;
     this.sucess = (row?.luckRate ?? 0) / FULL;
-    this.currNum = row ? BagModel.ins.getItemCount(row.luckItem) : 0;
+    this.currNum = row ? BagModel.ins().getItemCount(row.luckItem) : 0;
     this.gridNum = Math.max(this.currNum, LEAST_CELLS);
-    this.view.m_getTxt.text = item ? GameGlobal.ins.getLang('strengthen_tips4', item.field4, item.name1) : '';
+    this.view.m_getTxt.text = item
+      ? GameGlobal.ins().getLang('strengthen_tips4', item.field4, item.name1)
+      : '';
     if (this.view.m_checkBtn.selected) this.chooseAll();
     else this.showSum();
     this.view.m_list.numItems = this.gridNum;
@@ -102,7 +104,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((one) => one !== index);
     else if (this.isFull) {
       cell.selected = false;
-      notices.tip(GameGlobal.ins.getLang('strengthen_tips2'));
+      notices.tip(GameGlobal.ins().getLang('strengthen_tips2'));
     } else this.selectedIdx.push(index);
     this.showSum();
   }
@@ -122,7 +124,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
 
   private showSum(): void {
     const chance = Math.min(this.sucess * this.seNum, FULL);
-    this.view.m_msgTxt.text = GameGlobal.ins.getLang('strengthen_tips1', this.seNum, chance);
+    this.view.m_msgTxt.text = GameGlobal.ins().getLang('strengthen_tips1', this.seNum, chance);
   }
 
   private confirm(): void {

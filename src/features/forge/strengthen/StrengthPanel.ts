@@ -67,8 +67,8 @@ export class StrengthPanel extends UI_Strength {
   /** Shows the slot that should be strengthened first. */
   updatePanel(): void {
     for (const [i, button] of this.equipList.entries())
-      button.m_levelTxt.text = `+${StrengthenModel.ins.getStrenthLevel(i + 1)}`;
-    this.showSolt(StrengthenModel.ins.getMinStrenSolt());
+      button.m_levelTxt.text = `+${StrengthenModel.ins().getStrenthLevel(i + 1)}`;
+    this.showSolt(StrengthenModel.ins().getMinStrenSolt());
   }
 
   /** The pack has changed: the chosen slot stays. */
@@ -103,7 +103,7 @@ export class StrengthPanel extends UI_Strength {
   }
 
   private showSolt(slot: number): void {
-    const model = StrengthenModel.ins;
+    const model = StrengthenModel.ins();
     // Another slot may take other luck items.
     if (slot !== this.currSolt) this.clearChoice();
     for (const [i, button] of this.equipList.entries()) button.selected = i + 1 === slot;
@@ -156,7 +156,7 @@ export class StrengthPanel extends UI_Strength {
     grid.isShowClickTips = false;
     grid.setData(isFilled ? itemOf(this.needConfigId) : null);
     cell.m_c1.selectedIndex = isFilled ? 1 : 0;
-    const isRed = index === 0 && !isFilled && StrengthenModel.ins.hasStrenRed(this.currSolt);
+    const isRed = index === 0 && !isFilled && StrengthenModel.ins().hasStrenRed(this.currSolt);
     cell.m_isRed.selectedIndex = isRed ? 1 : 0;
   }
 
@@ -167,15 +167,15 @@ export class StrengthPanel extends UI_Strength {
   }
 
   private strengthen(): void {
-    if (this.sucess <= 0) notices.tip(GameGlobal.ins.getLang('strengthen_tips3'));
+    if (this.sucess <= 0) notices.tip(GameGlobal.ins().getLang('strengthen_tips3'));
     else if (canPay([this.price])) {
-      StrengthAllService.ins().onUp2633(this.currSolt, this.selecteNum);
+      StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum);
       this.clearChoice();
     }
   }
 
   private showRed(): void {
-    const model = StrengthenModel.ins;
+    const model = StrengthenModel.ins();
     const first = model.getMinStrenSolt();
     const isRed = model.hasStrenRed(first);
     for (const [i, button] of this.equipList.entries())

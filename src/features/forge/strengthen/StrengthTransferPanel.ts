@@ -28,17 +28,19 @@ const typeOf = (item: SItem | null) => item?.getLocalInfo?.inventorytype;
 
 /** The attribute that an entry adds to, or else the skill that it raises; 0 for neither. */
 function kindOf([id, level]: Entry): number {
-  const row = EquipEntryUtil.ins.getEntryCfg(id, level);
+  const row = EquipEntryUtil.ins().getEntryCfg(id, level);
   if (!row) return 0;
   return row.attributeType > 0 ? row.attributeType : Math.max(row.magID, 0);
 }
 
 function piecesIn(container: number): SItem[] {
-  const { inventorytypeS: first = 1, inventorytypeE: last = 0 } = ConfigData.ins.EquipPage[ALL] ?? {};
-  return BagModel.ins.getContainerList(container).filter(({ getLocalInfo: row }) => {
-    const isPiece = row?.type === ItemConst.BIG_TYPE_1;
-    return isPiece && row.inventorytype >= first && row.inventorytype <= last;
-  });
+  const { inventorytypeS: first = 1, inventorytypeE: last = 0 } = ConfigData.ins().EquipPage[ALL] ?? {};
+  return BagModel.ins()
+    .getContainerList(container)
+    .filter(({ getLocalInfo: row }) => {
+      const isPiece = row?.type === ItemConst.BIG_TYPE_1;
+      return isPiece && row.inventorytype >= first && row.inventorytype <= last;
+    });
 }
 
 /** Hands extra attributes of one piece on to another of the same slot. */
@@ -187,7 +189,7 @@ export class StrengthTransferPanel extends UI_TransferView {
 
   private showSource(entry: Entry, cell: UI_AttItem): void {
     const [id, level] = entry;
-    cell.m_txtDesc.text = EquipEntryUtil.ins.getDanAttTips(id, level, '');
+    cell.m_txtDesc.text = EquipEntryUtil.ins().getDanAttTips(id, level, '');
     cell.m_c1.selectedIndex = this.currItem2 ? 1 : 0;
     cell.m_checkMc.selected = this.checkEntryIds.includes(id);
     cell.m_checkMc.unlistenAll(this);
@@ -204,12 +206,12 @@ export class StrengthTransferPanel extends UI_TransferView {
   private showTarget([id, level]: Entry, cell: UI_AttItem): void {
     cell.m_c1.selectedIndex = 0;
     const color = this.isReplaced([id, level]) ? MATCH : PLAIN;
-    cell.m_txtDesc.text = EquipEntryUtil.ins.getDanAttTips(id, level, '', color);
+    cell.m_txtDesc.text = EquipEntryUtil.ins().getDanAttTips(id, level, '', color);
   }
 
   private isReplaced(entry: Entry): boolean {
     const { checkEntryIds, checkTypeAry } = this;
-    if (checkEntryIds.length === 0 || !EquipEntryUtil.ins.getEntryCfg(...entry)) return false;
+    if (checkEntryIds.length === 0 || !EquipEntryUtil.ins().getEntryCfg(...entry)) return false;
     if (checkTypeAry.includes(kindOf(entry))) return true;
     const known = this.attList2.map(kindOf);
     return checkTypeAry.filter((kind) => known.includes(kind)).length !== checkEntryIds.length;
@@ -223,7 +225,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_attrList1.numItems = this.attList1.length;
     this.m_attrList2.numItems = this.attList2.length;
     const advance = source?.getLocalInfo?.advance ?? 0;
-    const row = source ? EquipEntryUtil.ins.getLongTransferCfg(advance, checkEntryIds.length) : undefined;
+    const row = source ? EquipEntryUtil.ins().getLongTransferCfg(advance, checkEntryIds.length) : undefined;
     this.costs = row ? [row.cost[0], [ItemConst.JIN_BI, row.gold]] : [];
     for (const [i, [cell, text]] of [
       [this.m_item1, this.m_txtCost1] as const,
@@ -240,7 +242,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     const { currItem1: source, currItem2: target, checkEntryIds } = this;
     const missing = [source, target, checkEntryIds.length].findIndex((one) => !one);
     if (!source || !target || missing >= 0) {
-      notices.tip(GameGlobal.ins.getLang(`equipTransfer_tips${missing + 1}`));
+      notices.tip(GameGlobal.ins().getLang(`equipTransfer_tips${missing + 1}`));
       return;
     }
     if (!canPay(this.costs)) return;

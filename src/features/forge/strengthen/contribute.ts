@@ -14,15 +14,15 @@ export function contribute(): void {
   registries.icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
     // What can be strengthened matters only while there is an icon for it.
     follow(isSeen) {
-      if (isSeen) StrengthenModel.ins.start();
-      StrengthenModel.ins.redSleep(!isSeen);
+      if (isSeen) StrengthenModel.ins().start();
+      StrengthenModel.ins().redSleep(!isSeen);
     },
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
   });
   featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
   registries.firstMap.add(25, 'strengthening', () => {
-    StrengthenModel.ins.initCfg();
-    StrengthAllService.ins().onReq2632();
-    StrengthAllService.ins().onReq2629();
+    StrengthenModel.ins().initCfg();
+    StrengthAllService.ins().askForLevels();
+    StrengthAllService.ins().askForQuenching();
   });
 }

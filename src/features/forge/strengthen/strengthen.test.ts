@@ -71,22 +71,22 @@ serveTables({
 });
 bindCells('Bag', 'Strength');
 
-const model = () => StrengthenModel.ins;
+const model = () => StrengthenModel.ins();
 const setGold = (gold: number) => Object.assign(RoleModel.ins().info, { gold });
 const tell = (command: Commands, value: unknown) =>
   receive(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
 const carry = (id: number, num: number) =>
   num > 0
     ? put(BagModel.ID_PACK, id, id, id, num)
-    : BagModel.ins.changeItemByIndex(BagModel.ID_PACK, id, 0, null);
+    : BagModel.ins().changeItemByIndex(BagModel.ID_PACK, id, 0, null);
 const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const obtained = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+const obtained = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 
 beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   setGold(100);
-  for (const id of [HAT, SHIELD]) BagModel.ins.changeItemByIndex(BagModel.ID_EQUIP, id + 19, 0, null);
+  for (const id of [HAT, SHIELD]) BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, id + 19, 0, null);
   carry(LUCK, 5);
   carry(IRON, 0);
   model().initCfg();

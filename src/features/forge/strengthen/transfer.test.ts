@@ -42,7 +42,7 @@ serveTables({
 bindCells('Bag', 'Strength');
 
 const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const obtained = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+const obtained = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 
 beforeEach(() => {
   Stage.root.addChild(Root);
@@ -50,7 +50,7 @@ beforeEach(() => {
 });
 
 it('writes entries: numbers, percent and levels of skills, and nothing for unknown ones', () => {
-  const write = (id: number, level = 1) => EquipEntryUtil.ins.getDanAttTips(id, level, '', '', '#fff');
+  const write = (id: number, level = 1) => EquipEntryUtil.ins().getDanAttTips(id, level, '', '', '#fff');
   const text = (name: string, value: string) =>
     `<font color='#00FF00'>${name}</font><font color='#fff'>${value}</font>`;
   expect([HP, CRIT, SKILL].map((id) => write(id))).toEqual([
@@ -58,7 +58,7 @@ it('writes entries: numbers, percent and levels of skills, and nothing for unkno
     text('crit：', '1.5%'),
     text('skill等级+', '2'),
   ]);
-  expect([write(9), write(HP, 7), EquipEntryUtil.ins.getAllAttrString([[9, 1]])]).toEqual(['', '', []]);
+  expect([write(9), write(HP, 7), EquipEntryUtil.ins().getAllAttrString([[9, 1]])]).toEqual(['', '', []]);
 });
 
 it('hands entries on between pieces of one slot, when they are paid', () => {

@@ -33,7 +33,7 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
   override onUpdate(): void {
     const configId = this.data?.itemId ?? 0;
     this.data = null;
-    const slot = ConfigData.ins.ItemCfg[configId]?.inventorytype ?? 0;
+    const slot = ConfigData.ins().ItemCfg[configId]?.inventorytype ?? 0;
     const cell = this.cellOf(slot);
     if (cell) equipFlights.expect(slot);
     this.fill();

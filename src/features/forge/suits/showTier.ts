@@ -36,7 +36,7 @@ export function showTier(
   const count = suit.countAt(tier);
   const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
   const lines = LINES.slice(PIECES * (place - 1));
-  view[`m_TxtSuit${place}` as const].text = GameGlobal.ins.getLang(
+  view[`m_TxtSuit${place}` as const].text = GameGlobal.ins().getLang(
     key,
     grade(tier).number,
     color,

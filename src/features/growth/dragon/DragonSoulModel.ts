@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { Utils } from '../../../core/Utils';
 import { BagModel } from '../../../model/item/BagModel';
@@ -31,7 +31,7 @@ const AHEAD = 2;
 const SUPER_ITEMS = 114;
 
 /** The dragon soul: its levels with their gifts, and the bursts that bring more loot. */
-export class DragonSoulModel {
+export class DragonSoulModel extends BaseClass {
   dragonLv = 0;
   /** The gift of level k has been taken, at k − 1. */
   dragFlags = Utils.uintToBooleanArray(0, FLAGS);
@@ -45,19 +45,15 @@ export class DragonSoulModel {
   dabaoItemAry: SItem[] | undefined;
   dabaoPopAry: readonly number[] = [];
 
-  static get ins(): DragonSoulModel {
-    return single(DragonSoulModel);
-  }
-
   /** The levels that a player of this level sees. */
   getTabList(level = 0): DragonSoulRow[] {
-    return Object.values(ConfigData.ins.DragonSoul)
+    return Object.values(ConfigData.ins().DragonSoul)
       .filter((row) => row.level !== 0 && (row.preview !== 0 || row.level <= level + AHEAD))
       .sort((a, b) => a.level - b.level);
   }
 
   getDragonCfg(level: number): DragonSoulRow | undefined {
-    return ConfigData.ins.DragonSoul[level];
+    return ConfigData.ins().DragonSoul[level];
   }
 
   /** Energy that the next burst takes; none without a row for the level. */
@@ -82,8 +78,8 @@ export class DragonSoulModel {
 
   getBaoStr(): string {
     if (this.dabaoPopAry.length === 0)
-      this.dabaoPopAry = ConfigData.ins.CommonParams[SUPER_ITEMS]?.Params ?? [];
-    const isSuper = this.dabaoPopAry.some((item) => BagModel.ins.getItemCount(item) > 0);
+      this.dabaoPopAry = ConfigData.ins().CommonParams[SUPER_ITEMS]?.Params ?? [];
+    const isSuper = this.dabaoPopAry.some((item) => BagModel.ins().getItemCount(item) > 0);
     return isSuper ? '超级大爆' : '钻石大爆';
   }
 }

@@ -40,7 +40,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     tabs.itemRenderer = (i, cell) => {
       const tab = cell as UI_DragTabBtn1;
       tab.title = this.rows[i].tab;
-      tab.m_isRed.selectedIndex = DragonSoulModel.ins.isGiftDue(this.rows[i].level) ? 1 : 0;
+      tab.m_isRed.selectedIndex = DragonSoulModel.ins().isGiftDue(this.rows[i].level) ? 1 : 0;
     };
     tabs.listen<ItemClick>('clickItem', this, this.onTabClick);
     this.m_getBtn.onClick(this, this.takeGift);
@@ -63,7 +63,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
 
   /** Turns to the first level whose gift waits, or else to the next one, when these are others than before. */
   upDargonPanel(): void {
-    const model = DragonSoulModel.ins;
+    const model = DragonSoulModel.ins();
     const { m_tabList: tabs } = this;
     this.rows = model.getTabList(model.dragonLv);
     tabs.numItems = this.rows.length;
@@ -87,7 +87,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private onTabClick(): void {
     const { row } = this;
     if (!row) return;
-    const model = DragonSoulModel.ins;
+    const model = DragonSoulModel.ins();
     const { threshold, baoNum } = model;
     const isTaken = model.dragFlags[row.level - 1];
     this.m_c1.selectedIndex = isTaken ? 1 : 0;
@@ -98,8 +98,8 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.setGetBtn(model.isGiftDue(row.level));
     showRewards(this.m_goodList, row.awardGift);
     const name = TurnModel.ins().zhuanNameAry[row.level];
-    this.m_tipsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips1', name);
-    this.m_timsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips2', baoNum);
+    this.m_tipsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips1', name);
+    this.m_timsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips2', baoNum);
     this.updateRoleShow(row.modelId);
   }
 
@@ -118,7 +118,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
 
   /** How far the soul is from its next level. */
   private setProValue(): void {
-    const { dragonLv, dragonSoulValue } = DragonSoulModel.ins;
+    const { dragonLv, dragonSoulValue } = DragonSoulModel.ins();
     const need = this.rows.find(({ level }) => level === dragonLv + 1)?.soulUpgrade ?? 0;
     this.m_c2.selectedIndex = need === 0 ? 1 : 0;
     this.m_materBar.max = need || 1;

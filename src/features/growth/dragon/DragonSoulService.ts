@@ -41,12 +41,12 @@ export class DragonSoulService extends BaseService {
   }
 
   /** Asks for the rewards of super bursts. */
-  sendDaBaoC2729(): void {
+  askForBurstRewards(): void {
     this.sendToServer(Commands.C2729);
   }
 
   private onState(_command: number, payload: GameByteArray): void {
-    const model = DragonSoulModel.ins;
+    const model = DragonSoulModel.ins();
     const read = () => payload.readInt32();
     const level = read();
     const gifts = read();
@@ -73,7 +73,7 @@ export class DragonSoulService extends BaseService {
   }
 
   private onRewards(_command: number, payload: GameByteArray): void {
-    const model = DragonSoulModel.ins;
+    const model = DragonSoulModel.ins();
     const before = model.dabaoItemAry;
     const items = payload.readList(payload.readInt32(), () =>
       itemOf(payload.readInt32(), payload.readInt32()),
@@ -81,7 +81,7 @@ export class DragonSoulService extends BaseService {
     if (before && before.length !== items.length) {
       const known = new Set(before.map(({ configId }) => configId));
       const news = items.filter(({ configId }) => !known.has(configId)).at(-1);
-      if (news) TipManager.ins.showDragonItemAlert(news);
+      if (news) TipManager.ins().showDragonItemAlert(news);
     }
     model.dabaoItemAry = items;
     this.notify(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD);

@@ -24,16 +24,16 @@ export class JobMergeService extends BaseService {
     });
     this.regNetMsg(Commands.C2812, (_command, payload) => {
       const [item, count] = [payload.readInt32(), payload.readInt32()];
-      TipManager.ins.showRewardBoxAlert(itemOf(item, count));
+      TipManager.ins().showRewardBoxAlert(itemOf(item, count));
     });
   }
 
-  sendC2731(job: number): void {
+  merge(job: number): void {
     this.sendToServer(Commands.C2731, this.getBytes().writeInt32(job));
   }
 
   /** Begins the tasks for a second job. */
-  sendC2811(job: number): void {
+  begin(job: number): void {
     this.sendToServer(Commands.C2811, this.getBytes().writeInt32(job));
   }
 

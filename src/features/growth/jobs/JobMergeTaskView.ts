@@ -72,7 +72,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
   private showTasks(): void {
     const { view } = this;
     const nodes = [view.m_task1, view.m_task2, view.m_task3];
-    const rows = Object.values(ConfigData.ins.MergeTask).filter(({ id }) => nodes[id - 1]);
+    const rows = Object.values(ConfigData.ins().MergeTask).filter(({ id }) => nodes[id - 1]);
     const done = rows.filter((row) => isDone(row, row === rows.at(-1)));
     const latest = done.at(-1)?.id ?? 1;
     for (const { id, pic, taskName } of rows) {
@@ -94,16 +94,16 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     const service = JobMergeService.ins();
     const step = this.view.m_c3.selectedIndex;
     if (step === Step.begin) {
-      const text = GameGlobal.ins.getLang('jobmerge_tips', BagModel.ins.jobnames[job]);
-      notices.confirm(text, this, () => service.sendC2811(job));
+      const text = GameGlobal.ins().getLang('jobmerge_tips', BagModel.ins().jobnames[job]);
+      notices.confirm(text, this, () => service.begin(job));
       return;
     }
     if (step === Step.go) TaskGuideManager.ins().showGuideId(GuideIDEnum.taskType17, 0, true);
     else {
-      const { ins: model } = TaskTraceModel;
+      const model = TaskTraceModel.ins();
       const last = model.getTaskVoById(model.jobTaskId);
-      if (last) TaskService.ins().onSendM2800(last.taskState);
-      service.sendC2731(job);
+      if (last) TaskService.ins().handIn(last.taskState);
+      service.merge(job);
     }
     this.hide();
   }
@@ -111,7 +111,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
 
 /** Tasks are done once a later one is there; after the last comes none. */
 function isDone({ taskType: [type, state] }: MergeTaskRow, isLast: boolean): boolean {
-  const { ins: model } = TaskTraceModel;
+  const model = TaskTraceModel.ins();
   const task = model.getTaskVo(type, state);
   return (task !== undefined && model.isTaskFinished(task.taskId)) || (isLast && model.isjobTaskFinish);
 }
@@ -120,8 +120,8 @@ function showSkills(list: List, skills: readonly number[]): void {
   list.itemRenderer = (i, cell) => {
     const { m_icon, m_title } = cell as UI_JobMergeTaskSkillItem;
     m_icon.url = ResUrl.getUiImageUrl(skills[i], 'skill');
-    m_title.text = ConfigData.ins.Skills[skills[i]]?.name ?? '';
-    cell.setClick(list, () => TipManager.ins.showSkillTip(skills[i]));
+    m_title.text = ConfigData.ins().Skills[skills[i]]?.name ?? '';
+    cell.setClick(list, () => TipManager.ins().showSkillTip(skills[i]));
   };
   list.numItems = skills.length;
 }

@@ -61,7 +61,7 @@ export class SkillPreviewSprite extends DisplayNode {
   /** Without stages of its own the figure only strikes. */
   showSkill(id: number): void {
     this.stopMove();
-    this.skill = SkillModel.ins.records.getSkill(id);
+    this.skill = SkillModel.ins().records.getSkill(id);
     const { clothtid, swordid } = RoleModel.ins().info;
     if (!this.caster) {
       this.caster = this.addChildAt(PoolAnimation.createUIAvatar(), 0);

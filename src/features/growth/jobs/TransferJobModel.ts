@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { SkillModel } from '../../../model/skill/SkillModel';
 
@@ -15,21 +15,17 @@ declare module '../../../core/ConfigData' {
 }
 
 /** Knows what a change of the job gives and takes. */
-export class TransferJobModel {
-  static get ins(): TransferJobModel {
-    return single(TransferJobModel);
-  }
-
+export class TransferJobModel extends BaseClass {
   /** Whether the player has the skill as soon as he has its job. */
   isLignt(skill: number): boolean {
-    return ConfigData.ins.TransferBaseSkill[skill] !== undefined;
+    return ConfigData.ins().TransferBaseSkill[skill] !== undefined;
   }
 
   /** What comes back for the skills that are lost, each thing once. */
   getReward(): SkillReward[] {
     const rewards = new Map<number, SkillReward>();
-    for (const { id, level } of SkillModel.ins.learned.getSkillList())
-      for (const [item, count, bind] of ConfigData.ins.TransferSkill[100 * id + level]?.item ?? []) {
+    for (const { id, level } of SkillModel.ins().learned.getSkillList())
+      for (const [item, count, bind] of ConfigData.ins().TransferSkill[100 * id + level]?.item ?? []) {
         const known = rewards.get(item);
         if (known) known[1] += count;
         else rewards.set(item, [item, count, bind]);

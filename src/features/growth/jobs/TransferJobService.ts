@@ -23,7 +23,7 @@ export class TransferJobService extends BaseService {
     });
   }
 
-  sendM2581(job: number): void {
+  changeJob(job: number): void {
     if (this.sendToServer(Commands.C2581, this.getBytes().writeInt32(job))) this.asked.add(job);
   }
 
@@ -31,6 +31,6 @@ export class TransferJobService extends BaseService {
     GConst.MYJOB = RoleModel.ins().info.job = job;
     this.notify(TransferJobEvent.TRANSFERJOB_SUCCESS, job);
     SkillService.ins().reqGlobalData(false);
-    NewSkillManager.ins.onChangeJob(job);
+    NewSkillManager.ins().onChangeJob(job);
   }
 }

@@ -73,7 +73,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     const { currJob, view } = this;
     view.m_c1.selectedIndex = currJob === RoleModel.ins().info.job ? OWN : OTHER;
     view.m_BgJob.url = ResUrl.getUiImageUrl(`bg_job${currJob}`, FOLDER, true);
-    this.skills = SkillModel.ins.learned.getSkillUIByTab(0, currJob);
+    this.skills = SkillModel.ins().learned.getSkillUIByTab(0, currJob);
     view.m_list.numItems = this.skills.length;
     view.m_list.selectedIndex = 0;
     view.m_list.scrollTo(0);
@@ -85,7 +85,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private showSkill(): void {
     const skill = this.skills[this.view.m_list.selectedIndex];
     this.view.m_TxtSkill.text = skill
-      ? `${skill.name}<br>LV1:<br>${SkillModel.ins.records.getSkillDec(skill.id, 1)}`
+      ? `${skill.name}<br>LV1:<br>${SkillModel.ins().records.getSkillDec(skill.id, 1)}`
       : '';
     this.showPlay(skill && skill.subType !== 0 ? skill.id : NONE);
   }
@@ -108,13 +108,13 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   // What it costs and gives back
 
   private countCards(): void {
-    const count = BagModel.ins.getItemCount(ItemConst.CHANGE_JOB);
+    const count = BagModel.ins().getItemCount(ItemConst.CHANGE_JOB);
     this.view.m_tradecard.m_count.color = count > 0 ? ENOUGH : SHORT;
   }
 
   private showRewards(): void {
     const { m_rewardList, m_msgTxt, m_none } = this.view;
-    const rewards = TransferJobModel.ins.getReward();
+    const rewards = TransferJobModel.ins().getReward();
     m_rewardList.itemRenderer = (i, cell) => {
       const [item, count, bind] = rewards[i];
       (cell as ItemGrid).setData(Object.assign(itemOf(item, count), { bind }), 0, BagModel.ID_PACK);
@@ -127,14 +127,14 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private change(): void {
     const { currJob } = this;
     if (currJob === RoleModel.ins().info.job) return;
-    const { jobColor, jobnames } = BagModel.ins;
-    const text = GameGlobal.ins.getLang('TransferJob_tips1', jobColor[currJob], jobnames[currJob]);
-    notices.confirm(text, this, () => TransferJobService.ins().sendM2581(currJob));
+    const { jobColor, jobnames } = BagModel.ins();
+    const text = GameGlobal.ins().getLang('TransferJob_tips1', jobColor[currJob], jobnames[currJob]);
+    notices.confirm(text, this, () => TransferJobService.ins().changeJob(currJob));
   }
 }
 
 function showSkillRow(row: UI_SkillBtn, skill: number): void {
   row.m_skillicon.url = ResUrl.getUiImageUrl(skill, 'skill', true);
-  row.m_skillicon.grayed = !TransferJobModel.ins.isLignt(skill);
+  row.m_skillicon.grayed = !TransferJobModel.ins().isLignt(skill);
   row.m_name.url = ResUrl.getUiImageUrl(`jineng2_${skill}`, FOLDER);
 }

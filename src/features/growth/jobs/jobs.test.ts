@@ -69,7 +69,7 @@ serveTables({
   Lang: { TransferJob_tips1: { des: '{0}{1}' }, jobmerge_tips: { des: '{0}' } },
 });
 bindCells('Main', 'TransferJob', 'JobMerge', 'Strength');
-SkillModel.ins.init();
+SkillModel.ins().init();
 
 const setRole = (more: object) => Object.assign(RoleModel.ins().info, more);
 const asked = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
@@ -90,8 +90,8 @@ beforeEach(() => {
 describe('another job', () => {
   it('gives each thing back once, and leaves out what comes to nothing', () => {
     const learned = [skill(101), skill(201)].map((row) => new LSkill(row as never));
-    vi.spyOn(SkillModel.ins.learned, 'getSkillList').mockReturnValueOnce(learned);
-    expect(TransferJobModel.ins.getReward()).toEqual([
+    vi.spyOn(SkillModel.ins().learned, 'getSkillList').mockReturnValueOnce(learned);
+    expect(TransferJobModel.ins().getReward()).toEqual([
       [5, 5, 0],
       [6, 1, 0],
     ]);
@@ -178,7 +178,7 @@ describe('a second job', () => {
     ['the first is done', TAOIST, 2, false, { button: 0, way: 0.5, latest: 0 }],
     ['the last can be handed in', TAOIST, 3, true, { button: 2, way: 1, latest: 2 }],
   ])('says that %s', (_name, chosen, jobTaskId, isjobTaskFinish, expected) => {
-    Object.assign(TaskTraceModel.ins, { jobTaskId, isjobTaskFinish });
+    Object.assign(TaskTraceModel.ins(), { jobTaskId, isjobTaskFinish });
     JobMergeService.ins().selectJob = chosen;
     const window = open(TAOIST);
     const { m_c2, m_c3, m_taskProgress, m_task1, m_task2, m_task3 } = window.view;

@@ -22,5 +22,5 @@ export function showSuccAlert(): void {
 export function showMerging(): void {
   const { selectJob } = JobMergeService.ins();
   if (selectJob > 0) showTaskAlert(selectJob);
-  else ViewOpenManager.ins.openWindow(GConst.WINDOW_JOB_MERGE);
+  else ViewOpenManager.ins().openWindow(GConst.WINDOW_JOB_MERGE);
 }

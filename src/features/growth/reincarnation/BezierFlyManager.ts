@@ -49,7 +49,7 @@ export class BezierFlyManager extends BaseClass {
     end: Spot,
     complete: () => void,
   ): number {
-    GameMessage.ins.addBezierNode(obj);
+    GameMessage.ins().addBezierNode(obj);
     const count = Clock.delta > 0 ? Math.max(Math.ceil(milliseconds / Clock.delta), 1) : 1;
     const key = this.getNextUnitEnum();
     this.effectNode.set(key, { obj, complete, index: 0, array: curve(start, control, end, count) });

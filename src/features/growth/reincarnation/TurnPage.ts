@@ -99,7 +99,7 @@ export class TurnPage implements Page {
   /** The gift of a turn has come. */
   showGift(turn: number): void {
     const { reward = [] } = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
-    TipManager.ins.showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
+    TipManager.ins().showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
   }
 
   private onShowTurn(asked: number): void {
@@ -184,6 +184,6 @@ export class TurnPage implements Page {
   }
 
   private takeGift(): void {
-    if (this.currClickTurnLv > 0) MyDetailService.ins().getTurnM2363(this.currClickTurnLv);
+    if (this.currClickTurnLv > 0) MyDetailService.ins().claimTurnGift(this.currClickTurnLv);
   }
 }

@@ -39,10 +39,10 @@ function showReward(cell: UI_ZResultNode, { type, value }: TurnRewardVo): void {
   const isSkill = type === TurnRewardType.Skill;
   cell.m_c1.selectedIndex = isSkill ? 0 : 1;
   cell.m_loader.url = isSkill
-    ? ResUrl.getUiImageUrl(`${ConfigData.ins.Skills[value]?.initSkill ?? value}`, 'skill')
+    ? ResUrl.getUiImageUrl(`${ConfigData.ins().Skills[value]?.initSkill ?? value}`, 'skill')
     : ResUrl.getItemIconUrlByid(value, true);
   cell.setClick(cell, () => {
-    if (isSkill) TipManager.ins.showSkillTip(value, 1);
-    else TipManager.ins.showObtainAlert(value, false);
+    if (isSkill) TipManager.ins().showSkillTip(value, 1);
+    else TipManager.ins().showObtainAlert(value, false);
   });
 }

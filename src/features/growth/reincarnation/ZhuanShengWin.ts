@@ -60,11 +60,11 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     this.turns = new TurnPage(view, () => this.scope.once(AFTER_REBIRTH_MS, this.onZhuanOk));
     this.tabs = new Tabs(view.m_c4, [
       { page: this.turns, button: view.m_tab1, red: () => TurnModel.ins().hasTurnRed() },
-      { page: this.dragons, button: view.m_tab2, red: () => DragonSoulModel.ins.hasRed() },
+      { page: this.dragons, button: view.m_tab2, red: () => DragonSoulModel.ins().hasRed() },
     ]);
     view.m_c4.listen('change', this, this.forgetClaim);
     helpOnClick(view.m_tipBtn);
-    view.m_benefitBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE));
+    view.m_benefitBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, RECHARGE));
     view.m_upBtn.onClick(this, () => this.showBenefits(true));
     view.m_touch.onClick(this, () => this.showBenefits(false));
     this.center(true);

@@ -62,7 +62,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
   }
 
   private go({ link, itemId }: TurnVo, closes: boolean): void {
-    if (itemId > 0) TipManager.ins.showObtainAlert(itemId, true);
+    if (itemId > 0) TipManager.ins().showObtainAlert(itemId, true);
     else if (link) GOperation.opLinkText(link);
     if (closes) WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
   }

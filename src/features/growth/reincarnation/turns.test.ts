@@ -180,7 +180,7 @@ it('leaves nothing behind when it is closed while a spark flies', () => {
 });
 
 it('shows the gift that came, also when another turn is looked at meanwhile', () => {
-  const shown = vi.spyOn(TipManager.ins, 'showRewardBoxAlert').mockReturnValue();
+  const shown = vi.spyOn(TipManager.ins(), 'showRewardBoxAlert').mockReturnValue();
   recordRequests();
   tellTurn(2);
   const { view } = open({ zhuan: 2 });
@@ -203,7 +203,7 @@ it('tells of super bursts that came, and what a burst takes', () => {
   tellDragon(3, 0b101, 10, 299, 2, 1, 4, 3);
   tellDragon(3, 0b101, 10, 299, 2, 1, 4, 5);
   tellDragon(3, 0b111, 10, 299, 2, 1, 4, 4);
-  const model = DragonSoulModel.ins;
+  const model = DragonSoulModel.ins();
   expect(gain.mock.calls).toEqual([[2]]);
   expect([model.threshold, model.isMaxRed(), model.hasRed(), model.SuperbaoNum]).toEqual([
     300,

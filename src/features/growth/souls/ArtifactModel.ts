@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { firstBy } from '../../../core/lookups';
@@ -29,16 +29,12 @@ declare module '../../../core/ConfigData' {
 export const ARTIFACTS = [1, 2, 3];
 
 /** Three artifacts, each with its level and experience. */
-export class ArtifactModel {
+export class ArtifactModel extends BaseClass {
   /** The opening of the first artifact; those of the others follow. */
   static readonly shenQi = 125;
 
   /** By artifact: its number, level and experience. */
   readonly _data = new Map<number, readonly number[]>();
-
-  static get ins(): ArtifactModel {
-    return single(ArtifactModel);
-  }
 
   getLvById(id: number): number {
     return this._data.get(id)?.[1] ?? 0;
@@ -54,7 +50,7 @@ export class ArtifactModel {
   }
 
   getConfig(id: number, level: number): ArtifactRow | undefined {
-    return firstBy(ConfigData.ins.Artifact, { id, level });
+    return firstBy(ConfigData.ins().Artifact, { id, level });
   }
 
   getModeRes(id: number, level: number): number {
@@ -62,7 +58,7 @@ export class ArtifactModel {
   }
 
   isOpen(id: number, tells = false): boolean {
-    return ViewOpenManager.ins.isOpenByOnlyId(ArtifactModel.shenQi + id - 1, tells);
+    return ViewOpenManager.ins().isOpenByOnlyId(ArtifactModel.shenQi + id - 1, tells);
   }
 
   canRaise(id: number): boolean {

@@ -45,7 +45,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     });
     this.m_c2.selectedIndex = askedPlace(data);
     this.choose();
-    ArtifactService.ins().reqCMD2623();
+    ArtifactService.ins().askForLevels();
   }
 
   override onHide(): void {
@@ -54,7 +54,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   }
 
   private get next(): ArtifactRow | undefined {
-    return ArtifactModel.ins.getConfig(this.seleId, ArtifactModel.ins.getLvById(this.seleId) + 1);
+    return ArtifactModel.ins().getConfig(this.seleId, ArtifactModel.ins().getLvById(this.seleId) + 1);
   }
 
   private choose(): void {
@@ -64,7 +64,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
 
   private redraw(): void {
     const { seleId, next } = this;
-    const model = ArtifactModel.ins;
+    const model = ArtifactModel.ins();
     const level = model.getLvById(seleId);
     const now = model.getConfig(seleId, level);
     const row = next ?? now;
@@ -88,7 +88,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
 
   /** One that isn't awake stands grey and still. */
   private showFigure(effect: number): void {
-    const isAsleep = ArtifactModel.ins.getState(this.seleId) === ARTIFACT_STATE.UN_ACT;
+    const isAsleep = ArtifactModel.ins().getState(this.seleId) === ARTIFACT_STATE.UN_ACT;
     this.m_model.grayed = isAsleep;
     if (effect === 0) this.effMov.clear();
     else if (isAsleep) this.effMov.rest(effect, {}, MovieUIType.Showa);
@@ -104,13 +104,13 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   }
 
   private showMarks(): void {
-    const model = ArtifactModel.ins;
+    const model = ArtifactModel.ins();
     this.upgrade.showMarks((id) => model.canRaise(id), model.canRaise(this.seleId));
   }
 
   private onUpBtn(): void {
     const { seleId, next } = this;
-    if (!ArtifactModel.ins.isOpen(seleId, true) || !next) return;
-    if (canPay(costsOf(next)) && this.upgrade.click.take()) ArtifactService.ins().reqCMD2624(seleId);
+    if (!ArtifactModel.ins().isOpen(seleId, true) || !next) return;
+    if (canPay(costsOf(next)) && this.upgrade.click.take()) ArtifactService.ins().raise(seleId);
   }
 }

@@ -16,19 +16,19 @@ export class ArtifactService extends BaseService {
     this.regNetMsg(Commands.C2624, this.onRaised);
   }
 
-  reqCMD2623(): void {
+  askForLevels(): void {
     this.sendToServer(Commands.C2623);
   }
 
   /** Once at a time: what the next level costs isn't seen before the answer. */
-  reqCMD2624(id: number): void {
+  raise(id: number): void {
     if (!this.raising.addAlone(true)) return;
     this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
   }
 
   private onArtifacts(_command: number, payload: GameByteArray): void {
     const { god } = parseObject(payload.readUTFString()) ?? {};
-    for (const row of rowsOf(god)) ArtifactModel.ins._data.set(row[0], row);
+    for (const row of rowsOf(god)) ArtifactModel.ins()._data.set(row[0], row);
     GrowModel.ins().checkArtifactRedStarted();
     this.notify(ArtifactEvent.ARTIFACT_DATA_REFRESH);
   }
@@ -36,7 +36,7 @@ export class ArtifactService extends BaseService {
   private onRaised(_command: number, payload: GameByteArray): void {
     this.raising.answered();
     if (payload.readByte() !== 0) return;
-    this.reqCMD2623();
+    this.askForLevels();
     this.notify(ArtifactEvent.ARTIFACT_LEVEL_UPDATE);
   }
 }

@@ -41,7 +41,7 @@ export class GrowModel extends BaseClass {
 
   checkArtifactRedStarted(): void {
     if (!this.isStarted) return;
-    const model = ArtifactModel.ins;
+    const model = ArtifactModel.ins();
     for (const id of ARTIFACTS) {
       if (!model.isOpen(id)) continue;
       const next = model.getConfig(id, model.getLvById(id) + 1);
@@ -53,7 +53,7 @@ export class GrowModel extends BaseClass {
 
   checkSoulRedStarted(): void {
     if (!this.isStarted) return;
-    const model = SoulModel.ins;
+    const model = SoulModel.ins();
     for (const soul of SOULS) {
       if (!model.isOpen(soul)) continue;
       const next = model.getConfig(soul, model.getLvById(soul) + 1);
@@ -66,7 +66,7 @@ export class GrowModel extends BaseClass {
   checkSoulSkillRedStarted(): void {
     if (!this.isStarted) return;
     const units = this._soulSkillRedUnitMap;
-    const ready = SOULS.flatMap((soul) => SoulModel.ins.skillsToLight(soul));
+    const ready = SOULS.flatMap((soul) => SoulModel.ins().skillsToLight(soul));
     for (const skill of [...units.keys()])
       if (!ready.some(({ id }) => id === skill)) this.removeOneCondition(units, skill);
     for (const { id, cost } of ready) waitFor(units, id, [cost]);
@@ -75,7 +75,7 @@ export class GrowModel extends BaseClass {
 
   /** The skills of a soul count as long as it can grow itself. */
   private groupSouls(): void {
-    const skills = [...this._soulRedUnitMap.keys()].flatMap((soul) => SoulModel.ins.skillIds[soul - 1]);
+    const skills = [...this._soulRedUnitMap.keys()].flatMap((soul) => SoulModel.ins().skillIds[soul - 1]);
     const units = skills.flatMap((skill) => this._soulSkillRedUnitMap.get(skill) ?? []);
     RedPointManager.ins().setNodeChildren(RedGroupEnum.Soul, [...this._soulRedUnitMap.values(), ...units]);
   }

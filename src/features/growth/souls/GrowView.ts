@@ -44,15 +44,15 @@ export class GrowView extends BaseView<UI_GrowView> {
   override InitUI(): void {
     const { m_frame, m_c1, m_artifact, m_soul, m_tab0, m_tab1, m_sureBtn } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    const hasArtifacts = () => ArtifactModel.ins.isHasRedDot() > 0;
-    const hasSouls = () => SoulModel.ins.isHasRedDot() > 0;
+    const hasArtifacts = () => ArtifactModel.ins().isHasRedDot() > 0;
+    const hasSouls = () => SoulModel.ins().isHasRedDot() > 0;
     this.tabs = new Tabs(m_c1, [
       { page: m_artifact as ArtifactPanel, button: m_tab0, red: hasArtifacts },
       { page: m_soul as SoulPanel, button: m_tab1, red: hasSouls },
     ]);
     m_c1.listen('change', this, this.showActivity);
     m_sureBtn.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, [ACTIVITY_PAGE]),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, [ACTIVITY_PAGE]),
     );
     this.center(true);
   }
@@ -81,14 +81,14 @@ export class GrowView extends BaseView<UI_GrowView> {
 
   /** Where there is something to do. */
   private get preferred(): number {
-    const isArtifact = SoulModel.ins.isHasRedDot() === 0 && ArtifactModel.ins.isHasRedDot() > 0;
+    const isArtifact = SoulModel.ins().isHasRedDot() === 0 && ArtifactModel.ins().isHasRedDot() > 0;
     return isArtifact ? Page.artifacts : Page.souls;
   }
 
   private showMarks(): void {
     const { m_tab0, m_tab1 } = this.view;
-    m_tab0.visible = ArtifactModel.ins.isOpen(1);
-    m_tab1.visible = SoulModel.ins.isOpen(1);
+    m_tab0.visible = ArtifactModel.ins().isOpen(1);
+    m_tab1.visible = SoulModel.ins().isOpen(1);
     this.tabs.refresh();
   }
 

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
@@ -43,7 +43,7 @@ export const SOULS = [1, 2, 3];
 const LAST_SLOT = 3;
 
 /** Three souls that fight beside the player, the skills lit in them, and the one that shows. */
-export class SoulModel {
+export class SoulModel extends BaseClass {
   /** The opening of the first soul; those of the others follow. */
   static readonly zhanHun = 128;
 
@@ -60,10 +60,6 @@ export class SoulModel {
   _skinId = 0;
   private soulByItem: Map<number, number> | undefined;
 
-  static get ins(): SoulModel {
-    return single(SoulModel);
-  }
-
   getLvById(soul: number): number {
     return this._soulLevel.get(soul)?.level ?? 0;
   }
@@ -74,7 +70,7 @@ export class SoulModel {
   }
 
   getConfig(soul: number, soulLevel: number): SoulLevelRow | undefined {
-    return firstBy(ConfigData.ins.SoulLevel, { soul, soulLevel });
+    return firstBy(ConfigData.ins().SoulLevel, { soul, soulLevel });
   }
 
   /** The row of a soul's level; 0 for none. */
@@ -87,11 +83,11 @@ export class SoulModel {
   }
 
   getSkillCfgById(skill: number): SoulSkillRow | undefined {
-    return ConfigData.ins.SoulSkill[skill];
+    return ConfigData.ins().SoulSkill[skill];
   }
 
   isOpen(soul: number, tells = false): boolean {
-    return ViewOpenManager.ins.isOpenByOnlyId(SoulModel.zhanHun + soul - 1, tells);
+    return ViewOpenManager.ins().isOpenByOnlyId(SoulModel.zhanHun + soul - 1, tells);
   }
 
   /** Skills of a soul that a click would let the player light, were they paid for. */
@@ -125,7 +121,7 @@ export class SoulModel {
   /** The soul that grows by an item. */
   getZhuanHunId(item: number): number {
     this.soulByItem ??= new Map(
-      Object.values(ConfigData.ins.SoulLevel).map(({ cost1, soul }) => [cost1[0], soul]),
+      Object.values(ConfigData.ins().SoulLevel).map(({ cost1, soul }) => [cost1[0], soul]),
     );
     return this.soulByItem.get(item) ?? 0;
   }
@@ -133,11 +129,11 @@ export class SoulModel {
   /** A crystal is used where it helps: in the furnace until its soul lives, then at the soul. */
   openWin(item: number): void {
     const soul = this.getZhuanHunId(item);
-    const windows = ViewOpenManager.ins;
+    const windows = ViewOpenManager.ins();
     if (this.getState(soul) === SOUL_STATE.UN_ACT)
       windows.openWindow(GConst.WINDOW_MODULE_SHENLU, {
         tab: 1,
-        data: ComposeModel.ins.getCompoundId(item),
+        data: ComposeModel.ins().getCompoundId(item),
       });
     else windows.openWindow(GConst.WINDOW_MODULE_GROW, { tab: 2, subTab: soul - 1 });
   }

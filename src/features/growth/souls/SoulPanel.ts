@@ -62,7 +62,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     };
     this.m_activationBtn.onClick(this, this.onUpBtn);
     this.m_btnUp.onClick(this, this.showSoul);
-    this.m_cancelBtn.onClick(this, () => SoulService.ins().reqCMD2631(0));
+    this.m_cancelBtn.onClick(this, () => SoulService.ins().follow(0));
     for (const [i, button] of this.skillButtons.entries()) button.onClick(this, () => this.openSkill(i));
     this.m_c2.listen('change', this, this.choose);
   }
@@ -75,7 +75,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     scope.on(BagEvent.BAG_DATA_UPDATE, this.redraw);
     this.m_c2.selectedIndex = askedPlace(data);
     this.choose();
-    SoulService.ins().reqCMD2626();
+    SoulService.ins().askForSouls();
   }
 
   override onHide(): void {
@@ -88,11 +88,11 @@ export class SoulPanel extends Panel(UI_SoulView) {
   }
 
   private get curSkillId(): readonly number[] {
-    return SoulModel.ins.skillIds[this.seleId - 1];
+    return SoulModel.ins().skillIds[this.seleId - 1];
   }
 
   private get next(): SoulLevelRow | undefined {
-    return SoulModel.ins.getConfig(this.seleId, SoulModel.ins.getLvById(this.seleId) + 1);
+    return SoulModel.ins().getConfig(this.seleId, SoulModel.ins().getLvById(this.seleId) + 1);
   }
 
   private choose(): void {
@@ -102,7 +102,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
 
   private redraw(): void {
     const { seleId, next } = this;
-    const model = SoulModel.ins;
+    const model = SoulModel.ins();
     const level = model.getLvById(seleId);
     const state = model.getState(seleId);
     const now = model.getConfig(seleId, level);
@@ -124,11 +124,11 @@ export class SoulPanel extends Panel(UI_SoulView) {
   /** What the soul does for the player's own skill. */
   private showSkillGain(level: number, now: SoulLevelRow | undefined, next: SoulLevelRow | undefined): void {
     const { seleId } = this;
-    const params = ConfigData.ins.CommonParams[SKILL_GAINS[seleId === FIRST_SOUL ? 0 : 1]]?.Params;
+    const params = ConfigData.ins().CommonParams[SKILL_GAINS[seleId === FIRST_SOUL ? 0 : 1]]?.Params;
     const gain = params?.[0] ?? 0;
-    const lit = this.curSkillId.filter((skill) => SoulModel.ins.getSkillIsAct(skill));
+    const lit = this.curSkillId.filter((skill) => SoulModel.ins().getSkillIsAct(skill));
     const column = seleId === FIRST_SOUL ? 'monsterParalysisLv' : 'monsterSubRecoveryLv';
-    const bySkills = lit.reduce((sum, id) => sum + (SoulModel.ins.getSkillCfgById(id)?.[column] ?? 0), 0);
+    const bySkills = lit.reduce((sum, id) => sum + (SoulModel.ins().getSkillCfgById(id)?.[column] ?? 0), 0);
     const valueAt = (row: SoulLevelRow | undefined, at: number) =>
       seleId === SWIFT_SOUL
         ? `${(row?.attackSpeed ?? 0) / 100}`
@@ -155,7 +155,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
   // Skills
 
   private showSkills(): void {
-    const model = SoulModel.ins;
+    const model = SoulModel.ins();
     const ready = model.skillsToLight(this.seleId).filter(({ cost }) => firstMissing([cost]) === undefined);
     for (const [i, button] of this.skillButtons.entries()) {
       const id = this.curSkillId[i];
@@ -174,7 +174,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
       return;
     }
     const skill = this.curSkillId[slot];
-    const row = SoulModel.ins.getSkillCfgById(skill);
+    const row = SoulModel.ins().getSkillCfgById(skill);
     if (!row) return;
     if (row.openDay <= 0) notices.tip('敬请期待');
     else if (GConst.MY_LOGIN_INFO.openToday < row.openDay) notices.tip(`开服第${row.openDay}天开启`);
@@ -185,14 +185,14 @@ export class SoulPanel extends Panel(UI_SoulView) {
 
   private onUpBtn(): void {
     const { seleId, next } = this;
-    if (!SoulModel.ins.isOpen(seleId, true) || !next || !canPay(costsOf(next))) return;
+    if (!SoulModel.ins().isOpen(seleId, true) || !next || !canPay(costsOf(next))) return;
     if (!this.upgrade.click.take()) return;
-    SoulModel.ins.upSeleId = seleId;
-    SoulService.ins().reqCMD2625(next.id);
+    SoulModel.ins().upSeleId = seleId;
+    SoulService.ins().raise(next.id);
   }
 
   private showSoul(): void {
-    if (SoulModel.ins.getState(this.seleId) === SOUL_STATE.UN_ACT) notices.tip('未激活');
-    else SoulService.ins().reqCMD2631(this.seleId);
+    if (SoulModel.ins().getState(this.seleId) === SOUL_STATE.UN_ACT) notices.tip('未激活');
+    else SoulService.ins().follow(this.seleId);
   }
 }

@@ -18,26 +18,26 @@ export class SoulService extends BaseService {
   }
 
   /** Asks for a level, by its row. */
-  reqCMD2625(row: number): void {
+  raise(row: number): void {
     this.sendToServer(Commands.C2625, this.getBytes().writeInt32(row));
   }
 
-  reqCMD2626(): void {
+  askForSouls(): void {
     this.sendToServer(Commands.C2626);
   }
 
-  reqCMD2627(skill: number): void {
+  raiseSkill(skill: number): void {
     this.sendToServer(Commands.C2627, this.getBytes().writeInt32(skill));
   }
 
   /** Has a soul follow the player; 0 for none. */
-  reqCMD2631(soul: number): void {
+  follow(soul: number): void {
     this.sendToServer(Commands.C2631, this.getBytes().writeInt32(soul));
   }
 
   private onRaised(_command: number, payload: GameByteArray): void {
     if (payload.readByte() !== 0) return;
-    this.reqCMD2626();
+    this.askForSouls();
     this.notify(ZhanHunEvent.LEVEL_UPDATE);
     this.notify(KaiFuEvent.KAI_FU_RED);
   }
@@ -46,10 +46,10 @@ export class SoulService extends BaseService {
     const read = () => ({ type: payload.readInt32(), level: payload.readInt32() });
     const souls = payload.readList(payload.readInt32(), read);
     const skills = payload.readList(payload.readInt32(), read);
-    SoulModel.ins.take(souls, skills);
+    SoulModel.ins().take(souls, skills);
     GrowModel.ins().checkSoulRedStarted();
     GrowModel.ins().checkSoulSkillRedStarted();
-    SoulModel.ins.showSkin(payload.readInt32());
+    SoulModel.ins().showSkin(payload.readInt32());
     this.notify(ZhanHunEvent.DATA_REFRESH);
     this.notify(KaiFuEvent.KAI_FU_RED);
   }
@@ -59,6 +59,6 @@ export class SoulService extends BaseService {
   }
 
   private onShown(_command: number, payload: GameByteArray): void {
-    if (payload.readByte() === 0) this.reqCMD2626();
+    if (payload.readByte() === 0) this.askForSouls();
   }
 }

@@ -40,8 +40,8 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
   protected override fill(): void {
     const { view } = this;
     const [skill] = this.data;
-    const row = SoulModel.ins.getSkillCfgById(skill);
-    view.m_c1.selectedIndex = SoulModel.ins.getSkillIsAct(skill) ? 1 : 0;
+    const row = SoulModel.ins().getSkillCfgById(skill);
+    view.m_c1.selectedIndex = SoulModel.ins().getSkillIsAct(skill) ? 1 : 0;
     if (!row) return;
     (view.m_skill as UI_SkillDragItem).m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
     const attack = HtmlText.createColor(`${row.minAttack}-${row.maxAttack}`, ColorConst.UI_GREEN);
@@ -54,10 +54,10 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
 
   private light(): void {
     const [skill, soul] = this.data;
-    const model = SoulModel.ins;
+    const model = SoulModel.ins();
     if (model.getLvById(soul) <= 0) {
       const first = model.getConfig(soul, 1);
-      if (first) notices.tip(GameGlobal.ins.getLang('shenbing_tips', first.soulName));
+      if (first) notices.tip(GameGlobal.ins().getLang('shenbing_tips', first.soulName));
       return;
     }
     const row = model.getSkillCfgById(skill);
@@ -67,7 +67,7 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
       return;
     }
     if (!canPay([row.cost])) return;
-    SoulService.ins().reqCMD2627(skill);
+    SoulService.ins().raiseSkill(skill);
     this.hide();
   }
 }

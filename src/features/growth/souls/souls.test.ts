@@ -64,7 +64,7 @@ bindCells('Grow');
 let day = 1;
 vi.spyOn(GConst.MY_LOGIN_INFO, 'openToday', 'get').mockImplementation(() => day);
 
-const model = () => SoulModel.ins;
+const model = () => SoulModel.ins();
 const tellSouls = (levels: [soul: number, level: number][], skills: number[] = [], skin = 0) =>
   receive(Commands.C2626, (bytes) => {
     bytes.writeInt32(levels.length);
@@ -89,7 +89,7 @@ beforeEach(() => {
   model()._soulLevel.clear();
   model()._soulSkill.clear();
   model()._skinId = 0;
-  for (const index of [1, 2, 3]) BagModel.ins.changeItemByIndex(BagModel.ID_PACK, index, 0, null as never);
+  for (const index of [1, 2, 3]) BagModel.ins().changeItemByIndex(BagModel.ID_PACK, index, 0, null as never);
 });
 
 it('marks only what a click can do', () => {
@@ -163,14 +163,14 @@ it('says why a skill cannot be lit', () => {
 it('opens where there is something to do', () => {
   expect(open().view.m_c1.selectedIndex).toBe(1);
   put(BagModel.ID_PACK, 1, 1, SHARD, 3);
-  expect([ArtifactModel.ins.isHasRedDot(), open().view.m_c1.selectedIndex]).toEqual([1, 0]);
+  expect([ArtifactModel.ins().isHasRedDot(), open().view.m_c1.selectedIndex]).toEqual([1, 0]);
   receive(Commands.C2623, (bytes) => bytes.writeUTFString('{"god":[[1,2,40]]}'));
-  expect([ArtifactModel.ins.getState(1), ArtifactModel.ins.isHasRedDot()]).toEqual([2, 0]);
-  expect([ArtifactModel.ins.getExpById(1), ArtifactModel.ins.getLvById(2)]).toEqual([40, 0]);
+  expect([ArtifactModel.ins().getState(1), ArtifactModel.ins().isHasRedDot()]).toEqual([2, 0]);
+  expect([ArtifactModel.ins().getExpById(1), ArtifactModel.ins().getLvById(2)]).toEqual([40, 0]);
 });
 
 it('leads a crystal to the furnace until its soul lives', () => {
-  const openWindow = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  const openWindow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   model().openWin(CRYSTAL);
   tellSouls([[3, 2]]);
   model().openWin(CRYSTAL);

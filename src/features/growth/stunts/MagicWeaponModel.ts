@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { firstBy } from '../../../core/lookups';
@@ -31,13 +31,9 @@ const TYPES = [1, 2, 3, 4];
 const BY_JOB = 1;
 
 /** The levels of four magic weapons, and how many bosses the player has killed. */
-export class MagicWeaponModel {
+export class MagicWeaponModel extends BaseClass {
   private curKillNum = 0;
   private curMagicWeaponData: readonly MagicWeapon[] = [];
-
-  static get ins(): MagicWeaponModel {
-    return single(MagicWeaponModel);
-  }
 
   initData(kills: number, weapons: readonly MagicWeapon[]): void {
     this.curKillNum = kills;
@@ -57,7 +53,7 @@ export class MagicWeaponModel {
   }
 
   getConfig(type: number, lv: number): MagicWeaponRow | undefined {
-    return firstBy(ConfigData.ins.MagicWeapon, { type, lv });
+    return firstBy(ConfigData.ins().MagicWeapon, { type, lv });
   }
 
   getModeRes(type: number, level: number): number {

@@ -16,11 +16,11 @@ export class MagicWeaponService extends BaseService {
   }
 
   /** Has a weapon raised. */
-  reqCMD2575(type: number): void {
+  raise(type: number): void {
     this.sendToServer(Commands.C2575, this.getBytes().writeInt32(type));
   }
 
-  reqCMD2576(): void {
+  askForWeapons(): void {
     this.sendToServer(Commands.C2576);
   }
 
@@ -31,7 +31,7 @@ export class MagicWeaponService extends BaseService {
   private onWeapons(_command: number, payload: GameByteArray): void {
     const read = () => ({ type: payload.readUint32(), level: payload.readUint32() });
     const weapons = payload.readList(payload.readUint32(), read);
-    MagicWeaponModel.ins.initData(payload.readUint32(), weapons);
+    MagicWeaponModel.ins().initData(payload.readUint32(), weapons);
     this.notify(MagicWeaponEvent.MAGIC_WEAPON_DATA_REFRESH);
     this.notify(operationEvents.THE_RED_UPDATE);
     this.notify(operationEvents.ACTIVITY_RED_UPDATE);

@@ -22,11 +22,11 @@ export class StuntService extends BaseService {
   }
 
   /** Has a symbol raised. */
-  reqM1612(id: number): void {
+  raise(id: number): void {
     this.sendToServer(Commands.C2500, this.getBytes().writeInt32(id));
   }
 
-  reqM1613(): void {
+  askForSymbols(): void {
     this.sendToServer(Commands.C2501);
   }
 
@@ -37,7 +37,7 @@ export class StuntService extends BaseService {
   private onStunts(_command: number, payload: GameByteArray): void {
     const { stunt } = parseObject(payload.readUTFString()) ?? {};
     if (Array.isArray(stunt)) {
-      for (const [id, level = 0] of rowsOf(stunt)) StuntModel.ins.updateStuntData(id, level);
+      for (const [id, level = 0] of rowsOf(stunt)) StuntModel.ins().updateStuntData(id, level);
       this.notify(StuntEvent.STUNT_MANA_UPDATE);
     }
     this.notify(operationEvents.THE_RED_UPDATE);

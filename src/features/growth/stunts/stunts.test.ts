@@ -32,7 +32,7 @@ it('knows the four symbols, and which can be raised', () => {
   Observer.ins().register(VipEvent.GET_VIP_INFO, heard, heard);
   receive(Commands.C2501, (bytes) => bytes.writeUTFString('{"stunt":[[1,3],[3,5],[9,7]]}'));
   receive(Commands.C2501, (bytes) => bytes.writeUTFString('null'));
-  const model = StuntModel.ins;
+  const model = StuntModel.ins();
   expect([1, 2, 3, 4, 9].map((id) => model.getStuntLevelById(id))).toEqual([3, 0, 5, 0, undefined]);
   expect([model.getTotalLv(), heard.mock.calls.length, model.isHasRedDot()]).toEqual([8, 2, -1]);
   put(BagModel.ID_PACK, 1, 1, ITEM, 1);
@@ -48,7 +48,7 @@ it('knows magic weapons by their last state', () => {
       for (const [type, level] of weapons) bytes.writeUint32(type).writeUint32(level);
       bytes.writeUint32(kills);
     });
-  const model = MagicWeaponModel.ins;
+  const model = MagicWeaponModel.ins();
   tell([[2, 1]], 3);
   expect([model.getMagicWeaponIsOpen(2), model.isHasRedDot(), model.getSkillDesc(2, 1)]).toEqual([
     true,

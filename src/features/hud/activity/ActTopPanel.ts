@@ -65,7 +65,7 @@ export class ActTopPanel extends UI_Top {
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
     hear(GameEvent.CHANGE_MAP, this.onMap);
     hear(GameEvent.GUIDE_NEW_COME, this.onGuide);
-    this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
+    this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
     this.m_state.listen('change', this, this.onState);
     TimerManager.loop(SECOND, this, this.onUpdateBtnTime);
     this.onState();
@@ -79,11 +79,13 @@ export class ActTopPanel extends UI_Top {
 
   private list(): void {
     const isFolded = this.m_state.selectedIndex === State.collapsed;
-    const open = ViewOpenManager.ins.getActIconList(isFolded).filter(({ sysType, mid, row = 0 }) => {
-      const isShown = registries.icons.isShown(mid);
-      if (!isShown) this.hidBtn(mid, row);
-      return isShown && sysType !== DROPPED;
-    });
+    const open = ViewOpenManager.ins()
+      .getActIconList(isFolded)
+      .filter(({ sysType, mid, row = 0 }) => {
+        const isShown = registries.icons.isShown(mid);
+        if (!isShown) this.hidBtn(mid, row);
+        return isShown && sysType !== DROPPED;
+      });
     const before = this.icons;
     const next = new Map<number, Icons>();
     for (const place of ROWS) {
@@ -200,7 +202,7 @@ export class ActTopPanel extends UI_Top {
   }
 
   private open(row: SystemOpenBtnRow): void {
-    if (!registries.icons.open(row)) ViewOpenManager.ins.openWindow(row.mid);
+    if (!registries.icons.open(row)) ViewOpenManager.ins().openWindow(row.mid);
     const icon = this.getBtnByWinId(row.mid);
     if (icon) this.updateRed(icon);
   }

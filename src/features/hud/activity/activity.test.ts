@@ -31,7 +31,7 @@ const places = () =>
 
 beforeEach(() => {
   serveTables({});
-  vi.spyOn(ViewOpenManager.ins, 'getActIconList').mockImplementation((folded) =>
+  vi.spyOn(ViewOpenManager.ins(), 'getActIconList').mockImplementation((folded) =>
     listed.filter(({ hshow }) => !folded || hshow !== 0),
   );
   vi.spyOn(ResUrl, 'getUiImageUrl').mockReturnValue('');
@@ -116,7 +116,7 @@ it('obeys the rules that features give their icons', () => {
   bar.upRed();
   const isRed = () => bar.getBtnByWinId(13)?.m_isRed.selectedIndex;
   expect(isRed()).toBe(1);
-  const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+  const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(() => {});
   bar.getBtnByWinId(13)?.raise('click');
   expect([isRed(), open.mock.lastCall]).toEqual([0, [13]]);
   open.mockClear();

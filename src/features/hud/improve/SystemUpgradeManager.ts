@@ -118,7 +118,7 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   updateCanUpList(id: number, holds: boolean): void {
-    if (!ConfigData.ins.SystemUpgrade[id] || holds === this.hints.has(id)) return;
+    if (!ConfigData.ins().SystemUpgrade[id] || holds === this.hints.has(id)) return;
     if (holds) this.hints.add(id);
     else this.hints.delete(id);
     Observer.ins().notify(GameEvent.SYSTEM_UP_CHANGED);
@@ -127,24 +127,24 @@ export class SystemUpgradeManager extends BaseClass {
 
   /** Whether one of those is listed that a hint wants beside it. */
   private checkCanShow(id: number): boolean {
-    const row = ConfigData.ins.SystemUpgrade[id];
+    const row = ConfigData.ins().SystemUpgrade[id];
     if (!row) return false;
     return row.sameTime.length === 0 || row.sameTime.some((other) => this.hints.has(other));
   }
 
   private checkFirstCharge(): void {
     const id = SystemUpgradeManager.FIRST_CHARGE;
-    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
     this.updateCanUpList(id, !ActivityModel.ins().firstRechargeDone() && isOpen && this.checkCanShow(id));
   }
 
   private checkCompanions(): void {
-    this.updateCanUpList(Hint.level, HeroModel.ins.hasLevelRed());
-    this.updateCanUpList(Hint.star, HeroModel.ins.hasStarRed());
+    this.updateCanUpList(Hint.level, HeroModel.ins().hasLevelRed());
+    this.updateCanUpList(Hint.star, HeroModel.ins().hasStarRed());
   }
 
   private checkBranded(): void {
-    this.updateCanUpList(Hint.branded, YaoShuangEquipModel.ins.hasYaoShuangRed());
+    this.updateCanUpList(Hint.branded, YaoShuangEquipModel.ins().hasYaoShuangRed());
   }
 
   private checkRealm(): void {
@@ -157,7 +157,7 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   private checkBag(): void {
-    this.updateCanUpList(Hint.experience, BagModel.ins.getItemArrByType(OTHER, EXPERIENCE).length > 0);
+    this.updateCanUpList(Hint.experience, BagModel.ins().getItemArrByType(OTHER, EXPERIENCE).length > 0);
   }
 
   /** Materials of companions and of the branded set may have come or gone. */

@@ -42,13 +42,13 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
 
   private showHint(id: number, cell: UI_SystemUpgradeItem): void {
     const isCharge = id === SystemUpgradeManager.FIRST_CHARGE;
-    cell.text = ConfigData.ins.SystemUpgrade[id].name;
+    cell.text = ConfigData.ins().SystemUpgrade[id].name;
     cell.m_c1.selectedIndex = isCharge ? 1 : 0;
     if (isCharge) cell.x = 0;
   }
 
   private follow(id: number): void {
     this.hide();
-    GOperation.opLinkText(ConfigData.ins.SystemUpgrade[id].operateLink);
+    GOperation.opLinkText(ConfigData.ins().SystemUpgrade[id].operateLink);
   }
 }

@@ -63,4 +63,4 @@ export class AttributeColumn extends DisplayNode {
 }
 
 const isPercentage = (key: string): boolean =>
-  Object.values(ConfigData.ins.PlayerBattleNum).some(({ name2, isPer2 }) => name2 === key && isPer2 === 1);
+  Object.values(ConfigData.ins().PlayerBattleNum).some(({ name2, isPer2 }) => name2 === key && isPer2 === 1);

@@ -45,7 +45,7 @@ export class EquipListAlert extends UI_EquipListAlert {
   }
 
   private showPiece(cell: ItemGrid, index: number): void {
-    const item = BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, this.starSort + index);
+    const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_EQUIP, this.starSort + index);
     cell.setData(item, item ? index + 1 : 0, item ? BagModel.ID_EQUIP : -1);
     cell.title = item ? '' : SLOT_NAMES[index];
   }

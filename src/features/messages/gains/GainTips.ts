@@ -40,7 +40,7 @@ export class GainTips extends DisplayNode {
 
   /** Tells the role's record which attributes can be shown. */
   initNames(): void {
-    for (const { name2, AttributeTip } of Object.values(ConfigData.ins.PlayerBattleNum))
+    for (const { name2, AttributeTip } of Object.values(ConfigData.ins().PlayerBattleNum))
       if (AttributeTip === 1) gainPictures.add(name2);
   }
 

@@ -14,7 +14,7 @@ beforeAll(() => {
   addPackage('Attribute', { PowerTip: markup('PowerTip'), AttributeTip: markup('AttributeTip') });
   AttributeBinder.bindAll();
   const tables = { PlayerBattleNum: { 1: { name2: 'crit', isPer2: 1, AttributeTip: 1 } } };
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
 });
 
 const run = (milliseconds: number) => {

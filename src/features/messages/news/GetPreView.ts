@@ -96,7 +96,7 @@ export class GetPreView extends BaseView<UI_PreView> {
 
   private showFigure({ type, name = '', index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
-    view.m_des.text = type === CARD ? name : PetModel.ins.getPetName(index);
+    view.m_des.text = type === CARD ? name : PetModel.ins().getPetName(index);
     this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
     if (type === CARD) this.figure.setGhostId(iconId, changeId);
     else this.figure.setClothId(index, MovieUIType.PetUI);
@@ -145,11 +145,11 @@ const isCompanion = ({ type, effId1 }: PreviewRecord) =>
   type === FIRST_COMPANION.type && effId1 !== undefined;
 
 function fieldFirstHero(): void {
-  const hero = HeroModel.ins.getFirstHero();
+  const hero = HeroModel.ins().getFirstHero();
   if (!hero) return;
   ObjetManager.ins().firtHeroPos = true;
   HeroService.ins().onReqShangZheng(FIRST_PLACE, hero.id);
-  const skills = SkillModel.ins;
+  const skills = SkillModel.ins();
   skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
   skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, FIRST_SLOT, hero.skillId);
 }

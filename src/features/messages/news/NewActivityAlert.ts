@@ -36,7 +36,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
 
   /** False when nobody knows the function. */
   upFunction(id: number): boolean {
-    this.row = ConfigData.ins.SystemOpen[id];
+    this.row = ConfigData.ins().SystemOpen[id];
     this.isShow = this.row !== undefined;
     if (!this.row) return false;
     this.left = SECONDS;
@@ -56,7 +56,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   /** Stands in the middle, or above it where a new skill shows or the player fights. */
   override onResize(): void {
     const x = Math.floor((Stage.width - this.width) / 2);
-    const isBusy = this.isBesideSkill() || OnHookManager.ins.isRunning;
+    const isBusy = this.isBesideSkill() || OnHookManager.ins().isRunning;
     const above = isBusy ? this.height - ABOVE_MIDDLE : this.height / 2;
     this.setXY(x, Stage.height / 2 - above);
   }
@@ -96,9 +96,9 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   }
 
   private flyToButton(window: number): void {
-    const button = firstBy(ConfigData.ins.SystemOpenBtnInfo, { mid: window });
+    const button = firstBy(ConfigData.ins().SystemOpenBtnInfo, { mid: window });
     if (!button || window === STAYS) return;
     const { x, y } = this.view.m_img.toStage(INTO_PICTURE, INTO_PICTURE);
-    GameMessage.ins.playOtherEff(this.picture, x, y, GConst.ICON_POS[button.style]);
+    GameMessage.ins().playOtherEff(this.picture, x, y, GConst.ICON_POS[button.style]);
   }
 }

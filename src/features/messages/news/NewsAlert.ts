@@ -24,7 +24,7 @@ export interface NewItem {
 
 /** It wasn't used, sold or thrown away meanwhile, and nothing better was put on. */
 export const isWorthOffering = ({ id, configId }: NewItem): boolean =>
-  BagModel.ins.getItemInfoById(id) !== undefined && !isOutdone(configId);
+  BagModel.ins().getItemInfoById(id) !== undefined && !isOutdone(configId);
 
 /** Who keeps the items that wait. */
 export interface NewItemQueue {
@@ -88,7 +88,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private get row() {
-    return this.item ? ConfigData.ins.ItemCfg[this.item.configId] : undefined;
+    return this.item ? ConfigData.ins().ItemCfg[this.item.configId] : undefined;
   }
 
   private get isEquipment(): boolean {
@@ -103,7 +103,11 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
     const isExperience = row?.subtype === ItemConst.SUBTYPE_0_12;
-    fillCell(view.m_item, item.configId, isExperience ? BagModel.ins.getItemCount(item.configId) : item.num);
+    fillCell(
+      view.m_item,
+      item.configId,
+      isExperience ? BagModel.ins().getItemCount(item.configId) : item.num,
+    );
     this.itemName?.show(row?.name1 ?? '');
     view.m_TxtName.m_txt.color = row?.field4 ?? '';
     TimerManager.loop(1000, this, this.tick);
@@ -132,13 +136,13 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     const service = ItemService.ins();
     const { row, isEquipment } = this;
     if (isEquipment) {
-      GameGlobal.ins.equipUseType = 1;
-      GameGlobal.ins.equipStartPos = this.view.m_item.toStage(0, 0);
+      GameGlobal.ins().equipUseType = 1;
+      GameGlobal.ins().equipStartPos = this.view.m_item.toStage(0, 0);
       service.reqItemEquipProp(item);
-    } else if (row?.Popup === OPENS_SKILLS && BagModel.ins.isSkillBook(item.configId)) {
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL);
+    } else if (row?.Popup === OPENS_SKILLS && BagModel.ins().isSkillBook(item.configId)) {
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL);
     } else if (row?.subtype === ItemConst.SUBTYPE_0_12) {
-      for (const stack of BagModel.ins.getItemListByCfgId(item.configId) ?? [])
+      for (const stack of BagModel.ins().getItemListByCfgId(item.configId) ?? [])
         service.reqUseItem(stack.id, stack.num);
     } else {
       service.reqUseItem(item.id, item.num);

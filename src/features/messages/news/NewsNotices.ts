@@ -101,10 +101,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   /** A skill was learned or raised; only a new one that waits for its place on the bar is told of. */
   onNewSkillHander(id: number): void {
-    const { ins: skills } = SkillModel;
+    const skills = SkillModel.ins();
     if (skills.records.getSkillLv(id) !== 1 || !skills.learned.noShowSkill.includes(id)) return;
-    if (ConfigData.ins.Skills[id]?.type === QUIET) {
-      GameMessage.ins.timeOutUp(id, 0);
+    if (ConfigData.ins().Skills[id]?.type === QUIET) {
+      GameMessage.ins().timeOutUp(id, 0);
       return;
     }
     if (!isReading()) {
@@ -112,7 +112,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       return;
     }
     // Several may be learned in a row: none waits for the news of the others to be on the bar.
-    GameMessage.ins.timeOutUp(id);
+    GameMessage.ins().timeOutUp(id);
     whenCalm({}, UI_NewSkillAlert, () => this.tellSkill(id), true);
   }
 
@@ -122,7 +122,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   /** Reveals something that the player is given. */
   showGetPreView(record: PreviewRecord): void {
-    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins.stop();
+    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins().stop();
     this.preview ??= new GetPreView(() => this.onClosePet());
     this.preview.upData(record);
     this.preview.show();
@@ -130,8 +130,9 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   onClosePet(): void {
     this.preview?.hideImmediately();
-    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) ItemPickUpManager.ins.autoOnHookPick();
-    TaskTraceModel.ins.isGetPreView = false;
+    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false))
+      ItemPickUpManager.ins().autoOnHookPick();
+    TaskTraceModel.ins().isGetPreView = false;
   }
 
   private tellSkill(id: number): void {

@@ -26,7 +26,7 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
   }
 
   upSkill(skill: number): void {
-    if (this.skill > 0) GameMessage.ins.timeOutUp(this.skill, 0);
+    if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
     this.skill = skill;
     if (this.isShowing && this.view) this.showSkill();
   }
@@ -49,12 +49,12 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
   override onHide(): void {
     TimerManager.clear(this, this.onEnd);
     // Closed by something else: the skill isn't held back for good.
-    if (this.skill > 0) GameMessage.ins.timeOutUp(this.skill, 0);
+    if (this.skill > 0) GameMessage.ins().timeOutUp(this.skill, 0);
     this.skill = NONE;
   }
 
   private showSkill(): void {
-    const { initSkill = 0 } = ConfigData.ins.Skills[this.skill] ?? {};
+    const { initSkill = 0 } = ConfigData.ins().Skills[this.skill] ?? {};
     this.view.m_skillImg.url = picture(initSkill);
     this.view.m_skillName.url = picture(`skillName_${initSkill}`);
     TimerManager.once(STAYS_MS, this, this.onEnd);
@@ -62,15 +62,15 @@ export class NewsSkillAlert extends BaseView<UI_NewSkillAlert> {
 
   private onEnd(): void {
     const { skill } = this;
-    const row = ConfigData.ins.Skills[skill];
+    const row = ConfigData.ins().Skills[skill];
     this.skill = NONE;
     if (row?.keyIndex) {
-      const target = row.generalAttack === 1 ? GConst.DEF_POS : SkillModel.ins.getPosByKey(skill);
+      const target = row.generalAttack === 1 ? GConst.DEF_POS : SkillModel.ins().getPosByKey(skill);
       const { x, y } = this.view.m_skillImg.toStage(0, 0);
-      GameMessage.ins.timeOutUp(skill, FLY_MS);
-      GameMessage.ins.playOtherEff(picture(row.initSkill), x, y, target, 0.5, 0.5);
+      GameMessage.ins().timeOutUp(skill, FLY_MS);
+      GameMessage.ins().playOtherEff(picture(row.initSkill), x, y, target, 0.5, 0.5);
     } else if (skill > 0) {
-      GameMessage.ins.timeOutUp(skill, 0);
+      GameMessage.ins().timeOutUp(skill, 0);
     }
     this.hideImmediately();
   }

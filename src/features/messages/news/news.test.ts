@@ -88,19 +88,19 @@ beforeAll(() => {
   GConst.sceneStep = 3;
   vi.spyOn(Loader, 'load').mockImplementation(() => {});
   vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
-  vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('open'));
-  vi.spyOn(GameMessage.ins, 'playOtherEff').mockImplementation(note('fly'));
-  vi.spyOn(GameMessage.ins, 'timeOutUp').mockImplementation(note('release'));
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
+  vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(note('open'));
+  vi.spyOn(GameMessage.ins(), 'playOtherEff').mockImplementation(note('fly'));
+  vi.spyOn(GameMessage.ins(), 'timeOutUp').mockImplementation(note('release'));
   const service = ItemService.ins();
   vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void done.push(['wear', id]));
   vi.spyOn(service, 'reqUseItem').mockImplementation((...what) => done.push(['use', ...what]) > 0);
-  vi.spyOn(BagModel.ins, 'getItemInfoById').mockImplementation((id) =>
+  vi.spyOn(BagModel.ins(), 'getItemInfoById').mockImplementation((id) =>
     gone.has(id) ? undefined : makeItem({ id }),
   );
-  vi.spyOn(BagModel.ins, 'isSkillBook').mockImplementation((id) => id === 4);
-  vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(9);
-  vi.spyOn(BagModel.ins, 'getItemListByCfgId').mockReturnValue([
+  vi.spyOn(BagModel.ins(), 'isSkillBook').mockImplementation((id) => id === 4);
+  vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValue(9);
+  vi.spyOn(BagModel.ins(), 'getItemListByCfgId').mockReturnValue([
     makeItem({ id: 31, num: 4 }),
     makeItem({ id: 32, num: 5 }),
   ]);
@@ -127,7 +127,7 @@ describe('new items', () => {
     put(BagModel.ID_EQUIP, 1, 45, 5);
     pass(1);
     expect([top(), done]).toEqual([null, []]);
-    BagModel.ins.saveContainerList(BagModel.ID_EQUIP, []);
+    BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
   });
 
   test('take turns; each is used by itself after five seconds, worn, or left', () => {
@@ -189,8 +189,8 @@ describe('new items', () => {
 
 describe('new skills and functions', () => {
   beforeEach(() => {
-    vi.spyOn(SkillModel.ins.records, 'getSkillLv').mockReturnValue(1);
-    SkillModel.ins.learned.noShowSkill = [101, 111, 121];
+    vi.spyOn(SkillModel.ins().records, 'getSkillLv').mockReturnValue(1);
+    SkillModel.ins().learned.noShowSkill = [101, 111, 121];
     GConst.ICON_POS = { ride: { x: 1, y: 2 } };
   });
 
@@ -248,7 +248,7 @@ describe('new skills and functions', () => {
 });
 
 test('the first companion is called for two seconds, arrives, and stands by the player', () => {
-  vi.spyOn(HeroModel.ins, 'getFirstHero').mockReturnValue({ id: 14, skillId: 3501 } as HeroVo);
+  vi.spyOn(HeroModel.ins(), 'getFirstHero').mockReturnValue({ id: 14, skillId: 3501 } as HeroVo);
   vi.spyOn(HeroService.ins(), 'onReqShangZheng').mockImplementation(note('field'));
   manager.showGetPreView({ type: 1, effId1: 51, effId2: 52 });
   const { m_timestxt, m_proBar, m_type } = (top() as Shown).view;

@@ -14,7 +14,7 @@ const TO_JOIN = ['开通白金会员', '开通超级会员', '开通年费白金
 const [SUPER, UNKNOWN] = [4, 8];
 
 function membership(): string {
-  const { vastype, isyear } = PelvuMemberModel.ins;
+  const { vastype, isyear } = PelvuMemberModel.ins();
   if (vastype < 1 || vastype >= UNKNOWN) return '无';
   return `${vastype < SUPER ? '白金' : '超级'}${isyear ? '年费' : ''}会员`;
 }
@@ -31,7 +31,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
 
   override InitUI(): void {
     const { m_view, m_link, m_many } = this.view;
-    m_link.onClick(this, () => PelvuMemberModel.ins.openWeb());
+    m_link.onClick(this, () => PelvuMemberModel.ins().openWeb());
     m_many.onClick(this, () => openSite(settings.sites.pelvuRights));
     m_view.listen('change', this, this.draw);
     this.center(true);
@@ -45,7 +45,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
 
   private draw(): void {
     const { view, isFirst } = this;
-    const model = PelvuMemberModel.ins;
+    const model = PelvuMemberModel.ins();
     view.m_lv.text = membership();
     for (const [i, tab] of [view.m_lb0, view.m_lb1, view.m_lb2].entries()) {
       const type = TITLES + i;
@@ -90,14 +90,14 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
 
   private claim(row: MemberPelvuRow, fly: () => void): void {
     if (stateOf(row) === GiftState.closed) {
-      PelvuMemberModel.ins.openWeb();
+      PelvuMemberModel.ins().openWeb();
       return;
     }
     if (PlatService.ins().sendPelvuGetReward(row.id)) fly();
   }
 }
 
-const stateOf = ({ id }: MemberPelvuRow): number => PelvuMemberModel.ins.sData.get(id) ?? GiftState.closed;
+const stateOf = ({ id }: MemberPelvuRow): number => PelvuMemberModel.ins().sData.get(id) ?? GiftState.closed;
 
 /** A closed gift names the membership that opens it. */
 const labelOf = (row: MemberPelvuRow, place: number): string =>

@@ -49,7 +49,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
     for (const [i, tab] of [view.m_btn0, view.m_btn1, view.m_btn2].entries())
       tab.m_isred.selectedIndex = memberReds[i] ? 1 : 0;
     const slots = view as unknown as Record<string, UI_zzitem | undefined>;
-    for (const row of Object.values(ConfigData.ins.RuvoMember)) {
+    for (const row of Object.values(ConfigData.ins().RuvoMember)) {
       const slot = slots[`m_p${row.id - 1}`];
       if (slot) this.showOffer(slot, row);
     }
@@ -58,7 +58,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
   private showOffer(slot: UI_zzitem, row: RuvoMemberRow): void {
     const [lowest, highest] = row.level;
     const [gift] = row.item;
-    const { description = '', name1 = '' } = ConfigData.ins.ItemCfg[gift?.[0] ?? 0] ?? {};
+    const { description = '', name1 = '' } = ConfigData.ins().ItemCfg[gift?.[0] ?? 0] ?? {};
     const isTitle = row.type === GIFT && row.iconid > 0;
     const state = stateOf(row);
     slot.m_state.selectedIndex = state;

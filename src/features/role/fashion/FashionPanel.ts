@@ -150,14 +150,14 @@ export class FashionPanel extends UI_FashionView {
     if (!row || (row.state !== FashionState.ready && row.state !== FashionState.locked)) return;
     if (FashionModel.ins().hasFashion(row.id) && row.limit_time <= 0)
       notices.tip('该时装已激活，重复时装可用于交易');
-    else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins.showObtainAlert(row.itemId);
-    else if (this.gainClick.take(row.id)) FashionService.ins().onReq3676(row.id);
+    else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins().showObtainAlert(row.itemId);
+    else if (this.gainClick.take(row.id)) FashionService.ins().gain(row.id);
   }
 
   private wear(): void {
     const { current: row } = this;
     if (!row) return;
     if (row.state === FashionState.locked || row.state === FashionState.ready) notices.tip('请先激活时装');
-    else FashionService.ins().onReq3678(row.id);
+    else FashionService.ins().wear(row.id);
   }
 }

@@ -27,17 +27,17 @@ export class FashionService extends BaseService {
   }
 
   /** Gains a fashion. */
-  onReq3676(id: number): void {
+  gain(id: number): void {
     this.sendToServer(Commands.C2250, this.getBytes().writeUint32(id));
   }
 
   /** Asks what the player owns. */
-  onReq3677(): void {
+  askForFashions(): void {
     this.sendToServer(Commands.C2251);
   }
 
   /** Puts a fashion on, or takes off the one that is worn. */
-  onReq3678(id: number): void {
+  wear(id: number): void {
     this.sendToServer(Commands.C2252, this.getBytes().writeUint32(id));
   }
 

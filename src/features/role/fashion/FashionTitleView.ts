@@ -34,7 +34,7 @@ export class FashionTitleView extends UI_FashionTitleView {
     scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => {
       if (data && FashionModel.ins().isGainedBy(data.configId)) refresh();
     });
-    FashionService.ins().onReq3677();
+    FashionService.ins().askForFashions();
     this.updateRed();
     const [, kind = WEAPONS, fashion = 0] = Array.isArray(data) ? data.map(Number) : [];
     this.m_view.setSilently(kind);

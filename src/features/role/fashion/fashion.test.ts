@@ -29,8 +29,8 @@ const receive = (command: number, write: (bytes: GameByteArray) => void) => {
 const states = (type: number) => model.refreshStates(type).map(({ id, state }) => [id, state]);
 
 beforeEach(() => {
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
-  vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
+  vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
   for (const id of [50, 51, 52]) counts[id] = 0;
   RoleModel.ins().info.level = 5;
   FashionService.ins();

@@ -42,6 +42,6 @@ export class HonorItem extends UI_Button6 {
   private claim(): void {
     if (!this.achievement) return;
     for (const [cell, id] of this.rewards.reverse()) flyFrom(cell, id);
-    MedalService.ins().reqM2303(this.achievement.id);
+    MedalService.ins().claim(this.achievement.id);
   }
 }

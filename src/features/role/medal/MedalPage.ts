@@ -44,8 +44,8 @@ export class MedalPage extends UI_Component1 {
     this.m_list.numItems = ENTRIES;
     this.m_last.onClick(this, () => this.turn(-STEP));
     this.m_next.onClick(this, () => this.turn(STEP));
-    this.m_countbtn.onClick(this, () => TipManager.ins.showObtainAlert(HONOUR));
-    this.m_countbtn2.onClick(this, () => TipManager.ins.showObtainAlert(GOLD));
+    this.m_countbtn.onClick(this, () => TipManager.ins().showObtainAlert(HONOUR));
+    this.m_countbtn2.onClick(this, () => TipManager.ins().showObtainAlert(GOLD));
     this.m_btn.onClick(this, this.levelUp);
     (this.m_item as ItemGrid).setData(itemOf(HONOUR, 1));
     (this.m_item2 as ItemGrid).setData(itemOf(GOLD, 1));
@@ -59,7 +59,7 @@ export class MedalPage extends UI_Component1 {
   update(): void {
     const { medal } = MyDetailService.ins();
     const { level = 0, isUnlock, isMax, cvalue } = medal;
-    const { Honor } = ConfigData.ins;
+    const { Honor } = ConfigData.ins();
     this.m_c1.selectedIndex = isUnlock === 0 ? Page.locked : isMax ? Page.top : Page.some;
     this.place = Math.max(level - 1, 0);
     this.m_list.refresh();
@@ -109,7 +109,7 @@ export class MedalPage extends UI_Component1 {
 
   private showEntry(index: number, cell: UI_MedalItem): void {
     const level = index + 1;
-    const row = ConfigData.ins.Honor[level];
+    const row = ConfigData.ins().Honor[level];
     cell.icon = ResUrl.getUiImageUrl(`logo_${index}`, 'medal');
     cell.text = row?.name ?? '';
     cell.grayed = level > (MyDetailService.ins().medal.level ?? 0);
@@ -120,17 +120,17 @@ export class MedalPage extends UI_Component1 {
   }
 
   private explain(itemId: number): void {
-    TipManager.ins.showPopItemTip(itemOf(itemId));
+    TipManager.ins().showPopItemTip(itemOf(itemId));
   }
 
   private levelUp(): void {
     const now = Utils.getTimestat();
     if (MyDetailService.ins().medal.cvalue < this.honourCost) {
       notices.tip('荣誉值不足，请先获取');
-      if (now > this.lastTime + 1) TipManager.ins.showObtainAlert(HONOUR);
+      if (now > this.lastTime + 1) TipManager.ins().showObtainAlert(HONOUR);
     } else if (RoleModel.ins().info.gold < this.goldCost) {
       notices.tip('金币不足，请先获取');
-      TipManager.ins.showObtainAlert(GOLD);
+      TipManager.ins().showObtainAlert(GOLD);
     } else if (RoleModel.ins().info.level < this.neededLevel) {
       notices.tip(`角色达到${this.neededLevel}级可升级`);
     } else {

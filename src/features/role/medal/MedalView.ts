@@ -52,7 +52,7 @@ export class MedalView extends BaseView<UI_MedalView> {
     ])
       scope.on(event, this.recheck);
     MedalService.ins().reqMedal();
-    MedalService.ins().reqM2300();
+    MedalService.ins().askForMedals();
     this.category = this.categories[Math.max(this.view.m_labellist.selectedIndex, 0)];
     this.recheck();
     this.view.m_honorView.m_list.scrollToTop();

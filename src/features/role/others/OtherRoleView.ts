@@ -114,7 +114,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   private equipTabAry(): EquipPageRow[] {
     if ([...this.equipArr.values()].some(isLong)) return [];
     const turn = this.otherData?.zslevel ?? 0;
-    return Object.values(ConfigData.ins.EquipPage)
+    return Object.values(ConfigData.ins().EquipPage)
       .filter(({ index }) => index <= turn && index !== ALL)
       .sort((a, b) => a.index - b.index);
   }

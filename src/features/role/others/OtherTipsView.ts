@@ -60,7 +60,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
     view.m_list.itemRenderer = (i, cell) => {
       const [id] = this.buffList[i];
-      const { display } = ConfigData.ins.Buff[id];
+      const { display } = ConfigData.ins().Buff[id];
       (cell as UI_BuffItem).m_icon.url = ResUrl.getBuffUrl(display);
     };
   }
@@ -127,7 +127,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   }
 
   private showBuffs(): void {
-    const isShown = ([id]: BuffEntry) => (ConfigData.ins.Buff[id]?.display ?? 0) !== 0;
+    const isShown = ([id]: BuffEntry) => (ConfigData.ins().Buff[id]?.display ?? 0) !== 0;
     this.buffList = [...(this.target?.buffList ?? [])].filter(isShown);
     this.view.m_list.numItems = this.buffList.length;
   }
@@ -135,7 +135,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   private look(): void {
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
     const { otherId: id, otherName: name } = this;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, { id, name });
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, { id, name });
   }
 
   private chat(): void {
@@ -158,15 +158,15 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
       return;
     }
     const { info } = RoleModel.ins();
-    info.groupid = Math.max(info.groupid, TeamModel.ins.teamId);
+    info.groupid = Math.max(info.groupid, TeamModel.ins().teamId);
     const offers = (key: number) => {
-      if (key === Choice.chat) return !FriendModel.ins.hasBlack(this.otherId);
+      if (key === Choice.chat) return !FriendModel.ins().hasBlack(this.otherId);
       if (key === Choice.invite) return !this.data.groupid && info.groupid > 0;
       return key === Choice.view || key === Choice.befriend;
     };
     this.menu.onSetList(choices(Object.values(Choice).filter(offers)));
     this.menu.setPos(stageX, stageY);
-    PopMenuManager.ins.setdata(this.data);
-    TipManager.ins.showWindow(this.menu);
+    PopMenuManager.ins().setdata(this.data);
+    TipManager.ins().showWindow(this.menu);
   }
 }

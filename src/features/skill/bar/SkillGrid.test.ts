@@ -34,7 +34,7 @@ const served = new Proxy(tables, {
   get: (all, name) => all[name as string] ?? {},
 }) as unknown as ConfigTables;
 
-const model = SkillModel.ins;
+const model = SkillModel.ins();
 const log: unknown[] = [];
 const say = (word: string) => (what: unknown) => void log.push(`${word} ${what}`);
 
@@ -50,7 +50,7 @@ const looks = ({ m_cdMask, m_cdtxt }: SkillGrid) => [
 ];
 
 beforeEach(() => {
-  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(served);
+  vi.spyOn(ConfigData, 'ins').mockReturnValue(served);
   const markup = readFileSync('layouts/Main/SkillQuickBtn.xml', 'utf8');
   addPackage('Main', { SkillQuickBtn: markup });
   Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
@@ -58,12 +58,12 @@ beforeEach(() => {
   model.init();
   model.learned.setSkillServerData({ list: [{ id: 201, intensify: 0, level: 1 }] });
   SkillGrid.cdData.clear();
-  vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((text) => text);
+  vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((text) => text);
   vi.spyOn(notices, 'tip').mockImplementation(say('says'));
-  vi.spyOn(NewSkillManager.ins, 'useSkill').mockImplementation(say('casts'));
+  vi.spyOn(NewSkillManager.ins(), 'useSkill').mockImplementation(say('casts'));
   vi.spyOn(ownItems, 'useItem').mockImplementation((id) => log.push(`uses ${id}`) > 0);
   vi.spyOn(ownItems, 'hasItem').mockImplementation((id) => id !== 10039);
-  vi.spyOn(BagModel.ins, 'getItemCd').mockReturnValue(1240);
+  vi.spyOn(BagModel.ins(), 'getItemCd').mockReturnValue(1240);
   vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation((id, data) => {
     log.push(`opens ${id} ${JSON.stringify(data)}`);
   });
@@ -73,7 +73,7 @@ afterEach(() => vi.restoreAllMocks());
 
 it('shows how much of a cooldown is left, and counts whole seconds', () => {
   const grid = slot(201);
-  NewSkillManager.ins.startCD(201, 4600);
+  NewSkillManager.ins().startCD(201, 4600);
   Clock.step(2300);
   expect(looks(grid)).toEqual([0.5, '3']);
   Clock.step(1400);
@@ -168,7 +168,7 @@ it.each<[string, () => SkillGrid, string[]]>([
 });
 
 it('explains a skill that is pressed for long', () => {
-  vi.spyOn(TipManager.ins, 'showSkillTip').mockImplementation(say('explains'));
+  vi.spyOn(TipManager.ins(), 'showSkillTip').mockImplementation(say('explains'));
   const grid = slot(201);
   grid.raise('down', { type: 'down' });
   Clock.step(450);

@@ -35,7 +35,7 @@ const LONG_PRESS_MS = 500;
 /** Below this only the shade tells of a cooldown. */
 const COUNTED_MS = 1000;
 
-const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
 
 /** Shows that a click on a slot has worked. */
 export function bounce(icon: UiObject): void {
@@ -88,10 +88,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   /** One potion lets all of its kind wait. @returns whether the item begins to. */
   static coolWith(used: number, itemId: number): boolean {
-    const [row, other] = [ConfigData.ins.ItemCfg[itemId], ConfigData.ins.ItemCfg[used]];
+    const [row, other] = [ConfigData.ins().ItemCfg[itemId], ConfigData.ins().ItemCfg[used]];
     if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return false;
     if (SkillGrid.cooldownOf(itemId) > 0) return false;
-    SkillGrid.cdData.set(itemId, Clock.now + BagModel.ins.getItemCd(itemId));
+    SkillGrid.cdData.set(itemId, Clock.now + BagModel.ins().getItemCd(itemId));
     return true;
   }
 
@@ -105,7 +105,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.data = key;
     this.clear();
     Object.assign(this, { isCompanion, formationIndex, showsTip: tipOnClick, isZhuanSkill: false });
-    this.currDataId = key.id > 0 && !SkillModel.ins.learned.noShowSkill.includes(key.id) ? key.id : 0;
+    this.currDataId = key.id > 0 && !SkillModel.ins().learned.noShowSkill.includes(key.id) ? key.id : 0;
     if (this.currDataId === 0) this.showIcon('');
     else if (key.data === Held.item) this.showItem(key.id);
     else this.showSkill(key.id, true);
@@ -117,7 +117,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.clear();
     Object.assign(this, { isCompanion: false, showsTip: false, isZhuanSkill: true, currDataId: id });
     this.showSkill(id);
-    this.m_icons.grayed = !SkillModel.ins.learned.hasSkill(id);
+    this.m_icons.grayed = !SkillModel.ins().learned.hasSkill(id);
   }
 
   /** Shows the skill of the own player's other form; the slot keeps its own. */
@@ -172,7 +172,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   // Skills
 
   private showSkill(id: number, takesEnergy = false): void {
-    const skill = SkillModel.ins.records.getSkill(id);
+    const skill = SkillModel.ins().records.getSkill(id);
     this.showIcon(skill ? ResUrl.getUiImageUrl(skill.cfgInfo.initSkill, 'skill') : '');
     if (!skill) return;
     this.lSKill = skill;
@@ -183,9 +183,9 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private upSkillCd(): void {
     const { lSKill } = this;
     if (!lSKill) return;
-    const isLearned = !this.isZhuanSkill || SkillModel.ins.learned.hasSkill(lSKill.id);
+    const isLearned = !this.isZhuanSkill || SkillModel.ins().learned.hasSkill(lSKill.id);
     if (this.isZhuanSkill && isLearned) this.m_icons.grayed = false;
-    const shown = NewSkillManager.ins.hasCdTime(lSKill.id);
+    const shown = NewSkillManager.ins().hasCdTime(lSKill.id);
     const left = !isLearned ? 0 : shown < 0 ? lSKill.remainTime : shown;
     this.cdTime = lSKill.cdTimes;
     this.showCooldown(left, left >= COUNTED_MS ? `${Math.ceil(left / 1000)}` : '');
@@ -195,8 +195,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
   // Items
 
   private showItem(id: number): void {
-    const row = ConfigData.ins.ItemCfg[id];
-    this.cdTime = BagModel.ins.getItemCd(id);
+    const row = ConfigData.ins().ItemCfg[id];
+    this.cdTime = BagModel.ins().getItemCd(id);
     this.showIcon(ResUrl.getItemIconUrl(row?.displayId ?? UNKNOWN_ITEM_ICON));
     this.m_icons.grayed = !ownItems.hasItem(id);
     this.startItemCd();
@@ -224,14 +224,14 @@ export class SkillGrid extends UI_SkillQuickBtn {
     else if (this.currDataId || this.moId > 0) this.useHeldSkill();
     else if (this.isCompanion) this.explainCompanion();
     else if (this.m_c2.selectedIndex === 1) this.explainLock();
-    else if (!SkillModel.ins.learned.canPlan) tell('skill_Tips11');
+    else if (!SkillModel.ins().learned.canPlan) tell('skill_Tips11');
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 });
   }
 
   private useOwnSkill(): void {
     const id = this.currDataId;
     if (!id) return;
-    if (!SkillModel.ins.learned.hasSkill(id)) {
+    if (!SkillModel.ins().learned.hasSkill(id)) {
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { skillId: id });
     } else if (this.lSKill?.cfgInfo.subType === 0) tell('skill_errTips1');
     else this.cast(id);
@@ -240,19 +240,19 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private useHeldSkill(): void {
     // An empty slot, too, casts the skill of the other form while it shows it.
     const id = this.currDataId || this.moId;
-    const skill = SkillModel.ins.records.getSkill(id);
+    const skill = SkillModel.ins().records.getSkill(id);
     if (skill?.cfgInfo.skillTypeDes === PASSIVE_KIND) tell('skill_errTips1');
     else {
-      const isOther = this.currDataId > 0 && SkillModel.ins.records.isHeroSkill(id);
+      const isOther = this.currDataId > 0 && SkillModel.ins().records.isHeroSkill(id);
       if (isOther && BaseSceneManager.myPlayer.isMorphology()) notices.tip('变身后只能释放魔神之怒');
       this.cast(id);
     }
-    if (this.showsTip) TipManager.ins.showSkillTip(id);
+    if (this.showsTip) TipManager.ins().showSkillTip(id);
   }
 
   private cast(id: number): void {
     Observer.ins().notify(SkillEvent.CLICK_SKILL);
-    NewSkillManager.ins.useSkill(id, 1);
+    NewSkillManager.ins().useSkill(id, 1);
     bounce(this.m_icons);
   }
 
@@ -262,19 +262,19 @@ export class SkillGrid extends UI_SkillQuickBtn {
       ownItems.useItem(itemId);
       bounce(this.m_icons);
     }
-    if (this.showsTip) TipManager.ins.showObtainAlert(itemId, false);
+    if (this.showsTip) TipManager.ins().showObtainAlert(itemId, false);
   }
 
   private explainCompanion(): void {
     if (this.heroTips) notices.tip(this.heroTips);
-    else if (HeroModel.ins.getZhengId(this.formationIndex) > 0) tell('hero_tips9');
-    else ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG, { tab: 3 });
+    else if (HeroModel.ins().getZhengId(this.formationIndex) > 0) tell('hero_tips9');
+    else ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG, { tab: 3 });
   }
 
   private explainLock(): void {
     const { sKey } = this;
-    const { lockStrAry } = SkillModel.ins;
-    if (sKey > 0 && SkillModel.ins.isOpenGrid(sKey - 1)) tell('skill_Tips8');
+    const { lockStrAry } = SkillModel.ins();
+    if (sKey > 0 && SkillModel.ins().isOpenGrid(sKey - 1)) tell('skill_Tips8');
     else notices.tip(lockStrAry[sKey] ?? '');
   }
 
@@ -289,7 +289,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private checkPress(): void {
     if (!this.lSKill || Clock.now - this.pressedAt < LONG_PRESS_MS) return;
     this.endPress();
-    TipManager.ins.showSkillTip(this.lSKill.id);
+    TipManager.ins().showSkillTip(this.lSKill.id);
   }
 
   private onRelease(): void {

@@ -26,7 +26,7 @@ const WAITING_EFFECT = 130;
 /** Whether the player may take a second job. */
 const canMerge = () =>
   registries.windows.get(GConst.WINDOW_JOB_MERGE) !== undefined &&
-  ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_JOB_MERGE);
+  ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_JOB_MERGE);
 
 /** The skill bar: five slots for the skills of the plan in use, and those of rebirth and of a merged job. */
 export class SkillQuickView extends UI_SkillQuickView {
@@ -67,9 +67,9 @@ export class SkillQuickView extends UI_SkillQuickView {
 
   /** Fills the slots from the plan in use. */
   upSkillSet(): void {
-    const model = SkillModel.ins;
+    const model = SkillModel.ins();
     // The first list of keys comes before the skills are known.
-    if (this.isMoShenState || SkillService.ins().the1412Back <= 1) return;
+    if (this.isMoShenState || SkillService.ins().quickKeyLists <= 1) return;
     const { inUse } = model.plans;
     for (const [index, grid] of this.grids.entries()) {
       const id = inUse[index] ?? 0;
@@ -81,7 +81,7 @@ export class SkillQuickView extends UI_SkillQuickView {
 
   /** Of the empty slots only the next one to fill shows. */
   upGridLock(): void {
-    const model = SkillModel.ins;
+    const model = SkillModel.ins();
     for (const [i, grid] of this.grids.entries()) {
       const isLocked = model.isOpenGrid(i);
       grid.m_c2.selectedIndex = isLocked ? LOCKED : 0;
@@ -96,20 +96,20 @@ export class SkillQuickView extends UI_SkillQuickView {
   }
 
   private setForm(on: boolean): void {
-    this.isMoShenState = SkillModel.ins.isMoShenState = on;
-    if (on) NewSkillManager.ins.activeSkill = 0;
+    this.isMoShenState = SkillModel.ins().isMoShenState = on;
+    if (on) NewSkillManager.ins().activeSkill = 0;
     this.upMainSkill();
     this.showSpecial();
   }
 
   private showForm(): void {
-    const skill = SkillModel.ins.getMoShenSkillId();
+    const skill = SkillModel.ins().getMoShenSkillId();
     if (skill > 0) for (const grid of this.grids) grid.setMoShengState(skill);
   }
 
   private upZhuan(): void {
     const { level, zslevel } = RoleModel.ins().info;
-    const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins.learned;
+    const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins().learned;
     this.isDaZhao1Vis = zhuanSkillId1 > 0 && level >= zhuan1Lv && zslevel >= zhuan1Turn;
     if (this.isDaZhao1Vis) (this.m_zhuan1 as SkillGrid).setZhuanId(zhuanSkillId1);
     this.upZhuan2();
@@ -121,8 +121,8 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.isJobShow = second === 0 && canMerge();
     this.isZhuan2Vis = row !== undefined;
     if (row) {
-      const skill = SkillModel.ins.learned.getZhuanSkillId(row.mergeSkill);
-      SkillModel.ins.learned.zhuanSkillId2 = skill;
+      const skill = SkillModel.ins().learned.getZhuanSkillId(row.mergeSkill);
+      SkillModel.ins().learned.zhuanSkillId2 = skill;
       (this.m_zhuan2 as SkillGrid).setZhuanId(skill);
     }
     this.showSpecial();
@@ -135,7 +135,7 @@ export class SkillQuickView extends UI_SkillQuickView {
   }
 
   private showWaiting(): void {
-    const { activeSkill } = NewSkillManager.ins;
+    const { activeSkill } = NewSkillManager.ins();
     const grid =
       activeSkill > 0 ? this.grids.find(({ currDataId }) => currDataId === activeSkill) : undefined;
     if (!grid) {

@@ -37,7 +37,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   show(): void {
     this.scope.release();
     this.shownId = this.data;
-    const chat = FriendModel.ins.chatInfo[this.data];
+    const chat = FriendModel.ins().chatInfo[this.data];
     this.m_c1.selectedIndex = chat ? 1 : 0;
     if (!chat) {
       this.chat = null;
@@ -97,7 +97,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   private take(chat: FriendVo): void {
     this.chat = chat;
     chat.unlook = 0;
-    FriendModel.ins.addChat(chat);
+    FriendModel.ins().addChat(chat);
     const length = chat.msgList?.length ?? 0;
     this.m_list.numItems = length;
     if (length > SCROLLS) this.m_list.scrollToBottom();
@@ -111,11 +111,11 @@ export class ChatList extends UI_ChatList implements ChatInput {
   // Sending
 
   private get channel(): number {
-    return ConfigData.ins.ChatOpen[PRIVATE]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
+    return ConfigData.ins().ChatOpen[PRIVATE]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
   }
 
   private mayTalk(): boolean {
-    const isBlocked = FriendModel.ins.hasBlack(this.shownId);
+    const isBlocked = FriendModel.ins().hasBlack(this.shownId);
     if (isBlocked) notices.tip('移除黑名单才能私聊');
     return !isBlocked;
   }
@@ -129,7 +129,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
     if (!this.chat || !this.mayTalk()) return;
     const { text } = this.m_input;
     if (!text) {
-      notices.tip(GameGlobal.ins.getLang('chat_noTips'));
+      notices.tip(GameGlobal.ins().getLang('chat_noTips'));
       return;
     }
     if (!this.takeTurn()) return;

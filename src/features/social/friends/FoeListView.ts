@@ -14,7 +14,7 @@ const KILLER_COLOUR = '#f0d04f';
 const LOST_PLACE = '未知之地';
 
 export function killText({ mapid, pname }: KillPlayInfo): string {
-  const place = ConfigData.ins.WorldMapInfo[mapid]?.areaName ?? LOST_PLACE;
+  const place = ConfigData.ins().WorldMapInfo[mapid]?.areaName ?? LOST_PLACE;
   const killer = HtmlText.createColor(escapeMarkup(pname), KILLER_COLOUR);
   return `你在${HtmlText.createColor(place, PLACE_COLOUR)}被${killer}击杀`;
 }
@@ -35,14 +35,14 @@ export class FoeListView extends UI_FoeList {
   protected override onConstruct(): void {
     this.m_list.itemRenderer = (i, cell) => {
       const row = cell as UI_FoeItem;
-      const kill = FriendModel.ins.killInfo[i];
+      const kill = FriendModel.ins().killInfo[i];
       row.m_desc.text = killText(kill);
       row.m_time.text = Utils.getTimeStr(kill.time);
     };
   }
 
   private draw(): void {
-    const { length } = FriendModel.ins.killInfo;
+    const { length } = FriendModel.ins().killInfo;
     this.m_c1.selectedIndex = length > 0 ? 1 : 0;
     this.m_list.numItems = length;
   }

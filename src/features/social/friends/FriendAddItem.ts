@@ -11,7 +11,7 @@ export class FriendAddItem extends UI_FriendAddItem {
   setData(record: FriendVo, tab: number): void {
     const { name, id } = record;
     const isBlocking = tab === FriendTab.blacklist;
-    const model = FriendModel.ins;
+    const model = FriendModel.ins();
     this.m_pname.text = name;
     this.m_lv.text = `${record.level}`;
     this.m_guildName.text = guildText(record.faction);

@@ -31,7 +31,7 @@ export class FriendAddTipView extends Popup<UI_FriendAddTip, number> {
 
   override onShown(): void {
     const { scope, view } = this;
-    const model = FriendModel.ins;
+    const model = FriendModel.ins();
     scope.on(FriendEvent.GET_RECOMMEND_INFO, () => this.showPlayers(model.recommendInfo));
     scope.on(FriendEvent.GET_SOUSUO_INFO, () => this.showPlayers(model.sousuoInfo));
     for (const event of listEvents.found) scope.on(event, this.redraw);

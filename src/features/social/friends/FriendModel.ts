@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { CommonMethod } from '../../../core/CommonMethod';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
@@ -38,7 +38,7 @@ const sorted = (list: FriendVo[]) =>
 const countOnline = (list: readonly FriendVo[]) => list.filter(({ online }) => online === 1).length;
 
 /** Other players as the own role knows them: its lists on the server, and what only this device keeps. */
-export class FriendModel {
+export class FriendModel extends BaseClass {
   readonly friendInfo: FriendVo[] = [];
   readonly blackNameInfo: FriendVo[] = [];
   readonly enemyInfo: FriendVo[] = [];
@@ -59,10 +59,6 @@ export class FriendModel {
   /** What this device keeps is there; the player is told who has added the own role. */
   readonly restored = new Hook();
   readonly requestTold = new Hook<[record: FriendVo]>();
-
-  static get ins(): FriendModel {
-    return single(FriendModel);
-  }
 
   /** Once the game scene is there: brings back what this device keeps. */
   init(): void {
@@ -192,7 +188,7 @@ export class FriendModel {
   }
 
   private showRequestIcon(isShown: boolean): void {
-    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FRIEND, 0, '', !isShown);
+    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FRIEND, 0, '', !isShown);
     Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   }
 

@@ -31,7 +31,7 @@ interface Page {
   remove: (id: number) => void;
 }
 
-const model = () => FriendModel.ins;
+const model = () => FriendModel.ins();
 const service = () => FriendService.ins();
 const latestFirst = (one: FriendVo, other: FriendVo) => (other.lastchstTime ?? 0) - (one.lastchstTime ?? 0);
 

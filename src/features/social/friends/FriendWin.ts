@@ -74,7 +74,7 @@ export class FriendWin extends BaseView<UI_FriendView> {
 
   private upListData(): void {
     const { m_list } = this.view;
-    const model = FriendModel.ins;
+    const model = FriendModel.ins();
     const lists = [() => model.getFriendList(), () => model.getEnemyList(), () => model.getBlockList()];
     this.result = lists[this.slIdx - 1]?.() ?? [];
     m_list.visible = this.slIdx > 0;
@@ -115,6 +115,6 @@ export class FriendWin extends BaseView<UI_FriendView> {
   }
 
   private openMenu({ index }: ItemClick): void {
-    PopMenuManager.ins.showMenu(null, PopMenuManager.MENU_FRIEND, this.slIdx, this.result[index]);
+    PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_FRIEND, this.slIdx, this.result[index]);
   }
 }

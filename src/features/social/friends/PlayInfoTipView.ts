@@ -29,7 +29,7 @@ const BELOW = 6;
 
 /** How a player is taken off each list. */
 const REMOVALS: Record<number, (id: number) => void> = {
-  [FriendTab.chats]: (id) => FriendModel.ins.removeChat(id),
+  [FriendTab.chats]: (id) => FriendModel.ins().removeChat(id),
   [FriendTab.friends]: (id) => FriendService.ins().reqFriendDelete(id),
   [FriendTab.blacklist]: (id) => FriendService.ins().reqFriendDeleteBlackName(id),
 };
@@ -44,16 +44,16 @@ const block = (): Deed => ({
   label: ZelLang.getLang('player_menu_5'),
   run: ({ name, id }) => FriendService.ins().reqFriendAddBlackName(name, id),
 });
-const askToLead: Deed = { label: '申请带队', run: () => TeamService.ins().sendC1859() };
+const askToLead: Deed = { label: '申请带队', run: () => TeamService.ins().askForLead() };
 const askToLeave: Deed = { label: '请离队伍', run: ({ id }) => TeamService.ins().sendTeamKickedOut(id) };
 
 /** What can be done with a player, where he was found. */
 export function deedsFor(player: FriendVo, kind: number): Deed[] {
-  const model = FriendModel.ins;
+  const model = FriendModel.ins();
   const mayBefriend = !model.hasFriend(player.id);
   if (kind === TipsBtnItem.TYPE5) {
     const deeds = [check(), chat, ...(mayBefriend ? [befriend()] : [])];
-    const { teamId, leader } = TeamModel.ins;
+    const { teamId, leader } = TeamModel.ins();
     if (teamId > 0 && leader === player.id) return [...deeds, askToLead];
     return teamId > 0 && leader === RoleModel.ins().info.id ? [...deeds, askToLeave] : deeds;
   }

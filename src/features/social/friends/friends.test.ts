@@ -55,10 +55,10 @@ vi.spyOn(console, 'warn').mockImplementation(() => {});
 const requests = recordRequests();
 const said: string[] = [];
 vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
-const model = FriendModel.ins;
+const model = FriendModel.ins();
 const service = FriendService.ins();
 ChatService.ins();
-unheard.push((id) => FriendModel.ins.hasBlack(id));
+unheard.push((id) => FriendModel.ins().hasBlack(id));
 model.requestTold.add(tellRequest);
 Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 
@@ -188,10 +188,10 @@ describe('what the device keeps', () => {
   it('tells one by one of those who added the player, behind one icon', () => {
     const shown: unknown[] = [];
     const show = vi
-      .spyOn(TipManager.ins, 'showWindow')
+      .spyOn(TipManager.ins(), 'showWindow')
       .mockImplementation(({ data }) => void shown.push(data));
     const icons = () =>
-      GameGlobal.ins.msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_FRIEND).length;
+      GameGlobal.ins().msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_FRIEND).length;
     for (const id of [8, 9])
       receive(Commands.C1813, (bytes) =>
         bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),
@@ -220,7 +220,7 @@ test.each([
   list(Commands.C1800, [1]);
   list(Commands.C1803, [2]);
   const leader = id === 4 ? id : RoleModel.ins().info.id;
-  TeamModel.ins.myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader });
+  TeamModel.ins().myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader });
   expect(deedsFor(vo({ id }), kind).map(({ label }) => label)).toEqual(labels);
 });
 

@@ -4,6 +4,6 @@ import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Shows a pop-up that was made for this one time: it goes for good when it closes. */
 export function showTip(tip: BaseView): void {
-  TipManager.ins.showWindow(tip);
+  TipManager.ins().showWindow(tip);
   tip.scope.own(() => TimerManager.frameOnce(1, tip, tip.dispose));
 }

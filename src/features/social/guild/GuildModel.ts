@@ -1,4 +1,3 @@
-import { single } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -67,12 +66,8 @@ export class GuildModel extends GuildRecords {
   /** Recipes for which the player has everything. */
   private readonly ready = new Set<number>();
 
-  static get ins(): GuildModel {
-    return single(GuildModel);
-  }
-
   initData(): void {
-    const [level = 0, ingots = 0] = ConfigData.ins.CommonParams[CREATION]?.Params ?? [];
+    const [level = 0, ingots = 0] = ConfigData.ins().CommonParams[CREATION]?.Params ?? [];
     this.createLevel = level;
     this.createGoldNum = ingots;
   }
@@ -84,7 +79,7 @@ export class GuildModel extends GuildRecords {
   }
 
   checkHasAuthority(right: AuthorityType): boolean {
-    return ConfigData.ins.FactionAuthority[right]?.authority.includes(this.myPost) ?? false;
+    return ConfigData.ins().FactionAuthority[right]?.authority.includes(this.myPost) ?? false;
   }
 
   getPostStr(post: number): string {
@@ -119,8 +114,8 @@ export class GuildModel extends GuildRecords {
   clearGuild(tells = false): void {
     Object.assign(this, new GuildRecords());
     // Who wanted something of that guild is answered by others now.
-    for (const { type, id } of GameGlobal.ins.msgList)
-      if (type === GameGlobal.TIPICON_TYPE_FACTION) GameGlobal.ins.setMsgListVo(type, id, '', true);
+    for (const { type, id } of GameGlobal.ins().msgList)
+      if (type === GameGlobal.TIPICON_TYPE_FACTION) GameGlobal.ins().setMsgListVo(type, id, '', true);
     notices.withdraw(this);
     if (!tells) return;
     Observer.ins().notify(GOperation.MESSAGE_UPDATE);
@@ -132,22 +127,22 @@ export class GuildModel extends GuildRecords {
   }
 
   getTodayCanDonateTimes(): number {
-    return Math.max((ConfigData.ins.FactionDonate[DonateType.Coin]?.limit ?? 0) - this.donateTimes, 0);
+    return Math.max((ConfigData.ins().FactionDonate[DonateType.Coin]?.limit ?? 0) - this.donateTimes, 0);
   }
 
   get maxLevel(): number {
-    return ConfigData.ins.CommonParams[LEVELS]?.Params?.[0] ?? MOST_LEVELS;
+    return ConfigData.ins().CommonParams[LEVELS]?.Params?.[0] ?? MOST_LEVELS;
   }
 
   get levelRow(): GuildLevelRow | undefined {
-    return ConfigData.ins.GuildLevel[this.factionLevel];
+    return ConfigData.ins().GuildLevel[this.factionLevel];
   }
 
   // What one may do
 
   /** Hours before the player may join again if he left now. */
   getQuitTims(): number {
-    const { FactionCD } = ConfigData.ins;
+    const { FactionCD } = ConfigData.ins();
     const last = Math.max(...Object.keys(FactionCD).map(Number));
     return FactionCD[Math.min(RoleModel.ins().info.exitguildnum + 1, last)]?.time ?? 0;
   }
@@ -162,7 +157,7 @@ export class GuildModel extends GuildRecords {
   /** Whether the player may give the guild another name; says so when not. */
   isCanUseGuildCard(): boolean {
     const may = RoleModel.ins().info.guildid > 0 && this.checkHasAuthority(AuthorityType.AlterName);
-    if (!may) notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));
+    if (!may) notices.tip(GameGlobal.ins().getLang('guild_chanage_err1'));
     return may;
   }
 
@@ -207,7 +202,7 @@ export class GuildModel extends GuildRecords {
   /** Looks for all recipes whether the player has what they take. */
   checkComposeRed(): void {
     this.ready.clear();
-    for (const row of Object.values(ConfigData.ins.EquipManufacture))
+    for (const row of Object.values(ConfigData.ins().EquipManufacture))
       if (isReady(row)) this.ready.add(row.id);
     Observer.ins().notify(GOperation.THE_RED_UPDATE);
   }
@@ -217,7 +212,7 @@ export class GuildModel extends GuildRecords {
   }
 
   getComposeRedByType(type: number): boolean {
-    return [...this.ready].some((id) => ConfigData.ins.EquipManufacture[id]?.type === type);
+    return [...this.ready].some((id) => ConfigData.ins().EquipManufacture[id]?.type === type);
   }
 
   // News
@@ -232,7 +227,7 @@ export class GuildModel extends GuildRecords {
       const text = `${ZelLang.getLang('factionMember_txt_3')}${escapeMarkup(para2)}${ZelLang.getLang('factionMember_txt_4')}`;
       notices.whenCalm(this, () => notices.acknowledge(text));
     } else if (code === News.request) {
-      GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, this.msgIdx, para1);
+      GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, this.msgIdx, para1);
       Observer.ins().notify(GOperation.MESSAGE_UPDATE);
     } else if (LEAGUE_NEWS.includes(code)) {
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
@@ -241,7 +236,7 @@ export class GuildModel extends GuildRecords {
 }
 
 function isReady({ consumeGold, item, equip }: RecipeRow): boolean {
-  const bag = BagModel.ins;
+  const bag = BagModel.ins();
   return (
     RoleModel.ins().info.gold >= consumeGold &&
     item.slice(0, 2).every(([id, count]) => bag.getItemCount(id) >= count) &&

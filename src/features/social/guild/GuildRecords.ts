@@ -1,3 +1,4 @@
+import { BaseClass } from '../../../core/BaseClass';
 import type { Fields } from '../../../net/fields';
 import type { GuildLogVo } from '../friends/GuildLogVo';
 import type { LEAGUE, LEAGUE_MARKS } from './guildFields';
@@ -15,7 +16,7 @@ export enum Post {
 export type Ally = Fields<typeof LEAGUE> & Fields<typeof LEAGUE_MARKS, undefined>;
 
 /** All that the server tells of the own guild; it begins anew with the next one. */
-export class GuildRecords {
+export class GuildRecords extends BaseClass {
   /** 0 without a guild. */
   guildid = 0;
   myPost: number = Post.Member;

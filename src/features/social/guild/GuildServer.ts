@@ -46,7 +46,7 @@ export class GuildServer extends GuildRequests {
         this.isSendCreate = false;
         return;
       }
-      this.send1884();
+      this.askForGuild();
       this.askMembers();
       this.notify(FactionEvent.CREATE_FICTION_RESULT, 0);
     },
@@ -70,7 +70,7 @@ export class GuildServer extends GuildRequests {
     [Commands.C1875]: (payload) => {
       payload.readUint32();
       // Perhaps no window is open that would ask.
-      this.send1884();
+      this.askForGuild();
       this.askMembers();
       this.notify(FactionEvent.NOTICE_JOIN_FATTION, payload.readUTFString());
     },
@@ -92,7 +92,7 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1881]: (payload) => {
       if (payload.readUint8() === 0) notices.tip('解散失败');
-      else this.send1912();
+      else this.askForEnd();
     },
     [Commands.C1882]: (payload) => {
       const reply = parseObject(payload.readUTFString());
@@ -129,13 +129,13 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1894]: (payload) => {
       const result = payload.readByte();
-      if (result === 0) this.send2222();
+      if (result === 0) this.askForAllies();
       if (result === 1)
         notices.tip(ZelLang.getLang('factionLeague_txt_5', escapeMarkup(payload.readUTFString())));
     },
     [Commands.C1895]: (payload) => {
       const { id, name } = readFields(payload, 'u32:id str:name');
-      GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, id, name);
+      GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, id, name);
       this.notify(GOperation.MESSAGE_UPDATE);
     },
     [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
@@ -164,7 +164,7 @@ export class GuildServer extends GuildRequests {
       this.notify(FactionEvent.UPDATE_GUILD_LOG);
     },
     [Commands.C1907]: (payload) => {
-      if (this.succeeds(Commands.C1907, payload)) this.send1904();
+      if (this.succeeds(Commands.C1907, payload)) this.askForProgress();
     },
     [Commands.C1909]: (payload) => {
       const asked = this.admissions.answered();
@@ -178,7 +178,7 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1910]: (payload) => {
       const result = payload.readByte();
-      notices.tip(GameGlobal.ins.getLang(result === 0 ? 'guild_chanage_ok' : `guild_chanage_err${result}`));
+      notices.tip(GameGlobal.ins().getLang(result === 0 ? 'guild_chanage_ok' : `guild_chanage_err${result}`));
       if (result === 0) featurePopups.peek('ChangeNameAlert')?.hide();
       else this.isSendCreate = false;
     },
@@ -203,7 +203,7 @@ export class GuildServer extends GuildRequests {
     [Commands.C2204]: (payload) => {
       const result = payload.readUint8();
       if (result === 1) notices.tip('打造失败');
-      else if (result === BAG_FULL) notices.tip(GameGlobal.ins.getLang('bag_full'));
+      else if (result === BAG_FULL) notices.tip(GameGlobal.ins().getLang('bag_full'));
       else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
     },
   };
@@ -225,31 +225,31 @@ export class GuildServer extends GuildRequests {
     const { guildid, guildrank } = this.role;
     if (guildid <= 0) return;
     Object.assign(this.model, { guildid, myPost: guildrank });
-    if (this.model.checkHasAuthority(AuthorityType.Upgrade)) this.send1904();
-    this.send1912();
+    if (this.model.checkHasAuthority(AuthorityType.Upgrade)) this.askForProgress();
+    this.askForEnd();
     this.getApply();
     this.askMembers();
   }
 
   /** Asks who wants to join, if the player may answer. */
   getApply(): void {
-    if (this.model.checkHasAuthority(AuthorityType.Approval)) this.send1887();
+    if (this.model.checkHasAuthority(AuthorityType.Approval)) this.askForApplicants();
   }
 
   // Replies
 
   private askMembers(): void {
-    this.send1885();
+    this.askForMembers();
   }
 
   private askPeople(): void {
     this.askMembers();
-    this.send1887();
+    this.askForApplicants();
   }
 
   private askProgress(): void {
-    this.send1904();
-    this.send1906();
+    this.askForProgress();
+    this.askForLog();
   }
 
   /** Reads a result; a refusal is told. */
@@ -290,7 +290,7 @@ export class GuildServer extends GuildRequests {
   private takePost(post: number): void {
     if (post === this.model.myPost) return;
     this.model.myPost = post;
-    this.send1912();
+    this.askForEnd();
     this.notify(FactionEvent.FACTION_MYPOST_CHANGE);
   }
 

@@ -25,28 +25,31 @@ export function contribute(): void {
   services.add(21, 'guilds', () => GuildServer.ins());
   icons.add(
     GConst.WINDOW_MODULE_FACTION,
-    { hasRed: () => GuildModel.ins.hasGuildRed() },
+    { hasRed: () => GuildModel.ins().hasGuildRed() },
     FactionEvent.UPDATE_GUILD_RED,
   );
   registries.firstMap.add(7, 'guild', () => GuildServer.ins().reqGlobalData());
   dayData.received.add(({ donateTimes }) => {
-    GuildModel.ins.donateTimes = donateTimes;
+    GuildModel.ins().donateTimes = donateTimes;
   });
-  roleHooks.leftGuild.add(() => GuildModel.ins.clearGuild(true));
+  roleHooks.leftGuild.add(() => GuildModel.ins().clearGuild(true));
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {
-    list: () => GuildModel.ins.getMemberAry().map(({ gender: sex, ...member }) => ({ ...member, sex })),
-    refresh: () => GuildServer.ins().send1885(),
+    list: () =>
+      GuildModel.ins()
+        .getMemberAry()
+        .map(({ gender: sex, ...member }) => ({ ...member, sex })),
+    refresh: () => GuildServer.ins().askForMembers(),
   });
   featureUses.push({
     isForDoubleClick: true,
     fits: ({ configId }) => configId === ItemConst.CHANGE_NAME_GUILD,
     run() {
-      if (GuildModel.ins.isCanUseGuildCard())
+      if (GuildModel.ins().isCanUseGuildCard())
         featurePopups.open('ChangeNameAlert', (alert) => alert.setType(GUILD_NAME));
     },
   });
   let menu: FactionPopupMenuView | undefined;
-  GuildModel.ins.memberChosen.add((source, member) => {
+  GuildModel.ins().memberChosen.add((source, member) => {
     menu ??= new FactionPopupMenuView();
     menu.updataData(source, member);
   });

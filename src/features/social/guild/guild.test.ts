@@ -39,7 +39,7 @@ const OWN = 5;
 const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 GuildServer.ins();
-const model = GuildModel.ins;
+const model = GuildModel.ins();
 const { info } = RoleModel.ins();
 
 const json = (command: Commands, value: object | string) =>
@@ -99,13 +99,13 @@ describe('members', () => {
   it('leave nothing of an old guild behind', () => {
     Object.assign(model, { disbandTime: 9e9, myPost: 0, guildid: 3, fund: 7 });
     json(Commands.C1876, { code: 11, para1: '乙' });
-    expect(GameGlobal.ins.msgList).toHaveLength(1);
+    expect(GameGlobal.ins().msgList).toHaveLength(1);
     const gone = heard(FactionEvent.GET_FACTIONINFO);
     code(Commands.C1880, 0);
     expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
       ...[false, false, 3, 0],
     ]);
-    expect([gone.mock.calls.length, GameGlobal.ins.msgList]).toEqual([1, []]);
+    expect([gone.mock.calls.length, GameGlobal.ins().msgList]).toEqual([1, []]);
   });
 });
 
@@ -129,8 +129,8 @@ it('reads a notice with its line breaks, and learns at once of a guild that take
 
 it('marks the guild that an answer is about, however quick the next application was', () => {
   json(Commands.C1882, { guilds: [{ id: 1 }, { id: 2 }] });
-  GuildServer.ins().send2202(1);
-  GuildServer.ins().send2202(2);
+  GuildServer.ins().apply(1);
+  GuildServer.ins().apply(2);
   code(Commands.C1872, 2);
   code(Commands.C1872, 0);
   expect(model.guildsAll?.guilds.map(({ isApply }) => isApply)).toEqual([undefined, 0]);
@@ -138,18 +138,18 @@ it('marks the guild that an answer is about, however quick the next application 
 
 it('takes no second click for stopping what the first one began', () => {
   model.myPost = 0;
-  GuildServer.ins().send1881();
-  GuildServer.ins().send1881();
+  GuildServer.ins().disband();
+  GuildServer.ins().disband();
   expect(requests.to(Commands.C1881)).toHaveLength(1);
   code(Commands.C1881, 1);
   expect(requests.to(Commands.C1912)).toHaveLength(1);
 });
 
 it('keeps the admission that the server has accepted', () => {
-  GuildServer.ins().send2238(40, 900, true);
+  GuildServer.ins().setAdmission(40, 900, true);
   code(Commands.C1909, 1);
   expect([model.isautojoin, tips.mock.lastCall]).toEqual([false, ['您没有此权限！']]);
-  GuildServer.ins().send2238(40, 900, true);
+  GuildServer.ins().setAdmission(40, 900, true);
   code(Commands.C1909, 0);
   expect([model.autojoinlv, model.autojoinFight, model.isautojoin]).toEqual([40, 900, true]);
   expect(requests.to(Commands.C1909)[0]).toEqual([40, 0, 132, 3, 0, 0, 1, 0]);

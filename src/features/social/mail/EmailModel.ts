@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import type { EmailInfo } from './EmailInfo';
 import type { EmailListData } from './EmailListData';
 import type { EmailListItemData } from './EmailListItemData';
@@ -7,16 +7,12 @@ import type { EmailListItemData } from './EmailListItemData';
 export const MailFlag = { waiting: 0, taken: 1, none: 2 } as const;
 
 /** The mail box as the server last told of it, and the mail that is open. */
-export class EmailModel {
+export class EmailModel extends BaseClass {
   /** Unread mail first, then the newest. */
   emailList: EmailListItemData[] = [];
   readInfo: EmailInfo | null = null;
   /** How many the server counts; unknown before its first answer. */
   count?: number;
-
-  static get ins(): EmailModel {
-    return single(EmailModel);
-  }
 
   setEmailListInfo({ items }: EmailListData): void {
     this.emailList = [...items].sort(

@@ -68,44 +68,44 @@ export class EmailService extends BaseService {
     this.regNetMsg(Commands.C2068, this.onAllTaken);
   }
 
-  reqCMD2700(first: string, second: string, third: string): void {
+  write(first: string, second: string, third: string): void {
     const bytes = this.getBytes().writeUTFString(first).writeUTFString(second).writeUTFString(third);
     this.sendToServer(Commands.C2060, bytes);
   }
 
-  reqCMD2701(value: number): void {
+  askAbout(value: number): void {
     this.sendToServer(Commands.C2061, this.getBytes().writeUint32(value));
   }
 
   /** Deletes mail. */
-  reqCMD2702(ids: readonly number[]): void {
+  deleteMail(ids: readonly number[]): void {
     const bytes = this.getBytes().writeInt32(ids.length);
     for (const id of ids) bytes.writeInt32(id);
     this.sendToServer(Commands.C2062, bytes);
   }
 
   /** Asks for the list. */
-  reqCMD2703(): void {
+  askForList(): void {
     this.sendToServer(Commands.C2063);
   }
 
   /** Opens a mail. */
-  reqCMD2704(id: number): void {
+  openMail(id: number): void {
     this.sendToServer(Commands.C2064, this.getBytes().writeUint32(id));
   }
 
   /** Takes what a mail brings. */
-  reqCMD2705(id: number): void {
+  take(id: number): void {
     if (this.sendToServer(Commands.C2065, this.getBytes().writeUint32(id))) this.taking.add(id);
   }
 
   /** Asks how much mail there is. */
-  reqCMD2707(): void {
+  askForCount(): void {
     this.sendToServer(Commands.C2067);
   }
 
   /** Takes what all mail brings. */
-  reqCMD2708(): void {
+  takeAll(): void {
     this.sendToServer(Commands.C2068);
   }
 
@@ -120,16 +120,16 @@ export class EmailService extends BaseService {
     list.totalNum = payload.readUint16();
     list.pageNum = payload.readUint16();
     list.items = payload.readList(list.pageNum, () => readRow(payload));
-    const model = EmailModel.ins;
+    const model = EmailModel.ins();
     model.setEmailListInfo(list);
     this.notify(EmailEvent.GET_EMAIL_LIST);
   }
 
   private onRead(_command: number, payload: GameByteArray): void {
-    EmailModel.ins.setReadInfo(readMail(payload));
+    EmailModel.ins().setReadInfo(readMail(payload));
     this.notify(EmailEvent.GET_READ);
     // One less is new.
-    this.reqCMD2707();
+    this.askForCount();
   }
 
   private onTaken(_command: number, payload: GameByteArray): void {
@@ -138,20 +138,20 @@ export class EmailService extends BaseService {
     // While others wait it may be about any of them: an answer can get lost. Then the list tells.
     const mail = this.taking.isWaiting ? 0 : oldest;
     if (result === 0) {
-      EmailModel.ins.setTaken(mail);
+      EmailModel.ins().setTaken(mail);
       notices.tip('领取成功');
     }
     this.notify(EmailEvent.GET_ATTACHMENT_RESULT, result, mail);
   }
 
   private onNewMail(): void {
-    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_EMAIL, 0);
+    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_EMAIL, 0);
     this.notify(GOperation.MESSAGE_UPDATE);
   }
 
   private onCount(_command: number, payload: GameByteArray): void {
     const count = payload.readUint32();
-    EmailModel.ins.count = count;
+    EmailModel.ins().count = count;
     this.notify(EmailEvent.GET_MAILNUM, count);
   }
 

@@ -41,7 +41,7 @@ export class EmailView extends Panel(UI_EmailView) {
     scope.listen<LinkInfo>(this.m_txtDes, 'link', this.onLink);
     scope.listen(this.m_btnGetOne, 'click', this.take);
     scope.listen(this.m_btnDel, 'click', this.remove);
-    EmailService.ins().reqCMD2703();
+    EmailService.ins().askForList();
   }
 
   override onHide(): void {
@@ -54,7 +54,7 @@ export class EmailView extends Panel(UI_EmailView) {
     this.m_emailList.itemRenderer = this.showRow;
     this.m_itemList.itemRenderer = this.showAttachment;
     this.m_emailList.listen<ItemClick>('clickItem', this, ({ index }) => {
-      this.currEmailId = EmailModel.ins.emailList[index].id;
+      this.currEmailId = EmailModel.ins().emailList[index].id;
       this.readCurrent();
     });
   }
@@ -73,7 +73,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private onList(): void {
-    const { emailList } = EmailModel.ins;
+    const { emailList } = EmailModel.ins();
     this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
     this.m_num3.text = `${emailList.length}`;
     if (emailList.length === 0) {
@@ -86,23 +86,23 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private readCurrent(): void {
-    EmailService.ins().reqCMD2704(this.currEmailId);
+    EmailService.ins().openMail(this.currEmailId);
     this.showList();
   }
 
   private showList(): void {
-    this.m_emailList.numItems = EmailModel.ins.emailList.length;
+    this.m_emailList.numItems = EmailModel.ins().emailList.length;
   }
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as EmailItem;
-    const mail = EmailModel.ins.emailList[index];
+    const mail = EmailModel.ins().emailList[index];
     row.m_c1.selectedIndex = mail.id === this.currEmailId ? 1 : 0;
     row.setData(mail);
   }
 
   private onRead(): void {
-    const { readInfo } = EmailModel.ins;
+    const { readInfo } = EmailModel.ins();
     if (readInfo) this.showMail(readInfo);
     this.showList();
   }
@@ -138,14 +138,14 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private take(): void {
-    if (this.showInfo) EmailService.ins().reqCMD2705(this.showInfo.id);
+    if (this.showInfo) EmailService.ins().take(this.showInfo.id);
   }
 
   /** Meanwhile the player may read another mail. */
   private onTaken(result: number, taken: number): void {
     const { showInfo: mail } = this;
     if (result !== 0) return;
-    if (taken === 0) EmailService.ins().reqCMD2703();
+    if (taken === 0) EmailService.ins().askForList();
     if (mail?.id === taken) {
       for (const [i, { id }] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), id);
       this.showMail(mail);
@@ -158,17 +158,17 @@ export class EmailView extends Panel(UI_EmailView) {
     const { showInfo: mail } = this;
     if (!mail || !this.steadiness.isSteady('remove')) return;
     if (mail.flag === MailFlag.waiting) GOperation.showErrorMsg('附件未领取，无法删除！');
-    else EmailService.ins().reqCMD2702([mail.id]);
+    else EmailService.ins().deleteMail([mail.id]);
   }
 
   private onDeleted(result: number): void {
     if (result !== 0) return;
     this.currEmailId = 0;
-    EmailService.ins().reqCMD2703();
+    EmailService.ins().askForList();
   }
 
   private onLink({ href }: LinkInfo): void {
     const [kind, itemId] = href.replace(/^event:/, '').split(',');
-    if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins.showPopItemTip(itemOf(Number(itemId)));
+    if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins().showPopItemTip(itemOf(Number(itemId)));
   }
 }

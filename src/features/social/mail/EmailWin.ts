@@ -27,8 +27,8 @@ export class EmailWin extends BaseView<UI_EmailWin> {
   override InitUI(): void {
     const { m_c1, m_friendPanel, m_mailPanel, m_tab0, m_tab1 } = this.view;
     this.tabs = new Tabs(m_c1, [
-      { page: m_friendPanel as FriendView, button: m_tab0, red: () => FriendModel.ins.siliaogRed },
-      { page: m_mailPanel as EmailView, button: m_tab1, red: () => EmailModel.ins.hasRed() },
+      { page: m_friendPanel as FriendView, button: m_tab0, red: () => FriendModel.ins().siliaogRed },
+      { page: m_mailPanel as EmailView, button: m_tab1, red: () => EmailModel.ins().hasRed() },
     ]);
     ChatModel.ins().initQuick();
     FriendService.ins().reqGlobalData();

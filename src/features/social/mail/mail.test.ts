@@ -67,43 +67,43 @@ describe('the mail box', () => {
     const heard = vi.fn();
     Observer.ins().register(EmailEvent.GET_EMAIL_LIST, heard, heard);
     list([1, 50, 1, 2], [2, 10, 0, 2], [3, 20, 0, 2], [4, 20, 0, 2]);
-    expect(EmailModel.ins.emailList.map(({ id }) => id)).toEqual([3, 4, 2, 1]);
+    expect(EmailModel.ins().emailList.map(({ id }) => id)).toEqual([3, 4, 2, 1]);
     list();
-    expect(EmailModel.ins.emailList).toEqual([]);
+    expect(EmailModel.ins().emailList).toEqual([]);
     expect(heard).toHaveBeenCalledTimes(2);
   });
 
   it('marks a read mail in the list, and keeps one that is not listed', () => {
     list([1, 50, 0, 0]);
     mail(5, 0, [7, 7], 500, 20);
-    expect(EmailModel.ins.emailList[0].readed).toBe(0);
-    expect(EmailModel.ins.readInfo?.itemIds.map(({ id, num }) => [id, num])).toEqual([
+    expect(EmailModel.ins().emailList[0].readed).toBe(0);
+    expect(EmailModel.ins().readInfo?.itemIds.map(({ id, num }) => [id, num])).toEqual([
       [7, 1],
       [7, 1],
       [1019000, 500],
       [1019095, 20],
     ]);
     mail(1, 0, []);
-    expect([EmailModel.ins.emailList[0].readed, EmailModel.ins.hasFujian(1)]).toEqual([1, true]);
+    expect([EmailModel.ins().emailList[0].readed, EmailModel.ins().hasFujian(1)]).toEqual([1, true]);
   });
 
   it('is red while the server counts mail, and asks for one icon however much comes', () => {
-    expect(EmailModel.ins.hasRed()).toBe(false);
+    expect(EmailModel.ins().hasRed()).toBe(false);
     for (const [count, isRed] of [
       [2, true],
       [0, false],
     ] as const) {
       receive(Commands.C2067, (bytes) => bytes.writeUint32(count));
-      expect(EmailModel.ins.hasRed()).toBe(isRed);
+      expect(EmailModel.ins().hasRed()).toBe(isRed);
     }
     for (const id of [1, 2]) receive(Commands.C2066, (bytes) => bytes.writeUint32(id));
-    expect(GameGlobal.ins.msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_EMAIL)).toHaveLength(
-      1,
-    );
+    expect(
+      GameGlobal.ins().msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_EMAIL),
+    ).toHaveLength(1);
   });
 
   it('writes how many mails are deleted before their ids', () => {
-    EmailService.ins().reqCMD2702([3, 258]);
+    EmailService.ins().deleteMail([3, 258]);
     expect(requests.to(Commands.C2062)).toEqual([[2, 0, 0, 0, 3, 0, 0, 0, 2, 1, 0, 0]]);
   });
 });
@@ -151,24 +151,24 @@ describe('the mail panel', () => {
     mail(2, 0, [7]);
     result(Commands.C2065, 0);
     expect([...buttons(), flown.mock.calls.length]).toEqual([true, false, 0]);
-    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([false, true]);
+    expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([false, true]);
 
     // An answer that nobody waits for any more: the server's list tells.
     panel.m_btnGetOne.click();
     Clock.step(11_000);
     requests.clear();
     result(Commands.C2065, 0);
-    expect([requests.to(Commands.C2063).length, EmailModel.ins.hasFujian(2)]).toEqual([1, true]);
+    expect([requests.to(Commands.C2063).length, EmailModel.ins().hasFujian(2)]).toEqual([1, true]);
 
     // One of two answers is lost: whose the other is only the list knows.
     list([1, 50, 0, 0], [2, 40, 0, 0]);
-    for (const id of [1, 2]) EmailService.ins().reqCMD2705(id);
+    for (const id of [1, 2]) EmailService.ins().take(id);
     requests.clear();
     result(Commands.C2065, 0);
     expect(requests.to(Commands.C2063)).toHaveLength(1);
-    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([true, true]);
+    expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([true, true]);
     result(Commands.C2065, 0);
-    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([true, false]);
+    expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([true, false]);
     panel.hide();
   });
 

@@ -22,7 +22,7 @@ const coloured = ({ name }: Somebody) => ZelLang.toColor(escapeMarkup(name), NAM
 /** Shows what a player wears, also while the window shows another. */
 export function lookAt(player: Somebody): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player);
 }
 
 /** Opens the private chat with a player. */
@@ -33,19 +33,19 @@ export function talkTo(player: Somebody): void {
 
 export function inviteToTeam({ id }: Somebody): void {
   if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
-  else notices.tip(GameGlobal.ins.getLang('team_1832_1'));
+  else notices.tip(GameGlobal.ins().getLang('team_1832_1'));
 }
 
 /** Makes a member the guild's leader, after a question. */
 export function handOverGuild(member: Somebody): void {
   const server = GuildServer.ins();
   const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(member)} ？`;
-  notices.confirm(text, server, () => server.send2216(member.id, LEADER));
+  notices.confirm(text, server, () => server.appoint(member.id, LEADER));
 }
 
 /** Turns a member out of the guild, after a question. */
 export function expelFromGuild(member: Somebody): void {
   const server = GuildServer.ins();
   const text = ZelLang.getLang('factionMember_txt_2', coloured(member));
-  notices.confirm(text, server, () => server.send2207([member.id]));
+  notices.confirm(text, server, () => server.expel([member.id]));
 }

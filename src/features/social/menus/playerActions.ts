@@ -17,7 +17,7 @@ const [ACCEPT, REFUSE] = [0, 1];
 function promote(player: MenuPlayer): void {
   const post = (player.post ?? 0) - 1;
   if (post === 0) handOverGuild(player);
-  else GuildServer.ins().send2216(player.id, post);
+  else GuildServer.ins().appoint(player.id, post);
 }
 
 function join({ groupid, teamId, state }: MenuPlayer): void {
@@ -50,17 +50,17 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
   12: report,
   13: handOverGuild,
   14: promote,
-  15: ({ id, post = 0 }) => GuildServer.ins().send2216(id, post + 1),
+  15: ({ id, post = 0 }) => GuildServer.ins().appoint(id, post + 1),
   16: expelFromGuild,
-  17: ({ id }) => GuildServer.ins().send1874(id, ACCEPT),
-  18: ({ id }) => GuildServer.ins().send1874(id, REFUSE),
-  19: () => TeamService.ins().sendC1859(),
+  17: ({ id }) => GuildServer.ins().answerApplicant(id, ACCEPT),
+  18: ({ id }) => GuildServer.ins().answerApplicant(id, REFUSE),
+  19: () => TeamService.ins().askForLead(),
   38: ({ id }) => {
     if (id) TeamService.ins().sendTeamChangeCaptain(id);
   },
   39: ({ id }) => TeamService.ins().sendTeamKickedOut(id),
-  41: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM, [1]),
-  42: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM_EDIT),
+  41: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM, [1]),
+  42: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM_EDIT),
   43: () => TeamService.ins().sendTeamCaptainCall(),
   44: () => TeamService.ins().sendTeamLeave(),
 };

@@ -29,7 +29,7 @@ const CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
 /** The own team; the team list may know of it before the own record does. */
 function ownTeam(): number {
   const { info } = RoleModel.ins();
-  const listed = TeamModel.ins.teamId;
+  const listed = TeamModel.ins().teamId;
   if (info.groupid < listed) info.groupid = listed;
   return info.groupid;
 }

@@ -49,7 +49,7 @@ export class RankModel extends BaseClass {
   }
 
   initRankConfig(): void {
-    this.sponsorData = Object.values(ConfigData.ins.NewRank).filter(({ type }) => type === 1);
+    this.sponsorData = Object.values(ConfigData.ins().NewRank).filter(({ type }) => type === 1);
   }
 }
 

@@ -80,7 +80,7 @@ export class RankView extends BaseView<UI_RankView> {
 
   private ask(): void {
     this.present([]);
-    M2666Server.ins().reqCMD2666(CHANNEL.type, CHANNEL.list, this.type);
+    M2666Server.ins().ask(CHANNEL.type, CHANNEL.list, this.type);
   }
 
   // Lists
@@ -164,6 +164,6 @@ export class RankView extends BaseView<UI_RankView> {
     const place = this.rows[this.view.m_list.selectedIndex];
     if (!place?.id) return;
     const data = { id: place.id, name: place.playername };
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, data);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, data);
   }
 }

@@ -23,24 +23,24 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
 
   override onShown(): void {
     const { scope, view } = this;
-    view.m_selectFriend.selected = TeamModel.ins.teamFriend;
-    view.m_selectGuide.selected = TeamModel.ins.teamOpSameGuild;
+    view.m_selectFriend.selected = TeamModel.ins().teamFriend;
+    view.m_selectGuide.selected = TeamModel.ins().teamOpSameGuild;
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
     scope.listen(view.m_selectFriend, 'click', this.saveOptions);
     scope.listen(view.m_selectGuide, 'click', this.saveOptions);
     this.draw();
-    TeamService.ins().send1858();
+    TeamService.ins().askForApplicants();
   }
 
   private draw(): void {
-    const { length } = TeamModel.ins.applyPlyaArr;
+    const { length } = TeamModel.ins().applyPlyaArr;
     this.view.m_notData.visible = length === 0;
     this.view.m_list.numItems = length;
   }
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_TeamApplyItem;
-    const { playID, palyName, faction_name, level, gende, job } = TeamModel.ins.applyPlyaArr[index];
+    const { playID, palyName, faction_name, level, gende, job } = TeamModel.ins().applyPlyaArr[index];
     row.m_playName.text = palyName;
     row.m_guild.text = guildText(faction_name);
     (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
@@ -50,7 +50,7 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
   }
 
   private saveOptions(): void {
-    const model = TeamModel.ins;
+    const model = TeamModel.ins();
     model.teamFriend = this.view.m_selectFriend.selected;
     model.teamOpSameGuild = this.view.m_selectGuide.selected;
     AssistSettingManager.ins().savaCookie();

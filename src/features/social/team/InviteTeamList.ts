@@ -30,21 +30,21 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
   }
 
   private draw(): void {
-    const { length } = TeamModel.ins.invitePlyaArr;
+    const { length } = TeamModel.ins().invitePlyaArr;
     if (length > 0) this.view.m_list.numItems = length;
     else this.hideImmediately();
   }
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_TeamInviteItem;
-    const { id, name, groupName, level, gende, job } = TeamModel.ins.invitePlyaArr[index];
+    const { id, name, groupName, level, gende, job } = TeamModel.ins().invitePlyaArr[index];
     row.m_c1.selectedIndex = InviteRow.asked;
     row.m_playName.text = `${escapeMarkup(name)}<font color='#ddccaa'>邀请您加入</font>`;
     row.m_guild.text = `[${groupName}]`;
     (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
     const answer = (what: TeamAnswer) => () => {
       TeamService.ins().sendTeamInviteHandle(id, what);
-      TeamModel.ins.removeInvitePlya(id);
+      TeamModel.ins().removeInvitePlya(id);
     };
     row.m_noBtn.setClick(this, answer(TeamAnswer.No));
     row.m_yesBtn.setClick(this, answer(TeamAnswer.Yes));

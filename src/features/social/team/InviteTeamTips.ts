@@ -31,19 +31,19 @@ interface Candidate {
 }
 
 const isFit = ({ id, level }: { id: number; level: number }) =>
-  level >= LEAST_LEVEL && !TeamModel.ins.isTeamMember(id);
+  level >= LEAST_LEVEL && !TeamModel.ins().isTeamMember(id);
 
 /** Whom the player may invite: friends, or people of his guild. */
 export function candidates(tab: number): Candidate[] {
   if (tab === FRIENDS) {
-    const friends = FriendModel.ins.getFriendList();
+    const friends = FriendModel.ins().getFriendList();
     return friends
       .filter((one) => one.state === 0 && one.online === 1 && isFit(one))
       .map(({ id, name, faction, level, sex, job }) => ({ id, name, guild: faction, level, sex, job }));
   }
   const { id: own, faction } = RoleModel.ins().info;
-  return GuildModel.ins.factionMemberOlData
-    .filter((one) => one.id !== 0 && one.id !== own && isFit(one))
+  return GuildModel.ins()
+    .factionMemberOlData.filter((one) => one.id !== 0 && one.id !== own && isFit(one))
     .map(({ id, name, level, gender, job }) => ({ id, name, guild: faction, level, sex: gender, job }));
 }
 
@@ -65,7 +65,7 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     const { scope } = this;
     const { m_c1 } = this.view;
     FriendService.ins().reqFriendList();
-    GuildServer.ins().send1885(GUILD_PAGE, 1, 1);
+    GuildServer.ins().askForMembers(GUILD_PAGE, 1, 1);
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
     scope.on(TeamEvent.GET_TEAM_INVITE_REQ_RESULT, this.draw);
     scope.on(FriendEvent.GET_FRIEND_LIST, this.find);
@@ -93,7 +93,9 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_TeamInviteItem;
     const one = this.candidates[index];
-    row.m_c1.selectedIndex = TeamModel.ins.InviteId.includes(one.id) ? InviteRow.invited : InviteRow.offered;
+    row.m_c1.selectedIndex = TeamModel.ins().InviteId.includes(one.id)
+      ? InviteRow.invited
+      : InviteRow.offered;
     row.m_playName.text = escapeMarkup(one.name);
     row.m_guild.text = guildText(one.guild);
     (row.m_head as PlayHeadItem).setData(one);

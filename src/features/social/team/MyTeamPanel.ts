@@ -41,7 +41,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     });
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
     scope.listen(this.m_escbtn, 'click', () => TeamService.ins().sendTeamLeave());
-    scope.listen(this.m_applyBtn, 'click', () => TipManager.ins.applyListAlert());
+    scope.listen(this.m_applyBtn, 'click', () => TipManager.ins().applyListAlert());
     scope.listen(this.m_chatBtn, 'click', this.recruit);
     this.draw();
   }
@@ -57,7 +57,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
   }
 
   private draw(): void {
-    const model = TeamModel.ins;
+    const model = TeamModel.ins();
     if (!model.teamId) {
       this.m_c1.selectedIndex = Page.none;
       return;
@@ -74,7 +74,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     card.setData(member);
     card.m_addBtn.setClick(this, (info: PointerInfo) => {
       info.stop();
-      TipManager.ins.inviteTeamAlert();
+      TipManager.ins().inviteTeamAlert();
     });
   }
 
@@ -86,6 +86,6 @@ export class MyTeamPanel extends UI_MyTeamPanel {
 
   private recruit(): void {
     const call = featurePopups.get('TeamChatTips');
-    if (call) TipManager.ins.showWindow(call);
+    if (call) TipManager.ins().showWindow(call);
   }
 }

@@ -22,7 +22,7 @@ const CHANGES = [
   FactionEvent.GET_FACTIONINFO,
 ] as unknown as readonly EventName[];
 
-const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins.size;
+const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins().size;
 
 /** The own team, then those with room, then full ones. */
 function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
@@ -71,7 +71,7 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   }
 
   private draw(): void {
-    this.teams = sortNearby(TeamModel.ins.teamList);
+    this.teams = sortNearby(TeamModel.ins().teamList);
     const hasTeams = this.teams.length > 0;
     const isFree = RoleModel.ins().info.groupid <= 0;
     this.m_c1.selectedIndex = hasTeams ? 1 : 0;

@@ -18,7 +18,7 @@ export class PlayItem extends UI_PlayItem {
       return;
     }
     this.m_c1.selectedIndex = member.isleader ? Page.captain : Page.member;
-    this.m_mapname.text = ConfigData.ins.WorldMapInfo[member.mapId]?.areaName ?? '';
+    this.m_mapname.text = ConfigData.ins().WorldMapInfo[member.mapId]?.areaName ?? '';
     this.m_playName.text = member.name;
     this.m_lv.text = `${member.level}级`;
     this.m_txtPower.text = `${member.attack}`;

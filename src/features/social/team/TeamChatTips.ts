@@ -27,16 +27,16 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
     this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
     this.scope.listen(m_chatBtn, 'click', this.call);
     this.updateButton();
-    const model = TeamModel.ins;
+    const model = TeamModel.ins();
     const { type = 0, leader = 0, teamId = 0 } = model.myTeamList ?? {};
     const name = escapeMarkup(RoleModel.ins().info.name);
     const goal = model.getTeamPanelType(type)?.name ?? '';
     const params = [name, goal, leader, name, type, teamId];
-    m_chatTxt.text = GameGlobal.ins.getLang('team_recruit_tips', ...params);
+    m_chatTxt.text = GameGlobal.ins().getLang('team_recruit_tips', ...params);
   }
 
   private call(): void {
-    const model = TeamModel.ins;
+    const model = TeamModel.ins();
     const seconds = model.getChatCD();
     if (RoleModel.ins().info.groupid === 0) notices.tip('请先进行组队');
     else if ((model.getTeamMembers()?.length ?? 0) >= TeamModel.MAX_MEMBER_VALUE) notices.tip('队伍已满员');
@@ -45,7 +45,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   }
 
   private send(): void {
-    const model = TeamModel.ins;
+    const model = TeamModel.ins();
     const channel = Chat.CHAT_CHANNEL_WORLD;
     if (ChatModel.ins().checkChannelOpen(channel) !== OPEN || !model.myTeamList) return;
     TeamService.ins().sendPublicChat(channel);
@@ -56,14 +56,14 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   private updateButton(): void {
     this.showWait();
     const { info } = RoleModel.ins();
-    info.groupid = Math.max(info.groupid, TeamModel.ins.teamId);
+    info.groupid = Math.max(info.groupid, TeamModel.ins().teamId);
     if (info.groupid === 0) this.view.m_chatBtn.grayed = true;
   }
 
   /** Counts down on the button; grey it still says why nothing is sent. */
   private showWait(): void {
     const { m_chatBtn } = this.view;
-    const seconds = TeamModel.ins.getChatCD();
+    const seconds = TeamModel.ins().getChatCD();
     m_chatBtn.grayed = seconds > 0;
     m_chatBtn.text = seconds > 0 ? `${SEND}(${seconds}s)` : SEND;
     if (seconds > 0) TimerManager.once(SECOND, this, this.showWait);

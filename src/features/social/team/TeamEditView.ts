@@ -30,7 +30,7 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
 
   override onShown(): void {
     this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
-    this.view.m_tfTeamName.text = TeamModel.ins.myTeamList?.teamName || PLACEHOLDER;
+    this.view.m_tfTeamName.text = TeamModel.ins().myTeamList?.teamName || PLACEHOLDER;
   }
 
   private rename(): void {

@@ -67,10 +67,10 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     for (const event of CHANGES) scope.on(event, this.showOwn);
     for (const event of QUESTIONS) scope.on(event, this.ask);
     scope.listen(this.m_btnTeamList, 'click', () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM),
     );
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
-    scope.listen(this.m_addbtn, 'click', () => TipManager.ins.inviteTeamAlert());
+    scope.listen(this.m_addbtn, 'click', () => TipManager.ins().inviteTeamAlert());
     this.ask();
   }
 
@@ -83,7 +83,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     this.team = team;
     const { length } = team.members;
     this.m_c2.selectedIndex = length > 0 ? 1 : 0;
-    this.m_addbtn.visible = length < TeamModel.ins.size;
+    this.m_addbtn.visible = length < TeamModel.ins().size;
     this.m_listItem.numItems = length;
     if (length === 0) return;
     this.m_listItem.resizeToFit();
@@ -103,12 +103,12 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
   private showOwn(): void {
     // The menu was opened on a team that is another now.
     this.menu?.hideImmediately();
-    this.setData(TeamModel.ins.myTeamList);
+    this.setData(TeamModel.ins().myTeamList);
   }
 
   /** Teams without a purpose show no members. */
   private isDrawn(index: number): boolean {
-    return (this.team?.type ?? 0) > 0 && index < TeamModel.ins.size;
+    return (this.team?.type ?? 0) > 0 && index < TeamModel.ins().size;
   }
 
   private showRow(index: number, cell: UiObject): void {
@@ -118,7 +118,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     row.data = this.isDrawn(index) ? index : -index;
     if (!member || !this.isDrawn(index)) return;
     const home = GConst.IS_SPANBATTLE ? `<font color='#b57afa'>s${member.serviceId}·</font>` : '';
-    const { hp, maxHp } = TeamModel.ins.getTeamMemberVo(member.id) ?? FULL;
+    const { hp, maxHp } = TeamModel.ins().getTeamMemberVo(member.id) ?? FULL;
     row.m_txtName.text = home + escapeMarkup(member.name);
     row.m_job.url = `ui://Main/bg_mb_img${member.job}`;
     row.m_level.text = `${member.level}级`;
@@ -136,7 +136,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     this.menu.onSetList(deeds.map((data) => ({ label: LABELS[data], data })));
     const { x, y } = (this.parent ?? this).fromStage(stageX, stageY);
     this.menu.setPos(x, y + MENU_BELOW);
-    PopMenuManager.ins.setdata(member);
-    if (!this.menu.isShowing) TipManager.ins.showWindow(this.menu);
+    PopMenuManager.ins().setdata(member);
+    if (!this.menu.isShowing) TipManager.ins().showWindow(this.menu);
   }
 }

@@ -6,7 +6,7 @@ import type { PlayHeadItem } from './PlayHeadItem';
 const Page = { settled: 0, open: 1, applied: 2, full: 3 } as const;
 
 function pageOf({ teamId, members }: TeamVo): number {
-  const { teamId: own, size, applyId } = TeamModel.ins;
+  const { teamId: own, size, applyId } = TeamModel.ins();
   if (teamId !== own && members.length >= size) return Page.full;
   if (own > 0) return Page.settled;
   return applyId.includes(teamId) ? Page.applied : Page.open;
@@ -24,7 +24,7 @@ export class TeamSubItem extends UI_TeamSubItem {
     this.members = team.members;
     this.m_txtTeamName.text = team.teamName;
     this.m_headList.numItems = team.members.length;
-    this.m_myteam.visible = team.teamId === TeamModel.ins.teamId;
+    this.m_myteam.visible = team.teamId === TeamModel.ins().teamId;
     this.m_c1.selectedIndex = pageOf(team);
   }
 

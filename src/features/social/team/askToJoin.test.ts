@@ -14,7 +14,7 @@ serveTables({
   WorldMapInfo: { [GConst.SCENE_TEAM_TOWER_JIJIE]: gathering },
   Lang: {},
 });
-vi.spyOn(ViewOpenManager.ins, 'isOpenByStyle').mockReturnValue(true);
+vi.spyOn(ViewOpenManager.ins(), 'isOpenByStyle').mockReturnValue(true);
 const requests = recordRequests();
 const travels = vi.spyOn(SceneService.ins(), 'goOtherMap').mockImplementation(() => {});
 vi.spyOn(notices, 'choose').mockImplementation((_text, _owner, { run }) => run());

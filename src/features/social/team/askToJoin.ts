@@ -23,8 +23,8 @@ interface Offer {
 export function askToJoin({ leader, name, type, team }: Offer): void {
   const isAway = GConst.IS_SPANBATTLE;
   if (!type || (isAway && type !== TOWER)) return;
-  if (!ViewOpenManager.ins.isOpenByStyle('team', true)) return;
-  const model = TeamModel.ins;
+  if (!ViewOpenManager.ins().isOpenByStyle('team', true)) return;
+  const model = TeamModel.ins();
   const isTaken = () => {
     if (model.teamId > 0) notices.tip('您已在队伍中');
     return model.teamId > 0;
@@ -40,7 +40,7 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   };
   const question = gathers ? 'team_accept_invitation1' : 'team_accept_invitation';
   notices.choose(
-    GameGlobal.ins.getLang(question, escapeMarkup(name), goal?.name ?? ''),
+    GameGlobal.ins().getLang(question, escapeMarkup(name), goal?.name ?? ''),
     model,
     { label: '确定', run: join },
     { label: '拒绝', run: () => {}, seconds: REFUSED_AFTER },

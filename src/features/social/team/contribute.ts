@@ -19,11 +19,11 @@ import { TeamCreateView } from './TeamCreateView';
 import { TeamEditView } from './TeamEditView';
 import { TeamView } from './TeamView';
 
-const isGatherScene = (scene: number) => Boolean(TeamModel.ins.getTeamCfgByEntry(scene)?.sceneType);
+const isGatherScene = (scene: number) => Boolean(TeamModel.ins().getTeamCfgByEntry(scene)?.sceneType);
 
 /** The team's members are somewhere else now, and its panel has its place on some scenes. */
 function enterScene(scene: number): void {
-  const { ins: model } = TeamModel;
+  const model = TeamModel.ins();
   const bus = Observer.ins();
   if (model.getTeamMembers()?.length) TeamService.ins().sendTeamList();
   if (isGatherScene(scene)) bus.notify(GameEvent.CHECK_TASK_TAB, [0]);
@@ -47,7 +47,7 @@ export function contribute(): void {
   featurePopups.register('InviteTeamList', () => new InviteTeamList());
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
-  audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins.getTeamAry() });
+  audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins().getTeamAry() });
   chatAnswers.jointeam = ([leader, name, type, team]) =>
     askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) });
   sceneEntered.add(enterScene);

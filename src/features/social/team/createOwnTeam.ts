@@ -4,5 +4,5 @@ import { TeamService } from '../../../model/team/TeamService';
 
 /** Creates a team that bears the player's name. */
 export function createOwnTeam(): void {
-  TeamService.ins().sendTeamCreate(TeamModel.ins.teamCfg()?.type, RoleModel.ins().info.name);
+  TeamService.ins().sendTeamCreate(TeamModel.ins().teamCfg()?.type, RoleModel.ins().info.name);
 }

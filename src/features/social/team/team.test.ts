@@ -36,7 +36,7 @@ serveTables({
 bindCells('Main', 'Bag', 'Team');
 // Pictures aren't there.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
-vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((key) => key);
+vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key) => key);
 
 const requests = recordRequests();
 const said: string[] = [];
@@ -44,7 +44,7 @@ vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
 const OWN = 7;
 const { info } = RoleModel.ins();
 info.id = OWN;
-const model = TeamModel.ins;
+const model = TeamModel.ins();
 const service = TeamService.ins();
 
 const body = (bytes: GameByteArray, id: number) => {
@@ -65,7 +65,7 @@ const code = (command: Commands, value: number) => receive(command, (bytes) => b
 const invitation = (id: number) => Object.assign(new InvitePlyaVo(), { id, name: `p${id}` });
 const pagesOf = (list: List) =>
   Array.from({ length: list.numItems }, (_, i) => (list.getItem(i) as TeamSubItem).m_c1.selectedIndex);
-const icons = () => GameGlobal.ins.msgList.map(({ id }) => id);
+const icons = () => GameGlobal.ins().msgList.map(({ id }) => id);
 
 beforeEach(() => {
   model.quitTheTeam();
@@ -235,8 +235,8 @@ describe('the small windows', () => {
     const friend = (id: number, level: number, online = 1, state = 0) =>
       Object.assign(new FriendVo(), { id, level, online, state });
     const friends = [friend(41, 70), friend(42, 69), friend(43, 80, 0), friend(44, 90, 1, 1), friend(45, 90)];
-    vi.spyOn(FriendModel.ins, 'getFriendList').mockReturnValue(friends);
-    GuildModel.ins.factionMemberOlData = [0, OWN, 45, 46].map((id) => toMember({ id, level: 80 }));
+    vi.spyOn(FriendModel.ins(), 'getFriendList').mockReturnValue(friends);
+    GuildModel.ins().factionMemberOlData = [0, OWN, 45, 46].map((id) => toMember({ id, level: 80 }));
     ownTeam(OWN, [OWN, 1], [45, 2]);
     expect([0, 1].map((tab) => candidates(tab).map(({ id }) => id))).toEqual([[41], [46]]);
   });

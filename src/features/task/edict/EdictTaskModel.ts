@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { EdictTaskData } from './EdictTaskData';
 
@@ -19,7 +19,7 @@ declare module '../../../core/ConfigData' {
 const FINISHED = 2;
 
 /** The day's bounties on bosses. */
-export class EdictTaskModel {
+export class EdictTaskModel extends BaseClass {
   /** The token that has others offered. */
   readonly itemId = 1_018_190;
   /** By their place in the list. */
@@ -33,21 +33,17 @@ export class EdictTaskModel {
   private maxCount = 0;
   private byStar: Map<number, TokenTaskRow> | null = null;
 
-  static get ins(): EdictTaskModel {
-    return single(EdictTaskModel);
-  }
-
   getTask(): EdictTaskData | undefined {
     return this.taskData.get(this.taskIndex);
   }
 
   getMaxCount(): number {
-    this.maxCount ||= Object.values(ConfigData.ins.TokenTask)[0]?.times ?? 0;
+    this.maxCount ||= Object.values(ConfigData.ins().TokenTask)[0]?.times ?? 0;
     return this.maxCount;
   }
 
   getstarCfg(star: number): TokenTaskRow | undefined {
-    this.byStar ??= new Map(Object.values(ConfigData.ins.TokenTask).map((row) => [row.star, row]));
+    this.byStar ??= new Map(Object.values(ConfigData.ins().TokenTask).map((row) => [row.star, row]));
     return this.byStar.get(star);
   }
 

@@ -17,17 +17,17 @@ export class EdictTaskService extends BaseService {
   }
 
   /** Has others offered, for a token. */
-  sendC2761(): void {
+  changeOffers(): void {
     this.sendToServer(Commands.C2761);
   }
 
   /** Claims the reward of the taken task. */
-  sendC2762(index: number): void {
+  claim(index: number): void {
     this.sendToServer(Commands.C2762, this.getBytes().writeInt32(index));
   }
 
   /** Takes a task; one that was taken before is given up. */
-  sendC2763(index: number): void {
+  take(index: number): void {
     this.sendToServer(Commands.C2763, this.getBytes().writeInt32(index));
   }
 
@@ -37,7 +37,7 @@ export class EdictTaskService extends BaseService {
     const tasks = rowsOf(record.token).map(([monstreId, star, num, state], i) =>
       Object.assign(new EdictTaskData(), { monstreId, star, num, state, index: i + 1 }),
     );
-    const { ins: model } = EdictTaskModel;
+    const model = EdictTaskModel.ins();
     model.taskData = new Map(tasks.map((task) => [task.index, task]));
     model.taskIndex = numberOf(record.pickup_task);
     model.killCount = numberOf(record.kill_num);
@@ -47,7 +47,7 @@ export class EdictTaskService extends BaseService {
 
   private onKill(_command: number, payload: GameByteArray): void {
     const [index, count] = [payload.readInt32(), payload.readInt32()];
-    if (index === EdictTaskModel.ins.taskIndex) EdictTaskModel.ins.killCount = count;
+    if (index === EdictTaskModel.ins().taskIndex) EdictTaskModel.ins().killCount = count;
     this.notify(EdictTaskEvent.Edict_Task_UpData);
   }
 }

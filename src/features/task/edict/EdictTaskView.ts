@@ -57,7 +57,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   }
 
   private get model(): EdictTaskModel {
-    return EdictTaskModel.ins;
+    return EdictTaskModel.ins();
   }
 
   private get task(): EdictTaskData | undefined {
@@ -95,7 +95,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     const task = this.tasks[index];
     const card = cell as UI_EdicTaskItem;
     const { star, num, state } = task;
-    const boss = ConfigData.ins.Boss[task.monstreId];
+    const boss = ConfigData.ins().Boss[task.monstreId];
     const counted = task.index === this.model.taskIndex ? Math.min(this.model.killCount, num) : 0;
     const kills = state === FINISHED ? num : counted;
     card.data = task;
@@ -116,24 +116,24 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   }
 
   private askForOthers(): void {
-    if (canPay([[this.model.itemId, 1]])) EdictTaskService.ins().sendC2761();
+    if (canPay([[this.model.itemId, 1]])) EdictTaskService.ins().changeOffers();
   }
 
   private takeOrClaim(): void {
     const { task } = this;
     if (!task) return;
     const service = EdictTaskService.ins();
-    const take = () => service.sendC2763(task.index);
-    if (this.canClaim(task)) service.sendC2762(task.index);
+    const take = () => service.take(task.index);
+    if (this.canClaim(task)) service.claim(task.index);
     else if (this.model.taskIndex > 0) notices.confirm(GIVE_UP, this, take);
     else take();
   }
 
   private goToBoss(): void {
-    const boss = this.task && ConfigData.ins.Boss[this.task.monstreId];
+    const boss = this.task && ConfigData.ins().Boss[this.task.monstreId];
     if (!this.task || !boss) return;
     const place = [boss.tab - 1, boss.subTab, this.task.monstreId];
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
     this.hide();
   }
 }

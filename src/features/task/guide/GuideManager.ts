@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -66,7 +66,7 @@ const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
   6: () => ActivityModel.ins().isNoSupportGiftRecharge(),
 };
 
-const rowOf = (onlyId: number) => firstBy(ConfigData.ins.GuideCfg, { onlyId });
+const rowOf = (onlyId: number) => firstBy(ConfigData.ins().GuideCfg, { onlyId });
 const keyOf = ({ key, id }: GuideCfgRow) => `${key}_${id}_${role().id}`;
 const countText = (milliseconds: number) => `（点击后或${milliseconds / 1000}秒后自动消失）`;
 
@@ -79,18 +79,14 @@ function isDue(row: GuideCfgRow): boolean {
     if (!test) held = codes.length;
     else if (test(row)) held++;
   }
-  return held === codes.length && (!row.taskId || TaskTraceModel.ins.taskId === row.taskId);
+  return held === codes.length && (!row.taskId || TaskTraceModel.ins().taskId === row.taskId);
 }
 
 /** Hangs hints for new players on things and over the own player's head, each once. */
-export class GuideManager {
+export class GuideManager extends BaseClass {
   private readonly popups = new Map<string, Popup>();
   /** Seen in this run. */
   private readonly seen = new Set<string>();
-
-  static get ins(): GuideManager {
-    return single(GuideManager);
-  }
 
   showGuide(host: DisplayNode | null, onlyId: number): void {
     const row = rowOf(onlyId);

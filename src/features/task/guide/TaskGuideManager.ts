@@ -68,7 +68,7 @@ export class TaskGuideManager extends BaseClass {
 
   /** The look at a later item is on the screen. */
   get isGetPreView(): boolean {
-    return TaskTraceModel.ins.isGetPreView;
+    return TaskTraceModel.ins().isGetPreView;
   }
 
   start(): void {
@@ -78,14 +78,14 @@ export class TaskGuideManager extends BaseClass {
     }
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTask);
     Observer.ins().register(GameEvent.GUIDE_UPDATA_NEXT_SETP, this, this.nextGuild);
-    const { taskId } = TaskTraceModel.ins;
+    const { taskId } = TaskTraceModel.ins();
     if (taskId > 0) this.onTask(taskId);
   }
 
   /** Whether the current task has a guide of that type; `show` starts it. */
   getGuide(type: GuideTypeEnum, show = true): boolean {
     if (type === GuideTypeEnum.onclicktask) this.onCloseHander();
-    const model = TaskTraceModel.ins;
+    const model = TaskTraceModel.ins();
     const row = model.getTaskVoById(model.taskId);
     if (!row) return false;
     const { taskState } = row;
@@ -116,7 +116,7 @@ export class TaskGuideManager extends BaseClass {
 
   /** Runs a guide from one of its steps on. */
   showGuideId(id: number, step = 0, immediate = false): void {
-    const guide = ConfigData.ins.Guide[id];
+    const guide = ConfigData.ins().Guide[id];
     if (!guide) return;
     // Whatever the guide before it was about to show would come under the new one's name.
     TimerManager.clear(this, this.showStep);
@@ -157,7 +157,7 @@ export class TaskGuideManager extends BaseClass {
 
   /** A window has come that a step may wait for. */
   openWinNextGuild(window: number): void {
-    const row = ConfigData.ins.GuideSetp[ConfigData.ins.Guide[this.goOnId]?.setp[this.goOnstep] ?? 0];
+    const row = ConfigData.ins().GuideSetp[ConfigData.ins().Guide[this.goOnId]?.setp[this.goOnstep] ?? 0];
     if (this.goOnId > 0 && row?.winid === window) this.showGuideId(this.goOnId, this.goOnstep, true);
   }
 
@@ -183,7 +183,7 @@ export class TaskGuideManager extends BaseClass {
 
   showTransferTipsAlert(): void {
     this.popTips ??= new TaskTransferTips();
-    TipManager.ins.showWindow(this.popTips);
+    TipManager.ins().showWindow(this.popTips);
   }
 
   /** Pins an arrow to something until it is clicked, for some time. */
@@ -216,7 +216,7 @@ export class TaskGuideManager extends BaseClass {
   }
 
   private onTask(id = 0): void {
-    const row = TaskTraceModel.ins.getTaskVoById(id);
+    const row = TaskTraceModel.ins().getTaskVoById(id);
     if (!row) return;
     if (this.isOutdated(row)) this.onCloseHander();
     const isKnown = RoleModel.ins().info.level > 0;
@@ -230,7 +230,7 @@ export class TaskGuideManager extends BaseClass {
   /** The guide leads to something of another task than this one. */
   private isOutdated({ taskState }: TaskRow): boolean {
     const id = this.goOnId || this.mGuideId;
-    const guided = ConfigData.ins.Guide[id]?.taskState;
+    const guided = ConfigData.ins().Guide[id]?.taskState;
     return id === GuideIDEnum.taskReward || (guided !== undefined && guided > 0 && guided !== taskState);
   }
 
@@ -240,7 +240,7 @@ export class TaskGuideManager extends BaseClass {
 
   private findGuide(type: GuideTypeEnum, state: number): GuideRow | undefined {
     if (!this.byTask) {
-      const rows = Object.values(ConfigData.ins.Guide).filter(({ taskState }) => taskState);
+      const rows = Object.values(ConfigData.ins().Guide).filter(({ taskState }) => taskState);
       rows.sort((a, b) => a.id - b.id);
       this.byTask = new Map(rows.map((row) => [`${row.type}_${row.taskState}`, row]));
     }
@@ -248,7 +248,7 @@ export class TaskGuideManager extends BaseClass {
   }
 
   private stepAt(index: number): GuideStepRow | undefined {
-    return ConfigData.ins.GuideSetp[this.stepArr[index] ?? 0];
+    return ConfigData.ins().GuideSetp[this.stepArr[index] ?? 0];
   }
 
   /** Its darkness would cover the new item that is being offered. */
@@ -265,7 +265,7 @@ export class TaskGuideManager extends BaseClass {
   private openFor({ winid }: GuideStepRow, step: number): boolean {
     const before = step > 0 ? this.stepAt(step - 1) : undefined;
     if (!winid) {
-      ViewOpenManager.ins.guideCloseWin(0);
+      ViewOpenManager.ins().guideCloseWin(0);
       return true;
     }
     if (!before || before.winid === winid || WindowManager.ins().isShow(winid)) return true;

@@ -36,12 +36,12 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
   }
 
   override onHide(): void {
-    const row = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+    const row = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     if (this.isTransfer || !row) return;
     if (isTransferTips(row.taskState)) {
       followOn(GConst.SCENE_MAIN_CITY, goHome, row.links);
     } else {
-      TaskTraceModel.ins.feiLinkTxt = row.jump;
+      TaskTraceModel.ins().feiLinkTxt = row.jump;
       GOperation.opLinkText(row.links, [], true);
     }
   }

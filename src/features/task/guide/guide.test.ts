@@ -149,7 +149,7 @@ it('shows a hint once, and only when all its conditions hold', () => {
   openMap();
   Loader.parallel = 0;
   GConst.curSceneId = 5;
-  const hints = GuideManager.ins;
+  const hints = GuideManager.ins();
   const load = vi.spyOn(Storage, 'set');
   RoleModel.ins().info.id = 0;
   hints.showGuide(view(FIRST), 1);

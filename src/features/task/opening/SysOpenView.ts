@@ -93,7 +93,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
   }
 
   private showRow(index: number, cell: UiObject): void {
-    const row = ConfigData.ins.SystemOpen[SystemService.ins().list[index]];
+    const row = ConfigData.ins().SystemOpen[SystemService.ins().list[index]];
     if (!row) return;
     const card = cell as UI_SysOpenItem;
     const { id, icon, openLevel, openReincarnation, reward } = row;
@@ -116,7 +116,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     card.m_getBtn.setClick(this, () => this.claim(index, row, gift));
     card.m_intoBtn.setClick(this, () => {
       const [window, tab = 0] = row.openWin[0] ?? [0];
-      ViewOpenManager.ins.onShowPanel(window, tab, { tab });
+      ViewOpenManager.ins().onShowPanel(window, tab, { tab });
     });
   }
 

@@ -74,12 +74,12 @@ export class SystemService extends BaseService {
 
   /** Asks which rewards have been claimed. */
   init(text = ''): void {
-    if (this.rows.length === 0) this.rows = Object.values(ConfigData.ins.SystemOpen).map(({ id }) => id);
-    M2666Server.ins().reqCMD2666(CHANNEL, Sub.State, text);
+    if (this.rows.length === 0) this.rows = Object.values(ConfigData.ins().SystemOpen).map(({ id }) => id);
+    M2666Server.ins().ask(CHANNEL, Sub.State, text);
   }
 
   claim(id: number): void {
-    M2666Server.ins().reqCMD2666(CHANNEL, Sub.Claim, id);
+    M2666Server.ins().ask(CHANNEL, Sub.Claim, id);
   }
 
   isGet(id: number): boolean {
@@ -112,7 +112,7 @@ export class SystemService extends BaseService {
   }
 
   private placeOf(test: (row: SystemOpenRow) => boolean): number {
-    const row = Object.values(ConfigData.ins.SystemOpen).find(test);
+    const row = Object.values(ConfigData.ins().SystemOpen).find(test);
     return row ? row.id - 1 : -1;
   }
 
@@ -122,8 +122,8 @@ export class SystemService extends BaseService {
   }
 
   private findOpened(): void {
-    const gate = ViewOpenManager.ins;
-    for (const { id, keyId } of Object.values(ConfigData.ins.SystemOpen)) {
+    const gate = ViewOpenManager.ins();
+    for (const { id, keyId } of Object.values(ConfigData.ins().SystemOpen)) {
       const rule = gate.getOpenDataByOnlyId(keyId)?.info;
       if (!rule || this.waiting.includes(id) || !gate.checkOpenByInfo(rule)) continue;
       if (keyId === TURN_RULE && TurnModel.ins().getOneTurnOpenDisLevel(1) > 0) return;

@@ -30,7 +30,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
 
   upData(): void {
     if (!this.view) return;
-    const row = ConfigData.ins.CommonParams[REWARD];
+    const row = ConfigData.ins().CommonParams[REWARD];
     this.items = row?.Params ?? [];
     this.view.m_desc.text = `${row?.Params2?.[0] ?? ''}`;
     this.view.m_rewardList1.numItems = Math.floor(this.items.length / 2);
@@ -45,7 +45,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   }
 
   private take(): void {
-    TaskService.ins().onSendM2002();
+    TaskService.ins().takeReward();
     const { m_rewardList1 } = this.view;
     const { x, y } = m_rewardList1.toStage(0, 0);
     for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);

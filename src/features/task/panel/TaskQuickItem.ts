@@ -39,7 +39,7 @@ export class TaskQuickItem extends UI_TaskItem {
   }
 
   upData(record: TaskTrace): void {
-    const model = TaskTraceModel.ins;
+    const model = TaskTraceModel.ins();
     const row = model.getTaskVo(record.task_type, record.task_state);
     if (!row) return;
     const isDone = model.submitTask.includes(row.taskState);
@@ -53,8 +53,8 @@ export class TaskQuickItem extends UI_TaskItem {
 
   /** The task for the player's next turn. */
   listZhuanSheng(record: TaskTrace): void {
-    const model = TaskTraceModel.ins;
-    const row = ConfigData.ins.ReincarnationTask[model.getReincarnationIndexByTaskState(record.task_state)];
+    const model = TaskTraceModel.ins();
+    const row = ConfigData.ins().ReincarnationTask[model.getReincarnationIndexByTaskState(record.task_state)];
     if (!row) return;
     const turns = TurnModel.ins();
     const { level, index } = row;
@@ -65,10 +65,10 @@ export class TaskQuickItem extends UI_TaskItem {
   }
 
   upEdictTaskData(task: EdictTaskData): void {
-    const { ins: model } = EdictTaskModel;
+    const model = EdictTaskModel.ins();
     const { num } = task;
     const isReady = model.isReady(task);
-    let text = `击杀${green(ConfigData.ins.Boss[task.monstreId]?.listName ?? '')}${model.killCount}/${num}`;
+    let text = `击杀${green(ConfigData.ins().Boss[task.monstreId]?.listName ?? '')}${model.killCount}/${num}`;
     if (task.index === 0 || task.monstreId === 0)
       text = `完成${green('诏令任务')}${num - model.rewardCount}/${num}`;
     else if (isReady) text = green('完成任务');
@@ -126,7 +126,7 @@ export class TaskQuickItem extends UI_TaskItem {
 
 function doneText(row: TaskRow): string {
   if (row.taskState === MERGE_STATE) return green('点击完成融合');
-  const isBounty = TaskTraceModel.ins.isAwardTask(row);
+  const isBounty = TaskTraceModel.ins().isAwardTask(row);
   if (isBounty && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === REWARD_WAITS)
     return `打开${green('悬赏')}领取奖励`;
   return green('点击领取奖励');
@@ -136,10 +136,10 @@ function openText(row: TaskRow, progress: number): string {
   if (!isConditionCanDo(row)) return getConditionDesc(row);
   const { taskDescribe, taskNum, subAttribute2 } = row;
   if (taskNum <= 0) return taskDescribe;
-  const bounty = TaskTraceModel.ins.isAwardTask(row) && ConfigData.ins.BossRewardView[subAttribute2];
-  if (!bounty) return GameGlobal.ins.replaceStr(taskDescribe, progress, taskNum);
+  const bounty = TaskTraceModel.ins().isAwardTask(row) && ConfigData.ins().BossRewardView[subAttribute2];
+  if (!bounty) return GameGlobal.ins().replaceStr(taskDescribe, progress, taskNum);
   const next = bounty.creatureIds?.find(
-    (id) => ConfigData.ins.Boss[id] && !BossRewardModel.ins().isBossKilled(subAttribute2, id),
+    (id) => ConfigData.ins().Boss[id] && !BossRewardModel.ins().isBossKilled(subAttribute2, id),
   );
-  return next ? `击杀${green(ConfigData.ins.Boss[next].name)}` : taskDescribe;
+  return next ? `击杀${green(ConfigData.ins().Boss[next].name)}` : taskDescribe;
 }

@@ -76,7 +76,7 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c1.selectedIndex = Tab.tasks;
     const bus = Observer.ins();
     bus.register(GOperation.SHOW_TASK_TRACE, this, this.changeVisible);
-    bus.register(TaskEvent.TASK_TRACK_2001, this, this.upTaskPanel2421);
+    bus.register(TaskEvent.TASK_TRACK_2001, this, this.takeTasks);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.refresh);
     bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToTask);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevel);
@@ -128,8 +128,8 @@ export class TaskQuickPanel extends UI_Task {
     this.onChangeMap();
   }
 
-  upTaskPanel2421(...records: TaskTrace[]): void {
-    this.tasks.upTaskPanel2421(records);
+  takeTasks(...records: TaskTrace[]): void {
+    this.tasks.take(records);
     this.refresh();
     TimerManager.once(BEFORE_HINTS_MS, this, this.showHints);
     this.turnScope.release();
@@ -142,7 +142,7 @@ export class TaskQuickPanel extends UI_Task {
     const row = this.findRow(() => true);
     if (!row) return;
     // They hang at the same place.
-    for (const hint of HINTS) GuideManager.ins.hideGuide(hint);
+    for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
     const toFirst = (row.height - this.m_taskList.height) / 2;
     TaskGuideManager.ins().showGuide(this.m_taskList, Direction.right, '点击继续任务', 0, toFirst);
   }
@@ -152,7 +152,7 @@ export class TaskQuickPanel extends UI_Task {
       this,
       UI_Task,
       () => {
-        for (const hint of HINTS) GuideManager.ins.showGuide(this, hint);
+        for (const hint of HINTS) GuideManager.ins().showGuide(this, hint);
       },
       true,
     );
@@ -202,13 +202,13 @@ export class TaskQuickPanel extends UI_Task {
       item.upEdictTaskData(record);
       return;
     }
-    if (record.task_type === TaskTraceModel.ins.ReincarnaType) item.listZhuanSheng(record);
+    if (record.task_type === TaskTraceModel.ins().ReincarnaType) item.listZhuanSheng(record);
     else item.upData(record);
     if (this.tasks.takeNew(record.task_state)) item.getNewEff();
   }
 
   private onTask({ index }: ItemClick): void {
-    for (const hint of HINTS) GuideManager.ins.hideGuide(hint);
+    for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);
   }
@@ -240,7 +240,7 @@ export class TaskQuickPanel extends UI_Task {
   private onBossReward(): void {
     this.refresh();
     const claimed = this.tasks.claimedBounty();
-    if (claimed !== undefined) TaskService.ins().onSendM2800(claimed);
+    if (claimed !== undefined) TaskService.ins().handIn(claimed);
   }
 
   private onEdict(): void {
@@ -277,7 +277,7 @@ export class TaskQuickPanel extends UI_Task {
   private onTeam(): void {
     if (this.isTurningToTeam || this.m_c1.selectedIndex !== Tab.team) return;
     if (!WindowManager.ins().isShow(GConst.WINDOW_MODULE_TEAM))
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM);
   }
 
   private onTab(): void {
@@ -289,7 +289,7 @@ export class TaskQuickPanel extends UI_Task {
     if (attacks) this.part('attView')?.upAttType(tab);
     if (tab === Tab.team) {
       const isHere = !GConst.IS_SPANBATTLE || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
-      if (ViewOpenManager.ins.isOpenByStyle('team', true) && isHere) {
+      if (ViewOpenManager.ins().isOpenByStyle('team', true) && isHere) {
         team?.onAdd();
       } else {
         team?.onRemove();
@@ -301,7 +301,7 @@ export class TaskQuickPanel extends UI_Task {
 
   private onChangeMap(): void {
     const { curSceneId } = GConst;
-    const row = ConfigData.ins.WorldMapInfo[curSceneId];
+    const row = ConfigData.ins().WorldMapInfo[curSceneId];
     this.part('bossView')?.hide();
     this.showListType = row?.specialList ?? 0;
     if (row?.specialListOpen) {

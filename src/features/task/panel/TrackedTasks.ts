@@ -18,7 +18,7 @@ const REWARD_TAKEN = 1;
 const isTrace = (one: Tracked): one is TaskTrace => !(one instanceof EdictTaskData);
 
 const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
-  TaskTraceModel.ins.getTaskVo(task_type, task_state);
+  TaskTraceModel.ins().getTaskVo(task_type, task_state);
 
 /** The tasks that the panel lists. It alone says which main task the player is at. */
 export class TrackedTasks {
@@ -31,9 +31,9 @@ export class TrackedTasks {
   /** Where the task of the next turn stands; −1 for nowhere. */
   _zhuanShengIdx = -1;
 
-  upTaskPanel2421(records: readonly TaskTrace[]): void {
+  take(records: readonly TaskTrace[]): void {
     const known = this.listData.filter(isTrace).map(({ task_state }) => task_state);
-    const before = TaskTraceModel.ins.taskId;
+    const before = TaskTraceModel.ins().taskId;
     this.taskAry = records;
     this.listData = [];
     this.havemaintask = false;
@@ -47,9 +47,9 @@ export class TrackedTasks {
     this.placeEdict();
     if (!this.havemaintask) {
       MainTaskManager.ins().taskId = -1;
-      TaskTraceModel.ins.taskId = TaskTraceModel.MAX_TASK;
+      TaskTraceModel.ins().taskId = TaskTraceModel.MAX_TASK;
       Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [0]);
-    } else if (before !== TaskTraceModel.ins.taskId) {
+    } else if (before !== TaskTraceModel.ins().taskId) {
       Observer.ins().notify(TaskEvent.TASK_UPDATE);
     }
   }
@@ -63,7 +63,7 @@ export class TrackedTasks {
 
   /** A bounty that the player has grown strong enough for comes into the list. */
   addPossibleBounty(): void {
-    const model = TaskTraceModel.ins;
+    const model = TaskTraceModel.ins();
     const next = this.taskAry.find((record) => {
       const row = rowOf(record);
       return row && model.isAwardTask(row) && !this.listData.includes(record) && isConditionCanDo(row);
@@ -72,13 +72,13 @@ export class TrackedTasks {
   }
 
   mainTaskAsks(kind: ConditionKind): boolean {
-    const row = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+    const row = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     return row !== undefined && getConditionType(row, kind);
   }
 
   /** A bounty whose reward was taken, and which only has to be handed in. */
   claimedBounty(): number | undefined {
-    const { ins: model } = TaskTraceModel;
+    const model = TaskTraceModel.ins();
     return this.listData.filter(isTrace).find((record) => {
       const row = rowOf(record);
       const isReady = row && model.isAwardTask(row) && model.submitTask.includes(record.task_state);
@@ -95,7 +95,7 @@ export class TrackedTasks {
 
   /** Notes what a record means; false when it isn't shown. */
   private admit(record: TaskTrace): boolean {
-    const model = TaskTraceModel.ins;
+    const model = TaskTraceModel.ins();
     if (record.task_type === model.ReincarnaType) {
       this._zhuanShengIdx = this.listData.length;
       return true;
@@ -123,13 +123,13 @@ export class TrackedTasks {
 
   /** One that can be handed in stands first, any other last. */
   private placeEdict(): void {
-    const task = EdictTaskModel.ins.getTaskClass();
-    if (!task || !ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_EDICT_TASK)) return;
-    if (EdictTaskModel.ins.isReady(task)) this.listData.unshift(task);
+    const task = EdictTaskModel.ins().getTaskClass();
+    if (!task || !ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_EDICT_TASK)) return;
+    if (EdictTaskModel.ins().isReady(task)) this.listData.unshift(task);
     else this.listData.push(task);
     if (this._zhuanShengIdx >= 0)
       this._zhuanShengIdx = this.listData.findIndex(
-        (one) => isTrace(one) && one.task_type === TaskTraceModel.ins.ReincarnaType,
+        (one) => isTrace(one) && one.task_type === TaskTraceModel.ins().ReincarnaType,
       );
   }
 }

@@ -31,23 +31,23 @@ interface TaskLists {
 /** What a click on a task does. */
 export function runTask(record: Tracked, lists: TaskLists): void {
   if (record instanceof EdictTaskData) runEdict(record);
-  else if (record.task_type === TaskTraceModel.ins.ReincarnaType)
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+  else if (record.task_type === TaskTraceModel.ins().ReincarnaType)
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   else {
-    const row = TaskTraceModel.ins.getTaskVo(record.task_type, record.task_state);
+    const row = TaskTraceModel.ins().getTaskVo(record.task_type, record.task_state);
     if (row) STEPS.some((step) => step(row, record, lists));
   }
 }
 
 function runEdict(task: EdictTaskData): void {
-  const { ins: model } = EdictTaskModel;
-  const boss = ConfigData.ins.Boss[task.monstreId];
+  const model = EdictTaskModel.ins();
+  const boss = ConfigData.ins().Boss[task.monstreId];
   if (!boss || model.isReady(task)) {
     goToCityNpc(GConst.EdicTaskNpc);
     return;
   }
   const place = [boss.tab - 1, boss.subTab, task.monstreId];
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
 }
 
 /** True when it was the thing to do. */
@@ -56,28 +56,28 @@ type Step = (row: TaskRow, record: TaskTrace, lists: TaskLists) => boolean;
 const STEPS: readonly Step[] = [mergeJobs, handIn, growFirst, showGuide, showBounty, goToCity, followLink];
 
 function mergeJobs(row: TaskRow): boolean {
-  const { ins: model } = TaskTraceModel;
+  const model = TaskTraceModel.ins();
   if (!model.isJobTask(row) || !model.isjobTaskFinish) return false;
   Observer.ins().notify(MergeJobEvent.SHOW_MERGING);
   return true;
 }
 
 function handIn(row: TaskRow): boolean {
-  if (!TaskTraceModel.ins.submitTask.includes(row.taskState)) return false;
-  if (!TaskTraceModel.ins.isAwardTask(row) || !openBounty(row)) TaskService.ins().onSendM2800(row.taskState);
+  if (!TaskTraceModel.ins().submitTask.includes(row.taskState)) return false;
+  if (!TaskTraceModel.ins().isAwardTask(row) || !openBounty(row)) TaskService.ins().handIn(row.taskState);
   return true;
 }
 
 /** The window of bounties, when the reward of this one waits there. */
 function openBounty({ subAttribute2 }: TaskRow): boolean {
-  const row = ConfigData.ins.BossRewardView[subAttribute2];
+  const row = ConfigData.ins().BossRewardView[subAttribute2];
   if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== REWARD_WAITS) return false;
-  ViewOpenManager.ins.openWindow(GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: (row.sort ?? 1) - 1 });
+  ViewOpenManager.ins().openWindow(GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: (row.sort ?? 1) - 1 });
   return true;
 }
 
 function growFirst(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
-  const { ins: model } = TaskTraceModel;
+  const model = TaskTraceModel.ins();
   if (!model.isMainTask(row) || RoleModel.ins().info.level === 0 || isConditionCanDo(row)) return false;
   const ways = model.getUpgradeArr(row.strongerchannel);
   const list = lists.part('upgradeList');
@@ -96,15 +96,15 @@ function growFirst(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
 }
 
 function showGuide(row: TaskRow): boolean {
-  return TaskTraceModel.ins.isMainTask(row) && TaskGuideManager.ins().getGuide(GuideTypeEnum.onclicktask);
+  return TaskTraceModel.ins().isMainTask(row) && TaskGuideManager.ins().getGuide(GuideTypeEnum.onclicktask);
 }
 
 function showBounty(row: TaskRow, _record: TaskTrace, lists: TaskLists): boolean {
-  if (!TaskTraceModel.ins.isContainAwarTask(row)) return false;
+  if (!TaskTraceModel.ins().isContainAwarTask(row)) return false;
   const list = lists.part('awardBossList');
   if (list?.visible) {
     list.hide();
-  } else if (ConfigData.ins.BossRewardView[row.subAttribute2] && !openBounty(row) && list) {
+  } else if (ConfigData.ins().BossRewardView[row.subAttribute2] && !openBounty(row) && list) {
     list.type = row.subAttribute2;
     list.show();
     lists.part('upgradeList')?.hide();
@@ -120,7 +120,7 @@ function goToCity({ taskState }: TaskRow): boolean {
 }
 
 function followLink(row: TaskRow): boolean {
-  const { ins: model } = TaskTraceModel;
+  const model = TaskTraceModel.ins();
   model.feiLinkTxt = row.jump;
   GOperation.opLinkText(row.links, [], true);
   MainTaskManager.ins().isUnderWay = model.isMainTask(row);

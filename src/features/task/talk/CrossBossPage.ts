@@ -37,9 +37,9 @@ export class CrossBossPage {
   }
 
   show(): void {
-    const isOpen = ViewOpenManager.ins.isOpenByOnlyId(FUNCTION);
+    const isOpen = ViewOpenManager.ins().isOpenByOnlyId(FUNCTION);
     const turn = RoleModel.ins().info.zslevel;
-    const rows = Object.values(ConfigData.ins.KuaFuBoss);
+    const rows = Object.values(ConfigData.ins().KuaFuBoss);
     this.view.m_c3.selectedIndex = isOpen ? 1 : 0;
     this.drops = [];
     this.map = 0;
@@ -48,7 +48,7 @@ export class CrossBossPage {
       line.visible = row !== undefined;
       if (!row) continue;
       const isOwn = isOpen && row.enterMapLv === turn;
-      const name = ConfigData.ins.WorldMapInfo[row.mapId]?.areaName ?? '';
+      const name = ConfigData.ins().WorldMapInfo[row.mapId]?.areaName ?? '';
       line.text = `<a href='ee'><font color='${isOwn ? OWN : OTHERS}'>${name}（${row.enterMapLv}转可进入）</font></a>`;
       line.grayed = !isOwn;
       if (!isOwn) continue;

@@ -9,7 +9,7 @@ import { TaskService } from '../TaskService';
 const PRICE = 4;
 const [ENOUGH, TOO_LITTLE] = ['#00ff00', '#ff0000'];
 
-const price = () => Number(ConfigData.ins.CommonParams[PRICE]?.Params?.[1] ?? 0);
+const price = () => Number(ConfigData.ins().CommonParams[PRICE]?.Params?.[1] ?? 0);
 const canPay = () => RoleModel.ins().info.gold >= price();
 
 /** What the medic asks for his help. */
@@ -20,7 +20,7 @@ export class HealerPage {
 
   show(): void {
     const { m_c2, m_zhiTxt, m_ycoin } = this.view;
-    const { zhiLiaoNum } = TaskTraceModel.ins;
+    const { zhiLiaoNum } = TaskTraceModel.ins();
     m_c2.selectedIndex = zhiLiaoNum > 0 ? 0 : 1;
     m_zhiTxt.text = zhiLiaoNum > 0 ? `免费次数：${zhiLiaoNum}` : '';
     m_ycoin.text = `${price()}`;
@@ -28,7 +28,7 @@ export class HealerPage {
   }
 
   private heal(): void {
-    if (TaskTraceModel.ins.zhiLiaoNum > 0 || canPay()) TaskService.ins().onSendM2822();
-    else notices.tip(ConfigData.ins.Lang.npc_doctor_tips2?.des ?? '');
+    if (TaskTraceModel.ins().zhiLiaoNum > 0 || canPay()) TaskService.ins().heal();
+    else notices.tip(ConfigData.ins().Lang.npc_doctor_tips2?.des ?? '');
   }
 }

@@ -84,7 +84,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
 
   override onUpdate(): void {
     this.npcId = Number((this.data as { npcId?: unknown } | null)?.npcId) || 0;
-    if (this.npcId === GConst.MEDIC_NPCID) TaskService.ins().onSendM2823();
+    if (this.npcId === GConst.MEDIC_NPCID) TaskService.ins().askForFreeHealings();
     this.view.m_frame.text = ClientMovieManager.ins().getNpcInfo(this.npcId)?.name ?? '';
     this.showTalk();
   }
@@ -117,7 +117,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   }
 
   showJobTask(): void {
-    const { ins: model } = TaskTraceModel;
+    const model = TaskTraceModel.ins();
     const row = model.getTaskVoById(model.jobTaskId);
     this.comType = 0;
     this.turnTo(row?.taskState === CHALLENGE_STATE ? Page.job : Page.talk, row?.npcTalk ?? '');
@@ -126,7 +126,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   // The talk
 
   private showTalk(): void {
-    const { ins: model } = TaskTraceModel;
+    const model = TaskTraceModel.ins();
     this.stopCount();
     this.sureLabel = FINISH;
     this.isHandIn = false;
@@ -147,7 +147,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     if (task.exp) rewards.push([0, EXPERIENCE, task.exp, 1, 0]);
     if (rewards.length === 0) this.turnTo(Page.choice, task.npcTalk);
     else this.offer(task.npcTalk, rewards, '任务描述', '任务奖励');
-    if (!TaskTraceModel.ins.isMainTask(task)) return;
+    if (!TaskTraceModel.ins().isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;
     this.view.m_guide.selectedIndex = 1;
@@ -208,23 +208,23 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
       // One answer is enough, however long the server's takes.
       TimerManager.clear(this, this.tick);
       this.view.m_sureBtn.text = this.sureLabel;
-      service.onSendM2402(this.npcId, this.comType);
+      service.choose(this.npcId, this.comType);
       return;
     }
-    const { transid } = TaskTraceModel.ins.getNpcTalk(this.npcId) ?? {};
+    const { transid } = TaskTraceModel.ins().getNpcTalk(this.npcId) ?? {};
     if (transid) reqPlayerPanelTrans(transid);
-    else service.onSendM2402(this.npcId, this.choice);
+    else service.choose(this.npcId, this.choice);
   }
 
   private goToJobTask(): void {
     this.hide();
-    TaskService.ins().onSendM2402(this.npcId, 0);
+    TaskService.ins().choose(this.npcId, 0);
     const { scene, x, y, target } = JOB_CHALLENGE;
     ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT, scene, x, y, target);
   }
 
   private worship(): void {
     this.hide();
-    TaskService.ins().onSendM2402(this.npcId, WORSHIP);
+    TaskService.ins().choose(this.npcId, WORSHIP);
   }
 }

@@ -54,7 +54,7 @@ const seconds = (count: number) => {
 
 /** Talks to somebody while a task is the current one. */
 function talk(npcId: number, current = 0) {
-  Reflect.set(TaskTraceModel.ins, 'currentId', current);
+  Reflect.set(TaskTraceModel.ins(), 'currentId', current);
   windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, { npcId });
   return (windows.getView(GConst.WINDOW_MODULE_NPC_TALK) as NpcTalkPanel).view;
 }

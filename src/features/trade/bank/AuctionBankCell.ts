@@ -28,7 +28,7 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
     this.isSteady = isSteady;
     this.m_c1.selectedIndex = 0;
     this.m_c2.selectedIndex = type === STradeType.WORLD ? 1 : 0;
-    const isSoldAtOnce = maxPrice > 0 && TradeModel.ins.getTradeCenterRegularById(entry)?.maxPrice !== 0;
+    const isSoldAtOnce = maxPrice > 0 && TradeModel.ins().getTradeCenterRegularById(entry)?.maxPrice !== 0;
     this.m_c3.selectedIndex = isSoldAtOnce ? 0 : 1;
     this.showPrices(bidding || price, maxPrice);
     this.m_maxTip.visible = bidder === GConst.MYID;
@@ -63,6 +63,6 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
     if (!record || !this.isSteady() || !canPay([ingots(record.maxPrice)])) return;
     const { id, bidder, maxPrice } = record;
     if (bidder !== GConst.MYID) single(TradingBankBuyTip).open(id);
-    else notices.confirm(buyOnTop(maxPrice), this, () => TradeService.ins().reqC2114(id, maxPrice));
+    else notices.confirm(buyOnTop(maxPrice), this, () => TradeService.ins().buy(id, maxPrice));
   }
 }

@@ -23,7 +23,7 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
   private types!: OptionFilter;
 
   override onShown(root: TradeTabNode): void {
-    TradeModel.ins.isWatched = true;
+    TradeModel.ins().isWatched = true;
     this.look();
     Observer.ins().notify(TradeRecordEvent.UPDATE_TRADE_RECORD);
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onNews);
@@ -31,7 +31,7 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
   }
 
   override onHide(): void {
-    TradeModel.ins.isWatched = false;
+    TradeModel.ins().isWatched = false;
   }
 
   protected override onConstruct(): void {
@@ -53,17 +53,18 @@ export class AuctionBankPanel extends Panel(UI_AuctionBankPnl) {
     const { serverTime } = GConst.MY_LOGIN_INFO;
     this.turns.reset();
     this.types.reset();
-    SettingService.ins().save1217(OtherSettingKey.KEY_10001, serverTime);
-    TradeModel.ins.lastShowTradingTime = serverTime;
-    TradeModel.ins.updateMsgIcon();
+    SettingService.ins().saveNumber(OtherSettingKey.KEY_10001, serverTime);
+    TradeModel.ins().lastShowTradingTime = serverTime;
+    TradeModel.ins().updateMsgIcon();
   }
 
   private findRecords(): TradeRecord[] {
     const { chosen: tab } = this.groups;
-    const { auctions, sortTradeFun } = TradeModel.ins;
+    const { auctions, sortTradeFun } = TradeModel.ins();
     const { fits } = this.turns;
     const leftOut = LEFT_OUT[this.types.index];
-    const classesOf = (entry: number) => TradeModel.ins.getTradeCenterRegularById(entry)?.itemClassification;
+    const classesOf = (entry: number) =>
+      TradeModel.ins().getTradeCenterRegularById(entry)?.itemClassification;
     const records = tab
       ? auctions.filter(({ type, entry }) => type !== leftOut && lists(tab, classesOf(entry)) && fits(entry))
       : [];

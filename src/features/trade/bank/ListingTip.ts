@@ -49,11 +49,11 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
   /** Pays what is shown. */
   protected pay(): void {
     if (!this.steadiness.isSteady('price') || !canPay([ingots(this.price)])) return;
-    TradeService.ins().reqC2114(this.data, this.price);
+    TradeService.ins().buy(this.data, this.price);
     this.hide();
   }
 
   private findRecord(): TradeRecord | undefined {
-    return TradeModel.ins.putTradeRecords.find(({ id }) => id === this.data);
+    return TradeModel.ins().putTradeRecords.find(({ id }) => id === this.data);
   }
 }

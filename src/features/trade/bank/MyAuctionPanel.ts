@@ -19,7 +19,7 @@ export class MyAuctionPanel extends Panel(UI_MyAuctionPnl) {
   }
 
   private findRecords(): readonly TradeRecord[] {
-    const { myTradeRecords, sortTradeFun } = TradeModel.ins;
+    const { myTradeRecords, sortTradeFun } = TradeModel.ins();
     this.m_nullTip.visible = myTradeRecords.length === 0;
     return [...myTradeRecords].sort(sortTradeFun);
   }

@@ -22,7 +22,7 @@ const QUERIES: Record<number, Query> = {
   [BOUGHT]: [3, 1],
   [SOLD]: [3, 2],
 };
-const nameOf = (thirdID: number) => firstBy(ConfigData.ins.TabClassification, { thirdID })?.thirdTab ?? '';
+const nameOf = (thirdID: number) => firstBy(ConfigData.ins().TabClassification, { thirdID })?.thirdTab ?? '';
 
 /** How long ago something was, in its largest unit. */
 export function getTradeTimeFormat(seconds: number): string {
@@ -62,12 +62,12 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     this.query = query;
     this.openBefore = this.open;
     if (tab?.isGroup) TradeService.ins().askForSales(...QUERIES[SOLD]);
-    if (query) TradeService.ins().reqC2116(...query);
+    if (query) TradeService.ins().askForPastTrades(...query);
     this.updateCellList();
   };
 
   private get open(): number {
-    const { myPutRecords, myTradeRecords } = TradeModel.ins;
+    const { myPutRecords, myTradeRecords } = TradeModel.ins();
     return myPutRecords.length + myTradeRecords.length;
   }
 
@@ -79,7 +79,7 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
 
   private updateCellList(): void {
     const isKnown = this.query !== undefined && this.isAnswered;
-    this.trades = isKnown ? [...TradeModel.ins.myCompleteRecords].sort((a, b) => b.time - a.time) : [];
+    this.trades = isKnown ? [...TradeModel.ins().myCompleteRecords].sort((a, b) => b.time - a.time) : [];
     this.m_nullTip.visible = this.trades.length === 0 && (isKnown || !this.query);
     this.m_cellList.numItems = this.trades.length;
   }
@@ -90,7 +90,7 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     const row = cell as UI_MyRecordCell;
     row.m_c1.selectedIndex = 0;
     row.m_side.text = nameOf(
-      chosen?.isGroup ? (TradeModel.ins.isSale(trade) ? SOLD : BOUGHT) : (chosen?.two ?? 0),
+      chosen?.isGroup ? (TradeModel.ins().isSale(trade) ? SOLD : BOUGHT) : (chosen?.two ?? 0),
     );
     row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 1));
     row.m_totalPrice.text = `${price}`;

@@ -19,7 +19,7 @@ export class MySellCell extends UI_MySellCell implements ListingCell {
 
   protected override onConstruct(): void {
     this.m_cancelBtn.onClick(this, () => {
-      if (this.isSteady()) TradeService.ins().reqC2115(this.id);
+      if (this.isSteady()) TradeService.ins().takeBack(this.id);
     });
   }
 }

@@ -33,13 +33,13 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   }
 
   private findSales(): readonly TradeRecord[] {
-    const { myPutRecords } = TradeModel.ins;
+    const { myPutRecords } = TradeModel.ins();
     this.m_nullTip.visible = myPutRecords.length === 0;
     return [...myPutRecords];
   }
 
   private showItems(): void {
-    this.items = TradeModel.ins.getBagCanSellItems();
+    this.items = TradeModel.ins().getBagCanSellItems();
     this.m_itemList.clearSelection();
     this.m_itemList.numItems = SLOTS;
   }
@@ -53,7 +53,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   }
 
   private choose(item: SItem | undefined): void {
-    const { myPutRecords, mostSales } = TradeModel.ins;
+    const { myPutRecords, mostSales } = TradeModel.ins();
     const isFull = myPutRecords.length >= mostSales;
     if (!item || isFull) this.m_itemList.clearSelection();
     if (!item) return;

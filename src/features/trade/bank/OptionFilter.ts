@@ -37,7 +37,7 @@ export class OptionFilter {
 
   /** Goes back to the first option. */
   reset(): void {
-    this.options = allBy(ConfigData.ins.TradeSearchOptions, { searchClassificationID: this.kind });
+    this.options = allBy(ConfigData.ins().TradeSearchOptions, { searchClassificationID: this.kind });
     this.box.items = this.options.map(({ searchOptions }) => searchOptions);
     this.box.selectedIndex = 0;
   }
@@ -47,7 +47,7 @@ export class OptionFilter {
     const option = this.index > 0 ? this.options[this.index] : undefined;
     if (!option) return () => true;
     const { searchLowerLimit: least, searchUpperLimit: most } = option;
-    const { ItemCfg } = ConfigData.ins;
+    const { ItemCfg } = ConfigData.ins();
     return (entry) => {
       const turn = ItemCfg[entry]?.spquiredlevel ?? 0;
       return turn >= least && turn <= most;

@@ -36,8 +36,6 @@ export class TradeMarketCell extends UI_MarketCell implements ListingCell {
     const { record } = this;
     if (!record || !this.isSteady()) return;
     const { id, price } = record;
-    askToPay(this, ingots(price), `是否消耗${price}元宝进行购买?`, () =>
-      TradeService.ins().reqC2114(id, price),
-    );
+    askToPay(this, ingots(price), `是否消耗${price}元宝进行购买?`, () => TradeService.ins().buy(id, price));
   }
 }

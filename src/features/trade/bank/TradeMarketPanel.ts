@@ -32,9 +32,9 @@ export class TradeMarketPanel extends Panel(UI_MarketPnl) {
   private findRecords(): readonly TradeRecord[] {
     const { chosen: tab } = this.groups;
     const { fits } = this.turns;
-    const { Market } = ConfigData.ins;
+    const { Market } = ConfigData.ins();
     const records = tab
-      ? TradeModel.ins.putMarketRecords.filter(
+      ? TradeModel.ins().putMarketRecords.filter(
           ({ entry }) => lists(tab, Market[entry]?.itemClassification) && fits(entry),
         )
       : [];

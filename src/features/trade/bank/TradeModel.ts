@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -35,7 +35,7 @@ function isForPlayer({ type, guildId }: TradeRecord): boolean {
 }
 
 /** What the trading bank has for sale, and what the player has to do with it. */
-export class TradeModel {
+export class TradeModel extends BaseClass {
   /** Auctions, in the order in which they came. */
   putTradeRecords: TradeRecord[] = [];
   /** What other players sell. */
@@ -55,11 +55,8 @@ export class TradeModel {
 
   private tradeCfgData: Map<number, LotRow> | undefined;
 
-  static get ins(): TradeModel {
-    return single(TradeModel);
-  }
-
   constructor() {
+    super();
     RedPointManager.ins().setNodeChildren(RedGroupEnum.TradeEntrance, RedUnitEnum.TradeMyAuctionRecord);
     Observer.ins().register(GameEvent.FUNC_HAS_OPEN, this, this.checkOpenSystem);
     Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, this.setLastShowTime);
@@ -75,23 +72,23 @@ export class TradeModel {
 
   /** What the server keeps of every sale, in percent. */
   get tax(): number {
-    return ConfigData.ins.CommonParams[RULES]?.Params?.[0] ?? 0;
+    return ConfigData.ins().CommonParams[RULES]?.Params?.[0] ?? 0;
   }
 
   get mostSales(): number {
-    return ConfigData.ins.CommonParams[RULES]?.Params?.[1] ?? 0;
+    return ConfigData.ins().CommonParams[RULES]?.Params?.[1] ?? 0;
   }
 
   getTradeCenterRegularById(itemId: number): LotRow | undefined {
     this.tradeCfgData ??= new Map(
-      Object.values(ConfigData.ins.TradeCenterRegular).map((row) => [row.entry, row]),
+      Object.values(ConfigData.ins().TradeCenterRegular).map((row) => [row.entry, row]),
     );
     return this.tradeCfgData.get(itemId);
   }
 
   /** What the player carries and may sell. */
   getBagCanSellItems(): SItem[] {
-    return BagModel.ins
+    return BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
       .filter((item) => item.bind !== 1 && onGoodCanSell(item.configId))
       .sort((a, b) => a.index - b.index);
@@ -130,8 +127,8 @@ export class TradeModel {
       TimerManager.once(NO_ROLE_YET_MS, this, this.updateAgain);
       return;
     }
-    const isWanted = ViewOpenManager.ins.checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
-    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_DEAL, NOTICE, '', !isWanted);
+    const isWanted = ViewOpenManager.ins().checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
+    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_DEAL, NOTICE, '', !isWanted);
     Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   }
 
@@ -140,7 +137,7 @@ export class TradeModel {
   private readonly updateAgain = (): void => this.updateMsgIcon();
 
   private setLastShowTime(): void {
-    this.lastShowTradingTime = SettingModel.ins.otherSettingData[OtherSettingKey.KEY_10001] ?? 0;
+    this.lastShowTradingTime = SettingModel.ins().otherSettingData[OtherSettingKey.KEY_10001] ?? 0;
   }
 
   private checkOpenSystem(info: unknown): void {

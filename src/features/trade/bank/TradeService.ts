@@ -14,7 +14,7 @@ const AUCTIONS: readonly number[] = [STradeType.GUILD, STradeType.WORLD, STradeT
 
 /** Where a listing stands, or stood; one of an unknown kind nowhere. */
 function listsOf({ type, owner, bidders }: TradeRecord, isGone: boolean): TradeRecord[][] {
-  const { myPutRecords, putMarketRecords, myTradeRecords, putTradeRecords } = TradeModel.ins;
+  const { myPutRecords, putMarketRecords, myTradeRecords, putTradeRecords } = TradeModel.ins();
   if (type === STradeType.PLAYER) return [owner === GConst.MYID ? myPutRecords : putMarketRecords];
   if (!AUCTIONS.includes(type)) return [];
   return isGone || bidders.includes(GConst.MYID) ? [myTradeRecords, putTradeRecords] : [putTradeRecords];
@@ -46,7 +46,7 @@ export class TradeService extends BaseService {
   }
 
   /** Puts something of the bag up for sale; the price is that of all of it. */
-  reqC2113(itemId: number, count: number, price: number): void {
+  sell(itemId: number, count: number, price: number): void {
     this.sendToServer(
       Commands.C2113,
       this.getBytes().writeUint32(itemId).writeUint32(count).writeUint32(price),
@@ -54,17 +54,17 @@ export class TradeService extends BaseService {
   }
 
   /** Buys a listing, or bids for it. */
-  reqC2114(listing: number, price: number): void {
+  buy(listing: number, price: number): void {
     this.sendToServer(Commands.C2114, this.getBytes().writeUint32(listing).writeUint32(1).writeUint32(price));
   }
 
   /** Takes back something that the player sells. */
-  reqC2115(listing: number): void {
+  takeBack(listing: number): void {
     this.sendToServer(Commands.C2115, this.getBytes().writeUint32(listing));
   }
 
   /** Asks for past trades of a kind. */
-  reqC2116(kind: number, subKind: number): void {
+  askForPastTrades(kind: number, subKind: number): void {
     this.askForTrades(kind, subKind, false);
   }
 
@@ -87,7 +87,7 @@ export class TradeService extends BaseService {
 
   private onAll(payload: GameByteArray): void {
     const records = payload.readList(payload.readInt32(), () => readListing(payload));
-    TradeModel.ins.clearListings();
+    TradeModel.ins().clearListings();
     for (const record of records) for (const list of listsOf(record, false)) list.push(record);
     this.tell();
   }
@@ -102,7 +102,7 @@ export class TradeService extends BaseService {
   }
 
   private tell(): void {
-    TradeModel.ins.updateMsgIcon();
+    TradeModel.ins().updateMsgIcon();
     this.notify(TradeRecordEvent.UPDATE_TRADE_RECORD);
   }
 
@@ -113,18 +113,18 @@ export class TradeService extends BaseService {
     }
     if (command !== Commands.C2113) return;
     notices.tip('上架成功');
-    TradeModel.ins.lastPutMarketTime = GConst.MY_LOGIN_INFO.serverTime;
+    TradeModel.ins().lastPutMarketTime = GConst.MY_LOGIN_INFO.serverTime;
   }
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
     if (this.trades.answered()?.areSales) {
-      TradeModel.ins.mySales = trades;
+      TradeModel.ins().mySales = trades;
       return;
     }
     // The player waits for another list, which was asked for later.
     if (this.trades.isWaiting) return;
-    TradeModel.ins.myCompleteRecords = trades;
+    TradeModel.ins().myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }
 }

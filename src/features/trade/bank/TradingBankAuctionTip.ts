@@ -34,6 +34,6 @@ export class TradingBankAuctionTip extends ListingTip<UI_TradingBankAuctionTip> 
   }
 
   private raiseOf({ bidding, entry }: TradeRecord): number {
-    return bidding > 0 ? (TradeModel.ins.getTradeCenterRegularById(entry)?.markupPrice ?? 0) : 0;
+    return bidding > 0 ? (TradeModel.ins().getTradeCenterRegularById(entry)?.markupPrice ?? 0) : 0;
   }
 }

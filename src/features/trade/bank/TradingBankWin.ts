@@ -66,7 +66,7 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   private showTab({ name, belongPnl }: TradeTabNode, tab: UI_BankTab): void {
     tab.title = name;
     tab.m_red.visible =
-      (belongPnl === AUCTIONS && TradeModel.ins.checkHasNewItem()) ||
-      (belongPnl === MY_AUCTIONS && TradeModel.ins.checkItemBelong());
+      (belongPnl === AUCTIONS && TradeModel.ins().checkHasNewItem()) ||
+      (belongPnl === MY_AUCTIONS && TradeModel.ins().checkItemBelong());
   }
 }

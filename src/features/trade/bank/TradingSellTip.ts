@@ -58,12 +58,14 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
   }
 
   private get row(): MarketRow | undefined {
-    return ConfigData.ins.Market[this.data.configId];
+    return ConfigData.ins().Market[this.data.configId];
   }
 
   /** What the player carries may change meanwhile. */
   private follow(): void {
-    const item = BagModel.ins.getContainerList(BagModel.ID_PACK).find(({ id }) => id === this.data.id);
+    const item = BagModel.ins()
+      .getContainerList(BagModel.ID_PACK)
+      .find(({ id }) => id === this.data.id);
     if (!item) this.hide();
     else if (item.num !== this.data.num) {
       this.data = item;
@@ -83,7 +85,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const price = read(view.m_onePriceTxt) || 0;
     const total = price * (read(view.m_numTxt) || 1);
     view.m_totalPrice.text = `${total}`;
-    view.m_taxPrice.text = `${Math.ceil((total * TradeModel.ins.tax) / 100)}`;
+    view.m_taxPrice.text = `${Math.ceil((total * TradeModel.ins().tax) / 100)}`;
     view.m_onePriceTip.visible = price === row?.Recommended;
   }
 
@@ -142,11 +144,11 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       return;
     }
     if (!this.checkPrice() || !this.checkCount()) return;
-    if (GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins.lastPutMarketTime < PUT_CD) {
+    if (GConst.MY_LOGIN_INFO.serverTime - TradeModel.ins().lastPutMarketTime < PUT_CD) {
       notices.tip('你的手速太快，服务器跟不上');
       return;
     }
-    TradeService.ins().reqC2113(data.id, read(view.m_numTxt), Number(view.m_totalPrice.text));
+    TradeService.ins().sell(data.id, read(view.m_numTxt), Number(view.m_totalPrice.text));
     this.hide();
   }
 }

@@ -115,7 +115,7 @@ beforeEach(() => {
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1000);
   Object.assign(RoleModel.ins().info, { ingot: 1000, level: 0 });
   TradeService.ins();
-  TradeModel.ins.lastPutMarketTime = 0;
+  TradeModel.ins().lastPutMarketTime = 0;
   tellAll();
   requests.clear();
   said.length = questions.length = 0;
@@ -123,7 +123,7 @@ beforeEach(() => {
 
 describe('what is for sale', () => {
   const lists = () => {
-    const { putTradeRecords, putMarketRecords, myTradeRecords, myPutRecords } = TradeModel.ins;
+    const { putTradeRecords, putMarketRecords, myTradeRecords, myPutRecords } = TradeModel.ins();
     return [putTradeRecords, putMarketRecords, myTradeRecords, myPutRecords].map(ids);
   };
 
@@ -135,7 +135,7 @@ describe('what is for sale', () => {
       bytes.writeUTFString('wolf').writeUTFString('li').writeUint32(12).writeUTFString('f').writeUint32(13);
       bytes.writeInt32(2).writeUint32(21).writeUint32(22);
     });
-    expect(TradeModel.ins.putMarketRecords).toEqual([
+    expect(TradeModel.ins().putMarketRecords).toEqual([
       {
         ...{
           id: 7,
@@ -166,7 +166,7 @@ describe('what is for sale', () => {
     change(0, auction(4, { bidding: 120, bidders: [8, ME] }), sale(6));
     change(2, auction(3), sale(77), sale(2, 5, { owner: ME }));
     expect(lists()).toEqual([[4], [1, 6], [4], []]);
-    expect(TradeModel.ins.checkItemBelong()).toBe(true);
+    expect(TradeModel.ins().checkItemBelong()).toBe(true);
     tellAll();
     expect(lists()).toEqual([[], [], [], []]);
   });
@@ -274,7 +274,7 @@ describe('auctions', () => {
 
   it('are new only to those who may bid, and to nobody who looks at them', () => {
     RoleModel.ins().info.guildid = 0;
-    const [fromNow, news] = [{ putaway_time: 2000 }, () => TradeModel.ins.checkHasNewItem()];
+    const [fromNow, news] = [{ putaway_time: 2000 }, () => TradeModel.ins().checkHasNewItem()];
     tellAll(auction(1, { ...fromNow, guildId: 5 }), auction(2, { ...fromNow, type: STradeType.GUILD }));
     expect(news()).toBe(false);
     change(0, auction(3, fromNow));
@@ -294,7 +294,7 @@ describe('auctions', () => {
     tellAll(auction(1), auction(2, { bidder: ME, bidding: 200, bidders: [ME] }));
     const { m_cellList } = open(0).m_auctionBankPnl;
     expect(asked(Commands.C1217)).toEqual([[...word(10_001), ...word(1000)]]);
-    expect(TradeModel.ins.checkHasNewItem()).toBe(false);
+    expect(TradeModel.ins().checkHasNewItem()).toBe(false);
     cellOf<AuctionBankCell>(m_cellList, 1).m_priceBtn.raise('click');
     expect(said).toEqual(['您的出价最高无法竞拍']);
     cellOf<AuctionBankCell>(m_cellList, 0).m_priceBtn.raise('click');

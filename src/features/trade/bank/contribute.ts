@@ -11,7 +11,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_TRADE_BLANK, TradingBankWin);
   icons.add(
     GConst.WINDOW_MODULE_TRADE_BLANK,
-    { hasRed: () => TradeModel.ins.checkRedPoint() },
+    { hasRed: () => TradeModel.ins().checkRedPoint() },
     TradeRecordEvent.UPDATE_TRADE_RECORD,
   );
   services.add(47, 'trading bank', () => TradeService.ins());

@@ -58,7 +58,7 @@ function addRow(root: TradeTabNode, row: TabRow): void {
 /** The tabs of the window, in their order, each with the groups beside its list. */
 export function buildTabs(): TradeTabNode[] {
   const roots = new Map<number, TradeTabNode>();
-  for (const row of Object.values(ConfigData.ins.TabClassification)) {
+  for (const row of Object.values(ConfigData.ins().TabClassification)) {
     const root = roots.get(row.firstID) ?? new TradeTabNode(row, TAB);
     roots.set(row.firstID, root);
     addRow(root, row);

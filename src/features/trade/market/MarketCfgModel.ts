@@ -39,7 +39,7 @@ export class MarketCfgModel extends BaseClass {
   getAllCfg(): readonly (readonly MarketOffer[])[] {
     if (this.tiers) return this.tiers;
     const tiers = new Map<string, MarketOffer[]>();
-    for (const offer of Object.values(ConfigData.ins.OriginalMarket)) {
+    for (const offer of Object.values(ConfigData.ins().OriginalMarket)) {
       const key = `${offer.shopType} ${offer.shopLimit}`;
       tiers.set(key, [...(tiers.get(key) ?? []), offer]);
     }

@@ -58,7 +58,7 @@ function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
   if (shopType === TierKind.level) notices.acknowledge('您的等级不足解锁，请继续努力');
   if (shopType !== TierKind.turn) return;
   const text = `${shopLimit}转可解锁该档位<br>(我的转生等级：${zslevel}转，完成任务提升转生等级)`;
-  const run = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+  const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
   notices.offer(text, notices, { label: '前往转生', run });
 }
 
@@ -67,7 +67,7 @@ function askToBuy(offer: MarketOffer): void {
   const { num, cost } = MarketCfgModel.ins().termsOf(offer);
   const isGold = offer.costType === GOLD;
   const price: Cost = [isGold ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, cost];
-  const goods = `${num}个${ConfigData.ins.ItemCfg[offer.entry]?.name1 ?? ''}`;
+  const goods = `${num}个${ConfigData.ins().ItemCfg[offer.entry]?.name1 ?? ''}`;
   const buy = () => {
     // Another purchase has changed the price meanwhile.
     if (MarketCfgModel.ins().termsOf(offer).cost === cost) MarketService.ins().onsendBuyItem(offer.id);

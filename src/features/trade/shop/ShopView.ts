@@ -52,7 +52,7 @@ export class ShopView extends UI_ShopView {
     this.stepper = new CountStepper(
       { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
       () => this.showCost(),
-      (wasTooMany) => notices.tip(GameGlobal.ins.getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+      (wasTooMany) => notices.tip(GameGlobal.ins().getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
     );
   }
 
@@ -74,7 +74,7 @@ export class ShopView extends UI_ShopView {
   private showDetail(): void {
     const { selected } = this;
     (this.m_icon as ItemBigGrid).setData(selected && itemOf(selected.entry));
-    const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[selected?.entry ?? 0] ?? {};
+    const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[selected?.entry ?? 0] ?? {};
     this.m_itemName.text = name1;
     if (field4) this.m_itemName.color = field4;
     this.m_desc.text = selected?.description ?? '';
@@ -106,11 +106,11 @@ export class ShopView extends UI_ShopView {
     const { itemId, name, balance } = currencies[costType];
     const total = cost * count;
     if (balance(RoleModel.ins().info) < total) {
-      TipManager.ins.showObtainAlert(itemId);
+      TipManager.ins().showObtainAlert(itemId);
       return;
     }
-    const itemName = ConfigData.ins.ItemCfg[entry]?.name1 ?? '';
-    const question = GameGlobal.ins.getLang('shop_tips3', `${total}${name}`, count, itemName);
+    const itemName = ConfigData.ins().ItemCfg[entry]?.name1 ?? '';
+    const question = GameGlobal.ins().getLang('shop_tips3', `${total}${name}`, count, itemName);
     notices.confirm(question, this, () => ShopService.ins().onsendBuyItem(id, count));
   }
 }

@@ -38,7 +38,7 @@ const CARD = 11;
 const FIRST = 1;
 const SECOND = 2;
 
-const lang = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
+const lang = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 
 /** The collection of cards: a tab for each set, and what can be done with the chosen card. */
 export class CardMainView extends BaseView<UI_CardMainView> {
@@ -89,7 +89,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
       if (CardModel.ins().checkGetNewCard()) this.refresh();
     });
     scope.on(TaskEvent.MAIN_TASK_CHANGE, this.checkGuide);
-    M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
+    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
     this.tab = 0;
     this.refresh();
     this.view.m_listItem.scrollTo(0, false);
@@ -201,7 +201,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const all = model.getGroupData(group).length;
     const then = () => {
       if (all > 0 && model.getCardActNum(group) === all)
-        ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
+        ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
     };
     const row = cardOf(entry);
     if (!row) return;
@@ -221,7 +221,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (worn === 0) service.reqCardSkill(selected, FIRST);
     else if (isSameKind) this.offerReplace();
     else if (worn > 1)
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_REPLACE, { selectEntry: selected });
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CARD_REPLACE, { selectEntry: selected });
     else if (model.getIsActiveSecond()) service.reqCardSkill(selected, SECOND);
     else service.reqCardSkill(selected, FIRST);
   }
@@ -241,7 +241,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
 
   private buySecond(): void {
     if (CardModel.ins().getIsActiveSecond()) return;
-    const price = ConfigData.ins.CommonParams[PRICE]?.Params?.[0] ?? 0;
+    const price = ConfigData.ins().CommonParams[PRICE]?.Params?.[0] ?? 0;
     if (canPay([[ItemConst.YUAN_BAO, price]]))
       notices.confirm(lang('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
   }

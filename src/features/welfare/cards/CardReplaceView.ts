@@ -29,7 +29,7 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
 
   override onShown(): void {
     this.scope.on(CardEvent.CARD_SELECT, () => {
-      notices.tip(GameGlobal.ins.getLang('card_replace_tips_2'));
+      notices.tip(GameGlobal.ins().getLang('card_replace_tips_2'));
       this.hide();
     });
     const { m_card1, m_card2 } = this.view;

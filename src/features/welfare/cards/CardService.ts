@@ -28,7 +28,7 @@ export class CardService extends BaseService {
     this.regNetMsg(Commands.C1823, this.onResult);
     this.regNetMsg(Commands.C1824, (_command, payload) => {
       const key = SECOND_SLOT[payload.readByte()];
-      if (key) notices.tip(GameGlobal.ins.getLang(key));
+      if (key) notices.tip(GameGlobal.ins().getLang(key));
     });
   }
 

@@ -5,7 +5,7 @@ import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 /** A companion of the carousel. */
 export class SponsorGiftAniItem extends UI_aniItem {
   setCompanion(id: number): void {
-    const row = ConfigData.ins.HeroInfo[id];
+    const row = ConfigData.ins().HeroInfo[id];
     const figure = UiFigure.at(this.m_model);
     if (row) figure.show(heroLook(row));
     else figure.clear();

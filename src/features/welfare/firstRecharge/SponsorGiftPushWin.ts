@@ -20,12 +20,12 @@ export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
   override InitUI(): void {
     this.view.onClick(this, () => {
       this.hideImmediately();
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SUPPORTGIFT);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SUPPORTGIFT);
     });
   }
 
   override onShown(): void {
-    const [turns = 3, lasts = 15] = ConfigData.ins.CommonParams[TIMES]?.Params ?? [];
+    const [turns = 3, lasts = 15] = ConfigData.ins().CommonParams[TIMES]?.Params ?? [];
     this.scope.on(ActivityEvent.CLOSE_PUSH_WIN, this.hideImmediately);
     this.scope.on(ActivityEvent.GET_SHOW_CHONG, () => {
       if (ActivityModel.ins().firstRechargeDone()) this.hideImmediately();

@@ -103,7 +103,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
 
   private claim(): void {
     if (this.day > model().RewardChargeDay) notices.tip('无法领取');
-    else RechargeService.ins().reqCMD2507(this.day);
+    else RechargeService.ins().claimFirstGift(this.day);
   }
 
   /** The texts tell of the companion that stands first; the next one comes a while after the last move. */

@@ -34,7 +34,7 @@ const hint = {
 
   isDue(): boolean {
     const model = ActivityModel.ins();
-    const states = ConfigData.ins.CommonParams[STATES]?.Params ?? [];
+    const states = ConfigData.ins().CommonParams[STATES]?.Params ?? [];
     return !model.firstRechargeDone() && model.checkCondition(states);
   },
 
@@ -57,7 +57,7 @@ export function contribute(): void {
     { isShown: () => ActivityModel.ins().isOpenSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
     ActivityEvent.GET_SHOW_CHONG,
   );
-  dayData.turned.add(() => RechargeService.ins().reqCMD2506());
+  dayData.turned.add(() => RechargeService.ins().askForFirstGifts());
   registries.enterGameScene.add(60, 'first recharge', () =>
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []),
   );

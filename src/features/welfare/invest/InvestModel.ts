@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
@@ -46,7 +46,7 @@ const DAY = 86_400;
 const numbersOf = (value: unknown): number[] => (Array.isArray(value) ? value.map(numberOf) : []);
 
 /** What the player has invested in, and what has come of it. */
-export class InvestModel {
+export class InvestModel extends BaseClass {
   hasPanelInfo = false;
   /** The login day from which the plan of login days counts. */
   loginDay = 0;
@@ -54,10 +54,6 @@ export class InvestModel {
   private claimed: readonly number[] = [];
   /** Plans whose tab was opened. */
   private readonly seen = new Set<number>();
-
-  static get ins(): InvestModel {
-    return single(InvestModel);
-  }
 
   take({ invest, reward, loginDay }: JsonObject): void {
     this.bought = numbersOf(invest);
@@ -68,15 +64,15 @@ export class InvestModel {
 
   /** The plans, without the funds. */
   get tabList(): InvestCostRow[] {
-    return Object.values(ConfigData.ins.InvestCost).filter(({ type }) => questionOf(type) !== '');
+    return Object.values(ConfigData.ins().InvestCost).filter(({ type }) => questionOf(type) !== '');
   }
 
   getCostOf(type: number): InvestCostRow | undefined {
-    return firstBy(ConfigData.ins.InvestCost, { type });
+    return firstBy(ConfigData.ins().InvestCost, { type });
   }
 
   getDataByType(type: number): readonly SystemInvestRow[] {
-    return allBy(ConfigData.ins.SystemInvest, { type });
+    return allBy(ConfigData.ins().SystemInvest, { type });
   }
 
   getIsBuy(type: number): boolean {
@@ -157,15 +153,15 @@ export class InvestModel {
 
   /** The question before a plan is bought. */
   getQuestion({ type, cost }: InvestCostRow): string {
-    return GameGlobal.ins.getLang(questionOf(type), cost);
+    return GameGlobal.ins().getLang(questionOf(type), cost);
   }
 
   /** Leads to where the player gets ahead with a plan. */
   openWin({ mid, subType }: InvestCostRow): void {
-    ViewOpenManager.ins.onShowPanel(mid, subType, { tab: subType });
+    ViewOpenManager.ins().onShowPanel(mid, subType, { tab: subType });
   }
 
   private isOpen({ mid, subType }: InvestCostRow): boolean {
-    return ViewOpenManager.ins.isOpenByWinId(mid, subType);
+    return ViewOpenManager.ins().isOpenByWinId(mid, subType);
   }
 }

@@ -18,7 +18,7 @@ export class InvestNode extends UI_InvestNode {
   private readonly place = new SteadyPlace();
 
   setData(row: SystemInvestRow, name: string, deeds: NodeDeeds): void {
-    const state = InvestModel.ins.getState(row);
+    const state = InvestModel.ins().getState(row);
     this.place.show(row.id);
     this.m_c1.selectedIndex = state;
     this.m_investName.text = name;

@@ -15,7 +15,7 @@ export class InvestService extends BaseService {
     this.regNetMsg(Commands.C2504, (_command, payload) => {
       const record = parseObject(payload.readUTFString());
       if (!record) return;
-      InvestModel.ins.take(record);
+      InvestModel.ins().take(record);
       this.notify(InvestEvent.GET_INVESTMENT_INFO);
       this.notify(KaiFuEvent.UP_FABAO_JIJIN_INFO);
       this.notify(KaiFuEvent.KAI_FU_RED);
@@ -25,16 +25,16 @@ export class InvestService extends BaseService {
   }
 
   /** Buys an investment, by its type. */
-  sendM2502(type: number): void {
+  invest(type: number): void {
     this.sendToServer(Commands.C2502, this.getBytes().writeInt32(type));
   }
 
   /** Takes a reward, by its row. */
-  sendM2503(reward: number): void {
+  claim(reward: number): void {
     this.sendToServer(Commands.C2503, this.getBytes().writeInt32(reward));
   }
 
-  sendM2504(): void {
+  askForInvestments(): void {
     this.sendToServer(Commands.C2504);
   }
 }

@@ -24,8 +24,8 @@ import { LOGIN_DAYS, measureText, stepText } from './measures';
 const ORDER: readonly number[] = [
   ...[RowState.due, RowState.wouldBeDue, RowState.bought, RowState.closed, RowState.claimed],
 ];
-const model = () => InvestModel.ins;
-const say = (key: string) => GameGlobal.ins.getLang(key);
+const model = () => InvestModel.ins();
+const say = (key: string) => GameGlobal.ins().getLang(key);
 
 /** Plans that are bought once and pay as the player gets ahead. */
 export class InvestmentView extends BaseView<UI_InvestmentView> {
@@ -63,7 +63,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
     ])
       scope.on(event, this.listPlans);
     this.asked.clear();
-    InvestService.ins().sendM2504();
+    InvestService.ins().askForInvestments();
     this.chosen = undefined;
     this.listPlans();
   }
@@ -141,7 +141,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
       return;
     }
     this.asked.add(id);
-    InvestService.ins().sendM2503(id);
+    InvestService.ins().claim(id);
   }
 
   /** Days come by themselves; with anything else the player can get ahead. */
@@ -156,6 +156,6 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
     const { chosen: row } = this;
     if (!row) return;
     if (canPay([[ItemConst.YUAN_BAO, row.cost]]))
-      notices.confirm(model().getQuestion(row), this, () => InvestService.ins().sendM2502(row.type));
+      notices.confirm(model().getQuestion(row), this, () => InvestService.ins().invest(row.type));
   }
 }

@@ -10,8 +10,8 @@ export function contribute(): void {
   const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_MONEY_INVESTED, InvestmentView);
   services.add(47, 'investments', () => InvestService.ins());
-  firstMap.add(9, 'investments', () => InvestService.ins().sendM2504());
-  const model = () => InvestModel.ins;
+  firstMap.add(9, 'investments', () => InvestService.ins().askForInvestments());
+  const model = () => InvestModel.ins();
   icons.add(
     GConst.WINDOW_MODULE_MONEY_INVESTED,
     {

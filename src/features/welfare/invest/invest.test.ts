@@ -10,7 +10,7 @@ import { InvestService } from './InvestService';
 const DAY = 86_400;
 const LOGIN = 12;
 const TURNS = 13;
-const model = InvestModel.ins;
+const model = InvestModel.ins();
 const row = (id: number, type: number, level: number) => ({ id, type, level, reward: [] });
 const tell = (record: object) =>
   receive(Commands.C2504, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
@@ -34,7 +34,7 @@ beforeEach(() => {
     InvestCost: { 1: plan(1, 99), 2: plan(LOGIN, 3), 3: plan(TURNS, 9) },
     SystemInvest: { 1: row(1, LOGIN, 1), 2: row(2, LOGIN, 3), 3: row(3, TURNS, 2) },
   });
-  vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValue(true);
+  vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
   GConst.MY_LOGIN_INFO.openTime = 1_000_000;
   toDay(2);
   Object.assign(RoleModel.ins().info, { loginday: 6, zslevel: 1 });

@@ -14,7 +14,7 @@ interface Measure {
 }
 
 const soul = (id: number): Measure => ({
-  value: () => SoulModel.ins.getLvById(id),
+  value: () => SoulModel.ins().getLvById(id),
   progress: (value) => `战魂等级：${value}级`,
   goal: (level) => `战魂达到${level}级`,
 });
@@ -27,7 +27,7 @@ const MEASURES: Record<number, Measure> = {
   2: soul(2),
   3: soul(3),
   11: {
-    value: () => ForgeModel.ins.allGodLevel,
+    value: () => ForgeModel.ins().allGodLevel,
     progress: (value) => `神器总等级：${value}级`,
     goal: (level) => `神器总等级达到${level}级`,
     question: 'invest_1',
@@ -45,7 +45,7 @@ const MEASURES: Record<number, Measure> = {
     question: 'invest_3',
   },
   14: {
-    value: () => StuntModel.ins.getTotalLv(),
+    value: () => StuntModel.ins().getTotalLv(),
     progress: (value) => `四象总等级：${value}级`,
     goal: (level) => `四象总等级达到${level}级`,
     question: 'invest_4',

@@ -24,7 +24,7 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
     const { m_sureBtn, m_reward, m_vip, m_list } = this.view;
     const leadsTo = (window: number, data?: unknown) => () => {
       this.hideImmediately();
-      ViewOpenManager.ins.openWindow(window, data);
+      ViewOpenManager.ins().openWindow(window, data);
     };
     m_sureBtn.onClick(this, leadsTo(GConst.WINDOW_MODULE_BOSSFIGHT, HUNTS));
     m_reward.onClick(this, leadsTo(GConst.WINDOW_OFFER_REWARD));
@@ -33,14 +33,14 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
     m_vip.onClick(this, leadsTo(GConst.WINDOW_MODULE_PRIVILEGECARD));
     m_list.itemRenderer = (i, node) => {
       const cell = node as ItemBigGrid;
-      const item = DragonSoulModel.ins.dabaoItemAry?.[i];
+      const item = DragonSoulModel.ins().dabaoItemAry?.[i];
       cell.setData(item);
       cell.setBg(item ? '' : UNKNOWN);
     };
   }
 
   override onShown(): void {
-    const ask = () => DragonSoulService.ins().sendDaBaoC2729();
+    const ask = () => DragonSoulService.ins().askForBurstRewards();
     this.scope.on(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD, this.fill);
     this.scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.fill);
     this.scope.on(GameEvent.THE_DAY_UPDATE, ask);
@@ -52,7 +52,7 @@ export class DragonAlert extends Popup<UI_DragonAlert> {
   }
 
   protected override fill(): void {
-    const { SuperbaoNum = 0, dabaoItemAry: items = [] } = DragonSoulModel.ins;
+    const { SuperbaoNum = 0, dabaoItemAry: items = [] } = DragonSoulModel.ins();
     this.view.m_msgTxt.text = `${SuperbaoNum}次`;
     this.view.m_list.numItems = Math.max(items.length, PLACES);
   }

@@ -24,7 +24,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   protected override onConstruct(): void {
     this.m_buyBtn.onClick(this, this.buy);
     this.m_rechargeBtn.onClick(this, this.buy);
-    this.m_getBtn.onClick(this, () => PrivilegeCardService.ins().reqC2809(this.card.type));
+    this.m_getBtn.onClick(this, () => PrivilegeCardService.ins().claim(this.card.type));
     this.listen('hidden', this, () => {
       this.scope.release();
       this.isBuying = false;
@@ -75,7 +75,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   }
 
   private readonly showTime = (left: number): void => {
-    this.m_monthTime.text = left > 0 ? PrivilegeCardModel.ins.getLessTimes(left) : '已过期';
+    this.m_monthTime.text = left > 0 ? PrivilegeCardModel.ins().getLessTimes(left) : '已过期';
   };
 
   /** The server may know of a renewal; its answer draws this card again, which asks no second time. */
@@ -83,6 +83,6 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     const { endTime } = this.card;
     if (this.toldEnd === endTime || endTime > GConst.MY_LOGIN_INFO.serverTime) return;
     this.toldEnd = endTime;
-    PrivilegeCardService.ins().reqC2808();
+    PrivilegeCardService.ins().askForCards();
   }
 }

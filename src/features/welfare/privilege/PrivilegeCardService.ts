@@ -23,12 +23,12 @@ export class PrivilegeCardService extends BaseService {
     this.regNetMsg(Commands.C2810, (_command, payload) => this.remind(payload.readUint8()));
   }
 
-  reqC2808(): void {
+  askForCards(): void {
     this.sendToServer(Commands.C2808);
   }
 
   /** Takes today's reward of a card. */
-  reqC2809(type: number): void {
+  claim(type: number): void {
     this.sendToServer(Commands.C2809, this.getBytes().writeUint32(type));
   }
 
@@ -42,16 +42,16 @@ export class PrivilegeCardService extends BaseService {
   private onCards(_command: number, payload: GameByteArray): void {
     const read = () => payload.readUint32();
     for (let left = payload.readInt32(); left > 0; left--)
-      PrivilegeCardModel.ins.take(read(), read(), read());
+      PrivilegeCardModel.ins().take(read(), read(), read());
     this.notify(GameEvent.UPDATE_PRIVILEGE_CARD);
   }
 
   /** A card will soon be over. */
   private remind(type: number): void {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
-    const run = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
-    const text = GameGlobal.ins.getLang(key);
+    const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
+    const text = GameGlobal.ins().getLang(key);
     if (text) notices.whenCalm(this, () => notices.offer(text, this, { label: '前往续费', run }));
-    this.reqC2808();
+    this.askForCards();
   }
 }

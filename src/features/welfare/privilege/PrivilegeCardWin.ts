@@ -19,8 +19,8 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
 
   override InitUI(): void {
     this.view.m_cardList.itemRenderer = (i, cell) =>
-      (cell as PrivilegeCardCell).setData(PrivilegeCardModel.ins.getPrivilegeCardData()[i]);
-    this.view.m_dabaoBtn.onClick(this, () => TipManager.ins.showDragonAlert());
+      (cell as PrivilegeCardCell).setData(PrivilegeCardModel.ins().getPrivilegeCardData()[i]);
+    this.view.m_dabaoBtn.onClick(this, () => TipManager.ins().showDragonAlert());
     this.center(true);
   }
 
@@ -31,11 +31,11 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
   }
 
   private draw(): void {
-    this.view.m_cardList.numItems = PrivilegeCardModel.ins.getPrivilegeCardData().length;
+    this.view.m_cardList.numItems = PrivilegeCardModel.ins().getPrivilegeCardData().length;
     this.showBursts();
   }
 
   private showBursts(): void {
-    this.view.m_dabaoBtn.m_msgTxt.text = `${DragonSoulModel.ins.SuperbaoNum ?? 0}次`;
+    this.view.m_dabaoBtn.m_msgTxt.text = `${DragonSoulModel.ins().SuperbaoNum ?? 0}次`;
   }
 }

@@ -12,7 +12,7 @@ import { PrivilegeCardWin } from './PrivilegeCardWin';
 /** Brings the cards of privilege, and the pop-ups of super bursts. */
 export function contribute(): void {
   const { windows, icons, services } = registries;
-  const model = () => PrivilegeCardModel.ins;
+  const model = () => PrivilegeCardModel.ins();
   windows.register(GConst.WINDOW_MODULE_PRIVILEGECARD, PrivilegeCardWin);
   windows.register(GConst.WINDOW_GET_ALERT_TIPS, DragonGetTips);
   featurePopups.register('DragonAlert', () => new DragonAlert());

@@ -40,7 +40,7 @@ it.each([
   ['a supreme card that gave its reward', [1, 0, 0], [2, NOW + 9, 1], [false, true, false]],
   ['cards that are over', [1, NOW, 0], [2, NOW - 9, 0], [false, false, false]],
 ] as const)('knows what is allowed with %s', (_name, month, supreme, expected) => {
-  const model = PrivilegeCardModel.ins;
+  const model = PrivilegeCardModel.ins();
   tell([...month], [9, NOW + 9, 0], [...supreme]);
   expect([model.checkAutoPick(), model.checkAutoRecover(), model.checkRedPoint()]).toEqual(expected);
 });
@@ -52,7 +52,7 @@ it('asks once when a card runs out, however often the answer draws it again', ()
   const requests = recordRequests();
   const cell = Packages.create(UI_PrivilegeCardCell.URL) as PrivilegeCardCell;
   Root.addChild(cell);
-  const draw = () => cell.setData(PrivilegeCardModel.ins.getPrivilegeCardData()[0]);
+  const draw = () => cell.setData(PrivilegeCardModel.ins().getPrivilegeCardData()[0]);
   tell([1, NOW + 90_000, 0]);
   draw();
   expect([cell.m_monthTime.text, cell.m_descList.numItems]).toEqual(['1天', 2]);

@@ -57,7 +57,7 @@ export class DailyRechargeModel extends BaseClass {
   getDailyRechargeCfg(): readonly DailyRechargeRow[] {
     const { openToday: today } = GConst.MY_LOGIN_INFO;
     if (today !== this.offered.day) {
-      const rows = Object.values(ConfigData.ins.DailyRecharge)
+      const rows = Object.values(ConfigData.ins().DailyRecharge)
         .filter(({ day: [first, last] }) => first <= today && today <= last)
         .sort((one, other) => one.rmb - other.rmb);
       this.offered = { day: today, rows };
@@ -77,7 +77,7 @@ export class DailyRechargeModel extends BaseClass {
   }
 
   getDayReWardList(): RechargeDaysRow[] {
-    return Object.values(ConfigData.ins.DailySumRecharge).sort((one, other) => one.id - other.id);
+    return Object.values(ConfigData.ins().DailySumRecharge).sort((one, other) => one.id - other.id);
   }
 
   stateOfDays({ id, day }: RechargeDaysRow): number {

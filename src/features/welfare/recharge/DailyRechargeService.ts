@@ -21,20 +21,20 @@ export class DailyRechargeService extends BaseService {
       TimeLimitRechargeModel.ins().setTime(payload.readInt32());
       this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
     });
-    this.regNetMsg(Commands.C2801, () => this.reqCMDC2568());
+    this.regNetMsg(Commands.C2801, () => this.askForRewards());
   }
 
-  reqCMDC2568(): void {
+  askForRewards(): void {
     this.sendToServer(Commands.C2568);
   }
 
   /** Takes a reward of today. */
-  reqCMD2569(id: number): void {
+  claimToday(id: number): void {
     if (this.sendToServer(Commands.C2569, this.getBytes().writeInt32(id))) this.claims.add(id);
   }
 
   /** Takes a reward for many days. */
-  reqCMD2801(id: number): void {
+  claimForDays(id: number): void {
     this.sendToServer(Commands.C2801, this.getBytes().writeInt32(id));
   }
 

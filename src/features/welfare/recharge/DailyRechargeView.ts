@@ -43,7 +43,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     const recharge = () => PlatHelper.ins().openRecharge();
     const claim = () => {
       const row = this.rows[this.chosen];
-      if (row) DailyRechargeService.ins().reqCMD2569(row.id);
+      if (row) DailyRechargeService.ins().claimToday(row.id);
     };
     m_btnRecharge.onClick(this, this.place.guard(recharge));
     m_btnGain.onClick(this, this.place.guard(claim));

@@ -18,7 +18,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_TIME_LIMIT_CZ, TimeLimitRechargeView);
   services.add(47, 'recharge rewards', () => DailyRechargeService.ins());
   dayData.received.add(({ rechargeFlag }) => DailyRechargeModel.ins().setFlag(rechargeFlag));
-  dayData.begun.add(() => DailyRechargeService.ins().reqCMDC2568());
+  dayData.begun.add(() => DailyRechargeService.ins().askForRewards());
   icons.add(
     GConst.WINDOW_MODULE_DAILY_RECHARGE,
     { hasRed: () => DailyRechargeModel.ins().hasDailyRecharge() },
@@ -35,7 +35,7 @@ export function contribute(): void {
       open: ({ mid }) => {
         offer().isOpen = true;
         icons.ask();
-        ViewOpenManager.ins.openWindow(mid);
+        ViewOpenManager.ins().openWindow(mid);
       },
     },
     operationEvents.UPDATE_ACTIVITY_ICON,

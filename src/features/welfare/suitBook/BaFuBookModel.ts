@@ -39,24 +39,27 @@ export class BaFuBookModel extends BaseClass {
   }
 
   getTaoByLevel(zsLevel: number, job: number): SuitBookRow | undefined {
-    return firstBy(ConfigData.ins.BaFuCfg, { zsLevel, job });
+    return firstBy(ConfigData.ins().BaFuCfg, { zsLevel, job });
   }
 
   getZSLevelList(): number[] {
-    return [...new Set(Object.values(ConfigData.ins.BaFuCfg).map(({ zsLevel }) => zsLevel))];
+    return [...new Set(Object.values(ConfigData.ins().BaFuCfg).map(({ zsLevel }) => zsLevel))];
   }
 
   /** What so many worn pieces add, the fewest first. */
   getTaoArrByLevel(reincarnation: number, career: number): SuitRow[] {
-    const rows = allBy(ConfigData.ins.EquipSuit, { reincarnation, career }) as unknown as readonly SuitRow[];
+    const rows = allBy(ConfigData.ins().EquipSuit, {
+      reincarnation,
+      career,
+    }) as unknown as readonly SuitRow[];
     return [...rows].sort((one, other) => one.suitCpNum - other.suitCpNum);
   }
 
   /** A line for each attribute that a row has. */
   getAttrStrByCpNum(row: SuitRow): string {
-    return Object.values(ConfigData.ins.PlayerBattleNum)
+    return Object.values(ConfigData.ins().PlayerBattleNum)
       .flatMap(({ name2: name, sign, isPer2 }) => {
-        const title = GameGlobal.ins.getLang(sign);
+        const title = GameGlobal.ins().getLang(sign);
         const value = row[name];
         if (!title || !value || LOWER.test(name) || UNSHOWN.includes(name)) return [];
         const least = row[name.replace(/^max/, 'min')];
@@ -67,6 +70,6 @@ export class BaFuBookModel extends BaseClass {
   }
 
   getAwardId(): number {
-    return ConfigData.ins.CommonParams[GIFT]?.Params?.[0] ?? 0;
+    return ConfigData.ins().CommonParams[GIFT]?.Params?.[0] ?? 0;
   }
 }

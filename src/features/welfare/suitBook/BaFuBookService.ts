@@ -17,11 +17,11 @@ export class BaFuBookService extends BaseService {
     this.regUnneeded(Commands.C2527);
   }
 
-  reqCMD2526(): void {
+  askForBook(): void {
     this.sendToServer(Commands.C2526);
   }
 
-  reqCMD2527(): void {
+  claim(): void {
     this.sendToServer(Commands.C2527);
   }
 }

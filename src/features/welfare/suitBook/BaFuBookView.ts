@@ -20,7 +20,7 @@ const CELLS = 10;
 const bonus = (pieces: number, lines: string): string =>
   `<font color='${ColorConst.UI_CHENG}'>【${pieces}件】</font>\n${lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`)}`;
 const model = () => BaFuBookModel.ins();
-const lookOf = (item = 0): number => ConfigData.ins.ItemCfg[item]?.displayId ?? 0;
+const lookOf = (item = 0): number => ConfigData.ins().ItemCfg[item]?.displayId ?? 0;
 
 /** Shows what each turn has the own job wear. */
 export class BaFuBookView extends BaseView<UI_BaFuBookView> {
@@ -49,7 +49,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
       this.isPlain = !this.isPlain;
       this.showSuit();
     });
-    view.m_btnAward.onClick(this, () => BaFuBookService.ins().reqCMD2527());
+    view.m_btnAward.onClick(this, () => BaFuBookService.ins().claim());
     this.center(true);
   }
 
@@ -84,7 +84,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     const weapon = (this.isPlain ? suit?.weaponsId : suit?.superWeaponsId) ?? 0;
     view.m_c1.selectedIndex = this.isPlain ? 1 : 0;
     for (let slot = 1; slot <= CELLS; slot++) {
-      const piece = suit?.equipList.find((item) => ConfigData.ins.ItemCfg[item]?.inventorytype === slot);
+      const piece = suit?.equipList.find((item) => ConfigData.ins().ItemCfg[item]?.inventorytype === slot);
       const item = slot === 1 ? weapon : (piece ?? 0);
       (view.getChild(`item${slot}`) as ItemBigGrid).setData(item > 0 ? itemOf(item) : null);
     }

@@ -10,7 +10,7 @@ export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_BAFUBOOK, BaFuBookView);
   services.add(47, 'book of suits', () => BaFuBookService.ins());
-  startGame.add(4, 'book of suits', () => BaFuBookService.ins().reqCMD2526());
+  startGame.add(4, 'book of suits', () => BaFuBookService.ins().askForBook());
   icons.add(
     GConst.WINDOW_MODULE_BAFUBOOK,
     { hasRed: () => !BaFuBookModel.ins().isGiftTaken },

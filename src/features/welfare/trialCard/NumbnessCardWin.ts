@@ -21,7 +21,7 @@ export class NumbnessCardWin extends Popup<UI_NumbnessCardAlert> {
   override InitUI(): void {
     const leadsTo = (window: number, data?: object) => () => {
       this.hideImmediately();
-      ViewOpenManager.ins.openWindow(window, data);
+      ViewOpenManager.ins().openWindow(window, data);
     };
     this.view.m_sureBtn.onClick(this, leadsTo(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, FUNDS_TAB));
     this.view.m_gotoBtn.onClick(this, leadsTo(GConst.WINDOW_MODULE_GROW));

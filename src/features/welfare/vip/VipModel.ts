@@ -59,7 +59,7 @@ export class VipModel extends BaseClass {
 
   /** The table begins with those who have no rank. */
   get vipMaxLevel(): number {
-    return Math.max(...Object.keys(ConfigData.ins.VipLevel).map(Number), 0);
+    return Math.max(...Object.keys(ConfigData.ins().VipLevel).map(Number), 0);
   }
 
   get nextVipLevel(): number {
@@ -67,11 +67,11 @@ export class VipModel extends BaseClass {
   }
 
   getVipCfgByLevel(level: number) {
-    return ConfigData.ins.VipLevel[level];
+    return ConfigData.ins().VipLevel[level];
   }
 
   getTaskConfigById(level: number): readonly VipTaskRow[] {
-    return allBy(ConfigData.ins.VipTask, { vipId: level });
+    return allBy(ConfigData.ins().VipTask, { vipId: level });
   }
 
   /** The tasks that lead to a rank: what can be taken first, what was taken last. */
@@ -142,7 +142,7 @@ export class VipModel extends BaseClass {
   }
 
   private firstWaiting(): number | undefined {
-    const ranks = Object.keys(ConfigData.ins.VipLevel).map(Number);
+    const ranks = Object.keys(ConfigData.ins().VipLevel).map(Number);
     return ranks.find((level) => level > 0 && level <= this.vipLevel && this.hasVipAwardByVipLevel(level));
   }
 

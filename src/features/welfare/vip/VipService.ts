@@ -20,26 +20,26 @@ export class VipService extends BaseService {
       this.regNetMsg(command, (_command, payload) => {
         if (Number(payload.readUTFString()) !== DONE) return;
         this.notify(VipEvent.REFRESH_TASK);
-        this.reqCMD1960();
+        this.askForRank();
       });
   }
 
-  reqCMD1960(): void {
+  askForRank(): void {
     this.sendToServer(Commands.C1960);
   }
 
   /** Rises to the next rank. */
-  reqCMD1961(): void {
+  rise(): void {
     this.sendToServer(Commands.C1961);
   }
 
   /** Takes the gift of a rank. */
-  reqCMD1962(level: number): void {
+  claimGift(level: number): void {
     this.sendToServer(Commands.C1962, this.getBytes().writeInt32(level));
   }
 
   /** Takes the reward of a task. */
-  reqCMD1963(task: number): void {
+  claimTask(task: number): void {
     this.sendToServer(Commands.C1963, this.getBytes().writeInt32(task));
   }
 

@@ -15,10 +15,10 @@ export class VipTaskCell extends UI_VipTaskCell {
   private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
-    const claim = () => VipService.ins().reqCMD1963(this.task.index);
+    const claim = () => VipService.ins().claimTask(this.task.index);
     const go = () => {
       const [window, tab = 0] = this.task.taskOpen;
-      ViewOpenManager.ins.openWindow(window, tab > 0 ? { tab } : null);
+      ViewOpenManager.ins().openWindow(window, tab > 0 ? { tab } : null);
     };
     this.m_getBtn.onClick(this, this.place.guard(claim));
     this.m_goBtn.onClick(this, this.place.guard(go));

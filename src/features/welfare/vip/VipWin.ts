@@ -31,8 +31,8 @@ export class VipWin extends BaseView<UI_VipView> {
       tab.m_isred.selectedIndex = VipModel.ins().hasRedVipLevel(i + 1) ? 1 : 0;
     };
     m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(index + 1));
-    m_giftBtn.onClick(this, () => VipService.ins().reqCMD1962(this.level));
-    m_riseBtn.onClick(this, () => VipService.ins().reqCMD1961());
+    m_giftBtn.onClick(this, () => VipService.ins().claimGift(this.level));
+    m_riseBtn.onClick(this, () => VipService.ins().rise());
     this.center(true);
   }
 
@@ -40,7 +40,7 @@ export class VipWin extends BaseView<UI_VipView> {
     this.scope.on(VipEvent.GET_VIP_INFO, this.draw);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => this.scope.soon(this.drawSoon));
     this.scope.on(MyselfEvent.MYPRO_UPDATE, () => this.scope.soon(this.drawSoon));
-    VipService.ins().reqCMD1960();
+    VipService.ins().askForRank();
     this.turn(this.askedLevel());
   }
 

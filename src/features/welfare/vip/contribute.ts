@@ -11,7 +11,7 @@ export function contribute(): void {
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_VIPWINDOW, VipWin);
   services.add(47, 'ranks', () => VipService.ins());
-  enterGameScene.add(60, 'ranks', () => VipService.ins().reqCMD1960());
+  enterGameScene.add(60, 'ranks', () => VipService.ins().askForRank());
   icons.add(
     GConst.WINDOW_MODULE_VIPWINDOW,
     { hasRed: () => VipModel.ins().hasRed() },

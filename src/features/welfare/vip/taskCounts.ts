@@ -29,22 +29,24 @@ function countAttack(): number {
 }
 
 const countStrengthened = () =>
-  BagModel.ins.getContainerList(BagModel.ID_EQUIP).reduce((sum, item) => {
-    const { type = 0, inventorytype = 0 } = item?.getLocalInfo ?? {};
-    const isBase = type === EQUIPMENT && inventorytype >= 1 && inventorytype <= LAST_BASE_SLOT;
-    return isBase ? sum + (item?.sLevel ?? 0) : sum;
-  }, 0);
+  BagModel.ins()
+    .getContainerList(BagModel.ID_EQUIP)
+    .reduce((sum, item) => {
+      const { type = 0, inventorytype = 0 } = item?.getLocalInfo ?? {};
+      const isBase = type === EQUIPMENT && inventorytype >= 1 && inventorytype <= LAST_BASE_SLOT;
+      return isBase ? sum + (item?.sLevel ?? 0) : sum;
+    }, 0);
 
 /** What tasks count that the client knows itself, by their kind. */
 const COUNTS: Record<number, (what: number) => number> = {
   3: () => role().zslevel,
   4: () => MyDetailService.ins().medal.level ?? 0,
-  5: (piece) => ForgeModel.ins.getGodEquipLevelById(piece),
+  5: (piece) => ForgeModel.ins().getGodEquipLevelById(piece),
   6: () => GrowService.ins().neiGong?.level ?? 0,
   7: countStrengthened,
-  8: (symbol) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,
+  8: (symbol) => StuntModel.ins().getStuntLevelById(symbol) ?? 0,
   11: () => role().level,
-  13: () => Math.max(0, ...[...SkillModel.ins.learned.skillList.values()].map(({ level }) => level)),
+  13: () => Math.max(0, ...[...SkillModel.ins().learned.skillList.values()].map(({ level }) => level)),
 };
 const ATTACK = 1;
 

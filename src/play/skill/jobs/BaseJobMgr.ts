@@ -15,7 +15,7 @@ import { choosers, type SkillChooser } from './choosers';
 const lockedTarget = () => TargetSelectManager.ins().getLockObj();
 
 const hasBuffOf = (skill: number, avatar: SceneFightAvatar | null): boolean =>
-  avatar?.hasBuffByEntry(SkillModel.ins.records.getSkillBuffId(skill)) ?? false;
+  avatar?.hasBuffByEntry(SkillModel.ins().records.getSkillBuffId(skill)) ?? false;
 
 const isOnMe = (skill: number) => hasBuffOf(skill, BaseSceneManager.myPlayer);
 
@@ -40,21 +40,21 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
   getAutoShowSkill(): number {
     const target = lockedTarget();
     if (!target) return 0;
-    const manager = NewSkillManager.ins;
+    const manager = NewSkillManager.ins();
     const ofForm = manager.getMorphologySkill();
     if (ofForm) return ofForm;
-    const ofCompanion = HeroModel.ins.skillIds.find((skill) => manager.canUse(skill));
+    const ofCompanion = HeroModel.ins().skillIds.find((skill) => manager.canUse(skill));
     return ofCompanion || this.getPreUsed() || this.chooseFor(target);
   }
 
   isWasted(skill: number): boolean {
-    const group = SkillModel.ins.records.getSkillGroup(skill) ?? 0;
+    const group = SkillModel.ins().records.getSkillGroup(skill) ?? 0;
     return WASTED[group]?.(skill) ?? (SUMMONS.includes(group) && !this.canAutoCallMonster(group));
   }
 
   getReady(group: number): number {
-    const skill = SkillModel.ins.learned.getSkillIdByGroup(group);
-    return skill && !this.isWasted(skill) && NewSkillManager.ins.canUse(skill) ? skill : 0;
+    const skill = SkillModel.ins().learned.getSkillIdByGroup(group);
+    return skill && !this.isWasted(skill) && NewSkillManager.ins().canUse(skill) ? skill : 0;
   }
 
   canAutoCallMonster(_group: number): boolean {
@@ -63,8 +63,8 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
 
   getGeneralSingleAttackSkill(): number {
     return (
-      NewSkillManager.ins.getMorphologySkill() ||
-      SkillModel.ins.learned.getSkillIdByGroup(this.singleSkills[0])
+      NewSkillManager.ins().getMorphologySkill() ||
+      SkillModel.ins().learned.getSkillIdByGroup(this.singleSkills[0])
     );
   }
 
@@ -87,8 +87,8 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
   }
 
   handDoSkill(skill: number): boolean {
-    const manager = NewSkillManager.ins;
-    const kind = SkillModel.ins.records.getSkill(skill)?.isl;
+    const manager = NewSkillManager.ins();
+    const kind = SkillModel.ins().records.getSkill(skill)?.isl;
     if (kind === SkillLockType.All || !manager.canPreUse(skill)) return true;
     // Its place on the ground is still to be clicked; only automatic fights know one already.
     if (kind === SkillLockType.Active && !lead.isRunning) return true;
@@ -105,12 +105,12 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
   }
 
   private getPreUsed(): number {
-    const skill = NewSkillManager.ins.usePreSkill()?.skillId ?? 0;
+    const skill = NewSkillManager.ins().usePreSkill()?.skillId ?? 0;
     return this.isWasted(skill) ? 0 : skill;
   }
 
   private chooseFor(target: SceneFightAvatar): number {
-    const { onHookSkillGroup } = SkillModel.ins.learned;
+    const { onHookSkillGroup } = SkillModel.ins().learned;
     const forMany = onHookSkillGroup[HarmSkill.Group];
     const isCrowd = this.countMonsters(target.logicPos) >= GConst.GROUP_ATT_NUM && forMany.length > 0;
     for (const { groupId } of isCrowd ? forMany : onHookSkillGroup[HarmSkill.Single]) {
@@ -124,7 +124,7 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
 
   /** The player may keep skills out of automatic fights, but not the plain attack. */
   private isWanted(group: number): boolean {
-    return this.singleSkills.includes(group) || NewSkillManager.ins.skillIsSetingUse(group);
+    return this.singleSkills.includes(group) || NewSkillManager.ins().skillIsSetingUse(group);
   }
 }
 

@@ -47,8 +47,8 @@ class TaoistJobMgr extends BaseJobMgr {
 
   hasCallMonsterToMax(group: number): boolean {
     const called = this.called.get(group);
-    const level = SkillModel.ins.records.getPlayerSkillLVInfo(
-      SkillModel.ins.learned.getSkillIdByGroup(group),
+    const level = SkillModel.ins().records.getPlayerSkillLVInfo(
+      SkillModel.ins().learned.getSkillIdByGroup(group),
     );
     return called !== undefined && level !== undefined && called.size >= level.callNum;
   }
@@ -90,7 +90,7 @@ class TaoistJobMgr extends BaseJobMgr {
   private entryOf(group: number): number {
     const known = this.entries.get(group);
     if (known) return known;
-    const entry = Number(SkillModel.ins.learned.getSkillByGroup(group)?.summomPramas.id ?? 0);
+    const entry = Number(SkillModel.ins().learned.getSkillByGroup(group)?.summomPramas.id ?? 0);
     if (entry) this.entries.set(group, entry);
     return entry;
   }
@@ -104,7 +104,7 @@ class TaoistJobMgr extends BaseJobMgr {
     if (power === this.lastPower) return;
     this.lastPower = power;
     this.callAgain = [TaoistCallTiger, TaoistCallTherion].filter((group) =>
-      SkillModel.ins.learned.getSkillIdByGroup(group),
+      SkillModel.ins().learned.getSkillIdByGroup(group),
     );
     if (this.callAgain.length === 0) return;
     const isFull = this.hasCallMonsterToMax(this.callAgain[0]);

@@ -15,14 +15,14 @@ class WarriorJobMgr extends BaseJobMgr {
 
   /** The blow that an automatic attack begins with. */
   getAutoGeneralAttackSkillId(): number {
-    const manager = NewSkillManager.ins;
+    const manager = NewSkillManager.ins();
     const waiting = manager.getMorphologySkill() || manager.usePreSkill()?.skillId;
     if (waiting) return waiting;
     const isCrowd = this.countMonsters(BaseSceneManager.myPlayer.logicPos) >= GConst.GROUP_ATT_NUM;
     return (
       (isCrowd && this.getReady(SkillGroupEnum.WarriorIceMoon)) ||
       this.getReady(SkillGroupEnum.WarriorCiSha) ||
-      SkillModel.ins.learned.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
+      SkillModel.ins().learned.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
     );
   }
 
@@ -31,13 +31,13 @@ class WarriorJobMgr extends BaseJobMgr {
   }
 
   override handGeneralAttack(skill: number): boolean {
-    const manager = NewSkillManager.ins;
+    const manager = NewSkillManager.ins();
     if (!manager.isCanChangSwitchSkill(skill)) return false;
     const selection = TargetSelectManager.ins();
     const hasTarget = selection.getLockObj() || (selection.autoChangeTarget(true) && selection.getLockObj());
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
-    const learned = SkillModel.ins.learned.getSkillIdByGroup(
-      SkillModel.ins.records.getSkillGroup(skill) ?? 0,
+    const learned = SkillModel.ins().learned.getSkillIdByGroup(
+      SkillModel.ins().records.getSkillGroup(skill) ?? 0,
     );
     const { EXECUTE_ACTION_ATTACK_TRACE, EXECUTE_ACTION_ATTACK_NULL } = EnumPlayerAction;
     const action = hasTarget ? EXECUTE_ACTION_ATTACK_TRACE : EXECUTE_ACTION_ATTACK_NULL;
@@ -46,7 +46,7 @@ class WarriorJobMgr extends BaseJobMgr {
   }
 
   override handDoSkill(skill: number): boolean {
-    return NewSkillManager.ins.isCanChangSwitchSkill(skill) || super.handDoSkill(skill);
+    return NewSkillManager.ins().isCanChangSwitchSkill(skill) || super.handDoSkill(skill);
   }
 }
 

@@ -18,7 +18,7 @@ import { biddingOf } from './bidding';
 import { pieceOf } from './pieceOf';
 
 const CLOCK_MS = 50;
-const lang = (key: string, ...words: unknown[]) => GameGlobal.ins.getLang(key, ...words);
+const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
 
 /** The part of the window where the player bids for the piece under the hammer. */
 export class BiddingPage {
@@ -123,6 +123,6 @@ export class BiddingPage {
 
   private bid(price: number): void {
     if (price > RoleModel.ins().info.ingot) PlatHelper.ins().offerRecharge();
-    else CrossService.ins().reqM2514(price);
+    else CrossService.ins().bid(price);
   }
 }

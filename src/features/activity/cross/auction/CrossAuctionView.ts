@@ -51,7 +51,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     CrossService.ins().allowBid();
     this.scope.on(CrossEvent.THE_OPEN_AUCTION, this.draw);
     this.scope.on(CrossEvent.UPDATE_AUCTION_MESSAGE, this.draw);
-    M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CROSS_AUCTION);
+    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CROSS_AUCTION);
     this.leavesAt = 0;
     this.view.m_endTxt.text = '';
     this.bidding.begin(this.scope);
@@ -65,7 +65,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   }
 
   private get auction(): CrossAuction {
-    return CrossModel.ins.auction;
+    return CrossModel.ins().auction;
   }
 
   private get piece(): AuctionRow | undefined {
@@ -111,7 +111,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const left = Math.ceil(this.leavesAt - now());
     if (left <= 0) this.leave();
     else
-      notices.offer(GameGlobal.ins.getLang('Auction_4', left), this, {
+      notices.offer(GameGlobal.ins().getLang('Auction_4', left), this, {
         label: '确定',
         run: () => this.leave(),
       });

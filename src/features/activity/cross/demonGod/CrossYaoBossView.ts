@@ -29,7 +29,7 @@ const SECOND_MS = 1000;
 const FIGURE = { x: 25, y: -10, scaleX: 0.8 };
 const UNKNOWN = '跨服预告的妖神配置id被修改！请前往检查';
 
-const lang = (key: string, ...words: unknown[]) => GameGlobal.ins.getLang(key, ...words);
+const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
 
 /** When the demon god comes, what he leaves, and the way to him. */
 export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
@@ -58,12 +58,12 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     const { row } = this;
     if (row) this.introduce(row);
     else Logger.warn(UNKNOWN);
-    const { ins: model } = CrossModel;
+    const model = CrossModel.ins();
     if (model.isYaoFirst()) {
-      CrossService.ins().reqM2519(YaoQuestion.specialSpoils);
+      CrossService.ins().askForAuction(YaoQuestion.specialSpoils);
       this.showSpoils();
     } else if (model.isYaoshenDay) {
-      CrossService.ins().reqM2519(YaoQuestion.spoils);
+      CrossService.ins().askForAuction(YaoQuestion.spoils);
     }
   }
 
@@ -73,7 +73,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 
   private get row(): KuaFuNoticeRow | undefined {
-    return ConfigData.ins.KuaFuNotice[DEMON_GOD];
+    return ConfigData.ins().KuaFuNotice[DEMON_GOD];
   }
 
   private introduce(row: KuaFuNoticeRow): void {
@@ -85,7 +85,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 
   private update(): void {
-    const { isYaoshenDay, yaoActEnd: isOver, openYaoTimes, endYaoTimes } = CrossModel.ins;
+    const { isYaoshenDay, yaoActEnd: isOver, openYaoTimes, endYaoTimes } = CrossModel.ins();
     const left = Math.max(openYaoTimes - now(), 0);
     this.view.m_timeTxt.text = GOperation.getFormatTime2(left);
     this.view.m_enterBtn.grayed = !isYaoshenDay || left > 0 || isOver;
@@ -107,13 +107,13 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   /** The line about him: how it stands, who fights, and the percentages. */
   private tell(state: string): void {
     const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
-    const servers = isGrouped ? ServerGroups.ins.serStr : '本服';
+    const servers = isGrouped ? ServerGroups.ins().serStr : '本服';
     this.view.m_actTxt.text = lang('CrossYaoBoss_1', state, servers, paramOf(SHARE), paramOf(THRESHOLD));
   }
 
   /** Why the player can't go to him now. */
   private refusal(row: KuaFuNoticeRow): string {
-    const { ins: model } = CrossModel;
+    const model = CrossModel.ins();
     if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
     if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
     if (now() < model.openYaoTimes) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
@@ -132,11 +132,11 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     }
     const refusal = this.refusal(row);
     if (refusal) notices.tip(refusal);
-    else CrossService.ins().reqM2515();
+    else CrossService.ins().enterDemonGod();
   }
 
   private showSpoils(): void {
-    const { ins: model } = CrossModel;
+    const model = CrossModel.ins();
     this.list(model.isYaoFirst() ? model.getBenReardAry() : model.auction.paiPinAry);
   }
 
@@ -147,7 +147,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 
   private showPiece(index: number, cell: UiObject): void {
-    const [item, count, bind, level = 0] = ConfigData.ins.CrossAuction[this.spoils[index] ?? 0]?.item ?? [
+    const [item, count, bind, level = 0] = ConfigData.ins().CrossAuction[this.spoils[index] ?? 0]?.item ?? [
       0, 0,
     ];
     const piece = item ? Object.assign(itemOf(item, count, bind), { sLevel: level }) : null;
@@ -155,4 +155,4 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 }
 
-const paramOf = (row: number): number | undefined => ConfigData.ins.CommonParams[row]?.Params?.[0];
+const paramOf = (row: number): number | undefined => ConfigData.ins().CommonParams[row]?.Params?.[0];

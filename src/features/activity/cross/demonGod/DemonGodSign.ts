@@ -36,12 +36,12 @@ export class DemonGodSign {
 
   /** His day; on the first days each time that he comes. */
   private get occasion(): number {
-    const { ins: model } = CrossModel;
+    const model = CrossModel.ins();
     return model.isYaoFirst() ? model.openYaoTimes : dayStart();
   }
 
   private check(): void {
-    const { isYaoshenDay: isToday, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins;
+    const { isYaoshenDay: isToday, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins();
     const wait = open - now();
     const isRunning = isToday && wait <= 0 && now() <= end;
     const isLate = isToday && now() > end;
@@ -54,9 +54,9 @@ export class DemonGodSign {
   /** He is there: false once he is beaten and his spoils are sold. */
   private watchFight(): boolean {
     const { occasion } = this;
-    if (this.askedFor !== occasion) CrossService.ins().reqM2519(YaoQuestion.ranking);
+    if (this.askedFor !== occasion) CrossService.ins().askForAuction(YaoQuestion.ranking);
     this.askedFor = occasion;
-    const { yaoActEnd: isOver, haveData } = CrossModel.ins;
+    const { yaoActEnd: isOver, haveData } = CrossModel.ins();
     if (!isOver && haveData) this.openWindow();
     return !isOver;
   }
@@ -68,11 +68,11 @@ export class DemonGodSign {
 
   private openWindow(): void {
     const { occasion } = this;
-    if (this.openedFor === occasion || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
+    if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
     whenCalm(this, UI_YaoBoss, () => {
-      if (this.openedFor === occasion || CrossModel.ins.yaoActEnd || isDemonScene()) return;
+      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd || isDemonScene()) return;
       this.openedFor = occasion;
-      ViewOpenManager.ins.openWindow(WINDOW);
+      ViewOpenManager.ins().openWindow(WINDOW);
     });
   }
 }

@@ -27,8 +27,8 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
   }
 
   upYaoShen(): void {
-    const { hasRewardNum, myhurtValue, myRank } = CrossModel.ins;
-    const lang = (key: string, ...words: unknown[]) => GameGlobal.ins.getLang(key, ...words);
+    const { hasRewardNum, myhurtValue, myRank } = CrossModel.ins();
+    const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
     const needed = Math.trunc((this.highest * threshold()) / 100);
     const colour = myhurtValue >= needed ? ENOUGH : SHORT;
     this.m_rewarded.text = lang('Auction_8', hasRewardNum);
@@ -38,14 +38,14 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
   }
 
   private get highest(): number {
-    return CrossModel.ins.hurtList[0]?.value ?? 0;
+    return CrossModel.ins().hurtList[0]?.value ?? 0;
   }
 
   private showPlace(index: number, item: UiObject): void {
     const place = item as UI_YaoShenPlace;
     const rank = index + 1;
     const isRest = rank === PLACES;
-    const hurt = CrossModel.ins.hurtList[index];
+    const hurt = CrossModel.ins().hurtList[index];
     const share = hurt && this.highest > 0 ? hurt.value / this.highest : 0;
     place.m_medal.selectedIndex = rank <= 3 ? rank : 0;
     place.m_rank.text = isRest ? `${PLACES}-999` : `${rank}`;
@@ -56,7 +56,7 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     place.m_bar.width = Math.trunc(share * place.width);
     place.m_earned.visible = hurt !== undefined && earns;
     place.m_earned.width = Math.trunc((threshold() / 100) * place.width);
-    const [reward = 0, count = 0, bind = 0] = CrossModel.ins.getRankRewardByRank(rank)?.item ?? [];
+    const [reward = 0, count = 0, bind = 0] = CrossModel.ins().getRankRewardByRank(rank)?.item ?? [];
     (place.m_item as ItemGrid).setData(reward ? itemOf(reward, 1, bind) : null);
     place.m_count.text = count > 1 ? `${count}` : '';
   }

@@ -57,7 +57,7 @@ export class AchievementItem extends UI_Button6 {
     }
     this.isWaiting = true;
     TimerManager.once(CLICK_MS, this, this.allow);
-    CrossService.ins().reqCMD2564(this.shown.id);
+    CrossService.ins().claimAchievement(this.shown.id);
   }
 
   private allow(): void {

@@ -43,7 +43,7 @@ export class AchievementModel extends BaseClass {
     this.canEntryMap = Boolean(data.can_enter_map);
     this.fightTime = daily.get(HANG_UP_TIME) ?? 0;
     this.achInfo = new Map();
-    for (const row of Object.values(ConfigData.ins.KuaFuAFKAchievement)) {
+    for (const row of Object.values(ConfigData.ins().KuaFuAFKAchievement)) {
       const one = AchievementVO.of(row);
       const count = (row.achievementType === 0 ? lifetime : daily).get(row.type) ?? 0;
       if (claimed.has(row.id)) {

@@ -43,9 +43,11 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_btnAchieve.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_KUAFU_ACHIEVE));
+    view.m_btnAchieve.onClick(this, () =>
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_KUAFU_ACHIEVE),
+    );
     view.m_enterBtn.onClick(this, this.enter);
-    view.m_countbtn.onClick(this, () => TipManager.ins.showObtainAlert(TICKET));
+    view.m_countbtn.onClick(this, () => TipManager.ins().showObtainAlert(TICKET));
     this.center(true);
   }
 
@@ -60,9 +62,9 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
     });
     scope.on(BagEvent.BAG_DATA_UPDATE, this.showTickets);
     scope.loop(SECOND_MS, this.showTime);
-    CrossService.ins().reqCMD2563();
-    SpanBattleService.ins().reqCMD1418();
-    const treasures = ConfigData.ins.CommonParams[TREASURES]?.Params ?? [];
+    CrossService.ins().askForAchievements();
+    SpanBattleService.ins().askWhoPlaysTogether();
+    const treasures = ConfigData.ins().CommonParams[TREASURES]?.Params ?? [];
     showRewards(
       view.m_list,
       treasures.map((id) => [id, 1] as const),
@@ -85,7 +87,7 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
 
   private showTickets(): void {
     const { m_hs_costtxt: text } = this.view;
-    const count = BagModel.ins.getItemCount(TICKET);
+    const count = BagModel.ins().getItemCount(TICKET);
     text.text = `${count}/1`;
     text.color = count > 0 ? ColorConst.GREEN : ColorConst.RED;
   }
@@ -111,6 +113,6 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
 
   private enter(): void {
     if (this.view.m_enterBtn.grayed) notices.tip('今日剩余时间已耗尽');
-    else CrossService.ins().reqCMD2561();
+    else CrossService.ins().enterHangUpMap();
   }
 }

@@ -21,14 +21,14 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     this.m_list.itemRenderer = this.showLine;
     this.m_btnAch.onClick(this, () => {
       const id = GConst.WINDOW_MODULE_KUAFU_ACHIEVE;
-      if (!WindowManager.ins().isShow(id)) ViewOpenManager.ins.openWindow(id);
+      if (!WindowManager.ins().isShow(id)) ViewOpenManager.ins().openWindow(id);
     });
   }
 
   override onShown(): void {
     this.scope.on(CrossEvent.UPDATE_GUAJI_ACHIEVE, this.fill);
     this.scope.loop(SECOND_MS, this.fill);
-    CrossService.ins().reqCMD2563();
+    CrossService.ins().askForAchievements();
     this.fill();
   }
 

@@ -272,11 +272,11 @@ export class KuaFuMatchModel extends BaseClass {
 
   private openWindow(): void {
     const id = GConst.WINDOW_MODULE_KUAFUMATCHVIEW;
-    if (registries.windows.get(id)) ViewOpenManager.ins.openWindow(id);
+    if (registries.windows.get(id)) ViewOpenManager.ins().openWindow(id);
   }
 
   private ask(question: number): void {
-    M2666Server.ins().reqCMD2666(MATCH, question);
+    M2666Server.ins().ask(MATCH, question);
   }
 
   private tell(event: string): void {

@@ -30,8 +30,8 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
   protected override fill(): void {
     const { view } = this;
     // Links open it without saying whose maps they mean: whom the player stands with.
-    const npc = Number(this.data) || TaskTraceModel.ins.theNpcId;
-    const { name = '', talk = '' } = ConfigData.ins.CreatureNpc[npc] ?? {};
+    const npc = Number(this.data) || TaskTraceModel.ins().theNpcId;
+    const { name = '', talk = '' } = ConfigData.ins().CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;
     view.m_desc.text = talk;
     const maps = BattleBossModel.ins().getMapList(npc);

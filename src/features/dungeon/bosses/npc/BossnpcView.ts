@@ -52,7 +52,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const { map, view } = this;
     this.transId = 0;
     this.isLeaving = false;
-    const limit = ConfigData.ins.EnterMapLimit[map];
+    const limit = ConfigData.ins().EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
     // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
     view.m_con.enabled = view.m_pay.enabled = Boolean(limit && row);
@@ -75,7 +75,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     view.m_c2.selectedIndex = isCard ? Price.card : Price.money;
     view.m_payMoney.text = isCard ? getConDesc(map) : `${limit.limitValue2}`;
     view.m_costItem.url = ResUrl.getItemIconUrl(moneyIcon(map));
-    view.m_map.url = ResUrl.getSceneMosicaUrl(ConfigData.ins.WorldMapInfo[map]?.screenId ?? 0);
+    view.m_map.url = ResUrl.getSceneMosicaUrl(ConfigData.ins().WorldMapInfo[map]?.screenId ?? 0);
     const boss = BattleBossModel.ins()
       .getYSBossInfo()
       .find(({ mapId }) => mapId.includes(map));
@@ -98,20 +98,20 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   private enterFree(): void {
     const { map } = this;
-    BattleBossService.ins().reqCMD2129(map);
+    BattleBossService.ins().announceEntry(map);
     if (!canTransMap(map, true, true) || !canTransMap2(map, true, true) || this.transId <= 0) return;
     if (this.target === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
     else this.enter();
   }
 
   private enterPaid(): void {
-    BattleBossService.ins().reqCMD2129(this.map);
+    BattleBossService.ins().announceEntry(this.map);
     if (canTransMap1(this.map, true, true) && this.transId > 0) this.enter();
   }
 
   /** Where the transfer leads. */
   private get target(): number {
-    const rows = Object.values(ConfigData.ins.PlayerPanelTrans);
+    const rows = Object.values(ConfigData.ins().PlayerPanelTrans);
     return rows.find(({ transId }) => transId === this.transId)?.mapId ?? 0;
   }
 

@@ -17,7 +17,7 @@ export class MainCityNpcEntryItem extends UI_BossnpcListItem {
 
   protected override onConstruct(): void {
     this.m_goBtn.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]),
     );
   }
 }

@@ -43,24 +43,24 @@ export class PersonalBossService extends BaseService {
   }
 
   /** Goes to a boss. */
-  reqCMD2690(index: number): void {
+  enter(index: number): void {
     if (!this.entering.addAlone(index)) return;
     this.sendToServer(Commands.C2690, this.getBytes().writeInt32(index));
   }
 
   /** Takes what a boss brings without a fight; refusals aren't answered. */
-  reqCMD2692(index: number): void {
+  sweep(index: number): void {
     if (!this.sweeping.addOnce(index)) return;
     this.sendToServer(Commands.C2692, this.getBytes().writeInt32(index));
   }
 
   /** Asks how often the player may still come. */
-  reqCMD2693(): void {
+  askForEntries(): void {
     this.sendToServer(Commands.C2693);
   }
 
   /** Leaves the boss's map. */
-  reqCMD2694(): void {
+  leave(): void {
     PersonalBossModel.ins().perBossResult = undefined;
     this.sendToServer(Commands.C2694);
   }

@@ -52,7 +52,7 @@ function begin(): void {
   if (!isAhead()) return;
   model().begin();
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
-  OnHookManager.ins.start();
+  OnHookManager.ins().start();
 }
 
 function showResult(record: CopyRecord): void {
@@ -74,14 +74,14 @@ function settle(result: number, dropItem: readonly Reward[]): void {
 function leave({ isSuccess }: CopyRecord): void {
   if (!isThere()) return;
   if (isSuccess === FAILURE) SceneService.ins().sendRevive(0);
-  service().reqCMD2694();
+  service().leave();
 }
 
 /** Brings the bosses whom everybody fights alone. */
 export function contribute(): void {
   registries.services.add(51, 'own bosses', service);
-  registries.enterGameScene.add(21, 'own bosses', () => service().reqCMD2693());
-  dayData.turned.add(() => service().reqCMD2693());
+  registries.enterGameScene.add(21, 'own bosses', () => service().askForEntries());
+  dayData.turned.add(() => service().askForEntries());
   const bus = Observer.ins();
   sceneEntered.add(onScene);
   bus.register(END_COUNT_TIME, owner, begin);
@@ -96,7 +96,7 @@ export function contribute(): void {
     wayOut: () => ({
       endsAt: model().endsAt,
       quit: () => {
-        const quit = () => service().reqCMD2694();
+        const quit = () => service().leave();
         if (model().perBossResult === WON) quit();
         else askToLeave(LEAVE, quit);
       },

@@ -45,8 +45,8 @@ contribute();
 const sent = recordRequests();
 let said: string[] = [];
 let stock: Record<number, number> = {};
-vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => stock[id] ?? 0);
-const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockReturnValue();
+vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => stock[id] ?? 0);
+const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockReturnValue();
 vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
 const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
@@ -145,10 +145,10 @@ it('asks before a sweep, and offers the way to a turn that is missing', () => {
 
 it('counts the fight from its beginning, tells how it went, and leads home', () => {
   const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
-  vi.spyOn(OnHookManager.ins, 'start').mockReturnValue();
+  vi.spyOn(OnHookManager.ins(), 'start').mockReturnValue();
   const model = PersonalBossModel.ins();
   const fight = (result: number) => {
-    PersonalBossService.ins().reqCMD2690(2);
+    PersonalBossService.ins().enter(2);
     receive(Commands.C2690, (bytes) => bytes.writeByte(0));
     GConst.curSceneId = GConst.PERSON_COPY_BOSS;
     expect([model.perBossResult, copyKinds.get(CopyType.PersonalMap).wayOut?.()?.endsAt]).toEqual([
@@ -170,7 +170,7 @@ it('counts the fight from its beginning, tells how it went, and leads home', () 
   ]);
   copyKinds.get(CopyType.PersonalMap).wayOut?.()?.quit();
   const lost = fight(1);
-  const go = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  const go = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   copyResults[8].lost?.(lost).ways?.map((way) => way.open());
   expect(go.mock.calls).toEqual([[603, [2]]]);
   copyResults[8].closed?.(lost);

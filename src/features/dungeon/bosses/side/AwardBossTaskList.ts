@@ -39,7 +39,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   }
 
   private get bosses(): readonly number[] {
-    return ConfigData.ins.BossRewardView[this.type]?.creatureIds ?? [];
+    return ConfigData.ins().BossRewardView[this.type]?.creatureIds ?? [];
   }
 
   private isKilled(boss: number): boolean {
@@ -52,17 +52,17 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   }
 
   private showBoss(boss: number, row: UI_OfferTask): void {
-    row.m_bossName.text = ConfigData.ins.Boss[boss]?.name ?? '';
+    row.m_bossName.text = ConfigData.ins().Boss[boss]?.name ?? '';
     row.m_c1.selectedIndex = this.isKilled(boss) ? 1 : 0;
     row.m_select.selectedIndex = boss === this.hunted ? 1 : 0;
   }
 
   private hunt(id: number): void {
-    const boss = ConfigData.ins.Boss[id];
+    const boss = ConfigData.ins().Boss[id];
     if (!boss || this.isKilled(id)) return;
     const { curSceneId, WINDOW_MODULE_BOSSFIGHT } = GConst;
     const [map = 0] = boss.mapId;
     if (boss.mapId.includes(curSceneId)) huntBoss(boss, curSceneId);
-    else ViewOpenManager.ins.openWindow(WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
+    else ViewOpenManager.ins().openWindow(WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
   }
 }

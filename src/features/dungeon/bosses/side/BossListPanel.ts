@@ -50,7 +50,7 @@ export class BossListPanel extends Panel(UI_BossList) {
       return;
     }
     const model = BattleBossModel.ins();
-    BattleBossService.ins().reqCMD2128();
+    BattleBossService.ins().askForBosses();
     this.bossArr = model.getYSBossInfo().filter(({ mapId }) => mapId.includes(GConst.curSceneId));
     scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showCounts);
     scope.on(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
@@ -64,7 +64,7 @@ export class BossListPanel extends Panel(UI_BossList) {
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
     for (const boss of dead)
       if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > Utils.getTimestat()))
-        BattleBossService.ins().reqCMD2131(boss.creatureId);
+        BattleBossService.ins().askForFalls(boss.creatureId);
     this.fill();
   }
 

@@ -23,7 +23,7 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
     };
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
       const [window, ...tabs] = this.ways[index].way;
-      ViewOpenManager.ins.openWindow(window, tabs);
+      ViewOpenManager.ins().openWindow(window, tabs);
     });
     this.m_closeBtn.onClick(this, this.hide);
   }
@@ -31,7 +31,7 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
   override onShown(): void {
     const { task } = this;
     this.visible = true;
-    this.ways = task ? TaskTraceModel.ins.getUpgradeArr(task.strongerchannel) : [];
+    this.ways = task ? TaskTraceModel.ins().getUpgradeArr(task.strongerchannel) : [];
     this.m_list.numItems = this.ways.length;
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => {
       if (task && isConditionCanDo(task)) this.hide();
@@ -44,6 +44,6 @@ export class UpGradeListView extends Panel(UI_UpGradeList) {
 
   private get task(): TaskRow | undefined {
     const [record] = this.data ?? [];
-    return record && TaskTraceModel.ins.getTaskVo(record.task_type, record.task_state);
+    return record && TaskTraceModel.ins().getTaskVo(record.task_type, record.task_state);
   }
 }

@@ -199,7 +199,7 @@ it('sends the player after the bosses of a bounty that still live, and goes with
   const killed = [1];
   BossRewardModel.ins().firstKillBoss.set(4, { isClaimed: false, killed });
   const act = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockReturnValue(undefined as never);
-  const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   list.type = 4;
   list.show();
   const click = (row: number) => (list.m_list.getItem(row) as UI_OfferTask).click();
@@ -225,7 +225,7 @@ it('knows the boss that a hunter has for himself, and when it returns', () => {
   };
   panel.show();
   expect(shown()).toEqual([0, '']);
-  vi.spyOn(TaskTraceModel.ins, 'submitTask', 'get').mockReturnValue([321]);
+  vi.spyOn(TaskTraceModel.ins(), 'submitTask', 'get').mockReturnValue([321]);
   Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
   expect(shown()).toEqual([1, '00:01:30']);
   panel.hide();

@@ -117,7 +117,7 @@ export class BossFightView extends Panel(UI_View1) {
 
   /** Of a group that boss is hunted which the player came for. */
   private hunt(boss: BossRow, { mapId }: BossFightMapRow): void {
-    const asked = ConfigData.ins.Boss[this.asked];
+    const asked = ConfigData.ins().Boss[this.asked];
     const isOfGroup = asked?.tab === boss.tab && asked.subTab === boss.subTab && asked.mapId.includes(mapId);
     huntBoss(isOfGroup ? asked : boss, mapId);
   }

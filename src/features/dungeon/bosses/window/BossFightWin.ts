@@ -56,7 +56,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
   }
 
   override onResize(): void {
-    const { notchWidth } = GameMessage.ins;
+    const { notchWidth } = GameMessage.ins();
     this.setSize(Stage.width - notchWidth, Stage.height);
     this.setXY(notchWidth / 2, 0);
   }
@@ -72,7 +72,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
       together.showBoss(WorldBossModel.ins().selected);
       pointToTaskBoss(this.view);
     });
-    WorldBossService.ins().reqCMD2702();
+    WorldBossService.ins().askWhoLives();
     this.wanted = listOf(this.data);
     const [guided] = placeOfTaskBoss() ?? [];
     if (guided !== undefined) [this.wanted, WorldBossModel.ins().worldBossIndex] = [[guided], 0];

@@ -24,7 +24,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     super.onConstruct();
     this.figure = new UiFigure(this.m_model);
     this.m_banner.m_goUp.onClick(this, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
     );
   }
 
@@ -48,14 +48,14 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     this.m_bossName.text = boss.name;
     this.figure.show(bossLook(boss), stanceOf(boss));
     this.showShield();
-    BattleBossService.ins().reqCMD2131(boss.creatureId);
+    BattleBossService.ins().askForFalls(boss.creatureId);
     this.showReturn();
     this.scope.loop(1000, this.showReturn);
   }
 
   private showShield(): void {
-    const [shield = 0] = ConfigData.ins.CreatureProto[this.boss?.creatureId ?? 0]?.shield ?? [];
-    this.m_banner.visible = !YaoShuangEquipModel.ins.breaks(shield);
+    const [shield = 0] = ConfigData.ins().CreatureProto[this.boss?.creatureId ?? 0]?.shield ?? [];
+    this.m_banner.visible = !YaoShuangEquipModel.ins().breaks(shield);
     this.m_banner.m_num.text = `${shield}`;
   }
 

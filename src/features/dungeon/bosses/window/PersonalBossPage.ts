@@ -33,7 +33,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
   protected override onConstruct(): void {
     super.onConstruct();
     const showWays = (cost: keyof Pick<BossPersonRow, 'itemCost' | 'mopCost'>) => () => {
-      if (this.boss) TipManager.ins.showObtainAlert(this.boss[cost][0]);
+      if (this.boss) TipManager.ins().showObtainAlert(this.boss[cost][0]);
     };
     this.m_get.onClick(this, showWays('itemCost'));
     this.m_getMop.onClick(this, showWays('mopCost'));
@@ -57,7 +57,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     if (!boss) return;
     const model = PersonalBossModel.ins();
     const isOpen = model.isOpen(boss);
-    const youngDays = ConfigData.ins.CommonParams[YOUNG_DAYS]?.Params?.[0] ?? 0;
+    const youngDays = ConfigData.ins().CommonParams[YOUNG_DAYS]?.Params?.[0] ?? 0;
     this.m_c2.selectedIndex = ActivityModel.ins().accurateServiceDay > youngDays ? 0 : 1;
     this.m_perBossName.text = boss.monsterName;
     showRewards(this.m_perDropShow, boss.dropShow);
@@ -80,7 +80,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) notices.tip('已经地图中，请勿重复点击');
     else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(DONE);
     else if (canPay([boss.itemCost]) && this.fightClick.take(boss))
-      PersonalBossService.ins().reqCMD2690(boss.index);
+      PersonalBossService.ins().enter(boss.index);
   }
 
   private sweep(boss: BossPersonRow): void {
@@ -88,7 +88,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     const lacks = (cost: Cost, name: string) => {
       if (isEnough(cost)) return false;
       notices.tip(`${name}不足无法一键通过`);
-      TipManager.ins.showObtainAlert(cost[0]);
+      TipManager.ins().showObtainAlert(cost[0]);
       return true;
     };
     if (model.leftOf(boss) === 0) notices.tip(DONE);
@@ -97,7 +97,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
       notices.confirm(
         `快速通关<font color='#5CAC54'>消耗扫荡令*${boss.mopCost[1]}</font>且无法获取装备类道具，其他道具可全部获得，是否快速通过？`,
         this,
-        () => PersonalBossService.ins().reqCMD2692(boss.index),
+        () => PersonalBossService.ins().sweep(boss.index),
       );
   }
 }

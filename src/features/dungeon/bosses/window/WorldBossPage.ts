@@ -81,21 +81,21 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   /** An entry has come back. */
   private askAgain(): void {
-    WorldBossService.ins().reqCMD2701();
+    WorldBossService.ins().askForEntries();
   }
 
   private setOff(boss: BossWorldRow): void {
-    const go = () => WorldBossService.ins().reqCMD2700(boss.index);
+    const go = () => WorldBossService.ins().enter(boss.index);
     if (checkWorldBoss(boss) && mayLeaveMap(go) && this.goClick.take(boss)) go();
   }
 
   private exchange(): void {
-    const token = ConfigData.ins.CommonParams[TOKEN]?.Params?.[0] ?? 0;
+    const token = ConfigData.ins().CommonParams[TOKEN]?.Params?.[0] ?? 0;
     const use = () => {
-      const item = BagModel.ins.getSItemByConfigId(token);
+      const item = BagModel.ins().getSItemByConfigId(token);
       if (item) ItemService.ins().reqUseItem(item.id);
     };
-    if (BagModel.ins.getItemCount(token) > 0) notices.confirm('是否消耗世界领主令牌兑换次数', this, use);
-    else TipManager.ins.showObtainAlert(token);
+    if (BagModel.ins().getItemCount(token) > 0) notices.confirm('是否消耗世界领主令牌兑换次数', this, use);
+    else TipManager.ins().showObtainAlert(token);
   }
 }

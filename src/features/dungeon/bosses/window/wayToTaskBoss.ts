@@ -8,10 +8,10 @@ import { BattleBossModel } from '../BattleBossModel';
 
 /** Where the world boss of the main task stands in the window: its tab, and its place in the list. */
 export function placeOfTaskBoss(): readonly [tab: number, row: number] | undefined {
-  const { taskId } = TaskTraceModel.ins;
+  const { taskId } = TaskTraceModel.ins();
   if (!WorldBossModel.ins().getWorldBossData(taskId)) return undefined;
   // The link of the task names the window, its tab, and the place counted from 1.
-  const { links = '' } = TaskTraceModel.ins.getTaskVoById(taskId) ?? {};
+  const { links = '' } = TaskTraceModel.ins().getTaskVoById(taskId) ?? {};
   const [, , tab = 0, place = 1] = links.split(',').map(Number);
   return [tab, Math.max(place - 1, 0)];
 }

@@ -34,7 +34,7 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
 
   override onShown(): void {
     this.scope.on(BattleBossEvent.UPDATE_GUILD_SHOW, this.fill);
-    WorldBossService.ins().reqCMD2707();
+    WorldBossService.ins().askWhoCalls();
     this.fill();
   }
 
@@ -52,7 +52,7 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
     showHead(row.m_playerIcon, { job });
     row.m_name.text = name;
     row.m_level.text = `${level}级`;
-    row.m_mapName.text = `${ConfigData.ins.WorldMapInfo[mapId]?.areaName ?? ''}(${x},${y})`;
+    row.m_mapName.text = `${ConfigData.ins().WorldMapInfo[mapId]?.areaName ?? ''}(${x},${y})`;
     row.m_MonName.text = boss ? `${boss.monsterName} Lv.${boss.grade}` : '';
     row.m_con.text = str;
     row.m_c1.selectedIndex =
@@ -64,7 +64,7 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
     const text = `协助&nbsp;${escapeMarkup(name)}&nbsp;抢夺领主<font color='#d49334'>[${monsterName}]</font><br>是否前往协助`;
     const go = () => {
       this.hide();
-      WorldBossService.ins().reqCMD2704(id, index);
+      WorldBossService.ins().goToHelp(id, index);
     };
     notices.offer(text, this, { label: '立即前往', run: go }, '协助');
   }

@@ -47,40 +47,40 @@ export class WorldBossService extends BaseService {
   }
 
   /** Goes to a boss. */
-  reqCMD2700(index: number): void {
+  enter(index: number): void {
     if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index));
   }
 
   /** Asks how often the player may still come. */
-  reqCMD2701(): void {
+  askForEntries(): void {
     this.sendToServer(Commands.C2701);
   }
 
   /** Asks which bosses live. */
-  reqCMD2702(): void {
+  askWhoLives(): void {
     this.sendToServer(Commands.C2702);
   }
 
   /** Goes to help a member of the guild. */
-  reqCMD2704(player: number, boss: number): void {
+  goToHelp(player: number, boss: number): void {
     this.sendToServer(Commands.C2704, this.getBytes().writeInt32(player).writeInt32(boss));
   }
 
   /** Calls the guild to a cell. */
-  reqCMD2705(x: number, y: number): void {
+  callForHelp(x: number, y: number): void {
     if (RoleModel.ins().info.guildid)
       this.sendToServer(Commands.C2705, this.getBytes().writeInt32(x).writeInt32(y));
     else notices.tip('请先加入公会');
   }
 
   /** Leaves the boss's map. */
-  reqCMD2706(): void {
+  leave(): void {
     this.sendToServer(Commands.C2706);
   }
 
   /** Asks who of the guild calls for help. */
-  reqCMD2707(): void {
+  askWhoCalls(): void {
     this.sendToServer(Commands.C2707);
   }
 
@@ -98,7 +98,7 @@ export class WorldBossService extends BaseService {
       if (REFUSALS[result]) notices.tip(REFUSALS[result]);
       return;
     }
-    this.reqCMD2707();
+    this.askWhoCalls();
     this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.worldMap);
   }
 
@@ -125,7 +125,7 @@ export class WorldBossService extends BaseService {
 
   private onResult(payload: GameByteArray): void {
     const [map, owner] = [payload.readInt32(), payload.readInt32()];
-    if (owner === NO_RESULT) this.reqCMD2706();
+    if (owner === NO_RESULT) this.leave();
     else this.notify(BattleBossEvent.WB_BOSS_SHOW_RESULT, map, owner === 0);
   }
 

@@ -27,7 +27,7 @@ export function askForHelp(): void {
     return;
   }
   const cell = BaseSceneManager.myPlayer?.logicPos;
-  if (cell) WorldBossService.ins().reqCMD2705(cell.x, cell.y);
+  if (cell) WorldBossService.ins().callForHelp(cell.x, cell.y);
   const { id, name, guildid } = RoleModel.ins().info;
   if (!guildid) return;
   if (secondsLeft > 0) {

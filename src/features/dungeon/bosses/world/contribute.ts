@@ -28,7 +28,7 @@ const service = () => WorldBossService.ins();
 
 function quit(): void {
   const { self, worldBossBelongName } = model();
-  const leave = () => service().reqCMD2706();
+  const leave = () => service().leave();
   if (worldBossBelongName === RoleModel.ins().info.name)
     askToLeave('退出副本将清除归属状态，参与次数不会返还，是否确认退出', leave);
   else if (self && isSupporter(self)) leave();
@@ -38,7 +38,7 @@ function quit(): void {
 /** The fight begins. The boss of the main task has an owner already, whom the player learns to challenge. */
 function begin(): void {
   if (!model().isWorldBossMap()) return;
-  OnHookManager.ins.start();
+  OnHookManager.ins().start();
   const task = MainTaskManager.ins();
   if (!task.isWorldBossMap()) return;
   task.OwnerName = task.playName;
@@ -67,8 +67,8 @@ export function contribute(): void {
     hearSummons();
   });
   enterGameScene.add(22, 'world bosses', () => {
-    service().reqCMD2701();
-    service().reqCMD2707();
+    service().askForEntries();
+    service().askWhoCalls();
   });
   const bus = Observer.ins();
   sceneEntered.add((scene) => {
@@ -89,6 +89,6 @@ export function contribute(): void {
   copyResults[CopyResultType.WorldBoss] = {
     copy: CopyType.Unknown,
     won: () => ({ text: resultText(), rewards: model().wbDorpItemList }),
-    closed: () => service().reqCMD2706(),
+    closed: () => service().leave(),
   };
 }

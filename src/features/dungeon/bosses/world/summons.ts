@@ -20,14 +20,14 @@ export function hearSummons(): void {
       return;
     }
     foldTasks();
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
   });
   server.answer(FIGHT, 1, () => {
     foldTasks();
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
-    server.reqCMD2666(FIGHT, READY, '{}');
+    server.ask(FIGHT, READY, '{}');
   });
   server.answer(FIGHT, 8, (_text, fields) =>
-    server.reqCMD2666(FIGHT, WINNER, JSON.stringify({ name: fields?.name })),
+    server.ask(FIGHT, WINNER, JSON.stringify({ name: fields?.name })),
   );
 }

@@ -26,6 +26,6 @@ export class GuildBossBlessing extends Panel(UI_GuildBossBlessing) {
   }
 
   private fill(): void {
-    this.m_cTime.text = `${GuildBossModel.ins.guildCount * BLESSING}%`;
+    this.m_cTime.text = `${GuildBossModel.ins().guildCount * BLESSING}%`;
   }
 }

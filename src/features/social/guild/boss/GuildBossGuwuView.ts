@@ -50,13 +50,13 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
       text.text = `${price}`;
       text.color = isEnough([money, price]) ? ENOUGH : SHORT;
     }
-    this.view.m_mycount.text = `${BLESSING * GuildBossModel.ins.guildCount}%`;
+    this.view.m_mycount.text = `${BLESSING * GuildBossModel.ins().guildCount}%`;
   }
 
   private get offers(): readonly Offer[] {
     const { view } = this;
-    const { goldCount, vcoinCount } = GuildBossModel.ins;
-    const row = GuildBossModel.ins.getGuildCfg();
+    const { goldCount, vcoinCount } = GuildBossModel.ins();
+    const row = GuildBossModel.ins().getGuildCfg();
     if (!row) return [];
     return [
       {
@@ -75,6 +75,6 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
     if (!offer) return;
     if (offer.bought >= offer.most) notices.tip(`${offer.name}鼓舞已达上限`);
     else if (canPay([[offer.money, offer.price]], failing(`${offer.name}不足`)))
-      GuildBossService.ins().send2332(offer.kind);
+      GuildBossService.ins().buyBlessing(offer.kind);
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../../../core/BaseClass';
+import { BaseClass } from '../../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../../core/ConfigData';
 import { GConst } from '../../../../core/GConst';
 import { Hook } from '../../../../core/Hook';
@@ -49,7 +49,7 @@ const DAY = 2400;
 const minutesOf = (clock: number) => Math.floor(clock / 100) * 60 + (clock % 100);
 
 /** How it stands with the boss that the guilds fight. */
-export class GuildBossModel {
+export class GuildBossModel extends BaseClass {
   state: BossState = BossState.Over;
   guildId = 0;
   /** Blessings that the player has bought with gold and with ingots, and those of his guild. */
@@ -63,17 +63,13 @@ export class GuildBossModel {
   readonly ended = new Hook<[rank: number]>();
   private lots: Map<number, readonly LotRow[]> | undefined;
 
-  static get ins(): GuildBossModel {
-    return single(GuildBossModel);
-  }
-
   getGuildCfg(): GuildBossRow | undefined {
-    return Object.values(ConfigData.ins.FactionBoss)[0];
+    return Object.values(ConfigData.ins().FactionBoss)[0];
   }
 
   /** What is put up for auction after the fight, by kind. */
   getReward(kind: number): readonly LotRow[] {
-    const { EventAuction, TradeCenterRegular } = ConfigData.ins;
+    const { EventAuction, TradeCenterRegular } = ConfigData.ins();
     this.lots ??= new Map(
       Object.values(EventAuction).map(({ auctionType, tradeCenterID }) => [
         auctionType,
@@ -88,7 +84,7 @@ export class GuildBossModel {
     this.guildRank = ranking;
     const players = ranking.flatMap(({ PlayerData }) => PlayerData);
     this.myRank = players.find(({ playID }) => playID === GConst.MYID) ?? this.myRank;
-    this.myGuildRank = ranking.find(({ guild }) => guild === GuildModel.ins.guildid) ?? this.myGuildRank;
+    this.myGuildRank = ranking.find(({ guild }) => guild === GuildModel.ins().guildid) ?? this.myGuildRank;
     Observer.ins().notify(GuildBossEvent.GUILD_BOSS_RANK);
   }
 
@@ -96,7 +92,7 @@ export class GuildBossModel {
     this.guildId = guild;
     const isThere = GConst.curSceneId === this.getGuildCfg()?.mapId;
     if (state === BossState.Over && this.state !== BossState.Over && isThere) {
-      const own = this.guildRank?.find((one) => one.guild === GuildModel.ins.guildid);
+      const own = this.guildRank?.find((one) => one.guild === GuildModel.ins().guildid);
       if (own) this.ended.run(own.rank);
     }
     // The places of the last fight count for nothing in this one.

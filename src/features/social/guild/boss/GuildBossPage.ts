@@ -30,12 +30,12 @@ export class GuildBossPage extends Panel(UI_GuildBossPage) {
   override onShown(): void {
     this.scope.on(GuildBossEvent.GUILD_BOSS_RANK, this.fill);
     this.fill();
-    if (!GuildBossModel.ins.guildRank) GuildBossService.ins().send2331();
-    GuildBossService.ins().send2333();
+    if (!GuildBossModel.ins().guildRank) GuildBossService.ins().askForRanking();
+    GuildBossService.ins().askForBlessings();
   }
 
   private fill(): void {
-    const { guildRank, myGuildRank, myRank } = GuildBossModel.ins;
+    const { guildRank, myGuildRank, myRank } = GuildBossModel.ins();
     this.places = this.showsPlayers
       ? (myGuildRank?.PlayerData ?? []).map((one) => placeOf(one, one.mname))
       : (guildRank ?? []).map((one) => placeOf(one, one.gname));

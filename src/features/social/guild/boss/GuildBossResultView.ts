@@ -14,7 +14,9 @@ const OWN: Record<number, number> = { 1: 6, 2: 8 };
 function showLots(list: List, kind: number): void {
   showRewards(
     list,
-    GuildBossModel.ins.getReward(kind).map(({ entry, num }) => [entry, num]),
+    GuildBossModel.ins()
+      .getReward(kind)
+      .map(({ entry, num }) => [entry, num]),
   );
 }
 
@@ -27,13 +29,13 @@ export class GuildBossResultView extends Popup<UI_GuildBossResultView, number> {
 
   override InitUI(): void {
     this.view.m_goBtn.onClick(this, () => {
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TRADE_BLANK);
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK);
       this.hide();
     });
   }
 
   override onHide(): void {
-    GuildBossService.ins().send2334();
+    GuildBossService.ins().leave();
   }
 
   protected override fill(): void {

@@ -10,7 +10,7 @@ export class GuildBossService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2332);
-    const model = GuildBossModel.ins;
+    const model = GuildBossModel.ins();
     for (const command of [Commands.C2330, Commands.C2332])
       this.regNetMsg(command, (_command, payload) => {
         const result = payload.readByte();
@@ -31,27 +31,27 @@ export class GuildBossService extends BaseService {
   }
 
   /** Goes to the boss. */
-  send2330(): void {
+  enter(): void {
     this.sendToServer(Commands.C2330);
   }
 
   /** Asks for the ranking. */
-  send2331(): void {
+  askForRanking(): void {
     this.sendToServer(Commands.C2331);
   }
 
   /** Buys a blessing for ingots (1) or gold (2). */
-  send2332(kind: number): void {
+  buyBlessing(kind: number): void {
     this.sendToServer(Commands.C2332, this.getBytes().writeUint32(kind));
   }
 
   /** Asks how many blessings there are. */
-  send2333(): void {
+  askForBlessings(): void {
     this.sendToServer(Commands.C2333);
   }
 
   /** Leaves the boss. */
-  send2334(): void {
+  leave(): void {
     this.sendToServer(Commands.C2334);
   }
 }

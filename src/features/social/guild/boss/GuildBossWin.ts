@@ -29,8 +29,8 @@ export class GuildBossWin extends BaseView<UI_GuildBossWin> {
   }
 
   override onShown(): void {
-    showRewards(this.view.m_rewardList, ConfigData.ins.DailyAct[ACTIVITY]?.awards ?? []);
-    const row = GuildBossModel.ins.getGuildCfg();
+    showRewards(this.view.m_rewardList, ConfigData.ins().DailyAct[ACTIVITY]?.awards ?? []);
+    const row = GuildBossModel.ins().getGuildCfg();
     if (row) this.figure.show(bossLook(row));
     this.scope.on(GuildBossEvent.GUILD_BOSS_STATE, this.showGo);
     this.showGo();
@@ -42,15 +42,15 @@ export class GuildBossWin extends BaseView<UI_GuildBossWin> {
 
   /** Grey while the boss isn't there; a click says so. */
   private showGo(): void {
-    this.view.m_goBtn.grayed = GuildBossModel.ins.state !== BossState.Running;
+    this.view.m_goBtn.grayed = GuildBossModel.ins().state !== BossState.Running;
   }
 
   private go(): void {
-    const { state } = GuildBossModel.ins;
-    if (GConst.curSceneId === GuildBossModel.ins.getGuildCfg()?.mapId) notices.tip('已在地图');
+    const { state } = GuildBossModel.ins();
+    if (GConst.curSceneId === GuildBossModel.ins().getGuildCfg()?.mapId) notices.tip('已在地图');
     else if (state !== BossState.Running) notices.tip('活动尚未开启,勇士不要心急!');
     else {
-      GuildBossService.ins().send2330();
+      GuildBossService.ins().enter();
       this.hide();
     }
   }

@@ -33,7 +33,7 @@ const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const now = vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get');
 GuildBossService.ins();
-const model = GuildBossModel.ins;
+const model = GuildBossModel.ins();
 const ended = vi.fn();
 model.ended.add(ended);
 
@@ -61,7 +61,7 @@ beforeEach(() => {
   state(BossState.Over);
   GConst.MYID = OWN;
   GConst.curSceneId = SCENE;
-  GuildModel.ins.guildid = GUILD;
+  GuildModel.ins().guildid = GUILD;
   for (const mock of [ended, tips, requests]) 'clear' in mock ? mock.clear() : mock.mockClear();
 });
 

@@ -26,8 +26,8 @@ export function contribute(): void {
   for (const route of ROUTES)
     joinRoutes.set(route, {
       isWindow: true,
-      refusal: () => (GuildModel.ins.guildid > 0 ? undefined : '加入公会才能参加活动'),
-      join: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_GUILD_BOSS),
+      refusal: () => (GuildModel.ins().guildid > 0 ? undefined : '加入公会才能参加活动'),
+      join: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_GUILD_BOSS),
     });
   let blessing: GuildBossBlessing | undefined;
   copyKinds.add(CopyType.GuildBoss, {
@@ -35,10 +35,10 @@ export function contribute(): void {
     page: () => makePart(UI_GuildBossPage, GuildBossPage),
     wayOut() {
       blessing ??= makePart(UI_GuildBossBlessing, GuildBossBlessing);
-      return { more: blessing, quit: () => GuildBossService.ins().send2334() };
+      return { more: blessing, quit: () => GuildBossService.ins().leave() };
     },
   });
-  GuildBossModel.ins.ended.add((rank) => {
+  GuildBossModel.ins().ended.add((rank) => {
     const show = () => new GuildBossResultView().open(rank);
     whenCalm(GuildBossModel, UI_GuildBossResultView, show, true);
   });

@@ -46,7 +46,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     scope.on(FactionEvent.GET_FACTIONSHENG, this.showApplicants);
     scope.on(FactionEvent.GET_FACTIONINFO, this.showSettings);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showSettings);
-    GuildServer.ins().send1887();
+    GuildServer.ins().askForApplicants();
   }
 
   protected override fill(): void {
@@ -57,36 +57,36 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
   // Applicants
 
   private showApplicants(): void {
-    const { length } = GuildModel.ins.factionShengQingData;
+    const { length } = GuildModel.ins().factionShengQingData;
     this.view.m_list.numItems = length;
     this.view.m_none.visible = length === 0;
   }
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_ApplyItem;
-    const one = GuildModel.ins.factionShengQingData[index];
+    const one = GuildModel.ins().factionShengQingData[index];
     if (!one) return;
     row.m_txtName.text = vipName(one.name, one.vip_level);
     row.m_txtLevel.text = levelText(one);
-    row.m_txtJob.text = BagModel.ins.jobnames[one.job] ?? '';
+    row.m_txtJob.text = BagModel.ins().jobnames[one.job] ?? '';
     const color = one.states === 0 ? HERE : AWAY;
     for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob]) text.color = color;
     const isOther = one.id !== GConst.MYID;
     // The row itself opens the menu.
     const answer = (reply: number) => (click: PointerInfo) => {
       click.stop();
-      if (isOther) GuildServer.ins().send2228(reply, [one.id]);
+      if (isOther) GuildServer.ins().answerApplicants(reply, [one.id]);
     };
     row.m_passBtn.setClick(this, answer(ACCEPT));
     row.m_refuseBtn.setClick(this, answer(REFUSE));
     row.setClick(this, () => {
-      if (isOther) GuildModel.ins.onOpenMemberOptAlert(OptSourceType.ApplyList, one);
+      if (isOther) GuildModel.ins().onOpenMemberOptAlert(OptSourceType.ApplyList, one);
     });
   }
 
   private answerAll(reply: number): void {
-    const ids = GuildModel.ins.factionShengQingData.map(({ id }) => id);
-    if (ids.length > 0) GuildServer.ins().send2228(reply, ids);
+    const ids = GuildModel.ins().factionShengQingData.map(({ id }) => id);
+    if (ids.length > 0) GuildServer.ins().answerApplicants(reply, ids);
   }
 
   // Who may come in by himself
@@ -97,7 +97,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
 
   private showSettings(): void {
     const { view } = this;
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     view.m_c1.selectedIndex = guild.checkHasAuthority(AuthorityType.EditAuto) ? 1 : 0;
     // What is being typed stays.
     if (this.isTyping) return;
@@ -114,7 +114,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
   private saveChanges(): void {
     const { m_levelInput, m_fightInput, m_autoCheck } = this.view;
     if (!m_autoCheck.selected || this.isTyping) return;
-    const { autojoinlv, autojoinFight, isautojoin } = GuildModel.ins;
+    const { autojoinlv, autojoinFight, isautojoin } = GuildModel.ins();
     const isChanged =
       numberIn(m_levelInput) !== autojoinlv || numberIn(m_fightInput) !== autojoinFight || !isautojoin;
     if (isChanged) this.save();
@@ -122,6 +122,6 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
 
   private save(): void {
     const { m_levelInput, m_fightInput, m_autoCheck } = this.view;
-    GuildServer.ins().send2238(numberIn(m_levelInput), numberIn(m_fightInput), m_autoCheck.selected);
+    GuildServer.ins().setAdmission(numberIn(m_levelInput), numberIn(m_fightInput), m_autoCheck.selected);
   }
 }

@@ -61,7 +61,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     scope.on(FactionEvent.APPLY_FACTION_RESULT, refill);
     scope.on(FactionEvent.CANCEL_APPLICATION_RESULT, refill);
     this.m_guide.selectedIndex = isCurTaskArrow(GUIDE_ARROW) ? 1 : 0;
-    GuildServer.ins().send2212();
+    GuildServer.ins().askForGuilds();
     this.showState();
     this.fill();
   }
@@ -75,7 +75,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   }
 
   private get all(): readonly GuildRow[] {
-    return GuildModel.ins.guildsAll?.guilds ?? [];
+    return GuildModel.ins().guildsAll?.guilds ?? [];
   }
 
   private get keyword(): string {
@@ -83,7 +83,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   }
 
   private showState(): void {
-    this.m_c1.selectedIndex = GuildModel.ins.hasGuild() ? 1 : 0;
+    this.m_c1.selectedIndex = GuildModel.ins().hasGuild() ? 1 : 0;
     this.m_list.refresh();
   }
 
@@ -112,7 +112,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     row.m_txtLeader.text = vipName(leader, vip_level);
     row.m_txtLevel.text = `${level}`;
     row.m_txtNum.text = `${num1}/${num2}`;
-    row.m_c1.selectedIndex = id === GuildModel.ins.guildid ? 1 : 0;
+    row.m_c1.selectedIndex = id === GuildModel.ins().guildid ? 1 : 0;
   }
 
   private choose(guild: GuildRow): void {
@@ -125,7 +125,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
       this.leader = 0;
       this.m_guildNotice.text = '';
     }
-    GuildServer.ins().send1913(guild.id);
+    GuildServer.ins().askForNotice(guild.id);
   }
 
   /** Only that of the chosen guild: answers may come late. */
@@ -137,7 +137,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   }
 
   private apply(): void {
-    if (this.chosen && !GuildModel.ins.isInGuildActivaty()) GuildServer.ins().send2202(this.chosen.id);
+    if (this.chosen && !GuildModel.ins().isInGuildActivaty()) GuildServer.ins().apply(this.chosen.id);
   }
 
   private callLeader(): void {

@@ -25,8 +25,8 @@ export class FactionAttrView extends Popup<UI_FactionAttrView> {
 
   protected override fill(): void {
     const { view } = this;
-    const { levelRow, factionLevel } = GuildModel.ins;
-    const next = ConfigData.ins.GuildLevel[factionLevel + 1];
+    const { levelRow, factionLevel } = GuildModel.ins();
+    const next = ConfigData.ins().GuildLevel[factionLevel + 1];
     const now = levelRow && gains(levelRow);
     const then = next && gains(next);
     const rows = [

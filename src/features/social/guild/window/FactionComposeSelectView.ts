@@ -34,7 +34,7 @@ export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView,
 
   protected override fill(): void {
     const { equip, piece, text } = this.data;
-    this.pieces = equip.flatMap((id) => BagModel.ins.getItemListByCfgId(id) ?? []);
+    this.pieces = equip.flatMap((id) => BagModel.ins().getItemListByCfgId(id) ?? []);
     this.chosen = this.pieces.some(({ id }) => id === piece) ? piece : 0;
     this.view.m_des.setVar('x', text);
     this.view.m_equipList.numItems = this.pieces.length;

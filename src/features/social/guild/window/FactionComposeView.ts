@@ -32,7 +32,7 @@ interface RecipeGroup {
 /** The recipes in their groups, as the table first names them. */
 function groupRecipes(): RecipeGroup[] {
   const groups = new Map<number, RecipeGroup>();
-  for (const recipe of Object.values(ConfigData.ins.EquipManufacture).sort((a, b) => a.id - b.id)) {
+  for (const recipe of Object.values(ConfigData.ins().EquipManufacture).sort((a, b) => a.id - b.id)) {
     const { type, typeName: name } = recipe;
     const group = groups.get(type) ?? { type, name, recipes: [] };
     groups.set(type, group);
@@ -43,7 +43,7 @@ function groupRecipes(): RecipeGroup[] {
 
 /** The last group that has something for which the player has everything, and the first such recipe in it. */
 function suggest(groups: readonly RecipeGroup[]): [group: number, recipe: number] {
-  const isReady = ({ id }: RecipeRow) => GuildModel.ins.getComposeRedById(id);
+  const isReady = ({ id }: RecipeRow) => GuildModel.ins().getComposeRedById(id);
   const group = groups.findLastIndex(({ recipes }) => recipes.some(isReady));
   return group < 0 ? [0, 0] : [group, groups[group].recipes.findIndex(isReady)];
 }
@@ -104,14 +104,14 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const tab = cell as UI_TabButton009;
     const { type, name } = this.groups[index];
     tab.title = name;
-    tab.m_isRed.selectedIndex = GuildModel.ins.getComposeRedByType(type) ? 1 : 0;
+    tab.m_isRed.selectedIndex = GuildModel.ins().getComposeRedByType(type) ? 1 : 0;
   }
 
   private showTab(index: number, cell: UiObject): void {
     const tab = cell as UI_ComposeTab;
     const { id, secondTypeName } = this.groups[this.group].recipes[index];
     tab.title = secondTypeName;
-    tab.m_isred.selectedIndex = GuildModel.ins.getComposeRedById(id) ? 1 : 0;
+    tab.m_isred.selectedIndex = GuildModel.ins().getComposeRedById(id) ? 1 : 0;
   }
 
   private openGroup(group: number, index: number): void {
@@ -129,7 +129,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private refresh(): void {
     this.m_firstList.refresh();
     this.m_secondList.refresh();
-    if (this.piece && !BagModel.ins.getItemInfoById(this.piece)) this.piece = 0;
+    if (this.piece && !BagModel.ins().getItemInfoById(this.piece)) this.piece = 0;
     this.showNeeds();
     this.showPiece();
   }
@@ -184,12 +184,12 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const { recipe } = this;
     if (!recipe) return;
     const needsPiece = recipe.equip.length > 0;
-    const item = this.piece ? BagModel.ins.getItemInfoById(this.piece) : undefined;
+    const item = this.piece ? BagModel.ins().getItemInfoById(this.piece) : undefined;
     this.m_equipGp.visible = needsPiece;
     this.m_addIcon.visible = needsPiece && !item;
     this.m_equipItem.visible = item !== undefined;
     if (item) (this.m_equipItem as ItemBigGrid).setData(item);
-    const isReady = (item || !needsPiece) && GuildModel.ins.getComposeRedById(recipe.id);
+    const isReady = (item || !needsPiece) && GuildModel.ins().getComposeRedById(recipe.id);
     this.m_composeBtn.m_isred.selectedIndex = isReady ? 1 : 0;
   }
 
@@ -209,7 +209,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const { recipe, piece } = this;
     if (!recipe) return;
     if (recipe.equip.length > 0 && !piece) notices.tip('请先选择一件装备放入');
-    else if (!GuildModel.ins.getComposeRedById(recipe.id)) notices.tip('材料不足');
-    else GuildServer.ins().send2204(recipe.id, piece);
+    else if (!GuildModel.ins().getComposeRedById(recipe.id)) notices.tip('材料不足');
+    else GuildServer.ins().makePiece(recipe.id, piece);
   }
 }

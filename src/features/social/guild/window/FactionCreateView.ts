@@ -18,8 +18,9 @@ const ENOUGH = '#5cac54';
 const [NOTICES, NAMES] = [79, 80];
 
 const textsOf = (rule: number): readonly string[] =>
-  (ConfigData.ins.CommonParams[rule]?.Params2 as readonly unknown[] | undefined)?.map((text) => `${text}`) ??
-  [];
+  (ConfigData.ins().CommonParams[rule]?.Params2 as readonly unknown[] | undefined)?.map(
+    (text) => `${text}`,
+  ) ?? [];
 
 /** Founds a guild. */
 export class FactionCreateView extends Popup<UI_BulidView> {
@@ -33,7 +34,7 @@ export class FactionCreateView extends Popup<UI_BulidView> {
     const { m_title: name } = view.m_nameInput;
     name.listen('input', this, () => {
       const { text } = name;
-      const cut = GuildModel.ins.getStr6(text);
+      const cut = GuildModel.ins().getStr6(text);
       if (cut !== text) name.text = cut;
     });
     view.m_creatBtn.onClick(this, this.found);
@@ -55,21 +56,21 @@ export class FactionCreateView extends Popup<UI_BulidView> {
   }
 
   private get isPaid(): boolean {
-    return RoleModel.ins().info.ingot >= GuildModel.ins.createGoldNum;
+    return RoleModel.ins().info.ingot >= GuildModel.ins().createGoldNum;
   }
 
   private showCost(): void {
     const { m_cost: cost } = this.view;
-    cost.text = `${GuildModel.ins.createGoldNum}`;
+    cost.text = `${GuildModel.ins().createGoldNum}`;
     cost.color = this.isPaid ? ENOUGH : ColorConst.RED;
   }
 
   private found(): void {
     const name = this.view.m_nameInput.m_title.text;
     if (!name) notices.tip('请输入公会名字');
-    else if (GuildModel.ins.guildsAll?.guilds.some((guild) => guild.name === name))
+    else if (GuildModel.ins().guildsAll?.guilds.some((guild) => guild.name === name))
       notices.tip('本服已有该公会名称，请修改');
-    else if (canPay([[ItemConst.YUAN_BAO, GuildModel.ins.createGoldNum]], failing('元宝不足,无法创建公会')))
-      GuildServer.ins().send2200(name, this.view.m_noticeInput.text);
+    else if (canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], failing('元宝不足,无法创建公会')))
+      GuildServer.ins().found(name, this.view.m_noticeInput.text);
   }
 }

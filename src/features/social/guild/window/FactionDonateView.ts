@@ -25,7 +25,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
   }
 
   override InitUI(): void {
-    this.rows = Object.values(ConfigData.ins.FactionDonate).sort((a, b) => a.id - b.id);
+    this.rows = Object.values(ConfigData.ins().FactionDonate).sort((a, b) => a.id - b.id);
     this.view.m_list.renderOwner = this;
     this.view.m_list.itemRenderer = this.showRow;
   }
@@ -34,12 +34,12 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     const { scope } = this;
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.soon(this.showRows));
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.fill);
-    scope.on(GameEvent.THE_DAY_UPDATE, () => GuildServer.ins().send1904());
+    scope.on(GameEvent.THE_DAY_UPDATE, () => GuildServer.ins().askForProgress());
   }
 
   protected override fill(): void {
     const { view } = this;
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     view.m_guildLv.text = `${guild.factionLevel}级公会`;
     view.m_myDonate.text = `${guild.myDonation}`;
     view.m_times.text = `${guild.getTodayCanDonateTimes()}`;
@@ -55,17 +55,15 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     const row = cell as UI_FactionDonateListView;
     const { id, type, cost, reward1, reward2 } = this.rows[index];
     const money = type === INGOTS ? ItemConst.YUAN_BAO : ItemConst.JIN_BI;
-    row.m_c1.selectedIndex = GuildModel.ins.getTodayCanDonateTimes() > 0 ? 0 : 1;
+    row.m_c1.selectedIndex = GuildModel.ins().getTodayCanDonateTimes() > 0 ? 0 : 1;
     row.m_c2.selectedIndex = id - 1;
     row.m_guildReward.text = `${reward1}`;
     row.m_personalReward.text = `${reward2}`;
     (row.m_item as ItemBigGrid).setData(itemOf(money));
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => {
-      if (GuildModel.ins.getTodayCanDonateTimes() > 0)
-        askToPay(this, [money, cost], paying([money, cost], '进行捐献'), () =>
-          GuildServer.ins().send1899(id),
-        );
+      if (GuildModel.ins().getTodayCanDonateTimes() > 0)
+        askToPay(this, [money, cost], paying([money, cost], '进行捐献'), () => GuildServer.ins().donate(id));
     });
   }
 }

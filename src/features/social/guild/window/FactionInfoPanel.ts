@@ -28,7 +28,7 @@ type Words = (entry: GuildLogVo) => readonly unknown[];
 
 const gift: Words = ({ value, bangValue, num }) => [value, bangValue, num];
 const other: Words = ({ nameStr1 }) => [escapeMarkup(nameStr1)];
-const post: Words = (entry) => [...other(entry), GuildModel.ins.getPostStr(entry.value)];
+const post: Words = (entry) => [...other(entry), GuildModel.ins().getPostStr(entry.value)];
 const nothing: Words = () => [];
 
 /** How the log tells its entries: the text, and what it names besides time and member. */
@@ -47,7 +47,7 @@ const STORIES: Record<number, readonly [key: string, words: Words]> = {
 };
 
 function itemName(id: number): string {
-  const row = ConfigData.ins.ItemCfg[id];
+  const row = ConfigData.ins().ItemCfg[id];
   if (!row) Logger.warn('道具表没有此道具id：', id);
   return row?.name1 ?? '';
 }
@@ -59,7 +59,7 @@ export function logText(entries: readonly GuildLogVo[]): string {
       const [key, words] = STORIES[entry.type] ?? [];
       if (!key || !words) return [];
       const time = Utils.getTimeNYR(entry.time);
-      return [GameGlobal.ins.getLang(key, time, escapeMarkup(entry.name), ...words(entry))];
+      return [GameGlobal.ins().getLang(key, time, escapeMarkup(entry.name), ...words(entry))];
     })
     .join('<br/>');
 }
@@ -93,9 +93,9 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     const { scope } = this;
     this.isEditing = this.isHeld = false;
     const server = GuildServer.ins();
-    server.send1904();
-    server.send1884();
-    server.send1906();
+    server.askForProgress();
+    server.askForGuild();
+    server.askForLog();
     scope.on(FactionEvent.GET_FACTIONINFO, this.showGuild);
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.showGuild);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showGuild);
@@ -115,7 +115,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   }
 
   private showGuild(): void {
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     const { guildData: record, factionLevel: level } = guild;
     if (!record) return;
     const { m_info: info } = this;
@@ -135,7 +135,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   }
 
   private showLog(): void {
-    this.m_logItem.m_guildLog.text = logText(GuildModel.ins.LogDataAry);
+    this.m_logItem.m_guildLog.text = logText(GuildModel.ins().LogDataAry);
   }
 
   // The notice
@@ -143,7 +143,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   /** The field is as tall as its text, and never less than its box. */
   private showNotice(notice: string): void {
     const { m_ggtext: text } = this.m_noticeItem;
-    const shown = notice ? notice.replaceAll('<br/>', '\n') : GameGlobal.ins.getLang('guild_bulletin');
+    const shown = notice ? notice.replaceAll('<br/>', '\n') : GameGlobal.ins().getLang('guild_bulletin');
     if (text.text === shown) return;
     text.text = shown;
     text.height = Math.max(this.noticeHeight, text.textHeight);
@@ -165,7 +165,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
 
   private begin(): void {
     this.hold();
-    const days = ConfigData.ins.CommonParams[LOCK]?.Params?.[0] ?? LOCK_DAYS;
+    const days = ConfigData.ins().CommonParams[LOCK]?.Params?.[0] ?? LOCK_DAYS;
     if (GConst.MY_LOGIN_INFO.getServerDay() <= days) {
       notices.tip(`开服前${days}天无法修改`);
       return;
@@ -202,19 +202,19 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     this.isEditing = false;
     this.m_noticeItem.m_ggtext.blur();
     this.showEditing();
-    this.showNotice(GuildModel.ins.guildData?.notice ?? '');
+    this.showNotice(GuildModel.ins().guildData?.notice ?? '');
   }
 
   private onSaved(): void {
     if (!this.isEditing) return;
-    const { guildData } = GuildModel.ins;
+    const { guildData } = GuildModel.ins();
     if (guildData) guildData.notice = this.sent;
     this.stopEditing();
   }
 
   private upgrade(): void {
-    const { fund, levelRow } = GuildModel.ins;
+    const { fund, levelRow } = GuildModel.ins();
     if (levelRow && levelRow.fund > fund) notices.tip(`${itemName(ItemConst.GUILD_MATERIAL)}不足`);
-    else GuildServer.ins().send1871();
+    else GuildServer.ins().raiseGuild();
   }
 }

@@ -30,7 +30,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
 
   override onShown(): void {
     const { scope } = this;
-    const ask = () => GuildServer.ins().send1885();
+    const ask = () => GuildServer.ins().askForMembers();
     scope.on(FactionEvent.GET_FACTIONPLAY, this.showMembers);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showButtons);
     scope.on(FactionEvent.FACTION_DISBAND_TIME, this.showButtons);
@@ -46,34 +46,34 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private showMembers(): void {
-    const { factionMemberData: all, factionMemberOlData: here } = GuildModel.ins;
+    const { factionMemberData: all, factionMemberOlData: here } = GuildModel.ins();
     this.m_memberNum.text = `<font color='#00FF00'>${here.length}</font>/${all.length}`;
     this.m_list.numItems = all.length;
   }
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_MemberItem;
-    const member = GuildModel.ins.factionMemberData[index];
+    const member = GuildModel.ins().factionMemberData[index];
     if (!member) return;
     const isOther = member.id !== 0 && member.id !== GConst.MYID;
     row.m_c1.selectedIndex = isOther ? 1 : 0;
     row.m_txtName.text = vipName(member.name, member.vip_level);
     row.m_txtLevel.text = levelText(member);
-    row.m_txtJob.text = GuildModel.ins.getPostStr(member.post);
+    row.m_txtJob.text = GuildModel.ins().getPostStr(member.post);
     row.m_txtnum.text = `${member.donate}`;
     row.m_txtonline.text = presenceText(member.states);
     const color = member.states === 0 ? HERE : AWAY;
     for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob, row.m_txtnum, row.m_txtonline])
       text.color = color;
     row.setClick(this, () => {
-      if (isOther) GuildModel.ins.onOpenMemberOptAlert(OptSourceType.MemberList, member);
+      if (isOther) GuildModel.ins().onOpenMemberOptAlert(OptSourceType.MemberList, member);
     });
   }
 
   // What the own post allows
 
   private showButtons(): void {
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     const mayDisband = guild.checkHasAuthority(AuthorityType.Disband);
     const isEnding = guild.isGuildDisbanding();
     this.m_dissolveBtn.visible = mayDisband;
@@ -90,7 +90,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private showApplicants(): void {
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     const { m_applyListBtn: button } = this;
     button.visible = guild.checkHasAuthority(AuthorityType.Approval);
     button.m_isred.selectedIndex = guild.hasGuildApplyRed() ? 1 : 0;
@@ -98,19 +98,19 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private quit(): void {
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     if (guild.isInGuildActivaty()) return;
     const text = ZelLang.getLang('factionMember_txt_0', guild.getQuitTims());
-    notices.confirm(text, this, () => GuildServer.ins().send1880());
+    notices.confirm(text, this, () => GuildServer.ins().leave());
   }
 
   /** The same request begins and stops it: what was confirmed counts only while it still holds. */
   private disband(): void {
-    const guild = GuildModel.ins;
-    if (guild.isGuildDisbanding()) GuildServer.ins().send1881();
+    const guild = GuildModel.ins();
+    if (guild.isGuildDisbanding()) GuildServer.ins().disband();
     else if (!guild.isInGuildActivaty())
       notices.confirm(DISBAND, this, () => {
-        if (!guild.isGuildDisbanding()) GuildServer.ins().send1881();
+        if (!guild.isGuildDisbanding()) GuildServer.ins().disband();
       });
   }
 }

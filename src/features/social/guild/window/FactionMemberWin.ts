@@ -25,6 +25,6 @@ export class FactionMemberWin extends Panel(UI_MemberWinView) {
   }
 
   private showRed(): void {
-    this.m_subTab1.m_isRed.selectedIndex = GuildModel.ins.hasGuildApplyRed() ? 1 : 0;
+    this.m_subTab1.m_isRed.selectedIndex = GuildModel.ins().hasGuildApplyRed() ? 1 : 0;
   }
 }

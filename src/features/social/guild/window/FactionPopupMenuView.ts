@@ -58,7 +58,7 @@ const FRAME = 114;
 
 /** A leader who has been away for so many days may be put down. */
 function mayAccuse({ states }: MenuMember): boolean {
-  const row = ConfigData.ins.FactionImpeach[GuildModel.ins.myPost];
+  const row = ConfigData.ins().FactionImpeach[GuildModel.ins().myPost];
   const days = Math.floor((GConst.MY_LOGIN_INFO.serverTime - states) / DAY);
   return states > 0 && row !== undefined && days >= row.time;
 }
@@ -67,7 +67,7 @@ function mayAccuse({ states }: MenuMember): boolean {
 export function optionsFor(source: OptSourceType, member: MenuMember): FactionMemberOptType[] {
   const options = [Detail, Chat, Invite, AddFriend];
   if (source === OptSourceType.ApplyList) return options;
-  const guild = GuildModel.ins;
+  const guild = GuildModel.ins();
   const { post = Post.Member } = member;
   if (post > guild.myPost)
     for (const [option, right] of RIGHTS) {
@@ -88,14 +88,14 @@ const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
   [AddFriend]: ({ id, name }) => FriendService.ins().reqFriendAdd(name, id),
   [Demise]: handOverGuild,
   [Appoint1]({ id }) {
-    const isTaken = GuildModel.ins.factionMemberData.some(({ post }) => post === Post.Deputy);
+    const isTaken = GuildModel.ins().factionMemberData.some(({ post }) => post === Post.Deputy);
     if (isTaken) notices.tip('副会长职位已达上限');
-    else GuildServer.ins().send2216(id, Post.Deputy);
+    else GuildServer.ins().appoint(id, Post.Deputy);
   },
-  [Appoint2]: ({ id }) => GuildServer.ins().send2216(id, Post.Elder),
-  [Dismiss]: ({ id }) => GuildServer.ins().send2216(id, Post.Member),
+  [Appoint2]: ({ id }) => GuildServer.ins().appoint(id, Post.Elder),
+  [Dismiss]: ({ id }) => GuildServer.ins().appoint(id, Post.Member),
   [Kick]: expelFromGuild,
-  [Accuse]: () => GuildServer.ins().send1914(),
+  [Accuse]: () => GuildServer.ins().accuseLeader(),
 };
 
 /** What the player may do with a member or an applicant. */
@@ -123,7 +123,7 @@ export class FactionPopupMenuView extends Popup<
     // A right that is lost meanwhile takes its button away.
     this.scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.fill);
     this.scope.on(FactionEvent.GET_FACTIONINFO, () => {
-      if (!GuildModel.ins.hasGuild()) this.hide();
+      if (!GuildModel.ins().hasGuild()) this.hide();
     });
     this.scope.on(FactionEvent.GET_FACTIONPLAY, this.follow);
   }
@@ -132,7 +132,7 @@ export class FactionPopupMenuView extends Popup<
   private follow(): void {
     const { source, member } = this.data;
     if (source !== OptSourceType.MemberList) return;
-    const now = GuildModel.ins.factionMemberData.find(({ id }) => id === member.id);
+    const now = GuildModel.ins().factionMemberData.find(({ id }) => id === member.id);
     if (now) {
       this.data = { source, member: now };
       this.fill();

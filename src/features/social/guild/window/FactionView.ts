@@ -50,7 +50,7 @@ export class FactionView extends BaseView<UI_FactionView> {
 
   override InitUI(): void {
     const { view } = this;
-    const guild = GuildModel.ins;
+    const guild = GuildModel.ins();
     guild.initData();
     this.tabs = new Tabs(view.m_c1, [
       {
@@ -83,8 +83,8 @@ export class FactionView extends BaseView<UI_FactionView> {
   override onShown(): void {
     const { scope } = this;
     const tab = askedTab(this.data);
-    if (tab !== null) GuildModel.ins.openSIdx = tab;
-    M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, `${GConst.WINDOW_MODULE_FACTION}`);
+    if (tab !== null) GuildModel.ins().openSIdx = tab;
+    M2666Server.ins().ask(OPENED.type, OPENED.sub, `${GConst.WINDOW_MODULE_FACTION}`);
     scope.on(FactionEvent.NOTICE_JOIN_FATTION, this.onWelcome);
     scope.on(FactionEvent.CREATE_FICTION_RESULT, () => this.states.turnTo(MEMBER));
     scope.on(FactionEvent.GET_FACTIONINFO, this.follow);
@@ -94,19 +94,19 @@ export class FactionView extends BaseView<UI_FactionView> {
       if (code === EXPELLED && para1 === RoleModel.ins().info.name) this.states.turnTo(NONE);
     });
     scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showReds));
-    this.states.open(scope, null, GuildModel.ins.hasGuild() ? MEMBER : NONE);
+    this.states.open(scope, null, GuildModel.ins().hasGuild() ? MEMBER : NONE);
   }
 
   override onReopened(): void {
-    if (GuildModel.ins.hasGuild()) this.tabs.reopen(this.data);
+    if (GuildModel.ins().hasGuild()) this.tabs.reopen(this.data);
   }
 
   override onHide(): void {
-    GuildModel.ins.openSIdx = -1;
+    GuildModel.ins().openSIdx = -1;
   }
 
   private follow(): void {
-    this.states.turnTo(GuildModel.ins.hasGuild() ? MEMBER : NONE);
+    this.states.turnTo(GuildModel.ins().hasGuild() ? MEMBER : NONE);
   }
 
   private showReds(): void {
@@ -127,6 +127,6 @@ export class FactionView extends BaseView<UI_FactionView> {
 
 /** The tab that somebody has asked for, or the first. */
 function firstTab(): number {
-  const { openSIdx } = GuildModel.ins;
+  const { openSIdx } = GuildModel.ins();
   return openSIdx > 0 && openSIdx <= Tab.compose ? openSIdx : Tab.info;
 }

@@ -3,7 +3,7 @@ import { GuildModel } from '../GuildModel';
 
 /** Shows how much of the next level the guild's fund pays. */
 export function showFund(bar: UI_FundBar): void {
-  const { fund, levelRow } = GuildModel.ins;
+  const { fund, levelRow } = GuildModel.ins();
   const needed = levelRow?.fund ?? 0;
   bar.max = needed;
   bar.value = Math.min(fund, needed);

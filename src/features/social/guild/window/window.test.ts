@@ -64,7 +64,7 @@ vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1_000_000);
 vi.spyOn(GConst.MY_LOGIN_INFO, 'getServerDay').mockReturnValue(5);
 Object.assign(ZelLang.configs, { factionMember_txt_5: '在线', factionMember_post_0: 'a|b|c|d' });
 GuildServer.ins();
-const guild = GuildModel.ins;
+const guild = GuildModel.ins();
 let window: FactionView;
 
 const rows = <Row extends UiObject>(list: List) =>
@@ -195,7 +195,7 @@ it('gives what the player has, and closes with the page of the guild that he has
   page.m_info.m_donateBtn.click();
   const donations = Root.topWindow as FactionDonateView;
   const [gold] = rows<UI_FactionDonateListView>(donations.view.m_list);
-  const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   gold.m_donateBtn.click();
   expect([ways.mock.calls, requests.to(Commands.C1899)]).toEqual([[[1_019_000]], []]);
   RoleModel.ins().info.gold = 50;

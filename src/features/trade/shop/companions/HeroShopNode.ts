@@ -24,7 +24,7 @@ export class HeroShopNode extends UI_ShopNode {
   setData([id, bought]: DrawShopOffer): void {
     this.place.show(id);
     this.id = id;
-    const row = ConfigData.ins.HeroShop[id];
+    const row = ConfigData.ins().HeroShop[id];
     this.visible = row !== undefined;
     if (!row) return;
     const { item, cost, discount } = row;
@@ -49,15 +49,15 @@ export class HeroShopNode extends UI_ShopNode {
   }
 
   private buy(): void {
-    const row = ConfigData.ins.HeroShop[this.id];
+    const row = ConfigData.ins().HeroShop[this.id];
     if (!row) return;
-    if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
+    if (BagModel.ins().residueGridNum() < 1) notices.tip(GameGlobal.ins().getLang('error_1710_10'));
     else {
       const { id } = this;
-      const name = ConfigData.ins.ItemCfg[row.item[0]]?.name1 ?? '';
+      const name = ConfigData.ins().ItemCfg[row.item[0]]?.name1 ?? '';
       askToPay(this, row.cost, paying(row.cost, `购买${name}`), () => {
         // Meanwhile the shop may offer something else here.
-        if (this.id === id) DrawShopService.ins().reqCMD2659(id);
+        if (this.id === id) DrawShopService.ins().buy(id);
       });
     }
   }

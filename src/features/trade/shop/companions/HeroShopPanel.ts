@@ -37,16 +37,17 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   }
 
   protected override onConstruct(): void {
-    this.m_itemList.itemRenderer = (i, cell) => (cell as HeroShopNode).setData(HeroDrawModel.ins.shopList[i]);
+    this.m_itemList.itemRenderer = (i, cell) =>
+      (cell as HeroShopNode).setData(HeroDrawModel.ins().shopList[i]);
     this.m_refreshBtn.onClick(this, this.refresh);
   }
 
   private ask(): void {
-    DrawShopService.ins().reqCMD2658();
+    DrawShopService.ins().askForOffers();
   }
 
   private draw(): void {
-    this.m_itemList.numItems = HeroDrawModel.ins.shopList.length;
+    this.m_itemList.numItems = HeroDrawModel.ins().shopList.length;
     this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
     this.showRefresh();
     this.showPurse();
@@ -54,8 +55,8 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   /** What the offers are paid with, and how much of it there is. */
   private showPurse(): void {
-    const [offer] = HeroDrawModel.ins.shopList;
-    const price = offer && ConfigData.ins.HeroShop[offer[0]]?.cost;
+    const [offer] = HeroDrawModel.ins().shopList;
+    const price = offer && ConfigData.ins().HeroShop[offer[0]]?.cost;
     this.m_purse.visible = this.m_owned.visible = price !== undefined;
     if (!price) return;
     (this.m_purse as ItemMiniGrid).setData(itemOf(price[0]));
@@ -63,13 +64,13 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   }
 
   private get left(): number {
-    return HeroDrawModel.ins.shopFreeTime - GConst.MY_LOGIN_INFO.serverTime;
+    return HeroDrawModel.ins().shopFreeTime - GConst.MY_LOGIN_INFO.serverTime;
   }
 
   /** Once the time is over, the server is asked until it has new offers. */
   private showTime(): void {
     this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
-    if (this.left <= 0) DrawService.ins().reqCMD2650();
+    if (this.left <= 0) DrawService.ins().askForFreeDraws();
   }
 
   private showRefresh(): void {
@@ -87,15 +88,15 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   private refresh(): void {
     const { left, cost } = nextRefresh();
-    if (left === 0) notices.tip(GameGlobal.ins.getLang('draw_shop_tips1'));
-    else if (cost === 0) DrawShopService.ins().reqCMD2660();
+    if (left === 0) notices.tip(GameGlobal.ins().getLang('draw_shop_tips1'));
+    else if (cost === 0) DrawShopService.ins().changeOffers();
     else if (canPay([[ItemConst.YUAN_BAO, cost]]))
-      notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
+      notices.confirm(GameGlobal.ins().getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
   /** Pays what was asked for: meanwhile the price may have changed. */
   private pay(cost: number): void {
     if (nextRefresh().cost === cost && canPay([[ItemConst.YUAN_BAO, cost]]))
-      DrawShopService.ins().reqCMD2660();
+      DrawShopService.ins().changeOffers();
   }
 }

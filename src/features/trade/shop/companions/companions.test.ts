@@ -56,7 +56,7 @@ beforeEach(() => {
 });
 
 it('offers what the server has chosen, and buys what can be paid', () => {
-  vi.spyOn(BagModel.ins, 'residueGridNum').mockReturnValue(3);
+  vi.spyOn(BagModel.ins(), 'residueGridNum').mockReturnValue(3);
   vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   const ways = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
   const { win, shop, cell } = open();

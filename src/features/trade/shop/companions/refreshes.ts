@@ -21,8 +21,8 @@ declare module '../../../../core/ConfigData' {
 
 /** How often the offers can still be changed today, and what the next time costs. */
 export function nextRefresh(): { left: number; cost: number; isFirst: boolean } {
-  const { HeroShopRefresh } = ConfigData.ins;
-  const { shopRefreshNum: done } = HeroDrawModel.ins;
+  const { HeroShopRefresh } = ConfigData.ins();
+  const { shopRefreshNum: done } = HeroDrawModel.ins();
   const allowed = HeroShopRefresh[Object.keys(HeroShopRefresh).length]?.times ?? 0;
   return {
     left: Math.max(allowed - done, 0),

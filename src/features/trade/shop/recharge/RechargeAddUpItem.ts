@@ -28,7 +28,7 @@ export class RechargeAddUpItem extends UI_RechargeItem {
   }
 
   protected override onConstruct(): void {
-    const claim = this.place.guard(() => RechargeService.ins().reqCMD2803(this.data.id));
+    const claim = this.place.guard(() => RechargeService.ins().claimTotal(this.data.id));
     this.m_getBtn.onClick(this, claim);
   }
 }

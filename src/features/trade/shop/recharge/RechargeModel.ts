@@ -30,7 +30,7 @@ export class RechargeModel extends BaseClass {
 
   getListArr(): readonly (readonly RechargePack[])[] {
     if (this.rows) return this.rows;
-    const packs = Object.values(ConfigData.ins.ProjRecharge).filter(({ id }) => id !== NEVER_LISTED);
+    const packs = Object.values(ConfigData.ins().ProjRecharge).filter(({ id }) => id !== NEVER_LISTED);
     const count = Math.max(Math.ceil(packs.length / PACKS_A_ROW), 1);
     this.rows = Array.from({ length: count }, (_, row) =>
       packs.slice(row * PACKS_A_ROW, (row + 1) * PACKS_A_ROW).sort((a, b) => a.money - b.money),
