@@ -32,7 +32,7 @@ export function makePlayer(
       ...{ id: i + 1, slot: i + 1, configId, num, container },
     }),
   );
-  const role = makeRole({ id: 1, gold, items });
+  const role = makeRole({ id: 1, hp: 100, gold, items });
   client.role = role;
   game.join(client);
   const answers: [command: number, first: number][] = [];

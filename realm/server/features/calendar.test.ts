@@ -25,8 +25,12 @@ test('the way to an activity is open while it lasts, and leads home after it', (
   expect([go(), monsters()]).toEqual([TOWN, 0]);
   minutes(2);
   expect([go(), monsters() > 0]).toEqual([CHASM, true]);
+  // Who lies there comes home alive, and nobody goes anywhere dead.
+  game.combat.hurt(role.id, 1e9, 0);
+  ask(Commands.C1510, TOWN | (88 << 16), 109);
+  expect([role.sceneid, role.hp]).toEqual([CHASM, 0]);
   minutes(8);
-  expect([role.sceneid, monsters(), go()]).toEqual([TOWN, 0, TOWN]);
+  expect([role.sceneid, role.hp > 0, monsters(), go()]).toEqual([TOWN, true, 0, TOWN]);
   // Who lost the connection there and comes back.
   role.sceneid = CHASM;
   game.world.events.emit('enter', client);

@@ -1,15 +1,17 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { companions } from '../../content/tables/companions';
 import { creatures } from '../../content/tables/creatures';
 import { FOREST } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
 import { Container } from '../base/records';
-import { monster } from '../base/things';
+import { hero, monster } from '../base/things';
 import { casts } from './casts';
 
 const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
 const BLOW = 101;
+const POISON = 1;
 
 it('lets weapons strike harder, and armour keep off a part', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
@@ -31,4 +33,34 @@ it('lets weapons strike harder, and armour keep off a part', () => {
   const [bare, axe, flame] = [fight(), fight(AXE), fight(FLAME, ARMOUR)];
   expect([bare[0] > 0, axe[0] > bare[0], flame[0] > axe[0]]).toEqual([true, true, true]);
   expect([bare[1], axe[1], flame[1] < 100]).toEqual([100, 100, true]);
+});
+
+type Player = ReturnType<typeof makePlayer>;
+
+it.each([
+  [
+    'poison that he has laid',
+    ({ game, role }: Player, prey: number) => game.combat.buffs.add(prey, POISON, 5000, role.id),
+  ],
+  [
+    'his companion',
+    ({ game, role }: Player, prey: number) => {
+      const one = game.world.add(hero({ ...role, scene: role.sceneid }, companions[0], 1));
+      game.combat.strike(one, prey, 100);
+    },
+  ],
+])('counts for a player what %s strikes down', (_what, strike) => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const player = makePlayer([], [], 0);
+  const { game, client, role } = player;
+  const [deer] = creatures;
+  const prey = game.world.add({ ...monster(deer, role.sceneid, { x: 50, y: 70, reach: 2 }), hp: 6 });
+  const heard = { kill: vi.fn(), hurt: vi.fn() };
+  game.when('kill', heard.kill);
+  game.when('hurt', heard.hurt);
+  strike(player, prey.id);
+  vi.advanceTimersByTime(1500);
+  expect([prey.hp, role.exp > 0]).toEqual([0, true]);
+  expect([heard.kill.mock.calls, heard.hurt.mock.calls]).toEqual([[[client, deer]], [[prey, 6, role.id]]]);
 });

@@ -160,7 +160,7 @@ export const casts: Feature = {
           who.id,
           isCritical ? Hit.Critical : Hit.Plain,
         );
-        if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS);
+        if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS, who.id);
       }
       if (targetId) help(who, targetId);
     };

@@ -13,13 +13,15 @@ import {
   summonSlots,
 } from '../../content/tables/companions';
 import { INGOTS } from '../../content/tables/money';
-import { give, pay } from '../base/bag';
+import type { Amount } from '../../content/tables/rows';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
 import { drawCompanions, join, tellDraws } from './draws';
+import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { holdsCard } from './privileges';
 
@@ -208,11 +210,13 @@ export const companions: Feature = {
       if (!role || !mayGo) return;
       let left = role.formation.exp;
       for (let level = 1; level < role.formation.level; level++) left += levelNeeds(level).exp;
+      const back: Amount[] = [];
       for (const item of [...EXPERIENCE].reverse()) {
         const count = Math.floor(left / experienceOf(item));
         left -= count * experienceOf(item);
-        if (count > 0) give(client, item, count);
+        if (count > 0) back.push([item, count]);
       }
+      giveOrPost(game, client, back);
       Object.assign(role.formation, { level: 1, exp: 0 });
       client.tellWholeRole();
       tellLevel(client);

@@ -1,10 +1,13 @@
 import { expect, it } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { CHALLENGE } from '../../content/features/bosses';
 import { marketOffers } from '../../content/features/market';
 import { packs } from '../../content/features/openServer';
 import { offers } from '../../content/tables/shop';
 import * as features from './index';
+
+type Player = ReturnType<typeof makePlayer>;
 
 const SWORD = 20_001;
 const FULL = 4;
@@ -21,4 +24,28 @@ it.each([
   Object.assign(role, { ingot: 1e6, level: 100, hp: 100 });
   ask(command, ...numbers);
   expect([ask(Commands.C1409), role.gold, role.ingot, role.items.length]).toEqual([FULL, 1e6, 1e6, 50]);
+});
+
+it.each([
+  [
+    'a boss of his own',
+    ({ ask, game, client, role }: Player) => {
+      ask(Commands.C2690, 1);
+      for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
+    },
+  ],
+  [
+    'companions who are sent home',
+    ({ ask, role }: Player) => {
+      Object.assign(role.formation, { level: 5 });
+      ask(Commands.C2649, role.companions[0].id);
+    },
+  ],
+])('what %s bring comes by letter when the pack is full', (_what, win) => {
+  const things = [[CHALLENGE, 2] as const, ...Array.from({ length: 49 }, () => [SWORD, 1] as const)];
+  const player = makePlayer(Object.values(features), things, 0);
+  player.role.level = 60;
+  const before = player.role.letters.length;
+  win(player);
+  expect(player.role.letters.slice(before).flatMap(({ items }) => items).length).toBeGreaterThan(0);
 });

@@ -180,7 +180,7 @@ function fate(game: Game): void {
   );
   game.line('curse_[ID]_[SECONDS]', 'a buff on the monsters in view', (master, id = 1, seconds = 10) => {
     for (const one of seenBy(master))
-      if (one.kind === Kind.Monster) combat.buffs.add(one.id, id, seconds * 1000);
+      if (one.kind === Kind.Monster) combat.buffs.add(one.id, id, seconds * 1000, master.role.id);
   });
   game.line('hurt_[N]_[BITS]', 'a blow; the bits say how it is shown', ({ role }, amount = 50, hit = 0) =>
     combat.hurt(role.id, amount, 0, hit),

@@ -7,7 +7,7 @@ import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
-import { giveOrDrop } from './giveOrDrop';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/records' {
   interface Role {
@@ -51,7 +51,7 @@ export const ownBosses: Feature = {
       const rewards = result === WON ? lord.rewards : [];
       if (result === WON) {
         count(role, lord.id);
-        giveOrDrop(game, client, rewards);
+        giveOrPost(game, client, rewards);
         visit.endsAt = unixTime() + AFTER;
       }
       client.send(Commands.C2695, (bytes) => bytes.writeInt32(result));
@@ -95,7 +95,7 @@ export const ownBosses: Feature = {
       if (!maySweep || !pay(client, cost)) return;
       const rewards = lord.rewards.filter(([item]) => rowOf(item)?.type !== EQUIPMENT);
       count(role, id);
-      giveOrDrop(game, client, rewards);
+      giveOrPost(game, client, rewards);
       tellTimes(client, role);
       client.sendJson(Commands.C2692, { sweep_item: rewards });
     });

@@ -61,8 +61,8 @@ export const scene: Feature = {
     for (const command of [Commands.C1505, Commands.C1510]) {
       game.on(command, (client, payload) => {
         const [scene, x, y] = [payload.readInt16(), payload.readInt16(), payload.readInt16()];
-        // Copies are entered through their features.
-        if (game.copies.has(scene) || !(world.gates.get(scene)?.(client) ?? true))
+        // The fallen must come to life first, and copies are entered through their features.
+        if (!client.role?.hp || game.copies.has(scene) || !(world.gates.get(scene)?.(client) ?? true))
           client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
         else world.transfer(client, scene, x, y);
       });

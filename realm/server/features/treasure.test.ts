@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { goods, TOKEN } from '../../content/features/treasure';
+import { draws, goods, TOKEN } from '../../content/features/treasure';
 import { Container } from '../base/records';
 import { treasure } from './treasure';
 
@@ -17,6 +17,14 @@ it('lays what is drawn into the treasure bag, and takes it out as far as there i
   expect([found > 0, role.hunt.points, role.huntToday.draws]).toEqual([true, 10, 10]);
   ask(Commands.C2816);
   expect([drawn(player).length, player.left().length > 1]).toEqual([0, true]);
+});
+
+it('loses nothing of a draw for which the treasure bag has no room', () => {
+  const full = Array.from({ length: 299 }, () => [TOKEN, 1, Container.Treasure] as const);
+  const player = makePlayer([treasure], [...full, [TOKEN, draws[2].price]], 0);
+  player.ask(Commands.C2818, 3);
+  const told = player.role.items.filter(({ container }) => container === Container.Pack);
+  expect([drawn(player).length, told.length > 0]).toEqual([300, true]);
 });
 
 it('gives each reward of the day once, and things for points within their limit', () => {

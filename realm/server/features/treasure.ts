@@ -21,6 +21,7 @@ import { freeSlot, giveAll, pay, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/records' {
   interface Role {
@@ -104,8 +105,9 @@ class Hoard {
     }
     role.hunt.points += count;
     role.huntToday.draws += count;
-    const things = [...found].slice(0, free);
-    for (const one of things) stow(client, role, one);
+    const things = [...found];
+    for (const one of things.slice(0, free)) stow(client, role, one);
+    giveOrPost(this.game, client, things.slice(free));
     client.send(Commands.C2818, (bytes) => {
       bytes.writeInt32(things.length);
       for (const [item, num] of things) bytes.writeInt32(item).writeInt32(num);

@@ -12,7 +12,7 @@ import { monster, type Thing } from '../base/things';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { townsman } from '../world/inhabitants';
-import { giveOrDrop } from './giveOrDrop';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/records' {
   interface Role {
@@ -133,7 +133,7 @@ export const worldBosses: Feature = {
         const id = client.role?.id ?? 0;
         const how = sides.has(id) ? End.helper : boss.belongId === id ? End.owner : End.other;
         const rewards = how === End.owner ? lord.forOwner : how === End.other ? lord.forOthers : [];
-        giveOrDrop(game, client, rewards);
+        giveOrPost(game, client, rewards);
         client.send(Commands.C2699, (bytes) => {
           bytes.writeInt32(rewards.length);
           for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);

@@ -6,6 +6,8 @@ import type { World } from './World';
 interface Running {
   buff: Buff;
   endsAt: number;
+  /** Who has laid it; 0 for nobody. */
+  by: number;
 }
 
 const SECOND = 1000;
@@ -16,8 +18,8 @@ export class Buffs {
 
   constructor(
     private readonly world: World,
-    /** Takes hit points, or gives them. */
-    private readonly change: (id: number, life: number) => void,
+    /** Takes hit points, or gives them, for whoever has laid it. */
+    private readonly change: (id: number, life: number, by: number) => void,
   ) {
     world.events.on('see', (client, id) => this.tellAll(client, id));
   }
@@ -36,14 +38,14 @@ export class Buffs {
     });
   }
 
-  add(id: number, buffId: number, ms: number): void {
+  add(id: number, buffId: number, ms: number, by = 0): void {
     const buff = buffs.find((one) => one.id === buffId);
     if (!buff) return;
     const list = this.running.get(id) ?? [];
     const known = list.find((one) => one.buff === buff);
     const endsAt = Date.now() + ms;
-    if (known) known.endsAt = endsAt;
-    else list.push({ buff, endsAt });
+    if (known) Object.assign(known, { endsAt, by });
+    else list.push({ buff, endsAt, by });
     this.running.set(id, list);
     this.world.tell(id, Commands.C1619, (bytes) =>
       bytes.writeUint32(id).writeUint32(buffId).writeInt32(ms).writeInt32(0).writeInt32(0),
@@ -84,7 +86,7 @@ export class Buffs {
       this.remove(id, buff.id);
       return;
     }
-    if (buff.life) this.change(id, buff.life);
+    if (buff.life) this.change(id, buff.life, one.by);
     this.world.after(Math.min(SECOND, one.endsAt - Date.now()), () => this.tick(id, buff));
   }
 }

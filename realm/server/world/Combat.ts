@@ -49,28 +49,41 @@ export class Combat {
   blessing: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
 
   constructor(private readonly world: World) {
-    this.buffs = new Buffs(world, (id, life) => (life > 0 ? this.heal(id, life) : this.hurt(id, -life, 0)));
+    this.buffs = new Buffs(world, (id, life, by) =>
+      life > 0 ? this.heal(id, life) : this.lose(id, -life, by, Hit.Plain),
+    );
   }
 
   /** A blow on anybody, by somebody or nobody. */
   hurt(id: number, damage: number, by: number, hit = Hit.Plain): void {
+    const role = this.world.clientOf(id)?.role;
+    this.lose(id, role && by ? damage * throughArmour(role) : damage, by, hit);
+    const thing = this.world.things.get(id);
+    if (thing && thing.hp > 0) this.wearDown(thing, this.ownerOf(by));
+  }
+
+  /** Who answers for what somebody does: companions and called beasts fight for their owner. */
+  private ownerOf(id: number): number {
+    return this.world.things.get(id)?.ownerId || id;
+  }
+
+  /** Loses hit points, by a blow or by what lies on him: nobody's armour helps against poison. */
+  private lose(id: number, damage: number, striker: number, hit: Hit): void {
     const client = this.world.clientOf(id);
     const target = client?.role ?? this.world.things.get(id);
     if (!target || target.hp <= 0) return;
     const thing = client ? null : (target as Thing);
     const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
-    const shield = thing && this.hasShield(thing) ? THROUGH_SHIELD : 1;
-    // Nobody's armour helps against poison.
-    const armour = client?.role && by ? throughArmour(client.role) : 1;
-    const lost = Math.round(damage * shield * armour);
+    const by = this.ownerOf(striker);
+    const lost = Math.round(damage * (thing && this.hasShield(thing) ? THROUGH_SHIELD : 1));
     if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
     this.world.tell(id, Commands.C1602, (bytes) => {
       bytes.writeUint32(id).writeUint32(target.hp).writeUint32(maxhp).writeUint32(lost).writeUint32(hit);
-      bytes.writeUint32(by).writeUint32(0).writeUint8(0).writeUint8(0);
+      bytes.writeUint32(striker).writeUint32(0).writeUint8(0).writeUint8(0);
     });
     this.world.tellLife(id, target.hp, maxhp);
-    if (thing) this.answer(thing, by);
+    if (thing?.creature && by) this.answer(thing, by);
     if (target.hp > 0) return;
     this.buffs.clear(id);
     this.world.tell(id, Commands.C1613, (bytes) =>
@@ -108,7 +121,6 @@ export class Combat {
   revive(client: Client, isHere: boolean): void {
     const { role } = client;
     if (!role || role.hp > 0) return;
-    role.hp = maxHpOf(role);
     if (!isHere) {
       this.world.events.emit('revive', client);
       if (role.sceneid !== TOWN) this.world.leave(client);
@@ -117,8 +129,7 @@ export class Combat {
     client.send(Commands.C1614, (bytes) =>
       bytes.writeUint32(role.sceneid).writeUint16(role.x).writeUint16(role.y),
     );
-    this.world.tellProperties(role.id, { state: 0, hp: role.hp });
-    this.world.tellLife(role.id, role.hp, role.hp);
+    this.world.wake(role);
   }
 
   nameOf(id: number): string {
@@ -129,19 +140,18 @@ export class Combat {
     return !!thing.yaoShuangDunId && (thing.yaoShuangDunTime ?? 0) <= unixTime();
   }
 
-  /** Turns on whom it was hurt by; a shield breaks under enough blows. */
+  /** Turns on whom it was hurt by; a boss is his. */
   private answer(thing: Thing, by: number): void {
-    if (by && thing.creature) {
-      thing.foe ||= by;
-      thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
-      if (thing.bosstype && !thing.belongId) {
-        thing.belongId = by;
-        const name = this.nameOf(by);
-        this.world.tell(thing.id, Commands.C1603, (bytes) =>
-          bytes.writeUint32(thing.id).writeUTFString(name),
-        );
-      }
-    }
+    thing.foe ||= by;
+    thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
+    if (!thing.bosstype || thing.belongId) return;
+    thing.belongId = by;
+    const name = this.nameOf(by);
+    this.world.tell(thing.id, Commands.C1603, (bytes) => bytes.writeUint32(thing.id).writeUTFString(name));
+  }
+
+  /** A shield breaks under enough blows. */
+  private wearDown(thing: Thing, by: number): void {
     const attacker = this.world.clientOf(by)?.role;
     if (!this.hasShield(thing) || !attacker || !this.breaks(attacker, thing.yaoShuangDunId ?? 0)) return;
     const blows = (this.blows.get(thing.id) ?? 0) + 1;
@@ -170,7 +180,7 @@ export class Combat {
     }
     world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
-    const killer = world.clientOf(by) ?? world.clientOf(world.things.get(by)?.ownerId ?? 0);
+    const killer = world.clientOf(by);
     const isBoss = creature.boss !== undefined || creature.lord !== undefined;
     for (const itemId of creature.drops)
       if (isBoss || Math.random() < luckWith(itemId))

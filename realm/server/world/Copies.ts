@@ -2,7 +2,6 @@ import type { Point } from '../../content/maps/plan';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { maxHpOf } from '../base/roles';
 import type { Kept, Place, Thing } from '../base/things';
 import type { World } from './World';
 
@@ -180,11 +179,6 @@ export class Copies {
     if (!role || !visit) return;
     this.part(client, how);
     const { scene, x, y } = visit.plan.home ?? atHome();
-    if (role.hp <= 0) {
-      role.hp = maxHpOf(role);
-      this.world.tellProperties(role.id, { state: 0, hp: role.hp });
-      this.world.tellLife(role.id, role.hp, role.hp);
-    }
     this.world.transfer(client, scene, x, y);
   }
 

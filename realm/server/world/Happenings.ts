@@ -2,7 +2,7 @@ import type { Amount, Creature, Deed } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Thing } from '../base/things';
 
-/** What happens in the realm, and who and what it is about. */
+/** What happens in the realm, and who and what it is about. Who strikes is named by his companions' owner. */
 export interface Happenings {
   /** A client has read its role, and hears what it doesn't ask for. */
   login: [client: Client];

@@ -167,6 +167,14 @@ export class World {
     this.updateView(client);
   }
 
+  /** All strength comes back, and who lay dead stands up. */
+  wake(role: Role): void {
+    role.hp = maxHpOf(role);
+    this.tellProperties(role.id, { state: 0, hp: role.hp });
+    this.tellLife(role.id, role.hp, role.hp);
+  }
+
+  /** Brings a player to another place; nobody arrives there dead. */
   transfer(client: Client, scene: number, x: number, y: number, room = 0): void {
     const { role } = client;
     if (!role) return;
@@ -174,6 +182,7 @@ export class World {
       client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
       return;
     }
+    if (role.hp <= 0) this.wake(role);
     this.leave(client);
     client.room = room;
     Object.assign(role, { sceneid: scene, x, y });

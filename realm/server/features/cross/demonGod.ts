@@ -18,7 +18,7 @@ import { monster, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature, Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
-import { giveOrDrop } from '../giveOrDrop';
+import { giveOrPost } from '../giveOrPost';
 import { GodAuction } from './GodAuction';
 
 interface Fighter {
@@ -65,11 +65,9 @@ class Coming {
     return !this.auction;
   }
 
-  hurt(target: Thing, lost: number, by: number): void {
+  hurt(target: Thing, lost: number, id: number): void {
     if (target !== this.god) return;
     if (lost >= target.hp) this.game.world.after(0, () => this.end());
-    // What somebody's beasts do is his.
-    const id = this.game.world.things.get(by)?.ownerId || by;
     const role = this.game.clientOf(id)?.role;
     const rival = this.rivals.findIndex((one) => one.id === id);
     const name = role?.name ?? this.rivals[rival]?.name;
@@ -112,7 +110,7 @@ class Coming {
     if (this.auction) return;
     for (const [i, { id }] of this.rewarded.entries()) {
       const client = this.game.clientOf(id);
-      if (client) giveOrDrop(this.game, client, [godRewards[Math.min(i, godRewards.length - 1)]]);
+      if (client) giveOrPost(this.game, client, [godRewards[Math.min(i, godRewards.length - 1)]]);
     }
     if (this.god.hp > 0) this.game.world.remove(this.god);
     for (const client of this.visit.guests) this.tellRanking(client);

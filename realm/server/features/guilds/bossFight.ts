@@ -66,8 +66,7 @@ class BossFight {
     game.when('hurt', (thing, lost, by) => {
       if (thing !== this.target) return;
       this.hp = thing.hp - lost;
-      const id = game.world.things.get(by)?.ownerId || by;
-      const role = game.clientOf(id)?.role;
+      const role = game.clientOf(by)?.role;
       const { guild } = role ?? {};
       if (!role || !guild) return;
       const more = Math.round((lost * BLESSING * (this.blessed.get(guild.id) ?? 0)) / 100);
