@@ -48,13 +48,6 @@ const gift = ({ group, gives }: (typeof cardSets)[number]) => [
   ...[group * 100, group * 100, group * 300],
 ];
 
-/** What the complete sets among the active cards add to an attribute. */
-export const cardBonus = (active: readonly number[], column: string): number =>
-  cardSets
-    .slice(1)
-    .filter(({ group }) => cards.every((card) => card.group !== group || active.includes(card.entry)))
-    .reduce((sum, set) => sum + (gift(set)[COLUMNS.indexOf(column)] ?? 0), 0);
-
 export const cardTables: FeatureTables = {
   tables: {
     CardGroupCfg: table(

@@ -28,13 +28,6 @@ function attributes(good: string, level: number): number[] {
   return [step * 40, ...attacks, step, step * 3, step, step * 3, good === 'crit' ? step * 60 : 0];
 }
 
-/** What called pets add to an attribute. */
-export const petBonus = (called: readonly { id: number; level: number }[], column: string): number =>
-  called.reduce((sum, { id, level }) => {
-    const good = pets.find((pet) => pet.id === id)?.good ?? '';
-    return sum + (attributes(good, level)[COLUMNS.indexOf(column)] ?? 0);
-  }, 0);
-
 /** What raises a pet from a level: the item that calls it, then food. */
 export const petCost = ({ call }: (typeof pets)[number], level: number): [item: number, num: number] => {
   if (level === 0) return [call, 1];

@@ -73,10 +73,8 @@ const recipes = grades.slice(1).flatMap((grade) =>
   }),
 );
 
-/** What the suit of pearls gives. */
-export const pearlBonus = (tier: number, column: string): number =>
-  tier > 0 ? (suitStats(tier)[column] ?? 0) : 0;
-
+/** Rows of what the suit of pearls gives, by its grade. */
+export const PEARL_SUIT = 300;
 const BOSSES = [320, 0];
 
 export const ringTables: FeatureTables = {
@@ -92,7 +90,7 @@ export const ringTables: FeatureTables = {
       [64, [], PEARLS.map(({ name }) => name)],
       [97, [], RINGS.map(({ name }) => name)],
     ],
-    EquipSuitInfo: grades.map((grade) => [300 + grade, 3, grade, ...Object.values(suitStats(grade))]),
+    EquipSuitInfo: grades.map((grade) => [PEARL_SUIT + grade, 3, grade, ...Object.values(suitStats(grade))]),
     ItemWay: all.map((_piece, i) => {
       const slot = FIRST_RING + i;
       const first = ringEntry(1, slot);

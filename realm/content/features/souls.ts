@@ -78,19 +78,6 @@ export const artifactCost = (id: number, level: number): { items: readonly Amoun
 export const ARTIFACT_GAIN = 100;
 export const artifactExp = (level: number): number => ARTIFACT_GAIN * Math.ceil(level / 2);
 
-/** What souls and artifacts add to an attribute. */
-export function soulAndArtifactBonus(
-  levels: { souls: Record<number, number>; artifacts: Record<number, number>; skills: readonly number[] },
-  column: string,
-): number {
-  const sum = (all: readonly { id: number; stats: Stats }[], known: Record<number, number>) =>
-    all.reduce((total, { id, stats }) => total + (known[id] ?? 0) * (stats[column] ?? 0), 0);
-  const lit = soulSkills.filter(({ id }) => levels.skills.includes(id));
-  const [low, high] = lit.reduce(([from, to], { attack }) => [from + attack[0], to + attack[1]], [0, 0]);
-  const bySkills = strikes(low, high)[column] ?? 0;
-  return sum(warSouls, levels.souls) + sum(artifacts, levels.artifacts) + bySkills;
-}
-
 /** Openings that the client knows by their numbers. */
 const known = (key: number, name: string, level: number, page: number): Opening => ({
   ...opens(WINDOW, name, level, page),

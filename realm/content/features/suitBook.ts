@@ -1,14 +1,10 @@
-import { suits, TIERS, tierEntry } from '../tables/equipment';
+import { SUIT_TURNS, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { menuIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
 
 const JOBS = [1, 2, 3];
-const TURNS = [1, 2, 3, 4, 5, 6];
-/** Those whose suits the book shows: the first wears the third best set, the last the best. */
-const SHOWN = [1, 2, 3];
-const FIRST_TIER = TIERS.length - SHOWN.length;
 /** Slots of a set beside weapon and dress. */
 const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
 const DRESSES = [20_101, 20_102, 20_103];
@@ -27,13 +23,10 @@ export const suitBookTables: FeatureTables = {
   tables: {
     BaFuCfg: table(
       'id zsLevel job equipList weaponsId superWeaponsId',
-      SHOWN.flatMap((turn) =>
+      SUIT_TURNS.flatMap((turn) =>
         JOBS.map((job) => [
           ...[turn * 10 + job, turn, job],
-          [
-            turn > 1 ? LATER_DRESS : DRESSES[job - 1],
-            ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot)),
-          ],
+          [turn > 1 ? LATER_DRESS : DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(tierOf(turn), slot))],
           ...[WEAPONS[job - 1], SUPER_WEAPON],
         ]),
       ),
@@ -49,12 +42,5 @@ export const suitBookTables: FeatureTables = {
   openings: [menuIcon(511, '套装图鉴', 4)],
   rows: {
     CommonParams: [[30, [BOOK_GIFT], []]],
-    // The later the turn, the more its suit gives.
-    EquipSuit: TURNS.slice(1).flatMap((turn) =>
-      suits.turn.rows.map(([id, job, , pieces, ...values]) => [
-        ...[turn * 100 + id, job, turn, pieces],
-        ...values.map((value) => value * turn),
-      ]),
-    ),
   },
 };

@@ -1,3 +1,4 @@
+import { Slot, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
@@ -118,9 +119,17 @@ export const turnTables: FeatureTables = {
       'level day taskId playerLevel skillId equipId mapId preview newText reward text',
       levels.map((turn) => {
         const lines = newsOf(turn).map((line) => line.replace('提高', '&+').replace('点', ''));
-        const gear = turn === 1 ? [22_603, 22_603, 22_603] : [];
+        const helmet = tierOf(turn) >= 0 ? [tierEntry(tierOf(turn), Slot.helmet)] : [];
         return [
-          ...[turn, 1, 0, playerLevelOf(turn), [], gear, turn === 2 ? [101] : []],
+          ...[
+            turn,
+            1,
+            0,
+            playerLevelOf(turn),
+            [],
+            [...helmet, ...helmet, ...helmet],
+            turn === 2 ? [101] : [],
+          ],
           ...[turn <= 3 ? 1 : 0, newsOf(turn), turnGift(turn), [lines, lines, lines]],
         ] as Cell[];
       }),

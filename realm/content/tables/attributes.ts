@@ -23,4 +23,7 @@ export const attributes: readonly [
   ['attackSpeed', '攻速', 0, 0, 20],
   ['monsterDamageAdd', '对怪增伤', 1, 1, 1],
   ['zhansha', '攻击生命低于{0}%的敌人时有几率将其斩杀', 1, 1, 1],
+  ['monsterDamageDec', '怪物减伤', 1, 1, 1],
+  ['defenceAdd', '物防加成', 0, 1, 1],
+  ['magicDefenceAdd', '魔防加成', 0, 1, 1],
 ];

@@ -60,22 +60,6 @@ const cardGives = (quality: number, star: number) =>
 /** How strongly a companion turns the shared level into attributes, in ten thousandths. */
 const growthOf = (quality: number, star: number) => 8000 + quality * 2000 + star * 1500;
 
-/** What those in the line and the active cards add to an attribute. */
-export function companionBonus(
-  level: number,
-  own: readonly { id: number; star: number; slot: number; card?: number }[],
-  column: string,
-): number {
-  const at = COLUMNS.indexOf(column);
-  if (at < 0) return 0;
-  return own.reduce((sum, { id, star, slot, card }) => {
-    const quality = companions.find((one) => one.id === id)?.quality ?? 1;
-    const share = places.find((place) => place.slot === slot)?.share ?? 0;
-    const placed = Math.floor(levelGives(level)[at] * (growthOf(quality, star) / 1e4) * (share / 1e4));
-    return sum + placed + (card === undefined ? 0 : cardGives(quality, card)[at]);
-  }, 0);
-}
-
 /** Companions that go well together, and why. */
 const groups: [title: string, explain: string, ...members: number[]][] = [
   ['初入江湖', '石灵挡住敌人，凤鸣与霜华在后方施展群攻。', 14_001, 14_005, 14_006],
@@ -110,7 +94,7 @@ export const companionTables = {
         ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, growthOf(quality, star)],
         ...[starCost(star), look, kind, `${skill}`],
         ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
-        ...attributes(0, (star + 1) * quality * 3, (star + 1) * quality * 2),
+        ...attributes(0, star * quality * 3, star * quality * 2),
       ]),
     ),
   ),

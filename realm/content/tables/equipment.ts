@@ -52,9 +52,9 @@ export const TIERS = [
   { name: '青铜', level: 1, quality: 1, power: 1, turn: 0 },
   { name: '精铁', level: 10, quality: 2, power: 2.2, turn: 0 },
   { name: '玄冥', level: 20, quality: 3, power: 4, turn: 0 },
-  { name: '紫霄', level: 35, quality: 4, power: 7, turn: 0 },
-  { name: '赤焰', level: 50, quality: 5, power: 11, turn: 0 },
-  { name: '天神', level: 80, quality: 6, power: 17, turn: 1 },
+  { name: '紫霄', level: 35, quality: 4, power: 7, turn: 1 },
+  { name: '赤焰', level: 50, quality: 5, power: 11, turn: 2 },
+  { name: '天神', level: 80, quality: 6, power: 17, turn: 3 },
 ] as const;
 
 /** The stage of what can be worn from a level on. */
@@ -130,6 +130,9 @@ const whole = (stats: Stats): Stats =>
 /** What the strongest sets can do besides. */
 const special = (quality: number): Stats => (quality >= 5 ? { monsterDamageAdd: quality * 50 } : {});
 
+/** The set that asks for a turn. */
+export const tierOf = (turn: number): number => TIERS.findIndex((tier) => tier.turn === turn);
+
 /** The picture of a piece in the metal of its set. */
 export const tierIcon = (tier: number, icon: number): number => (tier + 1) * 100 + icon;
 export const tierEntry = (tier: number, slot: number): number => 22_000 + (tier + 1) * 100 + slot;
@@ -204,16 +207,24 @@ const STRIKES = ['Attack', 'MagicAttack', 'Tao'];
 const isForeign = (column: string, job: number): boolean =>
   STRIKES.some((name, i) => i !== job - 1 && column.slice(3) === name);
 
+/** Turns whose pieces are a suit; the later the turn, the more it gives. */
+export const SUIT_TURNS = TIERS.map(({ turn }) => turn).filter((turn) => turn > 0);
+/** So many pairs of pieces of a turn give something; each set has four, beside weapon and dress. */
+export const SUIT_PAIRS = [2, 3, 4];
+export const suitKey = (turn: number, job: number, pairs: number): number => turn * 100 + job * 10 + pairs;
+
 /** What pieces of one suit give together. */
 export const suits = {
   /** By job and turn, for so many pairs of pieces. */
   turn: {
     columns: `id career reincarnation suitCpNum ${SUIT_COLUMNS.join(' ')}`,
-    rows: [1, 2, 3].flatMap((job) =>
-      [2, 3, 5].map((pairs) => [
-        ...[job * 10 + pairs, job, 1, pairs],
-        ...Object.entries(suitStats(pairs)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
-      ]),
+    rows: SUIT_TURNS.flatMap((turn) =>
+      [1, 2, 3].flatMap((job) =>
+        SUIT_PAIRS.map((pairs, i) => [
+          ...[suitKey(turn, job, pairs), job, turn, pairs],
+          ...Object.entries(suitStats(turn + i)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
+        ]),
+      ),
     ),
   },
   decoration: {
@@ -266,7 +277,7 @@ const worn: readonly Gear[] = [
     displayId2: 310_013,
     ...strikes(110, 210),
     crit: 800,
-    spquiredlevel: 1,
+    spquiredlevel: 3,
     flags: 2,
   }),
   gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...strikes(0, 1), ...guards(3, 6) }),
@@ -278,7 +289,7 @@ const worn: readonly Gear[] = [
     hp: 600,
     ...strikes(8, 24),
     ...guards(40, 80),
-    spquiredlevel: 1,
+    spquiredlevel: 3,
     flags: 2,
   }),
 ];

@@ -59,13 +59,6 @@ const fashionGains = (place: number) => ({
   power: 500,
 });
 
-/** What the owned fashions add to an attribute, or to the power. */
-export const fashionBonus = (owned: readonly { id: number }[], column: string): number =>
-  fashions.reduce((sum, { id }, i) => {
-    const gains: Record<string, number> = owned.some((one) => one.id === id) ? fashionGains(i) : {};
-    return sum + (gains[column] ?? 0);
-  }, 0);
-
 const TARGETS = [
   { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },
   { text: '达到{0}级', steps: [5, 10, 20, 35, 50, 80] },

@@ -53,6 +53,7 @@ export const COMMON = {
   luck: 0,
   attackSpeed: 0,
   monsterDamageAdd: 0,
+  monsterDamageDec: 0,
   monsterParalysis: 0,
   monsterSubRecovery: 0,
   zhansha: 0,

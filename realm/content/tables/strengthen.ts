@@ -83,21 +83,6 @@ export const quenchCost = (level: number): { items: readonly Amount[]; gold: num
   return { items: [[IRON, level + 1], ...better], gold: 100 * (level + 1) };
 };
 
-/** What slots have gained in an attribute. */
-export function gainedBonus(strengthened: Levels, quenchedTo: Levels, column: string): number {
-  const sum = (levels: Levels, statsOf: (slot: number) => Stats | undefined) =>
-    Object.entries(levels).reduce(
-      (total, [slot, level]) => total + level * (statsOf(Number(slot))?.[column] ?? 0),
-      0,
-    );
-  return (
-    sum(strengthened, (slot) => STRENGTHENED[slot]) +
-    sum(quenchedTo, (slot) => quenched.find(({ id }) => id === slot)?.stats)
-  );
-}
-/** Levels by slot. */
-type Levels = Record<number, number>;
-
 const COLUMNS = attributes.map(([column]) => column);
 const levels = (top: number) => Array.from({ length: top + 1 }, (_, level) => level);
 const cells = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);

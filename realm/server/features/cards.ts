@@ -1,8 +1,9 @@
 import { Commands } from '../../../src/net/Commands';
-import { cardBonus, cards as known } from '../../content/features/cards';
+import { cardSets, cards as known } from '../../content/features/cards';
 import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
@@ -40,7 +41,16 @@ export const cards: Feature = {
   fields: () => ({ cards: { active: [], worn: [0, 0], hasSecond: false } }),
   // A worn card's ghost goes round its bearer.
   looks: ({ cards: { worn } }) => ({ cardid: cardOf(worn[0])?.group ?? 0 }),
-  bonus: ({ cards: { active } }, column) => cardBonus(active, column),
+  bonus: ({ cards: { active } }, column) => {
+    const whole = cardSets.filter(
+      ({ group }) => group > 0 && known.every((card) => card.group !== group || active.includes(card.entry)),
+    );
+    return gainOf(
+      'CardGroupCfg',
+      whole.map(({ group }) => group),
+      column,
+    );
+  },
 
   start(game) {
     game.when('login', tell);

@@ -16,8 +16,11 @@ it('makes a player as much stronger as the companions in the line are', () => {
   expect(together).toBeGreaterThan(alone);
   // The best one at the first level: 30, grown by 1.4.
   expect(life()).toBe(lifeAlone + 42);
-  role.companions[0].star++;
-  expect(power()).toBeGreaterThan(together);
   ask(Commands.C2645, 1, 0);
   expect(power()).toBe(alone);
+  // A star is worth something at home too, and more beside the player.
+  role.companions[0].star++;
+  const starred = power();
+  ask(Commands.C2645, 1, id);
+  expect([starred > alone, power() - starred > together - alone]).toEqual([true, true]);
 });

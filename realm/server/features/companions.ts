@@ -1,6 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
 import {
-  companionBonus,
   EXPERIENCE,
   experienceOf,
   FIRST_COMPANIONS,
@@ -17,6 +16,7 @@ import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
+import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
@@ -40,7 +40,12 @@ const HATCH_SECONDS = 20;
 const TALISMAN = 13_001;
 /** Kind of things that bring a companion. */
 const CONTRACT = 19;
+/** Shares count in ten-thousandths. */
+const WHOLE = 10_000;
 const HATCHED = { pool: 1, item: 12_002 };
+
+/** Rows of stars and cards. */
+const keyOf = (id: number, star: number) => id * 100 + star;
 
 const powerOf = (role: Role, { id, star }: { id: number; star: number }): number =>
   (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) + role.formation.level * 35;
@@ -63,10 +68,21 @@ export const companions: Feature = {
     formation: { level: 1, exp: 0, mode: 0, unlocked: [] },
     hatching: [],
   }),
+  // Stars and cards give what they are worth wherever a companion is, the shared level only beside the player.
   bonus: (role, column) =>
-    column === 'power'
-      ? role.companions.reduce((sum, one) => sum + (one.slot > 0 ? powerOf(role, one) : 0), 0)
-      : companionBonus(role.formation.level, role.companions, column),
+    role.companions.reduce((sum, one) => {
+      const star = keyOf(one.id, one.star);
+      if (column === 'power') return sum + (one.slot > 0 ? powerOf(role, one) : 0);
+      const share = (places.find(({ slot }) => slot === one.slot)?.share ?? 0) / WHOLE;
+      const grown = gainOf('HeroLevel', [role.formation.level], column) * share;
+      const card = one.card === undefined ? 0 : gainOf('HeroCard', [keyOf(one.id, one.card)], column);
+      return (
+        sum +
+        Math.floor(grown * (gainOf('HeroStar', [star], 'grow') / WHOLE)) +
+        gainOf('HeroStar', [star], column) +
+        card
+      );
+    }, 0),
 
   start(game) {
     const { world } = game;

@@ -1,9 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
-import { fashionBonus, fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
+import { fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
 import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import type { Feature } from '../world/Game';
 
 declare module '../base/records' {
@@ -21,7 +22,13 @@ const LOOKS = ['', 'clothtid', 'swordid', 'titleId', 'dragonid'];
 /** Official rank and fashions. */
 export const growth: Feature = {
   fields: () => ({ rank: 0, fashions: [] }),
-  bonus: ({ fashions: owned }, column) => fashionBonus(owned, column),
+  bonus: ({ rank, fashions: owned }, column) =>
+    gainOf('Meritorious', [rank], column) +
+    gainOf(
+      'Fashion',
+      owned.map(({ id }) => id),
+      column === 'power' ? 'battle' : column,
+    ),
   looks: ({ rank, fashions: owned }) => ({
     meritorious: rank,
     ...Object.fromEntries(
@@ -46,7 +53,10 @@ export const growth: Feature = {
         [GOLD, gold],
       ];
       const isRaised = role.rank < HIGHEST_RANK && pay(client, price);
-      if (isRaised) role.rank++;
+      if (isRaised) {
+        role.rank++;
+        client.tellWholeRole();
+      }
       client.send(Commands.C2684, (bytes) => bytes.writeUint8(isRaised ? 0 : 1));
       client.send(Commands.C2685, (bytes) => bytes.writeInt32(role.rank));
     });

@@ -3,6 +3,7 @@ import { achievements, medalCost } from '../../content/tables/growth';
 import { GOLD } from '../../content/tables/money';
 import { pay, rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
@@ -25,6 +26,7 @@ function raiseMedal(client: Client, role: Role): string {
   medal.level++;
   medal.honour -= honour;
   client.sendSigned(145, 1, medalOf(role));
+  client.tellWholeRole();
   return '1';
 }
 
@@ -40,6 +42,7 @@ function progressOf(role: Role): number[] {
 /** Achievements, and the medal that their honour pays for. */
 export const medals: Feature = {
   fields: () => ({ medal: { level: 0, honour: 40, claimed: [], bosses: 0 } }),
+  bonus: ({ medal }, column) => gainOf('Honor', [medal.level], column),
 
   start(game) {
     game.signed(145, 1, (_client, role) => medalOf(role));

@@ -1,8 +1,9 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import { pets as known, petBonus, petCost } from '../../content/features/pets';
+import { pets as known, petCost } from '../../content/features/pets';
 import { hasRoom, pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import { Kind, pet } from '../base/things';
 import type { Feature } from '../world/Game';
 
@@ -20,7 +21,12 @@ const FETCH_REACH = 12;
 /** Pets: called with an item, raised with fruit, and one of them walks beside the player. */
 export const pets: Feature = {
   fields: () => ({ pets: [], shownPet: 0 }),
-  bonus: (role, column) => petBonus(role.pets, column),
+  bonus: ({ pets: own }, column) =>
+    gainOf(
+      'PetCreate',
+      own.map(({ id, level }) => id * 100 + level),
+      column,
+    ),
 
   start(game) {
     const { world } = game;

@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { FIRST_PEARL, FIRST_RING, pearlBonus, ringEntry } from '../../content/features/rings';
+import { FIRST_PEARL, FIRST_RING, ringEntry } from '../../content/features/rings';
+import { suitStats } from '../../content/tables/equipment';
 import { bonusOf, rowOf } from '../base/bag';
 import { items } from './items';
 import { rings } from './rings';
@@ -19,5 +20,5 @@ it('adds what the suit of pearls gives while it is whole', () => {
   const pearl = role.items.findIndex(({ slot }) => slot === FIRST_PEARL);
   const whole = bonusOf(role, 'hp');
   const [{ configId }] = role.items.splice(pearl, 1);
-  expect(whole - bonusOf(role, 'hp')).toBe(pearlBonus(2, 'hp') + Number(rowOf(configId)?.hp ?? 0));
+  expect(whole - bonusOf(role, 'hp')).toBe(suitStats(2).hp + Number(rowOf(configId)?.hp ?? 0));
 });

@@ -1,7 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
-import { FIRST_PEARL, FIRST_RING, pearlBonus, RING, ringEntry } from '../../content/features/rings';
+import { FIRST_PEARL, FIRST_RING, PEARL_SUIT, RING, ringEntry } from '../../content/features/rings';
 import { RING_WAIT } from '../../content/tables/buffs';
 import { dress, rowOf } from '../base/bag';
+import { gainOf } from '../base/gains';
 import type { Feature } from '../world/Game';
 import { gradeOf } from './wornGear';
 
@@ -11,7 +12,7 @@ const PEARLS = SIX.map((i) => FIRST_PEARL + i);
 
 /** Special rings, which can't be changed again at once, and the suit of pearls. */
 export const rings: Feature = {
-  bonus: (role, column) => pearlBonus(gradeOf(role, PEARLS), column),
+  bonus: (role, column) => gainOf('EquipSuitInfo', [PEARL_SUIT + gradeOf(role, PEARLS)], column),
 
   start(game) {
     game.when('wear', (client, itemId) => {

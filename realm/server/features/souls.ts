@@ -6,7 +6,6 @@ import {
   artifactExp,
   artifacts,
   SOUL_TOP,
-  soulAndArtifactBonus,
   soulCost,
   soulSkills,
   warSouls,
@@ -15,6 +14,7 @@ import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 
@@ -34,6 +34,9 @@ declare module '../base/records' {
 
 const REFUSED = 1;
 const UNSEEN = 100;
+
+const keysOf = (levels: Record<number, number>) =>
+  Object.entries(levels).map(([id, level]) => Number(id) * UNSEEN + level);
 
 /** Takes things and gold, or nothing at all. */
 function payAll(client: Client, things: readonly Amount[], gold: number): boolean {
@@ -71,7 +74,10 @@ function raiseSoul(game: Game, client: Client, role: Role, row: number): number 
 /** War souls with their skills, and artifacts. */
 export const souls: Feature = {
   fields: () => ({ growth: { souls: {}, artifacts: {}, experience: {}, skills: [], skin: 0 } }),
-  bonus: ({ growth }, column) => soulAndArtifactBonus(growth, column),
+  bonus: ({ growth }, column) =>
+    gainOf('SoulLevel', keysOf(growth.souls), column) +
+    gainOf('Artifact', keysOf(growth.artifacts), column) +
+    gainOf('SoulSkill', growth.skills, column),
   looks: ({ growth }) => ({ cardid: growth.skin }),
 
   start(game) {

@@ -1,15 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
-import {
-  gainedBonus,
-  quenchCost,
-  quenched,
-  STRENGTHEN_TOP,
-  strengthenCost,
-} from '../../content/tables/strengthen';
+import { quenchCost, quenched, STRENGTHEN_TOP, strengthenCost } from '../../content/tables/strengthen';
 import { itemAt, pay, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
+import { gainOf } from '../base/gains';
 import { Container } from '../base/records';
 import type { Feature } from '../world/Game';
 
@@ -29,10 +24,15 @@ const SLOTS = 10;
 const QUENCHED = 21;
 const ALL = 10_000;
 
+const keysOf = (levels: Record<number, number>) =>
+  Object.entries(levels).map(([slot, level]) => Number(slot) * 1000 + level);
+
 /** Slots that are strengthened with gold and luck, and those that are quenched. */
 export const strengthen: Feature = {
   fields: () => ({ strengthened: {}, quenched: {}, strengthenings: 0 }),
-  bonus: (role, column) => gainedBonus(role.strengthened, role.quenched, column),
+  bonus: (role, column) =>
+    gainOf('EquipStrengthen', keysOf(role.strengthened), column) +
+    gainOf('EquipQuench', keysOf(role.quenched), column),
 
   start(game) {
     const tellQuenched = (client: Client) =>

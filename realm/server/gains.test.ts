@@ -1,0 +1,96 @@
+import { expect, it } from 'vitest';
+import { makePlayer } from '../../tests/player';
+import { cards } from '../content/features/cards';
+import { buildTables } from '../content/tables';
+import { attributes } from '../content/tables/attributes';
+import { equipment } from '../content/tables/equipment';
+import type { Cell } from '../content/tables/table';
+import { bonusOf, itemAt } from './base/bag';
+import { Container, type Role } from './base/records';
+import { makeRole } from './base/roles';
+import * as features from './features';
+
+const COLUMNS = attributes.map(([column]) => column);
+/** Rows whose first number is made of somebody's id and how far it has come. */
+const parts = (id: number, by = 100) => [Math.floor(id / by), id % by] as const;
+
+function wear(role: Role, isWanted: (piece: (typeof equipment)[number]) => boolean): void {
+  for (const piece of equipment.filter(isWanted)) {
+    const slot = Number(piece.inventorytype);
+    if (!itemAt(role, Container.Worn, slot))
+      role.items.push({ id: slot, configId: piece.entry, container: Container.Worn, slot, num: 1 });
+  }
+}
+
+/** How somebody comes to what a row promises, by its table. */
+const WAYS: Record<string, (role: Role, id: number, row: Record<string, Cell>) => void> = {
+  Artifact({ growth }, id) {
+    const [artifact, level] = parts(id);
+    growth.artifacts[artifact] = level;
+  },
+  CardGroupCfg({ cards: own }, id) {
+    own.active = cards.filter(({ group }) => group === id).map(({ entry }) => entry);
+  },
+  EquipQuench({ quenched }, id) {
+    const [piece, level] = parts(id, 1000);
+    quenched[piece] = level;
+  },
+  EquipSoul: ({ souls }, id) => souls.push(id),
+  EquipStrengthen({ strengthened }, id) {
+    const [slot, level] = parts(id, 1000);
+    strengthened[slot] = level;
+  },
+  EquipSuit(role, _id, { career, reincarnation }) {
+    role.job = Number(career);
+    wear(role, ({ spquiredlevel }) => spquiredlevel === reincarnation);
+  },
+  Fashion: ({ fashions }, id) => fashions.push({ id, worn: false }),
+  GuildLevel: (role, level) => Object.assign(role, { guild: { level, members: [] } }),
+  HeroCard(role, id) {
+    const [companion, card] = parts(id);
+    role.companions = [{ id: companion, star: 0, slot: 0, card }];
+  },
+  HeroLevel(role, level) {
+    role.formation.level = level;
+    role.companions[0].slot = 1;
+  },
+  HeroStar(role, id) {
+    const [companion, star] = parts(id);
+    role.companions = [{ id: companion, star, slot: 0 }];
+  },
+  Honor: ({ medal }, level) => Object.assign(medal, { level }),
+  Meritorious: (role, rank) => Object.assign(role, { rank }),
+  PetCreate({ pets }, id) {
+    const [pet, level] = parts(id);
+    pets.push({ id: pet, level });
+  },
+  SoulLevel({ growth }, id) {
+    const [soul, level] = parts(id);
+    growth.souls[soul] = level;
+  },
+  SoulSkill: ({ growth }, id) => growth.skills.push(id),
+};
+/** Tables that say the same of something else: what is worn and its levels, whole suits, and a gate's life. */
+const OTHERS = ['EquipEnchantInfo', 'EquipSuitInfo', 'ItemCfg', 'RuvoMember', 'SiegewarDoor'];
+
+it('raises each attribute that a table names for what it costs', () => {
+  makePlayer(Object.values(features), [], 0);
+  const tables = buildTables();
+  const promising = Object.entries(tables).filter(([, { Index }]) =>
+    COLUMNS.some((column) => column in Index),
+  );
+  expect(promising.map(([name]) => name).sort()).toEqual([...Object.keys(WAYS), ...OTHERS].sort());
+  const broken = Object.entries(WAYS).flatMap(([name, grow]) => {
+    const { Index, Data } = tables[name];
+    return Object.values(Data).flatMap((cells) => {
+      const row = Object.fromEntries(Object.entries(Index).map(([column, at]) => [column, cells[at]]));
+      const [before, after] = [makeRole({ companions: [] }), makeRole({})];
+      before.companions = [];
+      grow(after, Number(cells[0]), row);
+      return COLUMNS.filter(
+        (column) => bonusOf(after, column) - bonusOf(before, column) < Number(row[column] ?? 0),
+      ).map((column) => `${name} ${cells[0]} ${column}`);
+    });
+  });
+  expect(broken).toEqual([]);
+});
