@@ -6,6 +6,8 @@ import { savePng } from '../../tools/painting/pictures';
 
 /** Sheets of figures keep each frame's place on a large empty picture whose middle is the foot point. */
 const FIGURE_SOURCE = 1024;
+/** The graphics cards of many phones take no larger picture. */
+const LARGEST = 4096;
 
 export interface SheetPlan {
   /** Path below `res/atlas/`, without its ending. */
@@ -33,21 +35,18 @@ export function writeSheet(root: string, plan: SheetPlan): void {
     plan.paint(pen, i);
     frames.push(trim(canvas));
   }
-  const width = frames.reduce((sum, frame) => sum + frame.w + 1, 0);
-  const height = Math.max(...frames.map((frame) => frame.h));
+  const { places, width, height } = standInRows(frames);
   const sheet = createCanvas(width, height);
   const pen = sheet.getContext('2d');
-  const described: object[] = [];
-  let x = 0;
-  for (const { data, ...box } of frames) {
-    pen.drawImage(data, box.x, box.y, box.w, box.h, x, 0, box.w, box.h);
-    described.push({
-      frame: { x, y: 0, w: box.w, h: box.h },
+  const described = frames.map(({ data, ...box }, i) => {
+    const [x, y] = places[i];
+    pen.drawImage(data, box.x, box.y, box.w, box.h, x, y, box.w, box.h);
+    return {
+      frame: { x, y, w: box.w, h: box.h },
       spriteSourceSize: { x: source / 2 - left + box.x, y: source / 2 - up + box.y, w: box.w, h: box.h },
       sourceSize: { w: source, h: source },
-    });
-    x += box.w + 1;
-  }
+    };
+  });
   const description = Object.fromEntries(
     Array.from({ length: plan.frames }, (_, i) => [i, described[i] ?? described[0]]),
   );
@@ -56,4 +55,25 @@ export function writeSheet(root: string, plan: SheetPlan): void {
   savePng(`${path}.png`, sheet);
   const meta = { image: `${name}.png`, interval: plan.interval, size: { w: width, h: height } };
   writeIfChanged(`${path}.json`, JSON.stringify({ frames: description, meta }));
+}
+
+/** Stands frames side by side, a pixel apart, in as many rows as they need. */
+function standInRows(frames: readonly Trimmed[]): {
+  places: [number, number][];
+  width: number;
+  height: number;
+} {
+  let [x, y, row, width] = [0, 0, 0, 0];
+  const places = frames.map(({ w, h }): [number, number] => {
+    if (x + w > LARGEST) {
+      y += row + 1;
+      [x, row] = [0, 0];
+    }
+    const place: [number, number] = [x, y];
+    x += w + 1;
+    row = Math.max(row, h);
+    width = Math.max(width, x - 1);
+    return place;
+  });
+  return { places, width, height: y + row };
 }

@@ -37,7 +37,7 @@ function configure(): void {
 
 /** The servers on offer; without their list the built-in one stays. */
 async function loadServers(): Promise<void> {
-  const url = Host.isDesktop ? `${SERVER_LIST}?v=${CDN_VERSION}` : SERVER_LIST;
+  const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
   const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json' }]);
   if (Array.isArray(servers)) LoginModel.ins().serverList = servers;
   else Logger.error('the server list can’t be had; the built-in one is offered');
@@ -45,12 +45,21 @@ async function loadServers(): Promise<void> {
 
 /** The versions of all resources. */
 async function loadVersions(): Promise<void> {
-  if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
+  if (!GConst.isMoble) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
+}
+
+async function startStage(): Promise<void> {
+  try {
+    await Stage.start(document.querySelector('canvas'));
+  } catch (error) {
+    Host.say('当前浏览器无法显示游戏画面，请更换浏览器');
+    throw error;
+  }
 }
 
 configure();
 // The lists are on their way while the picture is set up.
-await Promise.all([loadServers(), loadVersions(), Stage.start(document.querySelector('canvas'))]);
+await Promise.all([loadServers(), loadVersions(), startStage()]);
 Stage.root.addChild(Root);
 contribute();
 registries.services.run();

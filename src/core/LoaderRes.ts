@@ -1,10 +1,11 @@
-import { Host, Loader, type ResourceRequest, type ResourceType } from '../engine';
+import { Loader, type ResourceRequest, type ResourceType } from '../engine';
+import { GConst } from './GConst';
 
 type Entry = ResourceRequest | null | undefined;
 type Done = (ok: boolean) => void;
 type Progress = (part: number) => void;
 
-/** Loads and finds the client's resources; on desktop browsers every address carries its version. */
+/** Loads and finds the client's resources. Every address carries its version, except in the native shell. */
 export class LoaderRes {
   /** Version by path; `_` is that of every path without its own. */
   static resConfig: Record<string, string | number> = {};
@@ -28,7 +29,7 @@ export class LoaderRes {
 
   /** The address that a path is loaded from and kept under. */
   static getResVar(path: string): string {
-    if (path.includes('?') || !Host.isDesktop) return path;
+    if (path.includes('?') || GConst.isMoble) return path;
     const versions = LoaderRes.resConfig;
     return `${path}?v=${Object.hasOwn(versions, path) ? versions[path] : versions._}`;
   }

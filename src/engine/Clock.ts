@@ -8,13 +8,15 @@ interface FrameHandler {
 }
 
 const FRAME_MS = 1000 / 60;
+/** How much too early a frame may come: those of a display of 60 Hz aren't quite even. */
+const EARLY_MS = 2;
 /** A frame that comes later than this counts no more: the page slept. */
 const LONGEST_FRAME_MS = 60_000;
 
 /**
- * The client's one frame loop: at most 60 frames a second, counted, each with the milliseconds since the
- * last. It goes on while the page is hidden, driven by a worker, because browsers stop a hidden page's
- * animation frames and let its timers run once a minute.
+ * The client's one frame loop: 60 frames a second at most, however many the display has, counted, each with the
+ * milliseconds since the last. It goes on while the page is hidden, driven by a worker, because browsers stop a
+ * hidden page's animation frames and let its timers run once a minute.
  */
 class ClockService {
   /** Number of the current frame. */
@@ -25,6 +27,8 @@ class ClockService {
 
   private handlers: FrameHandler[] = [];
   private last = 0;
+  /** When the next frame is due. */
+  private due = 0;
   private running = false;
   private hiddenTimer: { stop(): void } | null = null;
 
@@ -71,9 +75,10 @@ class ClockService {
 
   private tick(): void {
     const now = performance.now();
+    if (now < this.due - EARLY_MS) return;
+    // Counted from when it was due, not from when it came: else a faster display would leave out too many.
+    this.due = Math.max(this.due + FRAME_MS, now);
     const delta = now - this.last;
-    // A display faster than 60 Hz skips frames; the slack keeps one of exactly 60 Hz from skipping any.
-    if (delta < FRAME_MS - 2) return;
     this.last = now;
     this.run(Math.min(delta, LONGEST_FRAME_MS));
   }

@@ -107,7 +107,9 @@ class HostService {
   }
 
   copyText(text: string): void {
-    void globalThis.navigator?.clipboard?.writeText(text).catch((error) => console.warn(error));
+    // Pages that came over an open line have no clipboard of their own.
+    const copying = globalThis.navigator?.clipboard?.writeText(text) ?? Promise.reject();
+    copying.catch(() => copySelected(text));
   }
 
   /** Hears the stack of every script error that nobody caught. */
@@ -117,6 +119,17 @@ class HostService {
       if (error?.stack) run(error.stack);
     });
   }
+}
+
+/** Copies as a player does who selects a text and presses the keys. */
+function copySelected(text: string): void {
+  const field = globalThis.document?.createElement('textarea');
+  if (!field) return;
+  field.value = text;
+  document.body.append(field);
+  field.select();
+  if (!document.execCommand('copy')) console.warn('the browser lets nothing be copied');
+  field.remove();
 }
 
 export const Host = new HostService();

@@ -32,15 +32,23 @@ class PointerService {
   /** Held modifier keys, kept by the page's events. */
   ctrl = false;
   shift = false;
-  /** Whose event comes in: each finger's press is one of its own. */
+  /** Whose event comes in: each finger's press is one of its own, and so is that of each button of a mouse. */
   finger = 0;
+  /** How many pixels the finger may tremble; none for a mouse. */
+  tremble = 0;
 
   private over: Container[] = [];
-  private readonly held = new Map<number, Press>();
+  /** In the order in which they have begun. */
+  private held: Press[] = [];
   private lastClick: { target: Container; at: number } | null = null;
   /** What answered the last click, when and where. */
   private answered: { by: Container; at: number; x: number; y: number } | null = null;
   private presses = 0;
+
+  /** How far a press may move before it drags: `forMouse`, or as far as this finger trembles. */
+  slack(forMouse: number): number {
+    return Math.max(forMouse, this.tremble);
+  }
 
   /** The node that gets every move of this finger until its release. */
   get captor(): Container | null {
@@ -61,7 +69,9 @@ class PointerService {
     this.place(x, y);
     const target = this.nodeAt(x, y);
     const { finger } = this;
-    this.held.set(finger, {
+    // A press whose release never came is over.
+    this.take(button);
+    this.held.push({
       id: ++this.presses,
       finger,
       captor: null,
@@ -73,27 +83,30 @@ class PointerService {
       longAt: Clock.now + LONG_PRESS_MS,
     });
     Clock.onFrame(this, this.watchLongPress);
+    stageRoot.raise('press', this.info('press', target, button));
     this.travel('down', target, button);
   }
 
   move(x: number, y: number): void {
     this.place(x, y);
-    const { pressed } = this;
-    if (pressed && Math.hypot(x - pressed.x, y - pressed.y) > CLICK_REACH) pressed.moved = true;
+    for (const press of this.held)
+      if (press.finger === this.finger && Math.hypot(x - press.x, y - press.y) > this.slack(CLICK_REACH))
+        press.moved = true;
+    const { captor } = this;
     const target = this.nodeAt(x, y);
-    this.updateOver(target);
-    if (this.captor) this.captor.raise('move', this.info('move', this.captor, 0));
+    this.updateOver(captor ?? target);
+    if (captor) captor.raise('move', this.info('move', captor, 0));
     else this.travel('move', target, 0);
   }
 
   release(x: number, y: number, button = 0): void {
     this.place(x, y);
     const target = this.nodeAt(x, y);
-    const { captor, pressed } = this;
-    this.held.delete(this.finger);
+    const pressed = this.take(button);
+    const captor = pressed?.captor;
     if (captor) captor.raise('up', this.info('up', target, button));
     if (!captor || !pathOf(target).includes(captor)) this.travel('up', target, button);
-    if (!pressed || pressed.moved || pressed.button !== button) return;
+    if (!pressed || pressed.moved) return;
     // Press and release may hit two parts of one thing: what holds both was clicked.
     const common = pathOf(target).find((node) => pressed.path.includes(node));
     if (common) this.clicked(common, button);
@@ -122,19 +135,36 @@ class PointerService {
     if (!pressed) return;
     pressed.captor = node;
     pressed.moved = true;
+    // What lies within it is pressed no more.
+    this.updateOver(node);
   }
 
-  /** The pointer left the page or the page lost it. */
+  /** The page has taken this finger away, in the middle of what it did. */
   cancel(): void {
-    const { captor, pressed } = this;
-    this.held.delete(this.finger);
-    if (captor) captor.raise('up', this.info('up', captor, 0));
-    else if (pressed) stageRoot.raise('up', this.info('up', stageRoot, 0));
-    this.updateOver(stageRoot);
+    for (let { pressed } = this; pressed; pressed = this.pressed) {
+      this.take(pressed.button);
+      const node = pressed.captor ?? stageRoot;
+      node.raise('up', this.info('up', node, pressed.button));
+    }
+    this.leave();
   }
 
+  /** Nothing points at the stage any more: the mouse is elsewhere, or the finger was lifted. */
+  leave(): void {
+    this.updateOver(stageRoot);
+    stageRoot.raise('leave');
+  }
+
+  /** The latest press of this finger. */
   private get pressed(): Press | undefined {
-    return this.held.get(this.finger);
+    return this.held.findLast(({ finger }) => finger === this.finger);
+  }
+
+  /** Ends this finger's press with that button. */
+  private take(button: number): Press | undefined {
+    const press = this.held.find((one) => one.finger === this.finger && one.button === button);
+    this.held = this.held.filter((one) => one !== press);
+    return press;
   }
 
   /**
@@ -145,7 +175,8 @@ class PointerService {
     const { answered } = this;
     this.answered = null;
     if (!answered || Clock.now - answered.at > DOUBLE_CLICK_MS) return false;
-    return Math.hypot(x - answered.x, y - answered.y) <= CLICK_REACH && !pathOf(target).includes(answered.by);
+    const isNear = Math.hypot(x - answered.x, y - answered.y) <= this.slack(CLICK_REACH);
+    return isNear && !pathOf(target).includes(answered.by);
   }
 
   private clicked(target: Container, button: number): void {
@@ -167,7 +198,7 @@ class PointerService {
   }
 
   private watchLongPress(): void {
-    const waiting = [...this.held.values()].filter(({ moved, longAt }) => !moved && longAt < Infinity);
+    const waiting = this.held.filter(({ moved, longAt }) => !moved && longAt < Infinity);
     if (waiting.length === 0) Clock.offFrame(this, this.watchLongPress);
     for (const press of waiting) if (Clock.now >= press.longAt) this.longPressed(press);
   }

@@ -8,7 +8,8 @@ export class PointerInfo {
 
   constructor(
     /**
-     * `down move up click doubleClick longPress rightClick wheel` travel up to the root; `over out` don't.
+     * `down move up click doubleClick longPress rightClick wheel` travel up to the root; `over out` don't. The root
+     * alone hears `press`, before anybody could stop it, and `leave`.
      */
     readonly type: string,
     /** The innermost node under the pointer; the stage's root when it hit nothing. */

@@ -17,6 +17,7 @@ class FakeAudio extends EventTarget {
 }
 
 afterEach(() => {
+  FakeAudio.made.length = 0;
   vi.unstubAllGlobals();
   Loader.root = '';
 });
@@ -37,4 +38,18 @@ it('keeps one element for a sound that is asked for again and again, and fetches
   expect([FakeAudio.made.length, step.play.mock.calls.length, step.pause.mock.calls.length]).toEqual([
     1, 3, 2,
   ]);
+});
+
+it('plays nothing while it is switched off, and then only what goes on until it is stopped', () => {
+  vi.stubGlobal('Audio', FakeAudio);
+  const plays = () => FakeAudio.made.map(({ play }) => play.mock.calls.length);
+  Sound.play('music.mp3', 0);
+  Sound.play('blow.mp3');
+  Sound.volume = 0;
+  expect(FakeAudio.made.map(({ pause }) => pause.mock.calls.length)).toEqual([1, 1]);
+  Sound.play('steps.mp3', 0);
+  Sound.play('cry.mp3');
+  expect(plays()).toEqual([1, 1, 0, 0]);
+  Sound.volume = 1;
+  expect(plays()).toEqual([2, 1, 1, 0]);
 });

@@ -17,10 +17,15 @@ class SoundService {
     return this.volumeValue;
   }
 
-  /** 0 to 1. */
+  /** 0 to 1. Phones with one loudness for all know only on and off: at 0 nothing plays. */
   set volume(value: number) {
+    const wasSilent = this.isSilent;
     this.volumeValue = Math.min(Math.max(value, 0), 1);
-    for (const { element } of this.playing.values()) element.volume = this.volumeValue;
+    for (const [url, entry] of [...this.playing]) {
+      entry.element.volume = this.volumeValue;
+      if (this.isSilent) this.hush(url, entry);
+      else if (wasSilent) this.begin(entry);
+    }
   }
 
   /** Plays that many times; 0 goes on until stopped, and isn't begun anew by who asks again. */
@@ -31,7 +36,8 @@ class SoundService {
     const entry: Playing = { element: this.elementOf(url), left: loops === 0 ? -1 : loops };
     entry.element.volume = this.volumeValue;
     this.playing.set(url, entry);
-    this.begin(entry);
+    if (this.isSilent) this.hush(url, entry);
+    else this.begin(entry);
   }
 
   stop(url: string): void {
@@ -48,6 +54,16 @@ class SoundService {
     this.stop(url);
     this.elements.get(url)?.removeAttribute('src');
     this.elements.delete(url);
+  }
+
+  private get isSilent(): boolean {
+    return this.volumeValue === 0;
+  }
+
+  /** What goes on until it is stopped waits for the sound to be switched on; all else is over. */
+  private hush(url: string, { element, left }: Playing): void {
+    if (left < 0) element.pause();
+    else this.stop(url);
   }
 
   /** One for each address: browsers refuse to play after some hundred of them. */
@@ -79,6 +95,7 @@ class SoundService {
       removeEventListener('pointerdown', retry);
       removeEventListener('keydown', retry);
       this.waiting = false;
+      if (this.isSilent) return;
       for (const { element } of this.playing.values()) void element.play().catch(() => {});
     };
     addEventListener('pointerdown', retry);

@@ -25,9 +25,17 @@ export class KeyInfo {
   }
 }
 
+/** Which bit of a pointer event's `buttons` stands for a button. */
+const BUTTON_BITS = [1, 4, 2, 8, 16];
+/** Pixels of the page that a turn of the wheel is long, by the unit in which the browser tells it. */
+const WHEEL_UNITS = [1, 100 / 3, 400];
+/** How many pixels of the page a finger trembles. */
+const TREMBLE = 10;
+
 /**
  * The picture the player sees: 1280 × 720 design pixels, stretched on one side to the shape of the screen
- * and scaled to fill it. Its root node raises 'resize', 'visibility', 'keydown', 'keyup' and 'blur'.
+ * and scaled to fill it. Its root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur' and
+ * 'typing', when a field takes the keyboard.
  */
 class StageService {
   readonly root = stageRoot;
@@ -122,7 +130,10 @@ class StageService {
 
   private hearPage(canvas: HTMLCanvasElement): void {
     const at = (event: MouseEvent): [number, number] => {
-      if (event instanceof PointerEvent) Pointer.finger = event.pointerId;
+      if (event instanceof PointerEvent) {
+        Pointer.finger = event.pointerId;
+        Pointer.tremble = event.pointerType === 'mouse' ? 0 : TREMBLE / this.zoom;
+      }
       Pointer.ctrl = event.ctrlKey;
       Pointer.shift = event.shiftKey;
       const frame = canvas.getBoundingClientRect();
@@ -134,18 +145,32 @@ class StageService {
       if (event.pointerType !== 'mouse') Pointer.move(...at(event));
       Pointer.press(...at(event), event.button);
     });
-    canvas.addEventListener('pointermove', (event) => Pointer.move(...at(event)));
+    canvas.addEventListener('pointermove', (event) => {
+      const { button, buttons } = event;
+      Pointer.move(...at(event));
+      // While one button of a mouse is held, this is how the others are told.
+      if (button < 0) return;
+      if (buttons & BUTTON_BITS[button]) Pointer.press(...at(event), button);
+      else Pointer.release(...at(event), button);
+    });
     canvas.addEventListener('pointerup', (event) => Pointer.release(...at(event), event.button));
     canvas.addEventListener('pointercancel', (event) => {
       at(event);
       Pointer.cancel();
     });
+    canvas.addEventListener('pointerleave', (event) => {
+      at(event);
+      Pointer.leave();
+    });
     canvas.addEventListener('contextmenu', (event) => event.preventDefault());
     canvas.addEventListener('wheel', (event) => {
       event.preventDefault();
-      Pointer.wheel(...at(event), event.deltaY);
+      // The unit first: some browsers take who doesn't ask for it for one that counts in pixels.
+      const unit = WHEEL_UNITS[event.deltaMode];
+      Pointer.wheel(...at(event), event.deltaY * unit);
     });
     addEventListener('resize', () => this.resize(innerWidth, innerHeight));
+    this.hearDensity();
     addEventListener('blur', () => this.root.raise('blur'));
     document.addEventListener('visibilitychange', () => {
       this.hidden = document.hidden;
@@ -157,6 +182,15 @@ class StageService {
         this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, metaKey, event));
       });
     }
+  }
+
+  /** A window that goes to a finer monitor keeps its size, and the page hears of no 'resize'. */
+  private hearDensity(): void {
+    const change = () => {
+      this.resize(innerWidth, innerHeight);
+      this.hearDensity();
+    };
+    matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', change, { once: true });
   }
 }
 

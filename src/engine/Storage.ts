@@ -6,31 +6,29 @@ class StorageService {
   private readonly memory = new Map<string, string>();
 
   get(key: string): string | null {
-    const kept = this.memory.get(key);
-    if (kept !== undefined) return kept;
-    try {
-      return globalThis.localStorage?.getItem(key) ?? null;
-    } catch {
-      return null;
-    }
+    return this.memory.get(key) ?? this.use((store) => store.getItem(key)) ?? null;
   }
 
   set(key: string, text: string): void {
-    try {
-      globalThis.localStorage.setItem(key, text);
+    this.memory.set(key, text);
+    this.use((store) => {
+      store.setItem(key, text);
       this.memory.delete(key);
-    } catch (error) {
-      if (globalThis.localStorage) console.warn(`could not store ${key}`, error);
-      this.memory.set(key, text);
-    }
+    });
   }
 
   remove(key: string): void {
     this.memory.delete(key);
+    this.use((store) => store.removeItem(key));
+  }
+
+  /** Where the page may keep nothing, even asking for the store fails; outside a page there is none. */
+  private use<T>(act: (store: globalThis.Storage) => T): T | undefined {
     try {
-      globalThis.localStorage?.removeItem(key);
-    } catch {
-      // A store that may not be written holds nothing of ours.
+      return globalThis.localStorage && act(globalThis.localStorage);
+    } catch (error) {
+      console.warn('the store can’t be used', error);
+      return undefined;
     }
   }
 }

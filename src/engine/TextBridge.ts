@@ -1,3 +1,4 @@
+import type { Rect } from './DisplayNode';
 import { Stage } from './Stage';
 
 interface TextBridgeStyle {
@@ -20,6 +21,9 @@ interface TextBridgeEvents {
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/** The key code of what belongs to an input method. Some browsers say so by nothing else. */
+const COMPOSING = 229;
+
 /**
  * Typing, caret, selection and the system's input methods come from a field of the page that lies over the
  * stage while a text input has the focus. Outside a page there is none, and `type` stands for the player.
@@ -27,20 +31,19 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 class TextBridgeService {
   private field: Field | null = null;
   private events: TextBridgeEvents | null = null;
+  private style: TextBridgeStyle | null = null;
+  private placed = '';
 
   get active(): boolean {
     return this.events !== null;
   }
 
   /** Shows the field over a rectangle of the stage and gives it the focus. */
-  open(
-    place: { x: number; y: number; width: number; height: number },
-    value: string,
-    style: TextBridgeStyle,
-    events: TextBridgeEvents,
-  ): void {
+  open(place: Rect, value: string, style: TextBridgeStyle, events: TextBridgeEvents): void {
     this.close();
     this.events = events;
+    this.style = style;
+    Stage.root.raise('typing');
     if (typeof document === 'undefined') return;
     const field = document.createElement(style.multiline ? 'textarea' : 'input') as Field;
     if (style.password) field.setAttribute('type', 'password');
@@ -48,15 +51,10 @@ class TextBridgeService {
     field.value = value;
     field.spellcheck = false;
     field.autocomplete = 'off';
-    const { x, y, zoom } = Stage.toPage(place.x, place.y);
+    // "player1" and "Player1" are two accounts.
+    field.autocapitalize = 'off';
     Object.assign(field.style, {
       position: 'absolute',
-      left: `${x}px`,
-      // The page puts half of the room above each line.
-      top: `${y - (style.leading / 2) * zoom}px`,
-      width: `${place.width * zoom}px`,
-      height: `${place.height * zoom}px`,
-      font: `${style.size * zoom}px/${(style.size * 1.3 + style.leading) * zoom}px ${style.font}`,
       color: style.color,
       textAlign: style.align,
       caretColor: style.color,
@@ -67,27 +65,56 @@ class TextBridgeService {
       outline: 'none',
       resize: 'none',
     });
-    // Letters on their way to a Chinese word are no text yet, and must not be corrected.
+    let isComposing = false;
     field.addEventListener('input', (event) => {
-      if (!(event as InputEvent).isComposing) this.events?.input(field.value);
+      // Letters on their way to a Chinese word are no text yet, and must not be corrected.
+      isComposing = (event as InputEvent).isComposing;
+      if (!isComposing) this.events?.input(field.value);
     });
-    field.addEventListener('compositionend', () => this.events?.input(field.value));
-    field.addEventListener('blur', () => this.close());
+    const endWord = () => {
+      if (isComposing) this.events?.input(field.value);
+      isComposing = false;
+    };
+    field.addEventListener('compositionend', endWord);
+    field.addEventListener('blur', () => {
+      endWord();
+      this.close();
+    });
     field.addEventListener('keydown', (event) => {
       // What is typed is no command of the game.
       event.stopPropagation();
-      const { key, isComposing } = event as KeyboardEvent;
-      if (isComposing) return;
+      const { key, keyCode, isComposing } = event as KeyboardEvent;
+      if (isComposing || keyCode === COMPOSING) return;
       if (key === 'Enter' && !style.multiline) this.events?.submit();
       if (key === 'Escape') this.close();
     });
     field.addEventListener('keyup', (event) => event.stopPropagation());
     this.field = field;
+    this.follow(place);
     const stage = document.querySelector<HTMLElement>('#stage');
     stage?.append(field);
     // At once: phones show their keyboard only within the tap, and the next key may already be on its way.
     field.focus();
     if (stage) keepFocus(stage);
+    addEventListener('pointerdown', this.onPress, { capture: true });
+  }
+
+  /** Keeps the field over its rectangle of the stage, wherever that goes and however large it is drawn. */
+  follow({ x: left, y: top, width, height }: Rect): void {
+    const { field, style } = this;
+    if (!field || !style) return;
+    const { x, y, zoom } = Stage.toPage(left, top);
+    const placed = [x, y, width, height, zoom].join();
+    if (placed === this.placed) return;
+    this.placed = placed;
+    Object.assign(field.style, {
+      left: `${x}px`,
+      // The page puts half of the room above each line.
+      top: `${y - (style.leading / 2) * zoom}px`,
+      width: `${width * zoom}px`,
+      height: `${height * zoom}px`,
+      font: `${style.size * zoom}px/${(style.size * 1.3 + style.leading) * zoom}px ${style.font}`,
+    });
   }
 
   /** Puts another text into the field, as a handler may that corrects what was typed. */
@@ -108,9 +135,16 @@ class TextBridgeService {
     const { events, field } = this;
     this.events = null;
     this.field = null;
+    this.placed = '';
+    if (field) removeEventListener('pointerdown', this.onPress, { capture: true });
     field?.remove();
     events?.blur();
   }
+
+  /** What is pressed must find all that was typed. After a finger's tap the page itself would say so too late. */
+  private readonly onPress = ({ target }: Event): void => {
+    if (target !== this.field) this.field?.blur();
+  };
 }
 
 /** After a finger's tap the page presses a mouse at the same place, which would take the focus away again. */

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   Clock,
   canvasTexture,
@@ -11,6 +11,7 @@ import {
   Sheet,
   SheetMovie,
   Stage,
+  Storage,
   setFetching,
   Texture,
   Tween,
@@ -19,6 +20,10 @@ import {
 beforeEach(() => {
   Stage.root.removeChildren();
   Stage.root.unlistenAll();
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
 });
 
 function box(name: string, x: number, y: number, parent: DisplayNode = Stage.root): DisplayNode {
@@ -39,6 +44,65 @@ test('the stage keeps the design size whole on every screen', () => {
     Stage.resize(screenWidth, screenHeight);
     expect([Stage.width, Stage.height]).toEqual([width, height]);
   }
+});
+
+test('every display comes to sixty frames a second', () => {
+  let now = 0;
+  let draw = () => {};
+  const show = (run: () => void) => {
+    draw = run;
+  };
+  vi.stubGlobal('document', { hidden: false, addEventListener: () => {} });
+  vi.stubGlobal('requestAnimationFrame', show);
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  Clock.start();
+  const framesAt = (rate: number) => {
+    const { frame } = Clock;
+    const start = now;
+    for (let i = 1; i <= rate * 10; i++) {
+      // No display is quite even.
+      now = start + (i * 1000) / rate + Math.sin(i);
+      draw();
+    }
+    return Math.round((Clock.frame - frame) / 10);
+  };
+  expect([50, 60, 75, 90, 100, 120, 144, 240].map(framesAt)).toEqual([50, 60, 60, 60, 60, 60, 60, 60]);
+  vi.restoreAllMocks();
+});
+
+test('what is kept outlasts the run, or at least the page where the store is full or forbidden', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const kept = new Map<string, string>();
+  const good = {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+    removeItem: (key: string) => kept.delete(key),
+  };
+  const full = {
+    ...good,
+    setItem: () => {
+      throw new Error('full');
+    },
+  };
+  const stores: [string, () => unknown][] = [
+    ['good', () => good],
+    ['full', () => full],
+    [
+      'forbidden',
+      () => {
+        throw new Error('denied');
+      },
+    ],
+  ];
+  for (const [name, get] of stores) {
+    vi.stubGlobal('localStorage', undefined);
+    Object.defineProperty(globalThis, 'localStorage', { configurable: true, get });
+    Storage.set('account', name);
+    expect([Storage.get('account'), kept.get('account')]).toEqual([name, 'good']);
+  }
+  Storage.remove('account');
+  expect(Storage.get('account')).toBeNull();
+  vi.restoreAllMocks();
 });
 
 test('the second half of a double click presses nothing that the first one has brought', () => {
@@ -164,6 +228,33 @@ test('each finger presses, holds and lets go on its own', () => {
   by(2, () => Pointer.release(310, 5));
   expect(heard).toEqual(['stick up', 'skill longPress', 'skill up']);
   Pointer.finger = 0;
+});
+
+test('a mouse clicks with one button while the other is held', () => {
+  box('skill', 300, 0);
+  const heard: string[] = [];
+  for (const type of ['click', 'rightClick', 'up'])
+    Stage.root.listen(type, heard, ({ button }) => heard.push(`${type} ${button}`));
+  Pointer.press(600, 300, 2);
+  Pointer.move(310, 5);
+  Pointer.press(310, 5);
+  Pointer.release(310, 5);
+  Pointer.release(310, 5, 2);
+  expect(heard).toEqual(['up 0', 'click 0', 'up 2']);
+});
+
+test('a finger may tremble, a mouse may not', () => {
+  const node = box('node', 0, 0);
+  let clicks = 0;
+  node.listen('click', node, () => clicks++);
+  for (const tremble of [0, 20]) {
+    Pointer.tremble = tremble;
+    Pointer.press(50, 50);
+    Pointer.move(50, 65);
+    Pointer.release(50, 65);
+  }
+  Pointer.tremble = 0;
+  expect(clicks).toBe(1);
 });
 
 test('a newer tween replaces the older, and one started at the end lives', () => {

@@ -13,13 +13,15 @@ export class HttpPoster extends BaseClass {
     this.running?.abort();
     const running = new AbortController();
     this.running = running;
-    const signal = AbortSignal.any([running.signal, AbortSignal.timeout(LONGEST_MS)]);
+    const timer = setTimeout(() => running.abort(), LONGEST_MS);
     try {
-      const answer = await fetch(address, { method: 'POST', signal });
+      const answer = await fetch(address, { method: 'POST', signal: running.signal });
       const { message = '' } = parseObject(await answer.text()) ?? {};
       Logger.info('请求成功...', kind, `${message}`);
     } catch (error) {
-      if (!running.signal.aborted) Logger.warn('请求错误：', kind, (error as Error).name);
+      if (this.running === running) Logger.warn('请求错误：', kind, (error as Error).name);
+    } finally {
+      clearTimeout(timer);
     }
   }
 }

@@ -48,7 +48,7 @@ export class KeyboardManager extends BaseClass {
     Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
     Stage.root.listen('up', this, () => this.held.delete(SHIFT));
     // Keys that are let go elsewhere are never heard of again.
-    Stage.root.listen('blur', this, () => this.held.clear());
+    for (const type of ['blur', 'typing']) Stage.root.listen(type, this, this.letGo);
   }
 
   isShiftDown(): boolean {
@@ -61,7 +61,7 @@ export class KeyboardManager extends BaseClass {
 
   /** The own player has died: what is held now must not lead it when it lives again. */
   doDead(): void {
-    this.held.clear();
+    this.letGo();
   }
 
   /** Takes the next step that the keys ask for. @returns whether one of them is held. */
@@ -70,6 +70,10 @@ export class KeyboardManager extends BaseClass {
     if (direction === undefined) return false;
     ActExecuter.ins().stepToward(direction);
     return true;
+  }
+
+  private letGo(): void {
+    this.held.clear();
   }
 
   private onDown(info: KeyInfo): void {

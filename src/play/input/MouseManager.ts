@@ -25,6 +25,8 @@ const RIGHT = 2;
 /** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
 export class MouseManager extends BaseClass {
   private isLeftDown = false;
+  /** The button whose press on the map is held; the other may click meanwhile. */
+  private button = 0;
 
   constructor() {
     super();
@@ -33,8 +35,10 @@ export class MouseManager extends BaseClass {
       if (info.button === 0) this.onLeftDown(info);
       else if (info.button === RIGHT) this.onRightDown(info);
     });
-    root.listen('up', this, this.onUp);
-    root.listen('blur', this, this.onUp);
+    root.listen<PointerInfo>('up', this, ({ button }) => {
+      if (button === this.button) this.letGo();
+    });
+    root.listen('blur', this, this.letGo);
     root.listen('move', this, () => TimerManager.once(HOVER_MS, this, this.onHover));
   }
 
@@ -78,16 +82,16 @@ export class MouseManager extends BaseClass {
     Observer.ins().notify(GOperation.MOUSE_DOWN, [info]);
     if (info.target !== Stage.root) return;
     this.isLeftDown = true;
-    this.press();
+    this.press(0);
   }
 
   private onRightDown({ target }: PointerInfo): void {
     if (target !== Stage.root || !BaseSceneManager.isWorking || this.isLeftDown) return;
     lead.isRightMouseDown = true;
-    this.press();
+    this.press(RIGHT);
   }
 
-  private onUp(): void {
+  private letGo(): void {
     this.isLeftDown = false;
     MouseManager.isMouseDown = lead.isRightMouseDown = false;
   }
@@ -96,7 +100,8 @@ export class MouseManager extends BaseClass {
     if (BaseSceneManager.isWorking) TargetSelectManager.ins().checkObjUnserMouse();
   }
 
-  private press(): void {
+  private press(button: number): void {
+    this.button = button;
     Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();

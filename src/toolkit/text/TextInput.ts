@@ -1,4 +1,4 @@
-import { Clock, type DisplayNode, type PointerInfo, TextBridge } from '../../engine';
+import { Clock, type DisplayNode, type PointerInfo, type Rect, TextBridge } from '../../engine';
 import { childKinds } from '../childKinds';
 import type { TextChild } from '../format';
 import { fontStack } from '../UiSettings';
@@ -62,11 +62,10 @@ export class TextInput extends TextField {
 
   focus(): void {
     if (this.isFocused || !this.enabled || !this.visible) return;
-    const corner = this.toStage(0, 0);
     const { size, leading = 0, color, align = 'left', font } = this.style;
     const { password, maxLength, multiline } = this;
     TextBridge.open(
-      { ...corner, width: this.width, height: this.height },
+      this.place,
       this.text,
       { size, leading, color, align, font: fontStack(font), password, maxLength, multiline },
       {
@@ -76,7 +75,7 @@ export class TextInput extends TextField {
       },
     );
     this.isFocused = true;
-    Clock.onFrame(this, this.watchSight);
+    Clock.onFrame(this, this.keepField);
     this.relayout();
     this.raise('focus', this);
   }
@@ -128,15 +127,21 @@ export class TextInput extends TextField {
     if (this.isFocused) TextBridge.write(super.text);
   }
 
-  /** The page's field lies above the stage: it would stay when the page of a window turns. */
-  private watchSight(): void {
+  private get place(): Rect {
+    const { width, height } = this;
+    return { ...this.toStage(0, 0), width, height };
+  }
+
+  /** The page's field lies above the stage: by itself it would stay when a list scrolls, or a page turns. */
+  private keepField(): void {
     for (let node: DisplayNode | null = this; node; node = node.parent) if (!node.visible) this.blur();
+    TextBridge.follow(this.place);
   }
 
   private onBlur(): void {
     if (!this.isFocused) return;
     this.isFocused = false;
-    Clock.offFrame(this, this.watchSight);
+    Clock.offFrame(this, this.keepField);
     this.relayout();
     this.raise('blur', this);
   }

@@ -24,15 +24,32 @@ interface Drawn {
 
 /** Textures of texts by what they show: equal texts share one, and a text that comes back finds it. */
 const drawn = new Map<string, Drawn>();
+const onDisplay = new Set<TextSprite>();
 const waiting = new Set<TextSprite>();
 const KEEP_IDLE_MS = 10_000;
 const SWEEP_MS = 5_000;
 const SHADOW_BLUR = 4;
+/** A window whose edge is being dragged is given new pictures once it stands still. */
+const STILL_MS = 200;
 let sweptAt = 0;
+/** How fine the pictures on display are, and when they may have to be finer. */
+let sharpness = Stage.resolution;
+let resizedAt = 0;
 
 Clock.onFrame(waiting, drawWaiting, FrameOrder.beforeRender);
+Stage.root.listen('resize', waiting, () => {
+  resizedAt = Clock.now;
+});
+
+/** All texts on display get new pictures when a pixel of the screen isn't what it was. */
+function sharpen(): void {
+  if (sharpness === Stage.resolution || Clock.now - resizedAt < STILL_MS) return;
+  sharpness = Stage.resolution;
+  for (const text of onDisplay) waiting.add(text);
+}
 
 function drawWaiting(): void {
+  sharpen();
   const seen = [...waiting].filter(isVisible);
   writePages(
     seen.flatMap((text) => text.order() ?? []),
@@ -129,10 +146,12 @@ export class TextSprite extends Sprite {
   }
 
   private onShown(): void {
+    onDisplay.add(this);
     if (this.layout?.width) waiting.add(this);
   }
 
   private letGo(): void {
+    onDisplay.delete(this);
     waiting.delete(this);
     this.release();
     this.texture = Texture.EMPTY;

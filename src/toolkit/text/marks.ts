@@ -3,8 +3,8 @@ import type { Run } from './layout';
 const WIDE: Readonly<Record<string, string>> = { ',': '，', '?': '？', '!': '！', ';': '；', ':': '：' };
 const AFTER_CHINESE = /([\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef…”’])([,?!;:]+) ?/g;
 const IS_CHINESE = /[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef]$/;
-/** So many of something: "*10". */
-const TIMES = /(?<!\*)\*(?=\d)/g;
+/** One star before a number stands for so many of something: "*10". */
+const STARS = /\*+(?=\d)/g;
 const BEGINS_WITH_MARK = /^[,?!;:]/;
 
 /** Latin punctuation after a Chinese letter, and the star before a count, are drawn as a printer sets them. */
@@ -19,7 +19,7 @@ export function chineseMarks(runs: Run[]): Run[] {
       AFTER_CHINESE,
       (_all, letter: string, marks: string) => letter + marks.replace(/./g, (mark) => WIDE[mark]),
     );
-    run.text = (joins ? written.slice(1) : written).replace(TIMES, '×');
+    run.text = (joins ? written.slice(1) : written).replace(STARS, (stars) => (stars === '*' ? '×' : stars));
     before = text.slice(-1);
   }
   return runs;

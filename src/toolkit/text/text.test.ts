@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Clock, Pointer, type Sprite, Stage, TextBridge, Texture } from '../../engine';
 import { Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput, UiWindow } from '..';
@@ -60,7 +60,7 @@ test('marks after Chinese letters are Chinese, also where a colour ends', () => 
     ['元宝不足, 无法创建?', '元宝不足，无法创建？'],
     ['剩余:10:05, ok, 3,000', '剩余：10:05, ok, 3,000'],
     ["<font color='#f00'>战力</font>:5", '战力：5'],
-    ['*10, 密码**', '×10, 密码**'],
+    ['*10, **10, 密码**', '×10, **10, 密码**'],
   ];
   for (const [text, drawn] of cases) {
     const runs = chineseMarks(parseMarkup(text, base));
@@ -87,6 +87,20 @@ test('equal texts share one picture, drawn when seen and given back when gone', 
   texts[1].removeSelf();
   Clock.step(20_000);
   expect(texture.destroyed).toBe(true);
+});
+
+test('texts on display get new pictures once the screen has another sharpness', () => {
+  const field = Root.addChild(Object.assign(new TextField(), { text: '清楚' }));
+  const letters = field.children[0] as Sprite;
+  Clock.step();
+  const { texture } = letters;
+  const sharpness = vi.spyOn(Stage, 'resolution', 'get').mockReturnValue(2);
+  Stage.resize(1280, 720);
+  Clock.step();
+  expect(letters.texture).toBe(texture);
+  Clock.step(300);
+  expect([letters.texture === texture, letters.texture.source.resolution]).toEqual([false, 2]);
+  sharpness.mockRestore();
 });
 
 test('template variables fill the text', () => {
