@@ -155,7 +155,7 @@ export const bossTables: FeatureTables = {
   },
   items: [
     thing(CHALLENGE, '个人挑战令', 960, 3, '挑战个人领主时交出，一战一枚'),
-    thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令一键通关'),
+    thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令快速通关'),
     thing(WORLD_TOKEN, '世界领主令牌', 962, 5, '使用后可再次前往世界领主所在之地', { subtype: 1011 }),
   ],
   forGold: [

@@ -44,7 +44,7 @@ export const bountyTables: FeatureTables = {
       ]),
     ),
   },
-  items: [thing(TOKEN, '诏令', 20, 3, '交给诏令使，可换一批新的悬赏')],
+  items: [thing(TOKEN, '诏令', 20, 3, '交给诏令使，可换一批新的诏令任务')],
   openings: [opens(WINDOW, '诏令任务', 8)],
   townspeople: [{ id: 12010, scene: TOWN, x: 80, y: 110, name: '诏令使', look: 1782, window: WINDOW }],
 };

@@ -109,7 +109,7 @@ export const brandedTables: FeatureTables = {
     ...setOf(GUARDIANS, FIRST_OF_FOUR, FOUR),
     thing(STONE, '四象石', 969, 6, '蕴含四象之力，用来合成曜霜四象装备', { type: 2 }),
   ],
-  recipes: [...recipesOf(PIECES, FIRST, '曜霜战装'), ...recipesOf(GUARDIANS, FIRST_OF_FOUR, '曜霜四象')],
+  recipes: [...recipesOf(PIECES, FIRST, '曜霜装备'), ...recipesOf(GUARDIANS, FIRST_OF_FOUR, '曜霜四象')],
   forIngots: [[STONE, 20]],
   openings: [
     opens(WINDOW, '曜霜装备', 5),
@@ -145,8 +145,8 @@ export const brandedTables: FeatureTables = {
   },
   notices: {
     rimeglowEquipTips1: "<font color='{1}'>{0}阶套装（{2}/{3}）</font>",
-    yaoshuang_1: '集齐六件后，可击破<font color="#5cac54">{0}转</font>曜霜领主的霜盾',
-    yaoshuang_2: '已激活：可击破<font color="#5cac54">{0}转</font>曜霜领主的霜盾',
+    yaoshuang_1: '集齐六件后，可击破<font color="#5cac54">{0}转</font>曜霜领主的护盾',
+    yaoshuang_2: '已激活：可击破<font color="#5cac54">{0}转</font>曜霜领主的护盾',
     Four_elephants1: '攻击时有{0}%几率唤来青龙，追加{1}点伤害',
     Four_elephants2: '被麻痹的几率降低{0}%',
     Four_elephants3: '受到的暴击伤害降低{0}%',

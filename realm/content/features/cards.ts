@@ -67,7 +67,7 @@ export const cardTables: FeatureTables = {
     ),
   },
   items: cards.map(({ item, name, quality, monster }) =>
-    thing(item, `${name}卡牌`, monster, quality + 2, '收入卡牌图鉴即可激活', { subtype: 20 }),
+    thing(item, `${name}卡片`, monster, quality + 2, '收入卡片图鉴即可激活', { subtype: 20 }),
   ),
   forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
   openings: [barIcon(488, '图鉴', 5, 9)],
@@ -76,7 +76,7 @@ export const cardTables: FeatureTables = {
     card_quality_1: '精良',
     card_quality_2: '史诗',
     card_quality_3: '传说',
-    card_replace_tips: '同类卡牌只能附体一张，将保留较强的{0}，是否继续？',
+    card_replace_tips: '同类卡片只能附体一张，将保留较强的{0}，是否继续？',
     card_replace_tips_2: '替换成功',
     card_buy: '是否确认消耗{0}元宝开启第二附体位？',
     card_second_active_scuess: '第二附体位已开启',

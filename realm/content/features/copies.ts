@@ -77,7 +77,7 @@ export const realms = [
     level: 5,
     price: 800,
     monsters: [2121, 2122],
-    text: ['镜湖之畔，妖物只映其影', '十分钟内可尽情狩猎', '击败镜湖妖王，必有所得'],
+    text: ['镜湖之畔，妖物只映其影', '十分钟内可尽情狩猎', '击败幻境妖王，必有所得'],
     preview: [1019095, 12001, 12002, 15200],
   },
   {
@@ -87,7 +87,7 @@ export const realms = [
     level: 20,
     price: 2400,
     monsters: [2123, 2122],
-    text: ['古战场的亡者夜夜操演', '十分钟内可尽情狩猎', '亡者之王执断戟而立'],
+    text: ['古战场的亡者夜夜操演', '十分钟内可尽情狩猎', '幻境妖王执断戟而立'],
     preview: [1019095, 15200, 15201, 20104],
   },
 ] as const;
@@ -175,7 +175,11 @@ export const liveness: readonly {
   },
   {
     ...{ id: 6, name: '幻境探险', points: 10, times: 1, reward: [12001, 2] },
-    ...{ jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`, text: '使用幻境符进入幻境', icon: 606 },
+    ...{
+      jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`,
+      text: '使用镜湖林符或断戟台符进入幻境',
+      icon: 606,
+    },
   },
   {
     ...{ id: 7, name: '装备融合', points: 5, times: 2, reward: [15200, 1] },

@@ -56,7 +56,7 @@ export const wildsDeeds: readonly Deed[] = [
     [500, [15_200, 5]],
     [2000, [1019095, 200]],
   ]),
-  ...chain(11, false, Count.kings, (times) => `累计击败${times}次洪荒兽王`, [
+  ...chain(11, false, Count.kings, (times) => `累计击败洪荒兽王${times}次`, [
     [1, [15_200, 2]],
     [10, [15_201, 2]],
     [50, [1019095, 300]],

@@ -33,9 +33,9 @@ export const drawTables: FeatureTables = {
     ),
   },
   items: [
-    thing(INVITATION, '召唤令', 94, 5, '召唤幻神时使用'),
+    thing(INVITATION, '幻神令', 94, 5, '召唤幻神时使用'),
     ...cards.map(({ item, companion, name, quality, souls }, i) =>
-      thing(item, name, FIRST_PICTURE + i, quality + 3, '幻神的契约，已有该幻神时化为魂晶', {
+      thing(item, name, FIRST_PICTURE + i, quality + 3, '幻神的契约，已有该幻神时化为星魂', {
         subtype: 19,
         useParams: [companion, ...souls],
       }),

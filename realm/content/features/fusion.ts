@@ -1,5 +1,5 @@
 import { attributes } from '../tables/attributes';
-import { gear, guards, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
+import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { type Item, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
@@ -10,7 +10,7 @@ import { table } from '../tables/table';
 /** An attribute by its number, its level of five, and its value. */
 export type Melted = [attribute: number, level: number, value: number];
 
-const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '战靴'];
+const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '靴子'];
 const slots = SLOTS.map((_name, i) => i + 1);
 const COLUMNS = attributes.map(([column]) => column);
 const numberOf = (column: string) => COLUMNS.indexOf(column) + 1;
@@ -90,7 +90,7 @@ export const fates: readonly {
   },
   {
     ...{ item: 26_307, name: '命运·鸿运', slot: Slot.ring, icon: 705 },
-    text: '击败首领时，有<font color="#5fd35f">10%</font>几率多得一件珍宝',
+    text: '击败领主时，有<font color="#5fd35f">10%</font>几率多得一件珍宝',
     attr: [
       [numberOf('luck'), 5, 2],
       [numberOf('crit'), 5, 400],
@@ -147,7 +147,7 @@ export const SPIRIT_BOX = 10_204;
 const LOOKS = [310_013, 1004];
 const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
 const spiritGear = slots.map((slot) =>
-  gear(22_700 + slot, `灵${SLOTS[slot - 1]}`, PICTURES[slot - 1], [slot, 0, 20, 5], {
+  gear(22_700 + slot, `灵${pieceNames[slot] ?? SLOTS[slot - 1]}`, PICTURES[slot - 1], [slot, 0, 20, 5], {
     ...{
       displayId2: LOOKS[slot - 1] ?? 0,
       subtype: TIMELESS,

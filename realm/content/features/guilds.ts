@@ -1,3 +1,4 @@
+import { pieceNames } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { GOLD, INGOTS } from '../tables/money';
@@ -68,18 +69,17 @@ interface Work {
 /** Number of the light that shows the first work; the others follow. */
 export const FIRST_LIGHT = 5911;
 const [IRON, COLD_IRON, RUBY, AMBER] = [15_200, 15_201, 12_001, 12_004];
-const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '靴子'];
 const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
 
 /** Each set grows out of the one before it. */
 const works: readonly Work[] = [
   ...[3, 9, 10].map((slot) => ({
-    ...{ group: '精铁', name: `精铁${SLOTS[slot - 1]}`, pieces: [], gold: 100 },
+    ...{ group: '精铁', name: `精铁${pieceNames[slot]}`, pieces: [], gold: 100 },
     materials: [[RUBY, 1]] as Amount[],
     results: slots(2, slot).map((id) => [1, id] as const),
   })),
   ...[3, 4, 7].map((slot) => ({
-    ...{ group: '玄冥', name: `玄冥${SLOTS[slot - 1]}`, gold: 500 },
+    ...{ group: '玄冥', name: `玄冥${pieceNames[slot]}`, gold: 500 },
     ...{ pieces: slots(2, slot), materials: [[IRON, 6]] as Amount[] },
     results: slots(3, slot).map((id) => [1, id] as const),
   })),

@@ -121,7 +121,7 @@ export const jobTables: FeatureTables = {
     {
       state: TRIALS[1].state,
       name: TRIALS[1].name,
-      text: `击败迷雾林的首领 ${green('{0}/{1}')}`,
+      text: `击败迷雾林的领主 ${green('{0}/{1}')}`,
       goal: { kind: 'kill', entries: ELITES, count: 1, at: [FOREST, 62, 34] },
       exp: 10_000,
       rewards: [[STONE, 3]],

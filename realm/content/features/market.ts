@@ -52,7 +52,7 @@ const tiers: readonly (readonly [kind: number, limit: number, ...offers: Row[]])
   ],
   [
     ...[TURN, 1],
-    [13_024, '幻神之魂', FREE, [5, 10, 15]],
+    [13_024, '星魂', FREE, [5, 10, 15]],
     [13_025, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
     [10_033, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
   ],

@@ -45,7 +45,7 @@ export const privileges: readonly Privilege[] = [
       [13003, 1],
     ],
     describe:
-      '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊召唤位</font><br>每日可领元宝与珍稀材料<br>立得<font color="#ffd35c">超级寻宝3次</font>',
+      '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊唤神位</font><br>每日可领元宝与珍稀材料<br>立得<font color="#ffd35c">超级寻宝3次</font>',
   },
 ];
 

@@ -14,7 +14,7 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
     ],
   },
   {
-    privilege: '熔炉自动分解装备',
+    privilege: '神炉自动分解装备',
     gift: [
       [12002, 2],
       [14008, 30],
@@ -38,7 +38,7 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
     ],
   },
   {
-    privilege: '解锁贵族召唤位',
+    privilege: '尊享紫色贵族标识',
     gift: [
       [13026, 2],
       [14002, 30],
@@ -82,7 +82,7 @@ const steps: readonly Step[] = [
     ...{ reward: [12001, 3], window: 603, jump: '强化' },
   },
   {
-    ...{ kind: RankTask.kills, text: '击败首领{0}次', needs: [1, 5, 15, 30, 60, 100] },
+    ...{ kind: RankTask.kills, text: '击败领主{0}次', needs: [1, 5, 15, 30, 60, 100] },
     ...{ reward: [15200, 5], window: 320, jump: '前往' },
   },
 ];

@@ -29,7 +29,7 @@ const RINGS: readonly Piece[] = [
   { name: '回生戒', stats: { hp: 120 }, power: (by) => `击败怪物后恢复${by}%生命` },
   { name: '追风戒', stats: { ...strikes(1, 4), crit: 40 }, power: (by) => `移动速度提高${by}%` },
   { name: '嗜血戒', stats: { ...strikes(2, 5), hp: 40 }, power: (by) => `造成伤害的${by}%转为生命` },
-  { name: '破军戒', stats: { ...strikes(2, 6), critHurt: 100 }, power: (by) => `对首领的伤害提高${by * 2}%` },
+  { name: '破军戒', stats: { ...strikes(2, 6), critHurt: 100 }, power: (by) => `对领主的伤害提高${by * 2}%` },
 ];
 const PEARLS: readonly Piece[] = [
   { name: '天灵珠', stats: strikes(2, 6) },
@@ -95,7 +95,7 @@ export const ringTables: FeatureTables = {
       const slot = FIRST_RING + i;
       const first = ringEntry(1, slot);
       const shop = toShop(i < RINGS.length ? FOR_INGOTS : FOR_GOLD, first);
-      return [slot, [shop, BOSSES], '商店购买|首领掉落', ['shop', 'boss'], [0, 5], [first]];
+      return [slot, [shop, BOSSES], '商城购买|领主掉落', ['shop', 'boss'], [0, 5], [first]];
     }),
   },
 };

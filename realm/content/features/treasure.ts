@@ -70,8 +70,8 @@ interface Good {
 }
 
 export const goods: readonly Good[] = [
-  { page: 1, goods: [12_001, 2], price: 5, limit: 0, text: '寻常宝石，可强化装备' },
-  { page: 1, goods: [12_002, 1], price: 12, limit: 0, text: '上等宝石，可强化装备' },
+  { page: 1, goods: [12_001, 2], price: 5, limit: 0, text: '可晋升官职，也可激活神兵与称号' },
+  { page: 1, goods: [12_002, 1], price: 12, limit: 0, text: '可激活时装与龙魂' },
   { page: 1, goods: [15_200, 2], price: 10, limit: 20, text: '每日限量兑换' },
   { page: 1, goods: [13_021, 5], price: 8, limit: 0, text: '幻神的口粮' },
   { page: 1, goods: [TOKEN, 1], price: 20, limit: 5, text: '以积分换一次探宝' },

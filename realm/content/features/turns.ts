@@ -61,14 +61,14 @@ function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
     task(Kind.level, playerLevelOf(turn), `角色等级达到${count}`, ''),
     task(Kind.strengthen, turn === 1 ? 2 : (turn - 1) * 12, `装备强化总等级达到${count}`, 'operate,603'),
     ...(soul ? [task(Kind.soul, turn, `激活战魂${soul}`, `operate,347,2,${turn - 1}`)] : []),
-    task(Kind.rank, turn * 2 - 1, `军衔达到${count}`, 'operate,1,2'),
-    ...(turn > 1 ? [task(Kind.bosses, (turn - 1) * 3, `击败首领${count}`, 'operate,320', true)] : []),
+    task(Kind.rank, turn * 2 - 1, `官职达到${count}`, 'operate,1,2'),
+    ...(turn > 1 ? [task(Kind.bosses, (turn - 1) * 3, `击败领主${count}`, 'operate,320', true)] : []),
     ...(turn === 2 ? [task(Kind.floors, 6, `通关幻神秘境第6层${count}`, 'operate,610')] : []),
     ...(turn > 2
       ? [task(Kind.companion, 0, `幻神等级达到${count}`, 'operate,606', false, (turn - 1) * 3)]
       : []),
     ...(turn > 3 && turn % 2 === 0
-      ? [task(Kind.branded, turn / 2, `穿戴${turn / 2}阶曜霜战装${count}`, 'operate,600')]
+      ? [task(Kind.branded, turn / 2, `穿戴${turn / 2}阶曜霜装备${count}`, 'operate,600')]
       : []),
     ...(turn > 3 && turn % 2 === 1
       ? [task(Kind.attack, turn * 90, "{0}达到<font color='{1}'>{2}/{3}</font>", 'operate,603')]

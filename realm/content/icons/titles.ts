@@ -424,11 +424,15 @@ export const buffIcons = (size: number): Canvas[] =>
     return canvas;
   });
 
+/** Grounds of the lower badges; all above are golden. */
+const [GREEN, BLUE, PURPLE] = ['#3c8a34', '#3f6ad0', '#a43ad0'];
+const BADGES = [GREEN, GREEN, BLUE, BLUE, PURPLE];
+
 /** The badge of a VIP level, 30 wide. */
 export function vipBadge(level: number): Canvas {
   const canvas = createCanvas(30, 18);
   const pen = canvas.getContext('2d');
-  const color = ['#3c8a34', '#3f6ad0', '#a43ad0', '#d8861c'][Math.min(Math.floor((level - 1) / 3), 3)];
+  const color = BADGES[level - 1] ?? '#d8861c';
   polygon(
     pen,
     [

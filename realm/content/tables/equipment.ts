@@ -124,6 +124,8 @@ const PIECES: Record<number, { name: string; icon: number; stats: (power: number
   },
 };
 
+export const pieceNames = Object.fromEntries(Object.entries(PIECES).map(([slot, { name }]) => [slot, name]));
+
 const whole = (stats: Stats): Stats =>
   Object.fromEntries(Object.entries(stats).map(([name, value]) => [name, Math.round(value)]));
 

@@ -62,7 +62,7 @@ const fashionGains = (place: number) => ({
 const TARGETS = [
   { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },
   { text: '达到{0}级', steps: [5, 10, 20, 35, 50, 80] },
-  { text: '击败{0}个首领', steps: [1, 3, 10, 30, 100] },
+  { text: '击败{0}个领主', steps: [1, 3, 10, 30, 100] },
   { text: '强化装备{0}次', steps: [1, 10, 30, 100] },
   { text: '最高攻击达到{0}', steps: [30, 100, 200, 400] },
 ];

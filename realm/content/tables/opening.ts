@@ -28,7 +28,7 @@ export const openings: readonly Opening[] = [
   { key: 10_607, mid: 607, style: 'cards', name: '幻神图鉴', ...backToCompanions },
   { key: 10_630, mid: 630, style: 'advice', name: '组合推荐', ...backToCompanions },
   // The summon slots in the bag, where companions come from.
-  { key: 10_202, mid: 2, subType: 2, style: 'summon', name: '召唤位' },
+  { key: 10_202, mid: 2, subType: 2, style: 'summon', name: '唤神位' },
   ...furnacePages.map((name, i) => opens(9, name, levelOf(9), i + 1)),
   menuIcon(1, '角色', 1, 1, 0),
   { ...menuIcon(2, '背包', 1, 1, 1), ...backToCompanions },

@@ -77,7 +77,7 @@ export const platforms: Feature = {
       const { role } = client;
       const isKnown = payload.readUTFString().trim().toUpperCase() === CARD_CODE;
       if (!role || role.hadCard || !isKnown) {
-        say(client, isKnown ? '礼包已经兑换过了' : '兑换码无效');
+        say(client, isKnown ? '礼包已经兑换过了' : '激活码无效');
         return;
       }
       role.hadCard = true;

@@ -107,7 +107,7 @@ export class EscortService extends BaseService {
     this.model.clearData();
     this.model.biaoCheResultInfo = { cart, result };
     this.hidePanel();
-    if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖处领取剩余酬劳');
+    if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖人处领取剩余酬劳');
     if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
       GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
     } else this.notify(BiaoCheEvents.SHOW_REWARD);

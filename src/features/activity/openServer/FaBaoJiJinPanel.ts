@@ -69,7 +69,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     const { name = '' } = model().getCostOf(row.type) ?? {};
     const isClaimed = state === RowState.claimed;
     return {
-      name: row.level > 0 ? `${name}达到${row.level}级` : `购买${name}立得`,
+      name: row.level > 0 ? `${name}达到${row.level}级` : `购买${name}基金立得`,
       has: measureOf(row.type, 0),
       needs: row.level,
       state: isClaimed ? TierState.claimed : state === RowState.due ? TierState.due : TierState.short,

@@ -22,7 +22,7 @@ const [WON_PAGE, LOST_PAGE] = [0, 1];
 
 /** What is offered to whoever has lost, where the copy knows nothing better. */
 const WAYS: readonly Way[] = [
-  { icon: 'ui://Main/btn_menu_606', name: '召唤伙伴', open: () => open(GConst.WINDOW_MODULE_CARD_MAIN) },
+  { icon: 'ui://Main/btn_menu_488', name: '激活卡片', open: () => open(GConst.WINDOW_MODULE_CARD_MAIN) },
   { icon: 'ui://Main/btn_menu_1', name: '提升装备', open: () => open(GConst.WINDOW_MODULE_ROLE) },
 ];
 const open = (window: number) => ViewOpenManager.ins().openWindow(window);
@@ -30,7 +30,7 @@ const open = (window: number) => ViewOpenManager.ins().openWindow(window);
 function summaryOf(record: CopyRecord): Summary {
   const kind = copyResults[record.type ?? 0];
   if (record.isSuccess !== LOST) return kind?.won(record) ?? { rewards: record.dropItem };
-  return kind?.lost?.(record) ?? { text: '胜败乃常事，变强之后再来挑战', ways: WAYS };
+  return kind?.lost?.(record) ?? { text: '胜败乃兵家常事，变强之后再来挑战', ways: WAYS };
 }
 
 /** Sums up a copy that is over, and goes by itself after a while. */
@@ -118,6 +118,6 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   }
 
   private showTime(): void {
-    this.view.m_time.text = `点击空白处关闭（${this.left}秒）`;
+    this.view.m_time.text = `点击空白位置关闭(\u00a0${this.left}\u00a0s倒计时)`;
   }
 }

@@ -9,7 +9,7 @@ import { Packages } from '../../../toolkit';
 import { HonorItem } from './HonorItem';
 import { MedalPage } from './MedalPage';
 
-const NAMES: Record<number, string> = { 1: '登录', 2: '等级', 3: '首领', 4: '强化', 5: '攻击' };
+const NAMES: Record<number, string> = { 1: '登录', 2: '等级', 3: '领主', 4: '强化', 5: '攻击' };
 const PICTURE = 'logo_10';
 const Page = { medal: 0, honour: 1 } as const;
 

@@ -110,7 +110,7 @@ export function contribute(): void {
       rewards: dropItem,
     }),
     lost: () => ({
-      text: '胜败乃常事，变强之后再来挑战',
+      text: '胜败乃兵家常事，变强之后再来挑战',
       ways: waysToGrow(GrowFor.fight),
       // Its end leads home, and the map takes along what was opened.
       staysOpen: true,
