@@ -40,6 +40,10 @@ export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
   Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
 
 const EVERY_MS = 240_000;
+/** The town writes to nobody who has so many letters. */
+const BUSY = 30;
+/** More don't fit into the answer with the list. */
+const MOST_LETTERS = 200;
 const HOUR = 3600;
 
 /** What every new role finds, with its age in hours. */
@@ -157,10 +161,17 @@ function tellCount(client: Client): void {
   if (role) client.send(Commands.C2067, (bytes) => bytes.writeUint32(waiting(role)));
 }
 
+/** The oldest letters go when there are too many, but none that still brings something. */
+function clearOut(role: Role): void {
+  let surplus = role.letters.length - MOST_LETTERS;
+  role.letters = role.letters.filter(({ flag }) => flag === Flag.Waiting || surplus-- <= 0);
+}
+
 /** Sends a letter to a player, who may be away. */
 export function post(game: Game, role: Role, draft: Draft): void {
   const id = Math.max(0, ...role.letters.map((one) => one.id)) + 1;
   role.letters.push(compose(draft, id));
+  clearOut(role);
   const client = game.clientOf(role.id);
   if (!client) return;
   client.send(Commands.C2066, (bytes) => bytes.writeUint32(id));
@@ -186,10 +197,10 @@ export const letters: Feature = {
     const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
 
     game.on(Commands.C2063, (client) => {
-      const all = client.role?.letters ?? [];
+      const latest = (client.role?.letters ?? []).slice(-MOST_LETTERS);
       client.send(Commands.C2063, (bytes) => {
-        bytes.writeUint16(all.length).writeUint16(all.length);
-        for (const letter of all) writeRow(bytes, letter);
+        bytes.writeUint16(latest.length).writeUint16(latest.length);
+        for (const letter of latest) writeRow(bytes, letter);
       });
     });
     game.on(Commands.C2064, (client, payload) => {
@@ -228,7 +239,7 @@ export const letters: Feature = {
           readers.delete(client);
           return;
         }
-        sendNext(client.role, number);
+        if (client.role.letters.length < BUSY) sendNext(client.role, number);
         postLater(client, number + 1);
       });
     game.on(Commands.C2067, (client) => {
