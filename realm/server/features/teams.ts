@@ -9,13 +9,20 @@ import { looksOf, maxHpOf, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 
+interface Member {
+  id: number;
+  /** The seconds at which he came, and was last there. */
+  time: number;
+  seen: number;
+}
+
 interface Team {
   id: number;
   type: number;
   name: string;
   leader: number;
   mode: number;
-  members: { id: number; time: number }[];
+  members: Member[];
   /** Who wants to join. */
   applicants: number[];
 }
@@ -51,6 +58,8 @@ const YES = 1;
 const CALLED = 2;
 const TICK_MS = 4000;
 const THINK_MS = 2500;
+/** Seconds until a team goes on without somebody who is gone: he may only load the page anew. */
+const PATIENCE = 60;
 /** The first invitation comes after a while, and then one now and then. */
 const COURTING_MS = 150_000;
 const APPLYING_MS = 30_000;
@@ -65,6 +74,8 @@ const FRIENDS = 8;
 const LONGEST_NAME = 12;
 /** Of townspeople, for each of their levels. */
 const POWER = 120;
+
+const newMember = (id: number): Member => ({ id, time: unixTime(), seen: unixTime() });
 
 const pick = <Item>(list: readonly Item[]): Item | undefined => list[Math.floor(Math.random() * list.length)];
 
@@ -82,7 +93,7 @@ class Teams {
       const [captain, ...others] = people.splice(0, size);
       if (!captain) break;
       const team = this.create(captain.id, captain.name, 1);
-      for (const { id } of others) team.members.push({ id, time: unixTime() });
+      team.members.push(...others.map(({ id }) => newMember(id)));
     }
     this.tick();
   }
@@ -96,7 +107,7 @@ class Teams {
   }
 
   create(leader: number, name: string, type: number): Team {
-    const members = [{ id: leader, time: unixTime() }];
+    const members = [newMember(leader)];
     const team = { id: this.nextId++, type, name, leader, mode: 0, members, applicants: [] };
     this.all.set(team.id, team);
     return team;
@@ -136,7 +147,7 @@ class Teams {
   join(team: Team, id: number): boolean {
     const person = this.person(id);
     if (!person || this.of(id) || team.members.length >= TEAM_SIZE) return false;
-    team.members.push({ id, time: unixTime() });
+    team.members.push(newMember(id));
     team.applicants = team.applicants.filter((one) => one !== id);
     this.tell(team, Commands.C1845, (bytes) => this.writePerson(bytes, person));
     return true;
@@ -256,7 +267,9 @@ class Teams {
   private tick(): void {
     this.game.world.after(TICK_MS, () => this.tick());
     for (const team of [...this.all.values()]) {
-      for (const { id } of [...team.members]) if (!this.person(id)) this.leave(id);
+      for (const member of [...team.members])
+        if (this.person(member.id)) member.seen = unixTime();
+        else if (unixTime() >= member.seen + PATIENCE) this.leave(member.id);
       for (const { id } of team.members) {
         const client = this.game.clientOf(id);
         if (!client) continue;
