@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import {
@@ -51,7 +51,13 @@ const ways: [way: string, leave: (player: Player) => void][] = [
       game.world.enter(client);
     },
   ],
-  ['without a connection', ({ game, client }) => game.world.events.emit('leave', client)],
+  [
+    'without a connection',
+    ({ game, client, role }) => {
+      game.world.events.emit('leave', client);
+      game.world.events.emit('arrive', role);
+    },
+  ],
 ];
 
 test.each(ways)(
@@ -71,6 +77,19 @@ test.each(ways)(
     expect([role.sceneid, role.trialsLeft]).toEqual([TRIAL, 0]);
   },
 );
+
+test('a day that begins on the trial ground brings its energy, whatever was spent before', () => {
+  vi.useFakeTimers({ now: new Date('2026-05-01T23:50:00+08:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const player = alive([experience], [], 0);
+  const { role, ask } = player;
+  role.energy = 900;
+  enter(player);
+  vi.advanceTimersByTime(700_000);
+  expect([role.sceneid, ask(Commands.C2226)]).toEqual([TRIAL, 1200 - 99]);
+  ask(Commands.C2227);
+  expect(role.energy).toBe(1200 - 99);
+});
 
 test('the trial ground lets nobody in without entries or energy, nor past its feature', () => {
   const player = alive([experience, scene], [], 0);

@@ -3,6 +3,7 @@ import { MOST_ENERGY, TRIAL, TRIAL_TICKET, trials } from '../../content/features
 import { creatures } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import { experienceOf } from '../world/Combat';
@@ -40,9 +41,18 @@ export const experience: Feature = {
     game.dayData.buyNum = ({ trialsBought }) => trialsBought;
     const tellCounts = (client: Client, { trialsBought, trialsLeft }: Role) =>
       client.send(Commands.C2221, (bytes) => bytes.writeInt32(trialsBought).writeInt32(trialsLeft));
-    const tellEnergy = (client: Client, { energy }: Role) => {
-      const spent = ground.visitOf(client)?.seconds ?? 0;
-      client.send(Commands.C2226, (bytes) => bytes.writeInt32(Math.max(energy - spent, 0)));
+    /** On the ground it is what is left until the end. */
+    const energyOf = (client: Client, { energy }: Role) => {
+      const visit = ground.visitOf(client);
+      return visit ? Math.max(visit.endsAt - unixTime(), 0) : energy;
+    };
+    const tellEnergy = (client: Client, role: Role) =>
+      client.send(Commands.C2226, (bytes) => bytes.writeInt32(energyOf(client, role)));
+    const setEnergy = (client: Client, role: Role, seconds: number) => {
+      role.energy = seconds;
+      const visit = ground.visitOf(client);
+      if (visit) visit.endsAt = unixTime() + seconds;
+      tellEnergy(client, role);
     };
     const tellLeft = (client: Client, visit: Visit) =>
       client.send(Commands.C2224, (bytes) => bytes.writeInt32(visit.monsters.length));
@@ -54,8 +64,7 @@ export const experience: Feature = {
     };
     /** What was won goes into the bag, and the client hears of it before it is home. */
     const settle = (client: Client, role: Role, visit: Visit): void => {
-      const seconds = Math.min(visit.seconds, role.energy);
-      role.energy -= seconds;
+      role.energy = Math.max(visit.endsAt - unixTime(), 0);
       const times = Math.floor(visit.kills / REWARD_EVERY);
       const won = (times > 0 ? (trialOf(role)?.rewards ?? []) : []).map(
         ([id, count]): Amount => [id, count * times],
@@ -65,7 +74,11 @@ export const experience: Feature = {
       const kind = kindOf(role);
       const gained = kind ? visit.kills * experienceOf(kind, kind.level) : 0;
       client.send(Commands.C2227, (bytes) =>
-        bytes.writeUTFString(`${gained}`).writeInt32(visit.kills).writeInt32(seconds).writeInt32(role.energy),
+        bytes
+          .writeUTFString(`${gained}`)
+          .writeInt32(visit.kills)
+          .writeInt32(visit.seconds)
+          .writeInt32(role.energy),
       );
     };
 
@@ -92,6 +105,7 @@ export const experience: Feature = {
       sendWave(visit, role);
       tellLeft(client, visit);
     });
+    game.when('day', (client) => client.role && setEnergy(client, client.role, client.role.energy));
     game.on(Commands.C2227, (client) => ground.leave(client));
     game.when('kill', (client) => {
       const visit = ground.visitOf(client);
@@ -102,8 +116,7 @@ export const experience: Feature = {
     game.use(TRIAL_TICKET, (client, role, _params, count) => {
       role.trialsLeft += count;
       role.trialsBought += count;
-      role.energy = Math.min(role.energy + count * MORE_ENERGY, MOST_ENERGY);
-      tellEnergy(client, role);
+      setEnergy(client, role, Math.min(energyOf(client, role) + count * MORE_ENERGY, MOST_ENERGY));
       tellCounts(client, role);
       return true;
     });
@@ -111,9 +124,8 @@ export const experience: Feature = {
       'energy_[N]',
       'gives energy and entries for the trial ground',
       ({ client, role }, seconds = ENERGY) => {
-        role.energy += seconds;
         role.trialsLeft += 2;
-        tellEnergy(client, role);
+        setEnergy(client, role, energyOf(client, role) + seconds);
       },
     );
   },
