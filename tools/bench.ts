@@ -56,7 +56,7 @@ async function measure(browser: Browser, address: string, file: string): Promise
 }
 
 if (!(await build())) process.exit(1);
-const { address, close } = await serveSources({ realm: { gm: true } });
+const { address, close } = await serveSources();
 const browser = await openBrowser();
 try {
   const files = readdirSync('tools/bench').filter((one) => one.endsWith('.bench.ts') && one.includes(only));

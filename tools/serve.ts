@@ -2,7 +2,7 @@ import { existsSync, symlinkSync } from 'node:fs';
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import { resolve } from 'node:path';
 import { createServer, type Plugin, preview } from 'vite';
-import { Realm, type RealmOptions } from '../realm/server/Realm';
+import { Realm } from '../realm/server/Realm';
 
 export interface Served {
   address: string;
@@ -17,9 +17,8 @@ function practiceRealm(realm: Realm): Plugin {
       use(path: string, run: (request: IncomingMessage, response: ServerResponse) => void): unknown;
     };
   }) => {
-    const web = server.httpServer as Server;
-    realm.attach(web);
-    web.on('close', () => realm.stop());
+    // A web server that begins anew, as when its settings change, takes over the realm of the one before.
+    realm.attach(server.httpServer as Server);
     server.middlewares.use('/res/servers.json', (request, response) => {
       const { hostname, port } = new URL(`http://${request.headers.host}`);
       response.setHeader('content-type', 'application/json');
@@ -47,25 +46,27 @@ function practiceRealm(realm: Realm): Plugin {
   };
 }
 
+type OnChange = (path: string, reload: () => void) => void;
+
+const watching = (onChange: OnChange): Plugin => ({
+  name: 'watching',
+  configureServer({ watcher, ws }) {
+    watcher.on('all', (_event, path) => onChange(path, () => ws.send({ type: 'full-reload' })));
+  },
+});
+
 /** Serves the sources, built as they are asked for; `onChange` hears of changed files and may reload the page. */
 export async function serveSources(
-  options: {
-    port?: number;
-    realm?: RealmOptions;
-    onChange?: (path: string, reload: () => void) => void;
-  } = {},
+  options: { port?: number; realm?: Realm; onChange?: OnChange } = {},
 ): Promise<Served> {
-  const { port = 0, realm = {}, onChange } = options;
+  const { port = 0, realm = new Realm({ gm: true }), onChange } = options;
   const server = await createServer({
-    plugins: [practiceRealm(new Realm(realm))],
+    plugins: [practiceRealm(realm), onChange && watching(onChange)],
     server: { port, host: true, ...(onChange ? {} : { hmr: false, watch: null }) },
     logLevel: onChange ? 'warn' : 'error',
   });
-  if (onChange) {
-    server.watcher.on('all', (_event, path) => onChange(path, () => server.ws.send({ type: 'full-reload' })));
-  }
   await server.listen();
-  return served(server);
+  return served(server, realm);
 }
 
 function linkResources(link: string): void {
@@ -86,16 +87,17 @@ export async function serveBuilt(outDir: string, realm = new Realm({ gm: true })
     preview: { port: 0, host: true },
     logLevel: 'error',
   });
-  return served(server);
+  return served(server, realm);
 }
 
-function served(server: { httpServer: unknown; close(): Promise<void> }): Served {
+function served(server: { httpServer: unknown; close(): Promise<void> }, realm: Realm): Served {
   const web = server.httpServer as Server;
   const address = web.address();
   if (!address || typeof address === 'string') throw new Error('the server listens on no port');
   return {
     address: `http://localhost:${address.port}`,
     close() {
+      realm.stop();
       // A browser keeps its connections open, which the server would wait for.
       web.closeAllConnections();
       return server.close();

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { relative } from 'node:path';
+import { Realm } from '../realm/server/Realm';
 import { build } from './build';
 import { serveSources } from './serve';
 
@@ -23,9 +24,11 @@ function rebuild(reload: () => void): void {
   });
 }
 
+const realm = new Realm({ gm: true, file: 'realm/server/data/roles.json' });
+realm.stopAtExit();
 const { address } = await serveSources({
   port,
-  realm: { gm: true, file: 'realm/server/data/roles.json' },
+  realm,
   onChange: (path, reload) => {
     if (/^(layouts|drawing)\b/.test(relative('', path))) rebuild(reload);
   },

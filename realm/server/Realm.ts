@@ -41,19 +41,23 @@ export class Realm extends Game {
 
   stop(): void {
     this.world.stop();
-    for (const client of this.clients) client.close();
+    for (const client of this.clients) this.part(client);
     this.sockets.close();
     this.server?.close();
     this.roles.save();
+  }
+
+  /** Stops with its process, whatever ends that. */
+  stopAtExit(): void {
+    process.on('exit', () => this.stop());
+    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit(0));
   }
 
   private connect(connection: WebSocket, address: string): void {
     const client = new Client(connection, address, this.handlers);
     this.clients.add(client);
     connection.on('close', () => {
-      this.world.events.emit('leave', client);
-      this.world.leave(client);
-      this.clients.delete(client);
+      this.part(client);
       this.roles.save();
     });
     connection.on('error', () => connection.close());

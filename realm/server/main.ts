@@ -2,10 +2,6 @@ import { Realm } from './Realm';
 
 /** The practice server by itself: `npx tsx realm/server/main.ts [port]`. */
 const realm = new Realm({ file: 'realm/server/data/roles.json', gm: true });
+realm.stopAtExit();
 const port = await realm.start(Number(process.argv[2] ?? 8600));
 console.log(`practice realm on ws://127.0.0.1:${port}`);
-for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.on(signal, () => {
-    realm.stop();
-    process.exit(0);
-  });

@@ -4,6 +4,7 @@ import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { settings } from '../../src/net/settings';
+import { TRIAL } from '../content/features/copies';
 import { creatures } from '../content/tables/creatures';
 import { arrivals, FOREST, TOWN } from '../content/tables/world';
 import { Realm } from './Realm';
@@ -54,6 +55,11 @@ class Puppet {
 
   close(): void {
     this.socket.close();
+  }
+
+  /** Its network is gone, and nobody has told the realm. */
+  die(): void {
+    this.socket.pause();
   }
 }
 
@@ -110,6 +116,18 @@ describe('the practice realm', () => {
     const again = await enter('wu');
     expect(again.id).toBe(first.id);
     await first.puppet.next(Commands.C1211);
+    again.puppet.close();
+  });
+
+  it('brings home who comes back from a copy before his dead connection is noticed', async () => {
+    const { puppet, id } = await enter('diver');
+    puppet.send(Commands.C2222, (bytes) => bytes.writeInt32(1));
+    expect((await puppet.next(Commands.C2220)).readUint8()).toBe(0);
+    const role = realm.roles.find(id);
+    expect(role?.sceneid).toBe(TRIAL);
+    puppet.die();
+    const again = await enter('diver');
+    expect([again.record.sceneid, realm.clientOf(id)?.room]).toEqual([TOWN, 0]);
     again.puppet.close();
   });
 

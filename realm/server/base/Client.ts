@@ -28,6 +28,7 @@ export class Client {
   ) {
     socket.binaryType = 'arraybuffer';
     socket.on('message', (data) => {
+      if (socket.readyState !== socket.OPEN) return;
       try {
         this.reader.push(data as ArrayBuffer, (command, payload) => handlers.get(command)?.(this, payload));
       } catch (error) {
@@ -68,7 +69,9 @@ export class Client {
     if (this.role) this.tellRole(Object.keys(recordOf(this.role)).filter((key) => !places.includes(key)));
   }
 
+  /** Whatever still comes isn't heard. */
   close(): void {
+    this.role = null;
     this.socket.close();
   }
 }

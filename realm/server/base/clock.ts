@@ -1,31 +1,47 @@
 import { settings } from '../../../src/net/settings';
 
-const [HOUR, DAY] = [3_600_000, 86_400_000];
+const [SECOND, HOUR, DAY] = [1000, 3_600_000, 86_400_000];
 
-/** How far game masters have put the clock forward, in milliseconds. */
-let ahead = 0;
+/** What must be the same after a restart. */
+export interface Clock {
+  /** The second at which the realm's first day began. */
+  opened: number;
+  /** How far game masters have put the clock forward, in milliseconds. */
+  ahead: number;
+}
+
+/** A realm without a past is three days old. */
+const clock: Clock = { opened: midnight(Date.now() - 3 * DAY) / SECOND, ahead: 0 };
+
+/** Goes on with the clock of an earlier run, if there was one; returns the one that runs. */
+export const startClock = (earlier?: Clock): Clock => Object.assign(clock, earlier);
 
 /** The realm's time in milliseconds; what moves on the maps follows real time. */
-export const now = (): number => Date.now() + ahead;
+export const now = (): number => Date.now() + clock.ahead;
 
 /** The realm's time in the whole seconds that the protocol counts. */
 export const unixTime = (): number => Math.floor(now() / 1000);
 
-/** When the realm was opened: it is three days old when it starts. */
-export const OPENED = unixTime() - 3 * 86_400;
+export const openedAt = (): number => clock.opened;
 
-/** Its age in days, the first one counted. */
-export const serverAge = (): number => Math.ceil((unixTime() - OPENED) / 86_400);
+/** Its age in days, the first one counted; clients count alike. */
+export const serverAge = (): number => Math.ceil(((unixTime() - clock.opened) * SECOND) / DAY);
 
 export const putForward = (ms: number): void => {
-  ahead += ms;
+  clock.ahead += ms;
 };
 
 /** The time since 1970 on the realm's own calendar, in milliseconds. */
 const local = (): number => now() + settings.zone * HOUR;
 
-/** The realm's date, as a text that is another each day. */
-export const today = (): string => new Date(local()).toISOString().slice(0, 10);
+/** When the day of some time began on the realm's calendar. */
+function midnight(ms: number): number {
+  const zone = settings.zone * HOUR;
+  return Math.floor((ms + zone) / DAY) * DAY - zone;
+}
+
+/** The realm's date, as a text that is another each day; the first second still belongs to the day before. */
+export const today = (): string => new Date(local() - SECOND).toISOString().slice(0, 10);
 
 /** Minutes of the realm's day that have passed. */
 export const clockOfDay = (): number => Math.floor((local() % DAY) / 60_000);

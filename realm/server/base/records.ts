@@ -1,5 +1,6 @@
 import type { AnimaType as Kind } from '../../../src/core/kinds';
 import type { Entry } from '../../content/tables/entries';
+import type { Clock } from './clock';
 
 /** A role as it is kept; the keys are those of the client's role record. Features merge theirs into it. */
 export interface Role {
@@ -22,6 +23,11 @@ export interface Role {
   looks: Partial<Looks>;
   /** The day whose counts it has. */
   day: string;
+}
+
+/** What is kept of the realm itself, beside its roles. Features merge theirs into it. */
+export interface Annals {
+  clock: Clock;
 }
 
 /** What a feature adds to every role. It declares its fields by merging them into `Role`. */

@@ -5,8 +5,8 @@ import { mounts } from '../../content/tables/equipment';
 import { expOf } from '../../content/tables/rules';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { bonusOf, rowOf } from './bag';
-import { today } from './clock';
-import { type Appearing, Container, type Looks, type Role } from './records';
+import { startClock, today } from './clock';
+import { type Annals, type Appearing, Container, type Looks, type Role } from './records';
 import { gather } from './roleParts';
 import { Kind } from './things';
 
@@ -95,17 +95,30 @@ const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
 export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;
 
-/** The realm's roles, in memory or in one file. */
+interface Saved {
+  annals: Partial<Annals>;
+  roles: Role[];
+}
+
+function read(file: string | null): Saved {
+  if (!file || !existsSync(file)) return { annals: {}, roles: [] };
+  const saved: Saved | Role[] = JSON.parse(readFileSync(file, 'utf8'));
+  // At first only roles were kept.
+  return Array.isArray(saved) ? { annals: {}, roles: saved } : saved;
+}
+
+/** The realm's roles and annals, in memory or in one file. */
 export class Roles {
-  private roles: Role[] = [];
+  readonly annals: Partial<Annals>;
+  private readonly roles: Role[];
   private nextId = 1001;
 
   constructor(private readonly file: string | null) {
-    if (file && existsSync(file)) {
-      const saved: Role[] = JSON.parse(readFileSync(file, 'utf8'));
-      this.roles = saved.map((role) => makeRole({ ...role, day: role.day ?? '' }));
-      this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
-    }
+    const { annals, roles } = read(file);
+    // Before the roles, whose days it counts.
+    this.annals = { ...annals, clock: startClock(annals.clock) };
+    this.roles = roles.map((role) => makeRole({ ...role, day: role.day ?? '' }));
+    this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
   }
 
   of(account: string): Role[] {
@@ -150,10 +163,12 @@ export class Roles {
     return role;
   }
 
+  /** Whoever is stopped while he writes leaves the file as it was. */
   save(): void {
     if (!this.file) return;
+    const { annals, roles } = this;
     mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify(this.roles));
+    writeFileSync(`${this.file}.new`, JSON.stringify({ annals, roles }), { flush: true });
     renameSync(`${this.file}.new`, this.file);
   }
 }

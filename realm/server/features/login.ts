@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { settings } from '../../../src/net/settings';
-import { OPENED, unixTime } from '../base/clock';
+import { openedAt, unixTime } from '../base/clock';
 import { beginDay, LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
 
@@ -26,7 +26,7 @@ export const login: Feature = {
       client.account = payload.readUTFString();
       game.kickOthers(client);
       client.send(Commands.C1300, (bytes) =>
-        bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(unixTime()),
+        bytes.writeByte(0).writeUint32(openedAt()).writeUint32(0).writeUint32(unixTime()),
       );
     });
     game.on(Commands.C1301, (client) => {
@@ -65,6 +65,7 @@ export const login: Feature = {
       client.role = roles.of(client.account).find((role) => role.id === id) ?? null;
       if (client.role) {
         beginDay(client.role);
+        game.world.events.emit('arrive', client.role);
         // Nobody comes back dead.
         if (client.role.hp <= 0) client.role.hp = maxHpOf(client.role);
       }

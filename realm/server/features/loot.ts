@@ -127,8 +127,8 @@ export const loot: Feature = {
       const i = standing.indexOf(target);
       if (i >= 0 && target.hp <= lost) settle(i, game.clientOf(by));
     });
-    game.when('leave', ({ role }) => {
-      if (role?.sceneid === LOOT) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
+    game.when('arrive', (role) => {
+      if (role.sceneid === LOOT) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     });
   },
 };

@@ -28,7 +28,12 @@ const LISTED = 50;
 const HANGS_FROM = 10;
 
 const clearedOf = ({ tower }: Role) => towerFloors[Math.min(tower.floor - 1, TOP)];
-const gathered = ({ tower }: Role) => Math.min(unixTime() - tower.since, DAY - 1);
+
+/** Seconds of income; a date that the clock hasn't reached counts from now on. */
+function gathered({ tower }: Role): number {
+  tower.since = Math.min(tower.since, unixTime());
+  return Math.min(unixTime() - tower.since, DAY - 1);
+}
 
 function incomeOf(role: Role): Amount[] {
   const { floor, gold, exp } = clearedOf(role);

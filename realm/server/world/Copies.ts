@@ -32,7 +32,7 @@ export interface CopyPlan {
   home?: Place;
 }
 
-const atHome = (): Place => ({ scene: TOWN, ...arrivals[TOWN] });
+const homeOf = ({ home }: CopyPlan): Place => home ?? { scene: TOWN, ...arrivals[TOWN] };
 
 /** One copy of a scene, for as long as somebody is in it. */
 export class Visit {
@@ -121,24 +121,25 @@ export class Copy {
  */
 export class Copies {
   private readonly visits = new Map<Client, Visit>();
-  private readonly scenes = new Set<number>();
+  private readonly plans = new Map<number, CopyPlan>();
   private lastRoom = 0;
 
   constructor(private readonly world: World) {
     const { events } = world;
+    // Whose visit ended without him, or with the realm.
+    events.on('arrive', (role) => {
+      const plan = this.plans.get(role.sceneid);
+      if (!plan) return;
+      const { scene: sceneid, x, y } = homeOf(plan);
+      Object.assign(role, { sceneid, x, y });
+    });
     events.on('revive', (client) => this.part(client, 'fallen'));
     // Scrolls and portals lead out too.
     events.on('enter', (client) => {
       const visit = this.visits.get(client);
       if (visit && client.role?.sceneid !== visit.plan.scene) this.part(client, 'left');
     });
-    events.on('leave', (client) => {
-      if (!this.visits.has(client)) return;
-      const { role } = client;
-      const { home = atHome() } = this.visits.get(client)?.plan ?? {};
-      this.part(client, 'lost');
-      if (role) Object.assign(role, { sceneid: home.scene, x: home.x, y: home.y });
-    });
+    events.on('leave', (client) => this.part(client, 'lost'));
     events.on('kill', (client) => {
       const visit = this.visits.get(client);
       if (visit) visit.kills++;
@@ -148,11 +149,11 @@ export class Copies {
 
   /** Whether the scene is entered through its feature alone. */
   has(scene: number): boolean {
-    return this.scenes.has(scene);
+    return this.plans.has(scene);
   }
 
   open(plan: CopyPlan): Copy {
-    this.scenes.add(plan.scene);
+    this.plans.set(plan.scene, plan);
     return new Copy(this, plan);
   }
 
@@ -178,7 +179,7 @@ export class Copies {
     const visit = this.visits.get(client);
     if (!role || !visit) return;
     this.part(client, how);
-    const { scene, x, y } = visit.plan.home ?? atHome();
+    const { scene, x, y } = homeOf(visit.plan);
     this.world.transfer(client, scene, x, y);
   }
 

@@ -2,7 +2,7 @@ import type { DayData } from '../../../src/model/day/dayData';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client, Handler } from '../base/Client';
-import type { Role, RolePart } from '../base/records';
+import type { Annals, Role, RolePart } from '../base/records';
 import { roleParts } from '../base/roleParts';
 import { beginDay, Roles } from '../base/roles';
 import { Combat } from './Combat';
@@ -43,7 +43,7 @@ interface Line {
   run(master: GameMaster, ...numbers: number[]): void;
 }
 
-const SECOND = 1000;
+const [SECOND, MINUTE] = [1000, 60_000];
 
 /** What features find in the realm, and where they say what they answer. */
 export class Game {
@@ -69,7 +69,13 @@ export class Game {
     this.combat = new Combat(this.world);
     this.copies = new Copies(this.world);
     this.every(SECOND, () => this.checkDay());
+    this.every(MINUTE, () => this.clients.size > 0 && this.roles.save());
     for (const feature of features) feature.start(this);
+  }
+
+  /** What features keep of the realm itself; it outlasts a restart. */
+  get annals(): Partial<Annals> {
+    return this.roles.annals;
   }
 
   on(command: Commands, handler: Handler): void {
@@ -152,7 +158,16 @@ export class Game {
     for (const other of this.clients) {
       if (other === client || other.account !== client.account) continue;
       other.send(Commands.C1211);
-      other.close();
+      this.part(other);
     }
+  }
+
+  /** Ends a client's session at once, even if its connection is dead and nobody has noticed. */
+  protected part(client: Client): void {
+    if (!this.clients.has(client)) return;
+    this.world.events.emit('leave', client);
+    this.world.leave(client);
+    this.clients.delete(client);
+    client.close();
   }
 }

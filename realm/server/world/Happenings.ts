@@ -1,12 +1,15 @@
 import type { Amount, Creature, Deed } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
+import type { Role } from '../base/records';
 import type { Thing } from '../base/things';
 
 /** What happens in the realm, and who and what it is about. Who strikes is named by his companions' owner. */
 export interface Happenings {
+  /** A role is about to come into the game, and must go home first from where it can't come back to. */
+  arrive: [role: Role];
   /** A client has read its role, and hears what it doesn't ask for. */
   login: [client: Client];
-  /** The connection of a client is gone. */
+  /** The session of a client ends. */
   leave: [client: Client];
   /** A day begins for a player who is there; the role's daily fields are new. */
   day: [client: Client];

@@ -23,11 +23,11 @@ export class Bank {
   private readonly changed = new Map<Listing, number>();
 
   constructor(readonly game: Game) {
-    for (const { sales } of game.roles.all)
-      for (const sale of sales) {
-        this.listings.set(sale.id, sale);
-        this.nextId = Math.max(this.nextId, sale.id + 1);
-      }
+    const sales = game.roles.all.flatMap((role) => role.sales);
+    for (const listing of [...(game.annals.auctions ?? []), ...sales]) {
+      this.listings.set(listing.id, listing);
+      this.nextId = Math.max(this.nextId, listing.id + 1);
+    }
   }
 
   add(known: Pick<Listing, 'type' | 'entry' | 'count' | 'price'> & Partial<Listing>, lasts: number): Listing {
@@ -46,6 +46,7 @@ export class Bank {
       ...known,
     };
     this.listings.set(listing.id, listing);
+    this.game.annals.auctions = this.auctions;
     this.change(listing);
     return listing;
   }
@@ -56,6 +57,7 @@ export class Bank {
 
   remove(listing: Listing): void {
     this.listings.delete(listing.id);
+    this.game.annals.auctions = this.auctions;
     this.changed.set(listing, GONE);
   }
 

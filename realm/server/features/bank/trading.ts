@@ -17,6 +17,9 @@ declare module '../../base/records' {
     sales: Listing[];
     trades: (TradeCompleteRecord & { kind: 'bought' | 'sold' })[];
   }
+  interface Annals {
+    auctions: Listing[];
+  }
 }
 
 const [SECOND, TRADES_EVERY] = [1000, 40_000];

@@ -8,7 +8,7 @@ import { arrivals, TOWN } from '../../../content/tables/world';
 import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/records';
+import type { Annals, Role } from '../../base/records';
 import { say } from '../../base/say';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
@@ -22,6 +22,10 @@ declare module '../../base/records' {
     /** The score of this siege, a bit for each reward that was taken, and whether the first notice was read. */
     siege: { score: number; taken: number; isOpen: number };
   }
+  interface Annals {
+    /** Who holds the city, and since which second. */
+    city: { holder: GuildSign; since: number };
+  }
 }
 
 /** What the members of the guild that holds the city may bid for. */
@@ -34,26 +38,28 @@ const [RED_BAGS, BAG_COUNT, BAG_TOTALS, RAIN, RAIN_NEWS] = [48, 3, 4, 18, 3];
 /** The gift of the first siege stays taken. */
 const FIRST_GIFT = 1 << 18;
 
+const DAY = 86_400;
+
 const isOnMap = ({ sceneid }: Role) => sceneid === CITY || sceneid === PALACE;
 
 /** The fight for the city, and who holds it. */
 class War {
-  holder: GuildSign = TOWN_GUILDS[2];
-  since = Date.now();
+  private readonly city: Annals['city'];
   readonly army: Army;
   readonly round;
   readonly bags = { left: 0, takers: new Map<number, number>() };
   private readonly inside = new Set<Client>();
 
   constructor(readonly game: Game) {
+    game.annals.city ??= { holder: TOWN_GUILDS[2], since: unixTime() };
+    this.city = game.annals.city;
     this.army = new Army(game);
     this.round = game.comesRound('siege', { ...SIEGE, begin: () => this.begin(), end: () => this.end() });
     game.every(2000, () => this.check());
     game.when('enter', (client) => this.onEnter(client));
-    game.when('leave', (client) => {
-      this.inside.delete(client);
-      if (client.role && isOnMap(client.role))
-        Object.assign(client.role, { sceneid: TOWN, ...arrivals[TOWN] });
+    game.when('leave', (client) => void this.inside.delete(client));
+    game.when('arrive', (role) => {
+      if (isOnMap(role)) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     });
     game.when('hurt', (target, lost, by) => {
       if (target.hp > lost) return;
@@ -66,19 +72,23 @@ class War {
     });
   }
 
+  get holder(): GuildSign {
+    return this.city.holder;
+  }
+
   get fighters(): Client[] {
     return [...this.inside].filter(({ role }) => role && isOnMap(role));
   }
 
   tellInfo(client: Client): void {
-    const { holder, round, since } = this;
+    const { holder, round } = this;
     const people = [...this.game.world.things.values()]
       .filter(({ kind, guildid, scene }) => kind === Kind.Player && guildid === holder.id && scene === TOWN)
       .sort((one, other) => other.level - one.level)
       .slice(0, 3);
     const start = round.isOpen ? round.changesAt - SIEGE.lasts : round.changesAt;
     client.send(Commands.C1928, (bytes) => {
-      bytes.writeUint32(start).writeUint16(Math.floor((Date.now() - since) / 86_400_000));
+      bytes.writeUint32(start).writeUint16(Math.floor((unixTime() - this.city.since) / DAY));
       bytes.writeUint32(holder.id).writeUTFString(holder.name).writeUint16(people.length);
       for (const [rank, { id: jid, clothtid: clothid = 0, ...one }] of people.entries())
         writeFields(bytes, HOLDER, {
@@ -186,8 +196,7 @@ class War {
     const present = new Set([...this.army.guildsInPalace(), ...players.map(({ id }) => id)]);
     const [winner] = players;
     if (!winner || present.size !== 1 || winner.id === this.holder.id) return;
-    this.holder = { id: winner.id, name: winner.name };
-    this.since = Date.now();
+    Object.assign(this.city, { holder: { id: winner.id, name: winner.name }, since: unixTime() });
     this.tellAll();
   }
 }

@@ -1,0 +1,59 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { serverAge, startClock, today } from './base/clock';
+import { Realm } from './Realm';
+
+const DAY = 86_400;
+
+/** A realm that goes on with what a file keeps. */
+function revive(file: string): Realm {
+  const realm = new Realm({ file });
+  onTestFinished(() => realm.world.stop());
+  return realm;
+}
+
+it('goes on where it was stopped, with files of earlier versions too', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'realm-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'roles.json');
+  // At first there were only roles.
+  writeFileSync(file, JSON.stringify([{ id: 1007, account: 'wu', name: '青云侠', level: 40, ingot: 90 }]));
+  const first = revive(file);
+  const [{ id: lot }] = first.annals.auctions ?? [];
+  Object.assign(first.annals.auctions?.[0] ?? {}, { bidder: 1007, bidding: 25 });
+  Object.assign(first.annals.city ?? {}, { holder: { id: 11, name: '青云门' } });
+  expect(first.roles.create('wu', '后来人', 1, 1).id).toBe(1008);
+  first.stop();
+
+  const saved = JSON.parse(readFileSync(file, 'utf8'));
+  saved.annals.clock = { opened: Date.now() / 1000 - 19.5 * DAY, ahead: 3 * DAY * 1000 };
+  writeFileSync(file, JSON.stringify(saved));
+  // Stopped while it wrote.
+  writeFileSync(`${file}.new`, '{"annals":{"clo');
+  const { roles, annals } = revive(file);
+  expect(roles.all).toMatchObject([
+    { name: '青云侠', level: 40, ingot: 90, letters: {} },
+    { name: '后来人' },
+  ]);
+  expect(annals.auctions?.find(({ id }) => id === lot)).toMatchObject({ bidder: 1007, bidding: 25 });
+  expect([annals.city?.holder.name, serverAge()]).toEqual(['青云门', 23]);
+});
+
+it('counts its days from midnight to midnight, whenever it was started', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  startClock({ opened: Date.parse('2026-05-01T00:00:00+08:00') / 1000, ahead: 0 });
+  const dayAt = (time: string) => {
+    vi.setSystemTime(`2026-05-${time}+08:00`);
+    return [serverAge(), today()];
+  };
+  expect(['01T20:15:00', '02T00:00:00', '02T00:00:01', '02T23:59:59', '03T00:00:01'].map(dayAt)).toEqual([
+    [1, '2026-05-01'],
+    [1, '2026-05-01'],
+    [2, '2026-05-02'],
+    [2, '2026-05-02'],
+    [3, '2026-05-03'],
+  ]);
+});
