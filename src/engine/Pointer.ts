@@ -124,9 +124,9 @@ class PointerService {
     this.travel('click', node, 0);
   }
 
-  wheel(x: number, y: number, deltaY: number): void {
+  wheel(x: number, y: number, turns: number): void {
     this.place(x, y);
-    this.travel('wheel', this.nodeAt(x, y), 0, deltaY);
+    this.travel('wheel', this.nodeAt(x, y), 0, turns);
   }
 
   /** Until the release, every move goes to this node alone, wherever the pointer is. */
@@ -217,8 +217,8 @@ class PointerService {
     this.y = y;
   }
 
-  private travel(type: string, target: Container, button: number, deltaY = 0): void {
-    const info = this.info(type, target, button, deltaY);
+  private travel(type: string, target: Container, button: number, turns = 0): void {
+    const info = this.info(type, target, button, turns);
     for (const node of pathOf(target)) {
       info.current = node;
       node.raise(type, info);
@@ -226,9 +226,9 @@ class PointerService {
     }
   }
 
-  private info(type: string, target: Container, button: number, deltaY = 0): PointerInfo {
+  private info(type: string, target: Container, button: number, turns = 0): PointerInfo {
     const { x, y, ctrl, shift, finger } = this;
-    return new PointerInfo(type, target, x, y, button, deltaY, ctrl, shift, finger);
+    return new PointerInfo(type, target, x, y, button, turns, ctrl, shift, finger);
   }
 
   private updateOver(target: Container): void {

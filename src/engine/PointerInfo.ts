@@ -17,7 +17,8 @@ export class PointerInfo {
     readonly stageX: number,
     readonly stageY: number,
     readonly button = 0,
-    readonly deltaY = 0,
+    /** How far the wheel was turned down, in notches. */
+    readonly turns = 0,
     readonly ctrl = false,
     readonly shift = false,
     /** Which finger it was; the mouse has a number of its own. */

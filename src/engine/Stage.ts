@@ -27,8 +27,8 @@ export class KeyInfo {
 
 /** Which bit of a pointer event's `buttons` stands for a button. */
 const BUTTON_BITS = [1, 4, 2, 8, 16];
-/** Pixels of the page that a turn of the wheel is long, by the unit in which the browser tells it. */
-const WHEEL_UNITS = [1, 100 / 3, 400];
+/** How far a wheel turns by a pixel, a line or a page, as browsers count; a mouse's notch is one. */
+const WHEEL_UNITS = [1 / 100, 1 / 3, 3];
 /** How many pixels of the page a finger trembles. */
 const TREMBLE = 10;
 

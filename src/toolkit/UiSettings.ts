@@ -11,7 +11,7 @@ export const UiSettings = {
   windowWaitUrl: '',
   /** A click brings its window to the front. */
   clickToFront: true,
-  /** Pixels a turn of the wheel scrolls. */
+  /** Pixels that a notch of the wheel scrolls. */
   scrollStep: 60,
 };
 

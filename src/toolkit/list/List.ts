@@ -158,7 +158,7 @@ export class List extends Component {
     // Rows that come into view may turn out longer than they were taken for: then the aim is taken again.
     for (let tries = 0; tries < 10; tries++) {
       const to = this.aimAt(index, first);
-      if (to === this.scrolled) return;
+      if (to === (animated ? this.restsAt : this.scrolled)) return;
       const [x, y] = this.runsDown ? [scroll.x, to] : [to, scroll.y];
       scroll.scrollTo(x, y, animated, () => this.scrollTo(index, false, first));
       if (animated) return;
@@ -213,6 +213,11 @@ export class List extends Component {
   /** How far the list is scrolled in its direction. */
   get scrolled(): number {
     return (this.runsDown ? this.scroll?.y : this.scroll?.x) ?? 0;
+  }
+
+  /** Where it comes to rest, if it glides. */
+  get restsAt(): number {
+    return (this.runsDown ? this.scroll?.restY : this.scroll?.restX) ?? 0;
   }
 
   /** Length of the part that is seen. */
@@ -357,7 +362,7 @@ export class List extends Component {
 
   /** Where the list must be scrolled to for a row to be seen. */
   private aimAt(index: number, first: boolean): number {
-    const { scrolled: position, viewLength } = this;
+    const { restsAt: position, viewLength } = this;
     const { start, size } = this.spanOf(index);
     if (first || start < position) return Math.min(start, this.farthest);
     return start + size > position + viewLength ? start + size - viewLength : position;

@@ -11,6 +11,16 @@ export interface ScrollOptions {
   paged?: boolean;
 }
 
+/** Where the content is gliding to, how far away that was at the start, and which part of the way is left. */
+interface Aim {
+  x: number;
+  y: number;
+  farX: number;
+  farY: number;
+  left: number;
+  onEnd?: () => void;
+}
+
 /** Shows how far a scroller is. */
 interface Gauge {
   show(scroller: Scroller): void;
@@ -23,6 +33,8 @@ interface Drag {
   startX: number;
   startY: number;
   moving: boolean;
+  /** What the press has interrupted. */
+  aim: Aim | null;
   /** The page that was seen at the press. */
   page: number;
   /** Where the pointer was lately, which tells how fast it is let go. */
@@ -55,6 +67,7 @@ export class Scroller {
   private speedX = 0;
   private speedY = 0;
   private drag: Drag | null = null;
+  private aim: Aim | null = null;
   private bar: Gauge | null = null;
   private follows = false;
   private readonly margin: Quad;
@@ -107,21 +120,13 @@ export class Scroller {
     return this.posX >= this.maxX - 1 && this.posY >= this.maxY - 1;
   }
 
-  /** Position as Tween moves it. */
-  get glideX(): number {
-    return this.posX;
+  /** Where the content comes to rest: who moves it on while it glides means from there. */
+  get restX(): number {
+    return this.aim?.x ?? this.posX;
   }
 
-  set glideX(value: number) {
-    this.put(value, this.posY);
-  }
-
-  get glideY(): number {
-    return this.posY;
-  }
-
-  set glideY(value: number) {
-    this.put(this.posX, value);
+  get restY(): number {
+    return this.aim?.y ?? this.posY;
   }
 
   attachBar(bar: Gauge): void {
@@ -133,7 +138,7 @@ export class Scroller {
     if (width === this.contentWidth && height === this.contentHeight) return;
     this.contentWidth = width;
     this.contentHeight = height;
-    this.put(Math.min(this.posX, this.maxX), Math.min(this.posY, this.maxY));
+    this.keepWithin();
     this.updateBar();
   }
 
@@ -167,7 +172,7 @@ export class Scroller {
 
   /** The component's size changed. */
   fitView(): void {
-    this.put(Math.min(this.posX, this.maxX), Math.min(this.posY, this.maxY), true);
+    this.keepWithin(true);
     this.updateBar();
   }
 
@@ -175,13 +180,25 @@ export class Scroller {
     this.halt();
     const toX = Math.min(Math.max(x, 0), this.maxX);
     const toY = Math.min(Math.max(y, 0), this.maxY);
-    if (animated) {
-      Tween.to(this as Scroller, { glideX: toX, glideY: toY }, GLIDE_MS, { ease: 'cubicOut', onEnd });
-    } else this.put(toX, toY);
+    if (!animated) {
+      this.put(toX, toY);
+      return;
+    }
+    const aim: Aim = { x: toX, y: toY, farX: toX - this.posX, farY: toY - this.posY, left: 1, onEnd };
+    this.aim = aim;
+    Tween.to(aim, { left: 0 }, GLIDE_MS, {
+      ease: 'cubicOut',
+      onUpdate: () => this.put(aim.x - aim.farX * aim.left, aim.y - aim.farY * aim.left),
+      onEnd: () => {
+        this.aim = null;
+        onEnd?.();
+      },
+    });
   }
 
   scrollBy(x: number, y: number, animated = false): void {
-    this.scrollTo(this.posX + x, this.posY + y, animated);
+    if (animated) this.scrollTo(this.restX + x, this.restY + y, true);
+    else this.scrollTo(this.posX + x, this.posY + y);
   }
 
   scrollToEnd(animated = false): void {
@@ -192,7 +209,18 @@ export class Scroller {
 
   /** Follows content that has grown or shrunk before the part in view. */
   shift(x: number, y: number): void {
+    if (this.aim) {
+      this.aim.x += x;
+      this.aim.y += y;
+    }
     this.put(this.posX + x, this.posY + y);
+  }
+
+  /** There may be less content, or more room for it. */
+  private keepWithin(force = false): void {
+    const { aim, maxX, maxY } = this;
+    this.put(Math.min(this.posX, maxX), Math.min(this.posY, maxY), force);
+    if (aim && (aim.x > maxX || aim.y > maxY)) this.scrollTo(aim.x, aim.y, true, aim.onEnd);
   }
 
   private put(x: number, y: number, force = false): void {
@@ -216,8 +244,9 @@ export class Scroller {
   }
 
   private halt(): void {
-    Tween.kill(this);
+    if (this.aim) Tween.kill(this.aim);
     Clock.offFrame(this, this.runOut);
+    this.aim = null;
     this.speedX = this.speedY = 0;
   }
 
@@ -225,6 +254,7 @@ export class Scroller {
     // Parts that were moved, shown or hidden told nobody.
     if (this.follows) this.measureContent();
     if (!this.enabled || (this.maxX === 0 && this.maxY === 0)) return;
+    const { aim } = this;
     this.halt();
     this.drag = {
       press: Pointer.pressId,
@@ -233,6 +263,7 @@ export class Scroller {
       startX: stageX,
       startY: stageY,
       moving: false,
+      aim,
       page: this.pageAt(this.posX),
       trail: [{ at: Clock.now, x: stageX, y: stageY }],
     };
@@ -252,8 +283,9 @@ export class Scroller {
     const farX = horizontal && this.maxX > 0 ? Math.abs(info.stageX - drag.startX) : 0;
     const farY = vertical && this.maxY > 0 ? Math.abs(info.stageY - drag.startY) : 0;
     if (!drag.moving) {
-      if (Math.max(farX, farY) < DRAG_START) return;
+      if (Math.max(farX, farY) < Pointer.slack(DRAG_START)) return;
       drag.moving = true;
+      drag.aim = null;
       Pointer.capture(this.owner);
       Stage.root.unlisten('move', this, this.onMove);
       this.owner.listen('move', this, this.onMove);
@@ -271,6 +303,7 @@ export class Scroller {
     const { drag } = this;
     this.letGo();
     if (!drag?.moving) return;
+    this.halt();
     const { horizontal, vertical } = this.options;
     const from = drag.trail.find(({ at }) => at >= Clock.now - TRAIL_MS);
     const time = from ? Math.max(Clock.now - from.at, 16) : 0;
@@ -286,8 +319,13 @@ export class Scroller {
     }
   }
 
+  /** The press is over, or somebody else's: the content goes on to where it was gliding. */
   private letGo(): void {
+    const { drag, posX, posY } = this;
     this.drag = null;
+    const isBeyond = posX < 0 || posY < 0 || posX > this.maxX || posY > this.maxY;
+    if (drag?.aim) this.scrollTo(drag.aim.x, drag.aim.y, true, drag.aim.onEnd);
+    else if (drag && isBeyond) this.scrollTo(posX, posY, true);
     Stage.root.unlisten('move', this, this.onMove);
     this.owner.unlisten('move', this, this.onMove);
   }
@@ -313,7 +351,7 @@ export class Scroller {
   private onWheel(info: PointerInfo): void {
     if (!this.enabled) return;
     if (this.follows) this.measureContent();
-    const by = Math.sign(info.deltaY) * UiSettings.scrollStep;
+    const by = info.turns * UiSettings.scrollStep;
     const [x, y] = this.isVertical ? [0, by] : [by, 0];
     const before = this.posX + this.posY;
     this.scrollBy(x, y);

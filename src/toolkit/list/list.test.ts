@@ -169,7 +169,7 @@ describe('lists', () => {
     expect(reached).toBeGreaterThan(50);
     rows.scrollable = false;
     drag();
-    Pointer.wheel(50, 50, 100);
+    Pointer.wheel(50, 50, 1);
     expect([rows.scroll!.y, clicks]).toEqual([reached, 0]);
     rows.scrollTo(0);
     expect(rows.scroll!.y).toBe(0);
@@ -197,6 +197,63 @@ test('a flick runs out, a rested pointer stops, and a release elsewhere ends the
   Pointer.release(250, 250);
   for (const y of [60, 40, 20]) Pointer.move(50, y);
   expect(rows.scroll!.y).toBe(rested);
+});
+
+test('a glide ends at its aim, whatever comes in between', () => {
+  const rows = list();
+  rows.numItems = 50;
+  const restsAt = () => {
+    Clock.step(1000);
+    return rows.scrolled;
+  };
+  rows.scrollBy(100, true);
+  Clock.step(50);
+  rows.scrollBy(100, true);
+  expect(restsAt()).toBe(200);
+  rows.scrollTo(0, true);
+  rows.scrollTo(10, true, true);
+  expect(restsAt()).toBe(200);
+
+  // A press holds what springs back from beyond the end, and its release lets it go on.
+  rows.scrollTo(0);
+  Pointer.press(50, 10);
+  for (const y of [30, 60, 90]) Pointer.move(50, y);
+  Clock.step(200);
+  Pointer.release(50, 90);
+  Clock.step(40);
+  Pointer.press(50, 50);
+  expect(restsAt()).toBeLessThan(-5);
+  Pointer.release(50, 50);
+  expect(restsAt()).toBe(0);
+
+  rows.scrollTo(49, true);
+  Clock.step(100);
+  rows.numItems = 10;
+  expect(restsAt()).toBe(100);
+});
+
+test('the wheel moves a list by as much as it turns', () => {
+  const rows = list();
+  rows.numItems = 50;
+  Pointer.wheel(50, 50, 1);
+  for (let i = 0; i < 30; i++) Pointer.wheel(50, 50, 0.05);
+  expect(rows.scrolled).toBeCloseTo(150);
+});
+
+test('a drag takes the pressed look from the row where it began', () => {
+  const view = make<Component>(
+    '<component size="100 100"><list name="list" size="100 100" item="Row"/></component>',
+    { Row: '<button size="100 20"><controller name="button" pages="up over down"/></button>' },
+  );
+  const rows = Root.addChild(view).child<List>('list');
+  rows.numItems = 50;
+  const look = () => (rows.getItem(4) as Button).getController('button')?.selectedPage;
+  Pointer.move(50, 90);
+  Pointer.press(50, 90);
+  expect(look()).toBe('down');
+  pull(90, 30);
+  Pointer.release(50, 30);
+  expect(look()).toBe('up');
 });
 
 test('pages come to rest whole, one a flick', () => {

@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { OneClick } from '../../../core/OneClick';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
+import type { PointerInfo } from '../../../engine';
 import { CardBinder, UI_CardMainView, UI_CardSubItem, type UI_CardTypeItem } from '../../../gen/Card';
 import { BagEvent } from '../../../model/item/events';
 import { CardModel, type CardRow, cardOf, setOf } from '../../../model/role/CardModel';
@@ -45,6 +46,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   /** The set that shows; 0 for all cards. */
   private tab = 0;
   private selected = 0;
+  private turned = 0;
   private rows: CardRow[] = [];
   private figure!: UiFigure;
   private readonly activateClick = new OneClick();
@@ -68,8 +70,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
       this.turnTo(index);
       this.checkGuide();
     });
-    // The wheel goes from set to set.
-    view.m_listType.listen('wheel', this, ({ deltaY }) => this.turnTo(this.tab + Math.sign(deltaY)));
+    view.m_listType.listen<PointerInfo>('wheel', this, this.onWheel);
     view.m_listItem.itemRenderer = this.showCard;
     view.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index].entry));
     view.m_btnPrev.onClick(this, () => this.turnTo(this.tab - 1));
@@ -120,6 +121,15 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     view.m_btnNext.enabled = this.tab < last;
     this.showSet();
     if (this.tab !== before) view.m_listItem.scrollTo(0, false);
+  }
+
+  /** Each notch of the wheel goes on by a set; a touchpad turns by far less at a time. */
+  private onWheel({ turns }: PointerInfo): void {
+    this.turned += turns;
+    const sets = Math.trunc(this.turned);
+    if (sets === 0) return;
+    this.turned -= sets;
+    this.turnTo(this.tab + sets);
   }
 
   private showTab(index: number, cell: UiObject): void {

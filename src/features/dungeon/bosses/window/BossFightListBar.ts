@@ -35,7 +35,7 @@ const world = () => WorldBossModel.ins();
 function bringToMiddle(list: List, index: number): void {
   const row = list.getItem(index);
   if (!row) return;
-  const away = row.x + row.width / 2 - list.scrolled - list.viewLength / 2;
+  const away = row.x + row.width / 2 - list.restsAt - list.viewLength / 2;
   const steps = Math.floor(away / STEP);
   if (steps !== 0) list.scrollBy(steps * STEP, true);
 }
