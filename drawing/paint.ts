@@ -1,4 +1,5 @@
 import type { Art, Pen } from './art';
+import { lettering } from './letters';
 
 /** The materials of the interface: dark stone, bronze, gold and parchment. */
 export const tone = {
@@ -120,6 +121,10 @@ export function art(width: number, height: number, paint: Art['paint'], slice?: 
   return borders ? { size: [width, height], slice: borders, paint } : { size: [width, height], paint };
 }
 
+/** From the height that a text is given down to the line it stands on, for each pixel of its size. */
+const DOWN_TO_LINE = 0.27;
+
+/** Writes letters around a point. */
 export function text(
   pen: Pen,
   letters: string,
@@ -130,15 +135,16 @@ export function text(
   edge: string = tone.edge,
   edgeWidth = 3,
 ): void {
-  pen.font = `bold ${size}px "SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif`;
+  pen.font = lettering(size);
   pen.textAlign = 'center';
-  pen.textBaseline = 'middle';
+  pen.textBaseline = 'alphabetic';
   pen.lineJoin = 'round';
+  const line = y + size * DOWN_TO_LINE;
   if (edgeWidth > 0) {
     pen.strokeStyle = edge;
     pen.lineWidth = edgeWidth;
-    pen.strokeText(letters, x, y);
+    pen.strokeText(letters, x, line);
   }
   pen.fillStyle = fill as string;
-  pen.fillText(letters, x, y);
+  pen.fillText(letters, x, line);
 }

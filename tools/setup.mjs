@@ -24,28 +24,15 @@ function hasBrowser() {
   );
 }
 
-/** Other systems than Linux bring Chinese letters along. */
-const hasChineseFont = () => process.platform !== 'linux' || answer('fc-list', [':lang=zh']) !== '';
-
-/** The browser that tests, screenshots and benchmarks run in, and letters for it. */
+/** The browser that tests, screenshots and benchmarks run in. */
 function prepareBrowser() {
-  const missing = () => [
-    ...(hasBrowser() ? [] : ['chromium']),
-    ...(hasChineseFont() ? [] : ['fontconfig', 'fonts-wqy-microhei']),
-  ];
-  const packages = missing();
-  if (packages.length === 0) return true;
+  if (hasBrowser()) return true;
   if (process.getuid?.() === 0 && answer('which', ['apt-get'])) {
-    console.log(`Installing ${packages.join(', ')}`);
+    console.log('Installing chromium');
     const wait = ['-o', 'DPkg::Lock::Timeout=300', '-qq'];
     process.env.DEBIAN_FRONTEND = 'noninteractive';
     run('apt-get', ['update', ...wait]);
-    run('apt-get', ['install', '-y', '--no-install-recommends', ...wait, ...packages]);
-  }
-  if (!hasChineseFont()) {
-    console.warn(
-      'No Chinese font is installed, texts will show as boxes. On Debian: apt-get install fonts-wqy-microhei',
-    );
+    run('apt-get', ['install', '-y', '--no-install-recommends', ...wait, 'chromium']);
   }
   if (hasBrowser()) return true;
   console.error(

@@ -1,4 +1,4 @@
-import { cpSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { appendFileSync, cpSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { build as bundle } from 'vite';
 import { build } from './build';
@@ -8,10 +8,17 @@ import { build } from './build';
  * `--realm` adds the practice realm's content, for trying it without a resource tree of one's own.
  */
 const OUT = 'dist';
+const FONT_LICENSE = 'node_modules/@fontsource-variable/noto-sans-sc/LICENSE';
 const withRealm = process.argv.includes('--realm');
 
 if (!(await build({ content: withRealm }))) process.exit(1);
-await bundle({ build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false }, logLevel: 'error' });
+const license = { fileName: 'licenses.md' };
+await bundle({
+  build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false, license },
+  logLevel: 'error',
+});
+// The list names what stands in the scripts; letters come as files of their own.
+appendFileSync(`${OUT}/${license.fileName}`, `\n## Noto Sans SC\n\n${readFileSync(FONT_LICENSE, 'utf8')}`);
 if (withRealm) {
   cpSync('res', `${OUT}/res`, { recursive: true, filter: (path) => !path.includes('.built') });
 } else {

@@ -1,5 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import type { Art, Pen } from '../art';
+import { lettering } from '../letters';
+import { text } from '../paint';
 import { trim } from '../trim';
 
 export type Painter = (pen: Pen) => void;
@@ -74,26 +76,18 @@ export const slotPictures = (slot: string | number, paint: Painter): [path: stri
   [`ui/role/s_equip_${slot}`, picture(faded(paint), 60)],
 ];
 
-const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
-
 /** Letters with an edge: golden with a dark one, unless other colours are named. */
-export function writing(text: string, size: number, fill?: string, edge = '#2a1206'): Canvas {
+export function writing(letters: string, size: number, fill?: string, edge = '#2a1206'): Canvas {
   const draft = createCanvas(1, 1).getContext('2d');
-  draft.font = `bold ${size}px ${FONT}`;
-  const canvas = createCanvas(Math.ceil(draft.measureText(text).width) + 12, size + 14);
+  draft.font = lettering(size);
+  const canvas = createCanvas(Math.ceil(draft.measureText(letters).width) + 12, size + 14);
   const pen = canvas.getContext('2d');
   const gold = pen.createLinearGradient(0, 4, 0, size + 6);
   gold.addColorStop(0, '#fff6d8');
   gold.addColorStop(1, '#e0a848');
-  pen.font = draft.font;
-  pen.textBaseline = 'middle';
-  pen.lineJoin = 'round';
   // Small letters would drown in a wide edge.
-  pen.lineWidth = Math.min(5, size / 5);
-  pen.strokeStyle = edge;
-  pen.strokeText(text, 6, canvas.height / 2);
-  pen.fillStyle = fill ?? gold;
-  pen.fillText(text, 6, canvas.height / 2);
+  const edgeWidth = Math.min(5, size / 5);
+  text(pen, letters, canvas.width / 2, canvas.height / 2, size, fill ?? gold, edge, edgeWidth);
   return canvas;
 }
 

@@ -3,6 +3,7 @@ import { cloths, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
+import { lettering } from '../letters';
 import { companionThings } from './companions';
 import { fitted, type Painter, writing } from './fit';
 import { gearIcons } from './gear';
@@ -149,7 +150,7 @@ const ingot: Painter = (pen) => {
 /** Pictures of items by display id; the empty one stands for what has no picture. */
 export const itemIcons: Record<string, Painter> = {
   0: (pen) => {
-    pen.font = 'bold 34px sans-serif';
+    pen.font = lettering(34);
     pen.fillStyle = '#d9c7a0';
     pen.fillText('?', 20, 42);
   },

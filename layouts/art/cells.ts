@@ -224,10 +224,6 @@ export function badge(letters: string, fill: readonly string[], size = 18): Art 
     pen.beginPath();
     pen.arc(w / 2, w / 2, w / 2 - 1, 0, Math.PI * 2);
     fillStroke(pen, down(pen, 0, w, fill), tone.edge, 1);
-    pen.font = `bold ${Math.round(w * 0.62)}px "SimHei", sans-serif`;
-    pen.textAlign = 'center';
-    pen.textBaseline = 'middle';
-    pen.fillStyle = '#fff8e0';
-    pen.fillText(letters, w / 2, w / 2 + 0.5);
+    text(pen, letters, w / 2, w / 2 + 0.5, Math.round(w * 0.62), '#fff8e0', '', 0);
   });
 }

@@ -6,7 +6,7 @@ import { SoundUtil } from '../core/SoundUtil';
 import { SceneManager } from '../core/windows/SceneManager';
 import { StageUtils } from '../core/windows/StageUtils';
 import { WindowManager } from '../core/windows/WindowManager';
-import { Host, Loader, Stage } from '../engine';
+import { fetchMissingLetters, Host, Loader, Stage } from '../engine';
 import { clickSound, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
 import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
@@ -59,7 +59,7 @@ async function startStage(): Promise<void> {
 
 configure();
 // The lists are on their way while the picture is set up.
-await Promise.all([loadServers(), loadVersions(), startStage()]);
+await Promise.all([loadServers(), loadVersions(), fetchMissingLetters(), startStage()]);
 Stage.root.addChild(Root);
 contribute();
 registries.services.run();

@@ -11,6 +11,7 @@ export { setFetching } from './fetching';
 export { colourMatrix, greyFilter, type MatrixRows } from './filters';
 export { Host, type NativeClass, type NativeShell } from './Host';
 export { Loader, type ResourceRequest, type ResourceType } from './Loader';
+export { fetchMissingLetters, OWN_LETTERS } from './letters';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
 export { NinePart, TiledSprite } from './pictures';

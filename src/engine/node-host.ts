@@ -1,5 +1,5 @@
-import { existsSync } from 'node:fs';
-import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
+import { createCanvas } from '@napi-rs/canvas';
+import { registerLetters } from './node-letters';
 
 /**
  * Lets the engine run under Node: canvases measure and draw text there as in a page, so windows and
@@ -7,11 +7,7 @@ import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
  */
 globalThis.navigator ??= { userAgent: 'node', platform: '', maxTouchPoints: 0 } as Navigator;
 
-const CHINESE_FONTS = [
-  '/usr/share/fonts/truetype/wqy/wqy-microhei.ttc',
-  '/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc',
-];
-for (const path of CHINESE_FONTS) if (existsSync(path)) GlobalFonts.registerFromPath(path, 'SimHei');
+registerLetters('SimHei');
 
 const { BrowserAdapter, DOMAdapter } = await import('pixi.js');
 DOMAdapter.set({

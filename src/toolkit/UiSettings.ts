@@ -1,3 +1,5 @@
+import { OWN_LETTERS } from '../engine';
+
 /** What the client sets once for the whole interface; components are named by address. */
 export const UiSettings = {
   /** Default font; browsers take the first family they have. */
@@ -15,7 +17,7 @@ export const UiSettings = {
   scrollStep: 60,
 };
 
-const FALLBACKS = '"Microsoft YaHei", "PingFang SC", "Noto Sans CJK SC", "WenQuanYi Micro Hei", sans-serif';
+const FALLBACKS = `"Microsoft YaHei", "PingFang SC", "Noto Sans CJK SC", "WenQuanYi Micro Hei", "${OWN_LETTERS}", sans-serif`;
 
 /** The font family as drawn: the wanted one, then what systems have for Chinese. */
 export function fontStack(family?: string): string {

@@ -10,7 +10,7 @@ const client = Object.assign(
         '../../src/**/*.ts',
         '!../../src/**/*.test.ts',
         '!../../src/app/main.ts',
-        '!../../src/engine/node-host.ts',
+        '!../../src/engine/node-*.ts',
       ],
       { eager: true },
     ),

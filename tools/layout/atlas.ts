@@ -3,6 +3,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
 import type { Art } from '../../drawing/art';
+import { lettering } from '../../drawing/letters';
 import type { ImageDef, Pair } from '../../src/toolkit/format';
 import { painters } from '../painting/painters';
 import { saveWebp } from '../painting/pictures';
@@ -113,7 +114,7 @@ export function standIn(name: string, size: [number, number] = [48, 48]): Art {
       pen.stroke();
       if (width < 30 || height < 14) return;
       pen.fillStyle = 'rgba(235,215,175,0.8)';
-      pen.font = '10px sans-serif';
+      pen.font = lettering(10, '');
       pen.textAlign = 'center';
       pen.textBaseline = 'middle';
       pen.fillText(name, width / 2, height / 2, width - 6);

@@ -1,4 +1,5 @@
 import { type Painter, type Pictures, picture, SIDE, slotPictures } from '../../../drawing/icons/fit';
+import { text } from '../../../drawing/paint';
 import { bosses } from '../tables/creatures';
 import { SUIT } from './frost';
 import { portrait } from './portraits';
@@ -32,15 +33,7 @@ const guardian =
       pen.lineWidth = 1.6;
       pen.stroke();
     }
-    pen.font = 'bold 23px "SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
-    pen.textAlign = 'center';
-    pen.textBaseline = 'middle';
-    pen.lineJoin = 'round';
-    pen.lineWidth = 4;
-    pen.strokeStyle = 'rgba(6,16,28,0.85)';
-    pen.strokeText(sign, MIDDLE, MIDDLE + 1);
-    pen.fillStyle = '#f6feff';
-    pen.fillText(sign, MIDDLE, MIDDLE + 1);
+    text(pen, sign, MIDDLE, MIDDLE + 1, 23, '#f6feff', 'rgba(6,16,28,0.85)', 4);
   };
 
 const GUARDIANS = [

@@ -1,5 +1,6 @@
 import type { Pen } from '../../../drawing/art';
 import { type Painter, type Pictures, SIDE, slotPictures } from '../../../drawing/icons/fit';
+import { text } from '../../../drawing/paint';
 
 const TURN = Math.PI * 2;
 const MIDDLE = SIDE / 2;
@@ -87,15 +88,7 @@ const pearl =
     pen.strokeStyle = EDGE;
     pen.lineWidth = 1.5;
     pen.stroke();
-    pen.font = 'bold 20px "SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
-    pen.textAlign = 'center';
-    pen.textBaseline = 'middle';
-    pen.lineJoin = 'round';
-    pen.lineWidth = 3.4;
-    pen.strokeStyle = 'rgba(20,10,16,0.7)';
-    pen.strokeText(sign, MIDDLE, MIDDLE + 1);
-    pen.fillStyle = '#fffaf0';
-    pen.fillText(sign, MIDDLE, MIDDLE + 1);
+    text(pen, sign, MIDDLE, MIDDLE + 1, 20, '#fffaf0', 'rgba(20,10,16,0.7)', 3.4);
     pen.beginPath();
     pen.ellipse(MIDDLE - 8, MIDDLE - 11, 6, 3.4, -0.6, 0, TURN);
     pen.fillStyle = 'rgba(255,255,255,0.7)';

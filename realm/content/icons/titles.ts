@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import type { Pen } from '../../../drawing/art';
 import { tone } from '../../../drawing/figures/brush';
+import { lettering } from '../../../drawing/letters';
 import { glow, shine, TURN } from '../../../drawing/light';
 
 type Emblem = (pen: Pen) => void;
@@ -446,7 +447,7 @@ export function vipBadge(level: number): Canvas {
     color,
     GOLD,
   );
-  pen.font = 'italic bold 13px sans-serif';
+  pen.font = lettering(13, 'italic bold');
   pen.textAlign = 'center';
   pen.lineWidth = 2.6;
   pen.strokeStyle = INK;
