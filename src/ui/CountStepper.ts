@@ -4,7 +4,10 @@ interface Parts {
   more: UiObject;
   fewer: UiObject;
   field: TextInput;
-  /** When a typed number is put right that can't be chosen: at each key, or when the player leaves the field. */
+  /**
+   * When a typed number is put right that can't be chosen: at each key, or when the player leaves the field. An
+   * empty field always waits for the next key.
+   */
   typedAt?: 'input' | 'blur';
 }
 
@@ -22,8 +25,11 @@ export class CountStepper {
     const { more, fewer, field, typedAt = 'blur' } = parts;
     more.onClick(this, () => this.choose(this.value + 1));
     fewer.onClick(this, () => this.choose(this.value - 1));
-    field.listen(typedAt, this, () => this.choose(this.typed));
-    if (typedAt === 'blur') field.listen('input', this, this.follow);
+    field.listen('blur', this, () => this.choose(this.typed));
+    field.listen('input', this, () => {
+      if (typedAt === 'input' && field.text !== '') this.choose(this.typed);
+      else this.follow();
+    });
   }
 
   get count(): number {

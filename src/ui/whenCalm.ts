@@ -66,7 +66,7 @@ const turns = {
   },
 };
 
-Stage.root.listen('down', turns, turns.onPress);
+Stage.root.listen('press', turns, turns.onPress);
 Observer.ins().register(EventConsts.VIEW_OPEN, turns, () => {
   turns.isAbsorbed = true;
 });

@@ -1,7 +1,6 @@
 import { Hook } from '../../core/Hook';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_WelcomeView, WelcomeBinder } from '../../gen/Welcome';
-import { Root } from '../../toolkit';
 
 const STAYS_MS = 5000;
 
@@ -23,8 +22,11 @@ export class WelcomeView extends BaseView<UI_WelcomeView> {
   }
 
   override onShown(): void {
-    this.scope.listen(Root.modalLayer, 'click', () => this.hide());
     this.scope.once(STAYS_MS, this.hide);
+  }
+
+  override onBeside(): void {
+    this.hide();
   }
 
   override onHide(): void {

@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { Pointer, Stage } from '../../engine';
 import { type Component, Packages, Root } from '../../toolkit';
+import { BaseView } from './BaseView';
 import { Popup } from './Popup';
 
 const log: string[] = [];
@@ -59,6 +60,21 @@ test('data that come while the content is on the way replace each other', () => 
   expect(log).toEqual([]);
   finish(true);
   expect(log).toEqual(['shown', 'late']);
+});
+
+test('a click beside is meant for the topmost window alone', () => {
+  const told = vi.fn();
+  class Board extends BaseView {
+    override modal = true;
+    override onBeside = told;
+  }
+  new Board(binder).show();
+  const above = new Lines();
+  above.open(['above']);
+  Pointer.tap(100, 100);
+  expect([above.isShowing, told.mock.calls.length]).toEqual([false, 0]);
+  Pointer.tap(100, 100);
+  expect(told).toHaveBeenCalledOnce();
 });
 
 test('a click beside closes the topmost pop-up alone, from the first one on', () => {

@@ -45,6 +45,6 @@ export abstract class Popup<View extends Component, Data = void> extends BaseVie
   /** What it shows may have changed its size. */
   private refill(): void {
     this.fill();
-    this.keepCentered();
+    this.keepInPlace();
   }
 }

@@ -1,4 +1,4 @@
-import { Clock, type DisplayNode, type PointerInfo, Stage, TextBridge } from '../../engine';
+import { Clock, type DisplayNode, Pointer, type PointerInfo, Stage, TextBridge } from '../../engine';
 import { Component } from '../Component';
 import { Shape } from '../Holder';
 import { Packages } from '../Packages';
@@ -20,7 +20,15 @@ export interface RootWindow extends Component {
   readonly staysCentered: boolean;
   hide(): void;
   hideImmediately(): void;
-  keepCentered(): void;
+  keepInPlace(): void;
+  onBeside(): void;
+}
+
+/** A pop-up, what it belongs to, and the window that it came out of. */
+interface Opened {
+  object: UiObject;
+  target: DisplayNode | null;
+  window: RootWindow | null;
 }
 
 /**
@@ -32,7 +40,7 @@ class RootComponent extends Component {
   readonly modalLayer = new Shape();
 
   private readonly windows: RootWindow[] = [];
-  private popups: { object: UiObject; target: DisplayNode | null }[] = [];
+  private popups: Opened[] = [];
   private waiting: UiObject | null = null;
   private waiters = 0;
   private tip: UiObject | null = null;
@@ -47,8 +55,9 @@ class RootComponent extends Component {
     this.modalLayer.through = false;
     this.fitStage();
     Stage.root.listen('resize', this, this.fitStage);
-    Stage.root.listen('down', this, this.closePopupsOutside);
+    Stage.root.listen('press', this, this.closePopupsOutside);
     Stage.root.listen('move', this, this.watchTooltip);
+    Stage.root.listen('leave', this, () => this.explain(null));
     Clock.onFrame(this, this.showDueTooltip);
   }
 
@@ -80,6 +89,8 @@ class RootComponent extends Component {
     if (at < 0) return;
     this.windows.splice(at, 1);
     window.removeSelf();
+    const opened = this.popups.find((popup) => popup.window === window);
+    if (opened) this.hidePopup(opened.object);
     this.order();
   }
 
@@ -100,7 +111,9 @@ class RootComponent extends Component {
   /** Opens something beside a target, or at the pointer; a click outside closes it. */
   showPopup(object: UiObject, target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
     this.hidePopup(object);
-    this.popups.push({ object, target });
+    const opener = target ?? Pointer.nodeAt(Pointer.x, Pointer.y);
+    const window = this.windows.find((one) => isWithin(opener, one)) ?? null;
+    this.popups.push({ object, target, window });
     this.addChild(object);
     const anchor = target?.toStage(0, 0) ?? { x: Stage.pointerX, y: Stage.pointerY };
     const below = anchor.y + (target ? target.height : 0);
@@ -172,17 +185,13 @@ class RootComponent extends Component {
     this.resizeTo(Stage.width, Stage.height);
     this.modalLayer.resizeTo(Stage.width, Stage.height);
     this.modalLayer.setLook({ color: UiSettings.modalColor });
-    for (const window of this.windows) window.keepCentered();
+    for (const window of this.windows) window.keepInPlace();
   }
 
   private closePopupsOutside({ target }: PointerInfo): void {
     if (this.popups.length === 0) return;
-    const inside = (popup: (typeof this.popups)[number]) => {
-      for (let node: DisplayNode | null = target; node; node = node.parent) {
-        if (node === popup.object || node === popup.target) return true;
-      }
-      return false;
-    };
+    const inside = (popup: Opened) =>
+      isWithin(target, popup.object) || (popup.target !== null && isWithin(target, popup.target));
     const keep = this.popups.findLastIndex(inside);
     const next = this.popups[keep + 1];
     if (next) this.hidePopup(next.object);
@@ -191,17 +200,26 @@ class RootComponent extends Component {
   private watchTooltip({ target }: PointerInfo): void {
     let node: DisplayNode | null = target;
     while (node && !(node instanceof UiObject && node.tooltip)) node = node.parent;
-    if (node === this.tipFor) return;
+    if (node !== this.tipFor) this.explain(node as UiObject | null);
+  }
+
+  private explain(object: UiObject | null): void {
     this.hideTooltip();
-    this.tipFor = node as UiObject | null;
+    this.tipFor = object;
     this.tipAt = Clock.now + TOOLTIP_DELAY_MS;
   }
 
   private showDueTooltip(): void {
+    if (this.tipFor && !this.tipFor.onStage) this.explain(null);
     if (this.tipFor === null || this.tipAt === 0 || Clock.now < this.tipAt) return;
     this.tipAt = 0;
-    if (this.tipFor.onStage) this.showTooltip(this.tipFor.tooltip);
+    this.showTooltip(this.tipFor.tooltip);
   }
+}
+
+function isWithin(node: DisplayNode, around: DisplayNode): boolean {
+  for (let at: DisplayNode | null = node; at; at = at.parent) if (at === around) return true;
+  return false;
 }
 
 /** The interface's one root; the client puts it on the stage. */

@@ -2,6 +2,7 @@ import { type PointerInfo, Stage } from '../../engine';
 import { Component } from '../Component';
 import { dragging, type UiObject } from '../UiObject';
 import { UiSettings } from '../UiSettings';
+import { moveWithin } from './dragging';
 import { Root } from './Root';
 
 /** Something a window needs before it can be built. */
@@ -78,7 +79,7 @@ export class UiWindow extends Component {
     const { isShowing } = this;
     Root.showWindow(this);
     if (isShowing) return;
-    if (this.staysCentered) this.keepCentered();
+    if (this.staysCentered) this.center();
     if (this.built) this.doShowAnimation();
     else if (!this.loading) this.loadSources();
   }
@@ -108,9 +109,14 @@ export class UiWindow extends Component {
     this.setXY(Math.round((Stage.width - this.width) / 2), Math.round((Stage.height - this.height) / 2));
   }
 
-  keepCentered(): void {
+  /** The stage or the window has another size. */
+  keepInPlace(): void {
     if (this.staysCentered) this.center();
+    else if (this.dragArea) moveWithin(this, this.x, this.y);
   }
+
+  /** The player has clicked beside the window, and no other lies above. */
+  onBeside(): void {}
 
   setCloseButton(button: UiObject | null): void {
     this.closeButton?.offClick(this, this.onCloseClick);

@@ -28,19 +28,22 @@ function onMove({ stageX, stageY }: PointerInfo): void {
   const { object, from, grip } = current;
   const at = current.object.parent.fromStage(stageX, stageY);
   if (!current.moving) {
-    if (Math.hypot(at.x - from.x, at.y - from.y) < DRAG_START) return;
+    if (Math.hypot(at.x - from.x, at.y - from.y) < Pointer.slack(DRAG_START)) return;
     current.moving = true;
     object.raise('dragStart', object);
   }
-  const { dragBounds: bounds } = object;
-  let x = at.x - grip.x;
-  let y = at.y - grip.y;
-  if (bounds) {
-    x = Math.min(Math.max(x, bounds.x), bounds.x + Math.max(bounds.width - object.width, 0));
-    y = Math.min(Math.max(y, bounds.y), bounds.y + Math.max(bounds.height - object.height, 0));
-  }
-  object.setXY(Math.round(x), Math.round(y));
+  moveWithin(object, at.x - grip.x, at.y - grip.y);
   object.raise('drag', object);
+}
+
+/** Moves an object as far as its bounds allow, or as it stays on the stage. */
+export function moveWithin(object: UiObject, x: number, y: number): void {
+  const { width, height } = Stage;
+  const bounds = object.dragBounds ?? { ...object.parent?.fromStage(0, 0), width, height };
+  const { x: left = 0, y: top = 0 } = bounds;
+  const within = (at: number, start: number, room: number) =>
+    Math.round(Math.min(Math.max(at, start), start + Math.max(room, 0)));
+  object.setXY(within(x, left, bounds.width - object.width), within(y, top, bounds.height - object.height));
 }
 
 function onUp(): void {

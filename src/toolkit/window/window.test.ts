@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Pointer, Stage } from '../../engine';
-import { type Component, DragAgent, type DropInfo, Root, Shape, UiSettings, UiWindow } from '..';
+import { type Component, DragAgent, type DropInfo, Root, Shape, TextInput, UiSettings, UiWindow } from '..';
 
 beforeEach(() => {
   Stage.resize(1280, 720);
@@ -106,6 +106,45 @@ test('a pop-up opens where there is room and closes on a click outside', () => {
   expect(Root.isPopup(popup)).toBe(true);
   Pointer.tap(600, 300);
   expect(Root.isPopup(popup)).toBe(false);
+});
+
+test('a pop-up closes with a press into a field, and with the window that it came out of', () => {
+  const field = Root.addChild(new TextInput());
+  field.setSize(100, 20);
+  const window = new Plain();
+  window.show();
+  window.setXY(400, 300);
+  const popup = new Shape();
+  Root.showPopup(popup, window.closeButton);
+  Pointer.tap(50, 10);
+  expect(Root.isPopup(popup)).toBe(false);
+  Pointer.move(450, 350);
+  Root.showPopup(popup);
+  window.hide();
+  expect(Root.isPopup(popup)).toBe(false);
+});
+
+test('a window stays within reach, also when the stage has become smaller', () => {
+  Stage.resize(1600, 720);
+  const window = new Plain();
+  window.show();
+  for (const [from, to] of [
+    [
+      [100, 10],
+      [-300, -80],
+    ],
+    [
+      [100, 10],
+      [1599, 719],
+    ],
+  ]) {
+    Pointer.press(from[0], from[1]);
+    for (const part of [0.5, 1]) Pointer.move(to[0] * part, to[1] * part);
+    Pointer.release(to[0], to[1]);
+    expect([window.x, window.y]).toEqual(to[0] < 0 ? [0, 0] : [1400, 620]);
+  }
+  Stage.resize(1280, 720);
+  expect([window.x, window.y]).toEqual([1080, 620]);
 });
 
 test('a drag carries its payload to what lies under the release', () => {

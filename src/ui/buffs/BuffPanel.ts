@@ -5,7 +5,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_BPanel, type UI_BuffListItem } from '../../gen/Main';
-import { Root, type UiObject } from '../../toolkit';
+import type { UiObject } from '../../toolkit';
 
 const TICK_MS = 1000;
 
@@ -26,7 +26,6 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
   }
 
   override onShown(): void {
-    Root.modalLayer.listen('click', this, this.onBeside);
     this.onUpdate();
   }
 
@@ -38,14 +37,12 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
   }
 
   override onHide(): void {
-    Root.modalLayer.unlisten('click', this, this.onBeside);
     TimerManager.clear(this, this.count);
     this.view.m_list.numItems = 0;
   }
 
-  /** A click beside another window above is that one's. */
-  private onBeside(): void {
-    if (Root.topWindow === this) this.hide();
+  override onBeside(): void {
+    this.hide();
   }
 
   /** A second has passed. */

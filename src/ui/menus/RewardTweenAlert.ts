@@ -2,7 +2,6 @@ import { GConst } from '../../core/GConst';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_RewardTweenAlert } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
-import { Root } from '../../toolkit';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 const NEXT_MS = 300;
@@ -42,13 +41,16 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
   }
 
   override onShown(): void {
-    this.scope.listen(Root.modalLayer, 'click', this.onClose);
     this.start();
   }
 
   override onHide(): void {
     this.rewards = [];
     this.reveal(0);
+  }
+
+  override onBeside(): void {
+    this.onClose();
   }
 
   private get isComplete(): boolean {

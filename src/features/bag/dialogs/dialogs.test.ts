@@ -91,7 +91,10 @@ it('lets the player choose how many to use or to split off', () => {
     view.m_Num.raise('input', view.m_Num);
     return view.m_Num.text;
   };
-  expect([view.m_Num.text, type('10'), type('25'), type('0'), type('')]).toEqual(['1', '9', '9', '1', '1']);
+  // Whoever empties the field wants to type another number.
+  expect([view.m_Num.text, type('10'), type('25'), type('0'), type('')]).toEqual(['1', '9', '9', '1', '']);
+  view.m_Num.raise('blur', view.m_Num);
+  expect(view.m_Num.text).toBe('1');
   view.m_addBtn.click();
   view.m_surnBtn.click();
   expect(requests.to(1708)).toEqual([[1, 3, 0, 2, 0, 0, 0]]);

@@ -1,7 +1,6 @@
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_TotalAttrView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
-import { Root } from '../../../toolkit';
 import { fillAttributes } from './fillAttributes';
 
 const KINDS = [1, 2, 3, 4];
@@ -19,7 +18,6 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
   }
 
   override onShown(): void {
-    Root.modalLayer.listen('click', this, this.hide);
     const gained = KINDS.flatMap((type) => FashionModel.ins().refreshStates(type)).filter(
       ({ state }) => state === FashionState.worn || state === FashionState.owned,
     );
@@ -28,8 +26,8 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
     this.view.m_none.visible = gained.length === 0;
   }
 
-  override onHide(): void {
-    Root.modalLayer.unlisten('click', this, this.hide);
+  override onBeside(): void {
+    this.hide();
   }
 }
 

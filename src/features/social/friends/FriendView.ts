@@ -133,6 +133,7 @@ export class FriendView extends Panel(UI_FriendView) {
     this.chatPane.hide();
     this.chatId = 0;
     this.isSelecting = false;
+    this.picked.clear();
     this.m_c2.selectedIndex = 0;
   }
 
@@ -146,7 +147,8 @@ export class FriendView extends Panel(UI_FriendView) {
   private draw(): void {
     this.result = PAGES[this.showIdx].list();
     if (this.showIdx === FriendTab.chats) this.chatId ||= this.result[0]?.id ?? 0;
-    this.picked.clear();
+    const ids = new Set(this.result.map(({ id }) => id));
+    for (const id of this.picked) if (!ids.has(id)) this.picked.delete(id);
     this.m_playList.numItems = this.result.length;
     this.m_none.visible = this.result.length === 0;
     if (this.showIdx === FriendTab.foes) {
@@ -192,6 +194,7 @@ export class FriendView extends Panel(UI_FriendView) {
 
   private setSelecting(isSelecting: boolean): void {
     this.isSelecting = isSelecting;
+    this.picked.clear();
     this.m_c2.selectedIndex = isSelecting ? 1 : 0;
     this.draw();
   }

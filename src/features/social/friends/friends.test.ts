@@ -294,15 +294,18 @@ describe('the friends panel', () => {
   it('takes ticked players off the list after a question', () => {
     const ask = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
     open([1, 4]);
+    const tellFoes = () =>
+      receive(Commands.C1806, (bytes) => {
+        bytes.writeUint16(2);
+        for (const id of [1, 2]) player(bytes, id).writeInt32(4);
+      });
     panel.m_btnDel.click();
-    receive(Commands.C1806, (bytes) => {
-      bytes.writeUint16(2);
-      for (const id of [1, 2]) player(bytes, id).writeInt32(4);
-    });
+    tellFoes();
     panel.m_btnDel.click();
     panel.m_del.click();
     expect(said).toEqual(['该列表无可勾选玩家', '您尚未选择玩家，无法进行删除操作']);
     row(1).m_allCheck.click();
+    tellFoes();
     panel.m_del.click();
     expect(ask.mock.calls[0][0]).toBe('是否确认将所选玩家移出仇人？');
     expect(requests.to(Commands.C1808)).toEqual([[2, 0, 0, 0]]);

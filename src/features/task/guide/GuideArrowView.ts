@@ -110,7 +110,7 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.mGuideId]);
   }
 
-  private onBeside(): void {
+  override onBeside(): void {
     if (this.isNewGuide || this.mStep?.force) return;
     this.closeNamed();
     this.end();
