@@ -4,13 +4,14 @@ import { cards } from '../content/features/cards';
 import { buildTables } from '../content/tables';
 import { attributes } from '../content/tables/attributes';
 import { equipment } from '../content/tables/equipment';
+import { powers } from '../content/tables/powers';
 import type { Cell } from '../content/tables/table';
 import { bonusOf, itemAt } from './base/bag';
 import { Container, type Role } from './base/records';
 import { makeRole } from './base/roles';
 import * as features from './features';
 
-const COLUMNS = attributes.map(([column]) => column);
+const COLUMNS = [...new Set([...attributes.map(([column]) => column), ...Object.keys(powers)])];
 /** Rows whose first number is made of somebody's id and how far it has come. */
 const parts = (id: number, by = 100) => [Math.floor(id / by), id % by] as const;
 
@@ -27,6 +28,9 @@ const WAYS: Record<string, (role: Role, id: number, row: Record<string, Cell>) =
   Artifact({ growth }, id) {
     const [artifact, level] = parts(id);
     growth.artifacts[artifact] = level;
+  },
+  CardCfg(role, id) {
+    role.cards.worn = [0, id];
   },
   CardGroupCfg({ cards: own }, id) {
     own.active = cards.filter(({ group }) => group === id).map(({ entry }) => entry);

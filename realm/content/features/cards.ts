@@ -1,6 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
+import { type Gain, powerText } from '../tables/powers';
 import { table } from '../tables/table';
 
 const FIRST_ITEM = 50_101;
@@ -14,17 +15,18 @@ export const cardSets = [
   { group: 3, name: '魔将', gives: RANGES },
 ];
 
-/** Cards by their set; each shows a monster of the realm. */
-export const cards = [
-  { group: 1, monster: 2001, name: '灵鹿', skill: '受到治疗提高5%' },
-  { group: 1, monster: 2002, name: '苍狼', skill: '暴击率提高2%' },
-  { group: 1, monster: 2006, name: '獠猪', skill: '生命上限提高3%' },
-  { group: 2, monster: 2003, name: '白骨', skill: '攻击几率使敌虚弱' },
-  { group: 2, monster: 2005, name: '青蛇', skill: '攻击几率使敌中毒' },
-  { group: 2, monster: 2004, name: '山魈', skill: '对怪物伤害提高5%' },
-  { group: 3, monster: 2007, name: '焚天', skill: '攻击附带火焰伤害' },
-  { group: 3, monster: 2008, name: '狼王', skill: '移动速度提高5%' },
-].map((card, i) => ({
+/** Cards by their set; each shows a monster of the realm, and does something for who wears it. */
+const MONSTERS: readonly { group: number; monster: number; name: string; gain: Gain }[] = [
+  { group: 1, monster: 2001, name: '灵鹿', gain: ['harvest', 300] },
+  { group: 1, monster: 2002, name: '苍狼', gain: ['crit', 200] },
+  { group: 1, monster: 2006, name: '獠猪', gain: ['hpAdd', 300] },
+  { group: 2, monster: 2003, name: '白骨', gain: ['monsterDamageDec', 300] },
+  { group: 2, monster: 2005, name: '青蛇', gain: ['suck', 200] },
+  { group: 2, monster: 2004, name: '山魈', gain: ['monsterDamageAdd', 500] },
+  { group: 3, monster: 2007, name: '焚天', gain: ['thunder', 500] },
+  { group: 3, monster: 2008, name: '狼王', gain: ['speedAdd', 500] },
+];
+export const cards = MONSTERS.map((card, i) => ({
   ...card,
   entry: i + 1,
   // Those that new players find have numbers of their own.
@@ -48,6 +50,9 @@ const gift = ({ group, gives }: (typeof cardSets)[number]) => [
   ...[group * 100, group * 100, group * 300],
 ];
 
+/** What worn cards do. */
+const WORN = cards.map(({ gain: [power] }) => power);
+
 export const cardTables: FeatureTables = {
   tables: {
     CardGroupCfg: table(
@@ -57,12 +62,19 @@ export const cardTables: FeatureTables = {
       ]),
     ),
     CardCfg: table(
-      'entry group index activeItem job addType quality name color describe describeDown res rightDownPic ghostId changeId skillId',
-      cards.map(({ entry, group, index, item, quality, name, skill, monster }) => [
+      `entry group index activeItem job addType quality name color describe describeDown res rightDownPic ghostId changeId skillId ${WORN.join(' ')}`,
+      cards.map(({ entry, group, index, item, quality, name, gain, monster }) => [
         ...[entry, group, index, item, 0, index % 4, quality, name],
-        ...[['', '#5fd35f', '#5aa9ff', '#c583ff'][group], skill, skill, `face_${monster}`, ''],
+        ...[
+          ['', '#5fd35f', '#5aa9ff', '#c583ff'][group],
+          powerText(gain),
+          powerText(gain),
+          `face_${monster}`,
+          '',
+        ],
         // He stands there himself, before the wings of a war soul.
         ...[monster, 5011 + (group % 3), []],
+        ...WORN.map((power) => (power === gain[0] ? gain[1] : 0)),
       ]),
     ),
   },

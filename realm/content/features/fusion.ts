@@ -3,6 +3,7 @@ import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '.
 import type { FeatureTables } from '../tables/FeatureTables';
 import { type Item, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
+import { type Gain, powerText } from '../tables/powers';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
@@ -67,12 +68,12 @@ export const fates: readonly {
   name: string;
   slot: number;
   icon: number;
-  text: string;
+  power: Gain;
   attr: Melted[];
 }[] = [
   {
     ...{ item: 26_301, name: '命运·破军', slot: Slot.weapon, icon: 703 },
-    text: '攻击时有<font color="#5fd35f">8%</font>几率引动天雷，追加一次重击',
+    power: ['thunder', 800],
     attr: [
       [numberOf('crit'), 5, 600],
       [numberOf('critHurt'), 5, 1500],
@@ -81,7 +82,7 @@ export const fates: readonly {
   },
   {
     ...{ item: 26_302, name: '命运·长生', slot: Slot.dress, icon: 704 },
-    text: '生命低于<font color="#5fd35f">30%</font>时，每秒恢复2%生命',
+    power: ['mending', 200],
     attr: [
       [numberOf('hp'), 5, 800],
       [numberOf('minDefence'), 5, 15],
@@ -90,7 +91,7 @@ export const fates: readonly {
   },
   {
     ...{ item: 26_307, name: '命运·鸿运', slot: Slot.ring, icon: 705 },
-    text: '击败领主时，有<font color="#5fd35f">10%</font>几率多得一件珍宝',
+    power: ['fortune', 1000],
     attr: [
       [numberOf('luck'), 5, 2],
       [numberOf('crit'), 5, 400],
@@ -184,7 +185,9 @@ export const fusionTables: FeatureTables = {
     ),
     FateEquip: table(
       'id item skillDes',
-      fates.map(({ item, text }, i) => [i + 1, item, text]),
+      fates.map(({ item, power }, i) => [
+        ...[i + 1, item, powerText(power).replace(/\d+%/, '<font color="#5fd35f">$&</font>')],
+      ]),
     ),
     JewelType: table(
       'id jewelType',

@@ -2,6 +2,7 @@ import { type Gear, gear, guards, type Stats, strikes, suitStats } from '../tabl
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
+import { type Gain, powerText } from '../tables/powers';
 import type { Recipe } from '../tables/rows';
 import { FOR_GOLD, FOR_INGOTS, toShop } from '../tables/ways';
 
@@ -19,17 +20,17 @@ export const ringEntry = (grade: number, slot: number): number => 30_000 + grade
 interface Piece {
   name: string;
   stats: Stats;
-  /** What a ring can do, by its grade. */
-  power?: (grade: number) => string;
+  /** What a ring can do, with what each grade adds. */
+  power?: Gain;
 }
 
 const RINGS: readonly Piece[] = [
-  { name: '定身戒', stats: strikes(3, 8), power: (by) => `攻击时有${by}%几率使怪物无法动弹` },
-  { name: '护心戒', stats: guards(3, 7), power: (by) => `受到致命一击时，有${by * 3}%几率保留一丝生命` },
-  { name: '回生戒', stats: { hp: 120 }, power: (by) => `击败怪物后恢复${by}%生命` },
-  { name: '追风戒', stats: { ...strikes(1, 4), crit: 40 }, power: (by) => `移动速度提高${by}%` },
-  { name: '嗜血戒', stats: { ...strikes(2, 5), hp: 40 }, power: (by) => `造成伤害的${by}%转为生命` },
-  { name: '破军戒', stats: { ...strikes(2, 6), critHurt: 100 }, power: (by) => `对领主的伤害提高${by * 2}%` },
+  { name: '定身戒', stats: strikes(3, 8), power: ['paralysis', 100] },
+  { name: '护心戒', stats: guards(3, 7), power: ['lastStand', 300] },
+  { name: '回生戒', stats: { hp: 120 }, power: ['harvest', 100] },
+  { name: '追风戒', stats: { ...strikes(1, 4), crit: 40 }, power: ['speedAdd', 100] },
+  { name: '嗜血戒', stats: { ...strikes(2, 5), hp: 40 }, power: ['suck', 100] },
+  { name: '破军戒', stats: { ...strikes(2, 6), critHurt: 100 }, power: ['bossDamageAdd', 200] },
 ];
 const PEARLS: readonly Piece[] = [
   { name: '天灵珠', stats: strikes(2, 6) },
@@ -50,9 +51,14 @@ const pieces = grades.flatMap((grade) =>
     const icon = 980 + i;
     const quality = isHoly(grade) ? 8 : Math.min(grade + 2, 7);
     return gear(ringEntry(grade, slot), titleOf(grade, name), icon, [slot, 0, 1, quality], {
-      ...Object.fromEntries(Object.entries(stats).map(([column, value]) => [column, value * grade])),
+      ...Object.fromEntries(
+        [...Object.entries(stats), ...(power ? [power] : [])].map(([column, value]) => [
+          column,
+          value * grade,
+        ]),
+      ),
       ...{ subtype: power ? RING : PEARL, advance: grade, suitType: power ? 0 : 3, isStrengthen: 0 },
-      ...{ displayId2: icon, description: power?.(grade) ?? '' },
+      ...{ displayId2: icon, description: power ? powerText([power[0], power[1] * grade]) : '' },
     });
   }),
 );

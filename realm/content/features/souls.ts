@@ -37,7 +37,7 @@ export const warSouls: readonly { id: number; name: string; stats: Stats; skills
   {
     id: 3,
     name: '风魂',
-    stats: { hp: 30, ...strikes(1, 3), critHurt: 40 },
+    stats: { hp: 30, ...strikes(1, 3), critHurt: 40, attackSpeed: 50 },
     skills: ['疾影', '裂空', '御风', '苍穹'],
   },
 ];
@@ -59,6 +59,29 @@ export const soulSkills = warSouls.flatMap(({ id, skills }) =>
   })),
 );
 const SKILL_PICTURE = 5000;
+/** What each lit skill adds to what its soul does to monsters up to a level; the third one only strikes harder. */
+const SKILL_LEVELS = 2;
+const SKILL_TEXTS = [
+  `麻痹等级提高${SKILL_LEVELS}级，攻击有几率麻痹不高于此等级的怪物`,
+  `压制等级提高${SKILL_LEVELS}级，不高于此等级的怪物伤害减弱`,
+  '战魂附加魂力，攻击随之提高',
+];
+
+/** Levels of their own skills that each level of the first two souls adds. */
+const SOUL_LEVELS = [1, 2];
+/** The first paralyses monsters up to a level, the second keeps them down. */
+const REACHES = ['paralysisLevel', 'subdueLevel'];
+/** That level; 0 while the soul sleeps. */
+export function soulReach(
+  { souls, skills }: { souls: Record<number, number>; skills: readonly number[] },
+  player: number,
+  column: string,
+): number {
+  const at = REACHES.indexOf(column);
+  const lit = soulSkills.filter(({ id, soul }) => soul === at + 1 && skills.includes(id));
+  const level = souls[at + 1] ?? 0;
+  return at >= 0 && level > 0 ? player + level * SOUL_LEVELS[at] + lit.length * SKILL_LEVELS : 0;
+}
 
 // Artifacts
 
@@ -90,16 +113,13 @@ export const soulTables: FeatureTables = {
   tables: {
     // The lights that always go round who bears a soul, and the figure that shows from time to time.
     SoulLevel: table(
-      `id soul soulLevel cost1 cost2 soulName ghostId changeId attackSpeed ${COLUMNS.filter((column) => column !== 'attackSpeed').join(' ')}`,
+      `id soul soulLevel cost1 cost2 soulName ghostId changeId ${COLUMNS.join(' ')}`,
       warSouls.flatMap(({ id, name, stats }) =>
         levelsTo(SOUL_TOP).map((level) => {
           const { item, gold } = soulCost(id, level);
-          const cells = COLUMNS.filter((column) => column !== 'attackSpeed').map(
-            (column) => (stats[column] ?? 0) * level,
-          );
           return [
             ...[id * 100 + level, id, level, item, gold, name, 5020 + id, 5010 + id],
-            ...[id === 3 ? level * 50 : 0, ...cells],
+            ...times(stats, level),
           ];
         }),
       ),
@@ -108,9 +128,9 @@ export const soulTables: FeatureTables = {
       'id openDay cost pic text minAttack maxAttack monsterParalysisLv monsterSubRecoveryLv',
       soulSkills.map(({ id, soul, name, openDay, cost, attack }) => [
         ...[id, openDay, cost, SKILL_PICTURE + id],
-        `${name}：战魂附加魂力，麻痹与压制的等级随之提高`,
+        `${name}：${SKILL_TEXTS[soul - 1]}`,
         ...attack,
-        ...[soul === 1 ? 2 : 0, soul === 2 ? 2 : 0],
+        ...[soul === 1 ? SKILL_LEVELS : 0, soul === 2 ? SKILL_LEVELS : 0],
       ]),
     ),
     Artifact: table(
@@ -166,10 +186,9 @@ export const soulTables: FeatureTables = {
     },
   ],
   rows: {
-    // Levels of its skill that each level of a soul adds.
     CommonParams: [
-      [58, [1], []],
-      [60, [2], []],
+      [58, [SOUL_LEVELS[0]], []],
+      [60, [SOUL_LEVELS[1]], []],
     ],
     SystemUpgrade: [
       [5, '战魂提升', `operate,${WINDOW},2`, []],

@@ -20,7 +20,7 @@ export const attributes: readonly [
   ['crit', '暴击率', 0, 1, 1],
   ['critHurt', '暴击伤害', 0, 1, 1],
   ['luck', '幸运', 0, 0, 50],
-  ['attackSpeed', '攻速', 0, 0, 20],
+  ['attackSpeed', '攻速', 0, 1, 0.2],
   ['monsterDamageAdd', '对怪增伤', 1, 1, 1],
   ['zhansha', '攻击生命低于{0}%的敌人时有几率将其斩杀', 1, 1, 1],
   ['monsterDamageDec', '怪物减伤', 1, 1, 1],

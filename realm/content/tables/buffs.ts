@@ -16,20 +16,23 @@ export interface Buff {
   states?: number;
   /** Hit points a second: lost, or healed when positive. */
   life?: number;
+  /** Keeps off so many percent of each blow. */
+  guards?: number;
 }
 
+export const [PARALYSIS, HIDDEN] = [2, 8];
 /** Lies on whoever has changed a special ring; the last value of its message is the slot. */
 export const RING_WAIT = 579;
 
 export const buffs: readonly Buff[] = [
   { id: 1, name: '中毒', desc: '每秒损失{0}点生命', display: 1, color: 1, effect: 102, life: -6 },
-  { id: 2, name: '麻痹', desc: '无法行动', display: 2, color: 2, effect: 103, states: PARALYSED },
+  { id: PARALYSIS, name: '麻痹', desc: '无法行动', display: 2, color: 2, effect: 103, states: PARALYSED },
   { id: 3, name: '冰缓', desc: '无法奔跑', display: 3, color: 3, states: NO_RUN },
-  { id: 4, name: '金身', desc: '伤害减免{0}%', display: 4, color: 4, effect: 104 },
+  { id: 4, name: '金身', desc: '伤害减免{0}%', display: 4, color: 4, effect: 104, guards: 30 },
   { id: 5, name: '回春', desc: '每秒恢复{0}点生命', display: 5, effect: 101, life: 12 },
   { id: 6, name: '眩晕', desc: '头晕目眩', display: 6, effect: 103, states: DIZZY },
   { id: 7, name: '沉默', desc: '无法施放技能', display: 7, color: 2, states: SILENT },
-  { id: 8, name: '隐身', desc: '无人能见', display: 8 },
+  { id: HIDDEN, name: '隐身', desc: '无人能见', display: 8 },
   { id: RING_WAIT, name: '戒灵沉寂', desc: '该部位的特戒片刻后方可更换', display: 0 },
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
   // The branded shields of bosses, by their stage.
@@ -41,12 +44,12 @@ export const buffs: readonly Buff[] = [
 export const buffTables = {
   Buff: table(
     'id name desc display skillsPrama color effect entry type duration exchangeType number skills skillsInfluence',
-    buffs.map(({ id, name, desc, display, color = 0, effect = 0, life = 0 }) => [
+    buffs.map(({ id, name, desc, display, color = 0, effect = 0, life = 0, guards = 0 }) => [
       id,
       name,
       desc,
       display,
-      Math.abs(life || 30) * 100,
+      (Math.abs(life) || guards) * 100,
       color,
       effect,
       id,

@@ -261,7 +261,7 @@ const worn: readonly Gear[] = [
     subtype: TIMELESS,
     ...strikes(44, 90),
     crit: 400,
-    attackSpeed: 5,
+    attackSpeed: 500,
     monsterDamageAdd: 300,
     description: '剑出如惊鸿照影，见者只觉寒光一闪。',
   }),
@@ -326,9 +326,9 @@ export const mountGear = ['灵缰', '云鞍', '金镫', '护铃'].flatMap((name,
   [1, 2].map((step) => ({ id: 25_000 + (18 + i) * 10 + step, name, slot: 18 + i, step })),
 );
 const riding = [
-  ...mounts.map(({ id, name, icon, level, quality }) =>
+  ...mounts.map(({ id, name, icon, level, quality, speeds }) =>
     gear(id, name, icon, [17, 0, level, quality], {
-      ...{ subtype: MOUNT, isStrengthen: 0, hp: level * 20 },
+      ...{ subtype: MOUNT, isStrengthen: 0, hp: level * 20, speedAdd: speeds[0] },
       ...strikes(level / 4, level / 2),
     }),
   ),

@@ -79,7 +79,7 @@ export const ruleTables = {
     [7, 2, 'crit', '暴击率', 0, 1, '打出暴击的机会'],
     [8, 2, 'crithurt', '暴击伤害', 0, 1, '暴击时额外造成的伤害'],
     [9, 2, 'monsterdamageadd', '对怪增伤', 0, 1, '对怪物的伤害按比例提高'],
-    [10, 2, 'attackspeed', '攻速', 0, 0, '攻击的间隔更短'],
+    [10, 2, 'attackspeed', '攻速', 0, 1, '攻击的间隔更短'],
   ]),
   PlayerBattleNum: table(
     'id type name2 sign AttributeShow special isPer isPer2 colour value AttributeTip',

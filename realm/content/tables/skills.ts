@@ -216,7 +216,7 @@ export const skills: readonly Skill[] = [
     cd: 15_000,
     isLocked: 2,
     hurtKind: 0,
-    dec: '隐去身形，效果提高{0}%',
+    dec: '隐去身形，持续时间提高{0}%',
     needLevel: 30,
     moves: 'hide',
     buffId: 8,
@@ -257,7 +257,7 @@ export const skills: readonly Skill[] = [
     isLocked: 2,
     hurtKind: 0,
     actType: 1,
-    dec: '寒冰护体，减伤提高{0}%',
+    dec: '寒冰护体，持续时间提高{0}%',
     needLevel: 15,
     buffId: 4,
   },
@@ -403,6 +403,11 @@ export const skills: readonly Skill[] = [
 export const skillOf = (id: number): Skill | undefined =>
   skills.find((skill) => id >= skill.id && id < skill.id + LEVELS);
 
+/** By how many percent a level of a skill does more; levels count from 0. */
+const gainAt = (level: number): number => 10 + level * 15;
+/** The share by which a skill does more at the level that its id stands for. */
+export const skillGain = (id: number): number => gainAt(id - (skillOf(id)?.id ?? id)) / 100;
+
 const rows = skills.flatMap((skill) =>
   Array.from({ length: LEVELS }, (_, n) => ({
     ...skill,
@@ -413,7 +418,9 @@ const rows = skills.flatMap((skill) =>
     priority: skill.index ?? 0,
     prioritySingle: skill.index ?? 0,
     needLevel: (skill.needLevel ?? 1) + n * 10,
-    decParam: [Array.from({ length: LEVELS }, (_x, level) => 10 + level * 15)],
+    range:
+      skill.moves === 'shadow' ? Math.round((skill.range ?? 1) * (1 + gainAt(n) / 100)) : (skill.range ?? 1),
+    decParam: [Array.from({ length: LEVELS }, (_x, level) => gainAt(level))],
     expression1: skill.actType ? stage(2, 1) : [],
     expression2: skill.flies ? stage(skill.flies) : [],
     expression3: stage(skill.id),
@@ -456,9 +463,9 @@ export const skillTables = {
       magID: id,
       skillBook: booksOf(id),
       skillLevelDes:
-        subType === 0 || hurtKind === 0
+        subType === 0
           ? '0'
-          : `伤害提高<font color='{0}'>${10 + ((id - 1) % 10) * 15}%</font>`,
+          : `${hurtKind === 0 ? '效果' : '伤害'}提高<font color='{0}'>${gainAt((id - 1) % 10)}%</font>`,
       buffId,
       callNum: calls ? 1 : 0,
     })),

@@ -1,5 +1,6 @@
 import { attributes } from './attributes';
 import { guards, type Stats, strikes } from './equipment';
+import { type Power, powerText } from './powers';
 import type { Amount } from './rows';
 import { table } from './table';
 
@@ -9,7 +10,8 @@ const LUCK_STONES = [14_008, 14_002];
 const [IRON, COLD_IRON] = [15_200, 15_201];
 /** Levels at which the better material is asked for. */
 const [BETTER_LUCK, BETTER_IRON] = [10, 5];
-const SKILL_STEP = 5;
+/** Levels of quenching that make one of the skill in a piece, and what that is worth. */
+const [SKILL_STEP, SKILL_GAIN] = [5, 400];
 
 /** What a luck item adds to the chance, in hundredths of a percent, every three levels. */
 const RATES = [5000, 3400, 2500, 2000, 1500, 1200, 1000];
@@ -25,46 +27,46 @@ const STRENGTHENED: Record<number, Stats> = {
   7: { ...strikes(1, 3), crit: 15, critHurt: 60, hp: 10 },
   8: { ...strikes(1, 3), crit: 10, critHurt: 80, monsterDamageAdd: 20 },
   9: { hp: 30, ...strikes(0, 1), ...guards(1, 2) },
-  10: { hp: 20, ...strikes(0, 1), ...guards(1, 3), attackSpeed: 1 },
+  10: { hp: 20, ...strikes(0, 1), ...guards(1, 3), attackSpeed: 20 },
 };
 
 /** The same for the pieces that are quenched, with the skill that grows in them. */
-export const quenched: readonly { id: number; stats: Stats; skill: string; text: string }[] = [
+export const quenched: readonly { id: number; stats: Stats; skill: string; power: Power }[] = [
   {
     id: 1,
     stats: { hp: 80, ...strikes(0, 1), ...guards(2, 4) },
     skill: '遮天',
-    text: '受到的远程伤害降低{0}%',
+    power: 'farDamageDec',
   },
   {
     id: 2,
     stats: { hp: 50, ...strikes(0, 1), ...guards(3, 7) },
     skill: '铁壁',
-    text: '有{0}%的几率格挡一次攻击',
+    power: 'block',
   },
   {
     id: 3,
     stats: { ...strikes(2, 4), crit: 40, critHurt: 60, hp: 30 },
     skill: '明镜',
-    text: '受到的法术伤害有{0}%反弹给敌人',
+    power: 'damageReflex',
   },
   {
     id: 4,
     stats: { hp: 120, ...strikes(1, 2), ...guards(1, 3) },
     skill: '润泽',
-    text: '每次击败怪物恢复{0}%生命',
+    power: 'harvest',
   },
   {
     id: 5,
     stats: { ...strikes(1, 3), crit: 20, critHurt: 120, monsterDamageAdd: 40 },
     skill: '追命',
-    text: '对残血敌人的伤害提高{0}%',
+    power: 'finishing',
   },
   {
     id: 6,
     stats: { ...strikes(3, 6), hp: 60, crit: 20, monsterDamageAdd: 50 },
     skill: '神威',
-    text: '攻击时有{0}%的几率造成双倍伤害',
+    power: 'doubling',
   },
 ];
 
@@ -83,6 +85,7 @@ export const quenchCost = (level: number): { items: readonly Amount[]; gold: num
   return { items: [[IRON, level + 1], ...better], gold: 100 * (level + 1) };
 };
 
+const QUENCH_POWERS = quenched.map(({ power }) => power);
 const COLUMNS = attributes.map(([column]) => column);
 const levels = (top: number) => Array.from({ length: top + 1 }, (_, level) => level);
 const cells = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);
@@ -98,15 +101,16 @@ export const strengthenTables = {
     ),
   ),
   EquipQuench: table(
-    `key id level goldCost costItem skillLv skillName text inshow ${COLUMNS.join(' ')}`,
-    quenched.flatMap(({ id, stats, skill, text }) =>
+    `key id level goldCost costItem skillLv skillName text inshow ${[...COLUMNS, ...QUENCH_POWERS].join(' ')}`,
+    quenched.flatMap(({ id, stats, skill, power }) =>
       levels(QUENCH_TOP).map((level) => {
         const { items, gold } = quenchCost(level);
         const step = Math.floor(level / SKILL_STEP);
         return [
           ...[id * 1000 + level, id, level, gold, items, step > 0 ? [9000 + id, step] : []],
-          ...[step > 0 ? `${skill} ${step}级` : '', step > 0 ? text.replace('{0}', `${step * 4}`) : ''],
+          ...[step > 0 ? `${skill} ${step}级` : '', step > 0 ? powerText([power, step * SKILL_GAIN]) : ''],
           ...[8000 + id, ...cells(stats, level)],
+          ...QUENCH_POWERS.map((one) => (one === power ? step * SKILL_GAIN : 0)),
         ];
       }),
     ),

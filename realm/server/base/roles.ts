@@ -8,7 +8,7 @@ import { bonusOf, rowOf } from './bag';
 import { startClock, today } from './clock';
 import { type Annals, type Appearing, Container, type Looks, type Role } from './records';
 import { gather } from './roleParts';
-import { Kind } from './things';
+import { Kind, STEP_MS } from './things';
 
 const isBook = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
@@ -175,7 +175,11 @@ export class Roles {
 
 export const maxMpOf = (role: { level: number }): number => 100 + role.level * 10;
 
-export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'hp');
+/** Shares count in hundredths of a percent. */
+export const shareOf = (role: Role, column: string): number => bonusOf(role, column) / 10_000;
+
+export const maxHpOf = (role: Role): number =>
+  Math.round((280 + role.level * 20 + bonusOf(role, 'hp')) * (1 + shareOf(role, 'hpAdd')));
 
 /** Who has grown weaker has no room for all his life. */
 export const lifeOf = (role: Role): number => Math.min(role.hp, maxHpOf(role));
@@ -191,6 +195,8 @@ export function looksOf(role: Role): Partial<Looks> {
   const looks: Partial<Looks> = {
     ...{ clothtid: worn(2), swordid: worn(1), titleId: 0, dragonid: 0, meritorious: 0 },
     mount: mounts.find(({ id }) => id === wornAt(role, 17)?.configId)?.look ?? 0,
+    movespeed: Math.round(STEP_MS / (1 + shareOf(role, 'speedAdd'))),
+    attackSpeed: bonusOf(role, 'attackSpeed'),
     ...gather(role, 'looks'),
   };
   const { clothtid: dress = 0 } = looks;
@@ -233,6 +239,13 @@ const powerOf = (role: Role, attack: string): number =>
       .reduce((sum, [column, , , , worth]) => sum + bonusOf(role, column) * worth, 0),
   );
 
+/** A range of defence, which grows with the level, and by a share of itself. */
+function defenceOf(role: Role, column: string, add: string): Record<string, number> {
+  const grown = (own: number, end: string) =>
+    Math.round((own + bonusOf(role, `${end}${column}`)) * (1 + shareOf(role, add)));
+  return { [`min${column}`]: grown(role.level, 'min'), [`max${column}`]: grown(role.level * 2, 'max') };
+}
+
 /** Attributes that aren't of a job. */
 const COMMON = attributes.filter(([column]) => !/^(min|max|hp$)/.test(column));
 
@@ -262,13 +275,10 @@ export function recordOf(role: Role): Record<string, unknown> {
     maxMp: maxMpOf(role),
     [`min${own}`]: attack + bonusOf(role, `min${own}`),
     [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),
-    minDefence: level + bonusOf(role, 'minDefence'),
-    maxDefence: level * 2 + bonusOf(role, 'maxDefence'),
-    minMagicDefence: level + bonusOf(role, 'minMagicDefence'),
-    maxMagicDefence: level * 2 + bonusOf(role, 'maxMagicDefence'),
+    ...defenceOf(role, 'Defence', 'defenceAdd'),
+    ...defenceOf(role, 'MagicDefence', 'magicDefenceAdd'),
     ...Object.fromEntries(COMMON.map(([column]) => [column, bonusOf(role, column)])),
     power: powerOf(role, `max${own}`),
-    movespeed: 450,
     ...gather(role, 'record'),
   };
 }

@@ -28,6 +28,8 @@ export interface Thing extends Appearing, Place {
   foe: number;
   /** Where it is going. */
   goal: Point | null;
+  /** By which share it is stronger than its kind, when somebody has called it. */
+  gain?: number;
   /** Falls for good. */
   isOnce?: boolean;
   /** A boss's last end, in seconds. */

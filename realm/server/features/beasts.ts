@@ -1,5 +1,6 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
+import { HIDDEN } from '../../content/tables/buffs';
 import { Kind, type Place, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
@@ -33,7 +34,8 @@ export const beasts: Feature = {
         !foe ||
         !world.isAlive(thing.foe) ||
         !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
-        world.isSafe(foe)
+        world.isSafe(foe) ||
+        combat.buffs.has(thing.foe, HIDDEN)
       ) {
         thing.foe = 0;
         return false;
@@ -51,7 +53,11 @@ export const beasts: Feature = {
     };
     world.prowl = (thing) => {
       const prey = [...world.near(thing, SEES)].find(
-        ({ id, scene, x, y }) => world.clientOf(id) && world.isAlive(id) && !world.isSafe({ scene, x, y }),
+        ({ id, scene, x, y }) =>
+          world.clientOf(id) &&
+          world.isAlive(id) &&
+          !world.isSafe({ scene, x, y }) &&
+          !combat.buffs.has(id, HIDDEN),
       );
       thing.foe = prey?.id ?? 0;
     };

@@ -41,15 +41,16 @@ export const cards: Feature = {
   fields: () => ({ cards: { active: [], worn: [0, 0], hasSecond: false } }),
   // A worn card's ghost goes round its bearer.
   looks: ({ cards: { worn } }) => ({ cardid: cardOf(worn[0])?.group ?? 0 }),
-  bonus: ({ cards: { active } }, column) => {
+  bonus: ({ cards: { active, worn } }, column) => {
     const whole = cardSets.filter(
       ({ group }) => group > 0 && known.every((card) => card.group !== group || active.includes(card.entry)),
     );
-    return gainOf(
+    const bySets = gainOf(
       'CardGroupCfg',
       whole.map(({ group }) => group),
       column,
     );
+    return bySets + gainOf('CardCfg', worn, column);
   },
 
   start(game) {

@@ -10,7 +10,7 @@ import { hero, monster } from '../base/things';
 import { casts } from './casts';
 
 const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
-const BLOW = 101;
+const [BLOW, HEALING] = [101, 351];
 const POISON = 1;
 
 it('lets weapons strike harder, and armour keep off a part', () => {
@@ -33,6 +33,26 @@ it('lets weapons strike harder, and armour keep off a part', () => {
   const [bare, axe, flame] = [fight(), fight(AXE), fight(FLAME, ARMOUR)];
   expect([bare[0] > 0, axe[0] > bare[0], flame[0] > axe[0]]).toEqual([true, true, true]);
   expect([bare[1], axe[1], flame[1] < 100]).toEqual([100, 100, true]);
+});
+
+it('does more with each level of a skill: to others, and for its caster', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const { game, role, client, ask } = makePlayer([casts], [], 0);
+  const at = arrivals[FOREST];
+  Object.assign(role, { sceneid: FOREST, ...at });
+  game.world.enter(client);
+  const prey = game.world.add({ ...monster(creatures[0], FOREST, { ...at, reach: 0 }), hp: 10_000, ...at });
+  const does = (skill: number) => {
+    Object.assign(role, { hp: 10 });
+    prey.hp = 10_000;
+    ask(Commands.C1605, skill, 0, skill === BLOW || skill === BLOW + 2 ? prey.id : 0, at.x | (at.y << 16));
+    return 10_000 - prey.hp + role.hp - 10;
+  };
+  expect([does(BLOW + 2) / does(BLOW), does(HEALING), does(HEALING + 2)]).toEqual([
+    expect.closeTo(1.4 / 1.1, 1),
+    120 * 1.1,
+    120 * 1.4,
+  ]);
 });
 
 type Player = ReturnType<typeof makePlayer>;

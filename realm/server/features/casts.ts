@@ -2,12 +2,12 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { Point } from '../../content/maps/plan';
 import { creatures } from '../../content/tables/creatures';
-import { type Skill, skillOf } from '../../content/tables/skills';
+import { type Skill, skillGain, skillOf } from '../../content/tables/skills';
 import { Kind, monster, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { directionTo } from '../world/minds';
-import { strengthOf } from '../world/strength';
+import { happens, harderOn, type Strength, strengthOf } from '../world/strength';
 
 /** How far players of the realm's own look for monsters, and how often they cast. */
 const SEES = 9;
@@ -33,8 +33,11 @@ interface Cast {
 export const casts: Feature = {
   start(game) {
     const { world, combat } = game;
-    const damageOf = ({ who, skill }: Cast, attack: number) =>
-      (16 + who.level * 4 + attack) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
+    const damageOf = ({ who, skill, skillId }: Cast, { attack, luck }: Strength) => {
+      const roll = Math.random() < luck ? 1 : Math.random();
+      const bySkill = (1 + (skill?.cd ?? 0) / 8000) * (1 + skillGain(skillId));
+      return (16 + who.level * 4 + attack) * (0.8 + roll * 0.4) * bySkill;
+    };
 
     /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
     const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
@@ -99,7 +102,7 @@ export const casts: Feature = {
     };
 
     /** A creature that stays with its caller for a while. */
-    const call = ({ who, scene }: Cast, entry: number): void => {
+    const call = ({ who, scene, skillId }: Cast, entry: number): void => {
       const creature = creatures.find((one) => one.entry === entry);
       if (!creature) return;
       for (const one of [...world.things.values()])
@@ -111,6 +114,8 @@ export const casts: Feature = {
         ownerId: who.id,
         mind: 'follow',
         restsUntil: 0,
+        hp: Math.round(creature.hp * (1 + skillGain(skillId))),
+        gain: skillGain(skillId),
       });
       world.after(SUMMON_MS, () => world.remove(helper));
     };
@@ -127,7 +132,8 @@ export const casts: Feature = {
         )
           continue;
         if (!combat.isWithin(one, targetId, 9)) continue;
-        combat.strike(one, targetId, 10 + who.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
+        const damage = (10 + who.level) * (1 + (one.gain ?? 0));
+        combat.strike(one, targetId, damage, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
       }
     };
 
@@ -144,23 +150,28 @@ export const casts: Feature = {
       carry(one);
       if (skill?.calls) call(one, skill.calls);
       const isHarmless = skill?.hurtKind === 0;
-      if (skill?.buffId && isHarmless) combat.buffs.add(who.id, skill.buffId, skill.buffMs ?? BUFF_MS);
-      if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
+      const gain = 1 + skillGain(skillId);
+      if (skill?.buffId && isHarmless)
+        combat.buffs.add(who.id, skill.buffId, (skill.buffMs ?? BUFF_MS) * gain);
+      if (skill?.heals)
+        combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, Math.round(skill.heals * gain));
       if (isHarmless) return;
       const { attack, critical } = combat.blessing(who.id);
-      const strength = strengthOf(world.clientOf(who.id)?.role);
+      const client = world.clientOf(who.id);
+      const strength = strengthOf(client?.role);
       for (const id of struckBy(one)) {
         const isCritical = Math.random() < 0.15 + critical / 100 + strength.critical;
-        const more = world.things.get(id)?.kind === Kind.Monster ? strength.againstMonsters : 0;
-        combat.hurt(
-          id,
-          damageOf(one, strength.attack) *
-            (1 + attack / 100 + more) *
-            (isCritical ? 1.8 + strength.criticalDamage : 1),
-          who.id,
-          isCritical ? Hit.Critical : Hit.Plain,
-        );
+        const isDouble = client?.role ? happens(client.role, 'doubling') : false;
+        const target = world.things.get(id) ?? world.clientOf(id)?.role;
+        const more = client?.role && target ? harderOn(client.role, target) : 0;
+        const damage =
+          damageOf(one, strength) *
+          (1 + attack / 100 + more) *
+          (isCritical ? 1.8 + strength.criticalDamage : 1) *
+          (isDouble ? 2 : 1);
+        combat.hurt(id, damage, who.id, isDouble ? Hit.Doubled : isCritical ? Hit.Critical : Hit.Plain);
         if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS, who.id);
+        if (client) world.events.emit('strike', client, id, damage);
       }
       if (targetId) help(who, targetId);
     };

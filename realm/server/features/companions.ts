@@ -72,13 +72,15 @@ export const companions: Feature = {
   bonus: (role, column) =>
     role.companions.reduce((sum, one) => {
       const star = keyOf(one.id, one.star);
+      const growth = gainOf('HeroStar', [star], 'grow');
       if (column === 'power') return sum + (one.slot > 0 ? powerOf(role, one) : 0);
-      const share = (places.find(({ slot }) => slot === one.slot)?.share ?? 0) / WHOLE;
-      const grown = gainOf('HeroLevel', [role.formation.level], column) * share;
+      const { share = 0 } = places.find(({ slot }) => slot === one.slot) ?? {};
+      const grown = gainOf('HeroLevel', [role.formation.level], column);
       const card = one.card === undefined ? 0 : gainOf('HeroCard', [keyOf(one.id, one.card)], column);
       return (
         sum +
-        Math.floor(grown * (gainOf('HeroStar', [star], 'grow') / WHOLE)) +
+        // They help with a blow as well as they can, wherever they stand.
+        Math.floor(grown * (growth / WHOLE) * (column === 'hurt' && share > 0 ? 1 : share / WHOLE)) +
         gainOf('HeroStar', [star], column) +
         card
       );

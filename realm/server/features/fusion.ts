@@ -133,9 +133,11 @@ export const fusion: Feature = {
     const attribute = ATTRIBUTES.indexOf(column) + 1;
     const worn = role.items.filter(({ container }) => container === Container.Worn);
     const melted = worn.flatMap(meltedOf).filter(([one]) => one === attribute);
-    return melted.reduce(
-      (sum, [, , value]) => sum + value,
-      role.souls.includes(SOUL) ? soulBonus(column) : 0,
+    const powers = worn.map(({ fate }) => fates.find(({ item }) => item === fate)?.power);
+    return (
+      melted.reduce((sum, [, , value]) => sum + value, 0) +
+      powers.reduce((sum, power) => sum + (power?.[0] === column ? power[1] : 0), 0) +
+      (role.souls.includes(SOUL) ? soulBonus(column) : 0)
     );
   },
 

@@ -47,6 +47,7 @@ export { ownBosses } from './ownBosses';
 export { pets } from './pets';
 export { platforms } from './platforms';
 export { players } from './players';
+export { powers } from './powers';
 export { privileges } from './privileges';
 export { rankings } from './rankings';
 export { ranks } from './ranks';

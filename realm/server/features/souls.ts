@@ -7,6 +7,7 @@ import {
   artifacts,
   SOUL_TOP,
   soulCost,
+  soulReach,
   soulSkills,
   warSouls,
 } from '../../content/features/souls';
@@ -67,6 +68,7 @@ function raiseSoul(game: Game, client: Client, role: Role, row: number): number 
   if (!isNext || level > SOUL_TOP || !payAll(client, [item], gold)) return REFUSED;
   souls[soul] = level;
   client.tellWholeRole();
+  game.world.tellLooks(client);
   game.world.events.emit('deed', client, 'wake');
   return 0;
 }
@@ -74,7 +76,8 @@ function raiseSoul(game: Game, client: Client, role: Role, row: number): number 
 /** War souls with their skills, and artifacts. */
 export const souls: Feature = {
   fields: () => ({ growth: { souls: {}, artifacts: {}, experience: {}, skills: [], skin: 0 } }),
-  bonus: ({ growth }, column) =>
+  bonus: ({ growth, level }, column) =>
+    soulReach(growth, level, column) +
     gainOf('SoulLevel', keysOf(growth.souls), column) +
     gainOf('Artifact', keysOf(growth.artifacts), column) +
     gainOf('SoulSkill', growth.skills, column),

@@ -65,6 +65,7 @@ export const strengthen: Feature = {
         tellSlot(client, Container.Worn, slot);
       }
       client.tellWholeRole();
+      game.world.tellLooks(client);
       client.send(Commands.C2633, (bytes) => {
         bytes.writeInt32(isDone ? Result.done : Result.failed);
         if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);

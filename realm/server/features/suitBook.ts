@@ -15,6 +15,8 @@ declare module '../base/records' {
 }
 
 const TRIAL_SECONDS = 600;
+/** In hundredths of a percent. */
+const TRIAL_CHANCE = 1000;
 
 const tellGift = (client: Client) =>
   client.send(Commands.C2526, (bytes) => bytes.writeInt32(client.role?.bookGift ? 1 : 0));
@@ -25,6 +27,7 @@ const tellTrial = (client: Client) =>
 /** The gift of the book of suits, and the trial of a power that war souls have. */
 export const suitBook: Feature = {
   fields: () => ({ bookGift: false, trialUntil: 0 }),
+  bonus: ({ trialUntil }, column) => (column === 'paralysis' && trialUntil > unixTime() ? TRIAL_CHANCE : 0),
 
   start(game) {
     game.on(Commands.C2526, tellGift);

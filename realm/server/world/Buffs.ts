@@ -73,6 +73,15 @@ export class Buffs {
     return (this.running.get(id) ?? []).reduce((bits, { buff }) => bits | (buff.states ?? 0), 0);
   }
 
+  has(id: number, buffId: number): boolean {
+    return this.running.get(id)?.some(({ buff }) => buff.id === buffId) ?? false;
+  }
+
+  /** The part of a blow that they let through. */
+  throughGuards(id: number): number {
+    return (this.running.get(id) ?? []).reduce((part, { buff }) => part * (1 - (buff.guards ?? 0) / 100), 1);
+  }
+
   private tellStates(id: number): void {
     const states = this.statesOf(id);
     this.world.tell(id, Commands.C1611, (bytes) => bytes.writeUint32(id).writeUint32(states));

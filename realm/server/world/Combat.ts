@@ -10,13 +10,20 @@ import { maxHpOf, raise } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
-import { throughArmour } from './strength';
+import { happens, throughArmour } from './strength';
 import type { World } from './World';
 
 /** Bits that say how a hit is shown. */
 export enum Hit {
   Plain = 0,
   Critical = 1 << 0,
+  Reflected = 1 << 1,
+  Thunder = 1 << 5,
+  /** Struck dead at once. */
+  Slain = 1 << 12,
+  /** As hard as several. */
+  Doubled = 1 << 14,
+  Blocked = 1 << 15,
   /** Shared out over several blows of a companion. */
   Companion = 1 << 17,
 }
@@ -56,10 +63,28 @@ export class Combat {
 
   /** A blow on anybody, by somebody or nobody. */
   hurt(id: number, damage: number, by: number, hit = Hit.Plain): void {
-    const role = this.world.clientOf(id)?.role;
-    this.lose(id, role && by ? damage * throughArmour(role) : damage, by, hit);
+    const client = this.world.clientOf(id);
+    const left = damage * this.buffs.throughGuards(id);
+    if (client?.role && by) this.strikePlayer(client, client.role, left, by, hit);
+    else this.lose(id, left, by, hit);
     const thing = this.world.things.get(id);
     if (thing && thing.hp > 0) this.wearDown(thing, this.ownerOf(by));
+  }
+
+  /** A player has armour, and may last where others fall. */
+  private strikePlayer(client: Client, role: Role, damage: number, by: number, hit: Hit): void {
+    const [beast, place] = [this.world.things.get(by), this.world.find(by)];
+    const isCritical = (hit & Hit.Critical) > 0;
+    // Mages and taoists strike by magic, and so does the fire of bosses.
+    const { job = 1 } = this.world.clientOf(by)?.role ?? beast ?? {};
+    const isMagic = beast?.creature ? isCritical : job > 1 && hit !== Hit.Reflected;
+    const distance = place ? ZelMapUtil.getDistance(role, place) : 0;
+    const monster = beast?.creature ? beast : undefined;
+    const part = throughArmour(role, { isMagic, isCritical, monster, distance });
+    const isLast = damage * part >= role.hp && role.hp > 1 && happens(role, 'lastStand');
+    const lost = isLast ? role.hp - 1 : Math.round(damage * part);
+    this.lose(role.id, lost, by, part === 0 ? Hit.Blocked : hit);
+    if (role.hp > 0) this.world.events.emit('struck', client, by, lost, isMagic);
   }
 
   /** Who answers for what somebody does: companions and called beasts fight for their owner. */

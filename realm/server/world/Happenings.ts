@@ -19,6 +19,10 @@ export interface Happenings {
   see: [client: Client, id: number];
   /** Something that the realm moves loses hit points. */
   hurt: [target: Thing, lost: number, by: number];
+  /** A player's own blow has struck somebody so hard. */
+  strike: [client: Client, target: number, damage: number];
+  /** A player has lost hit points to a blow. */
+  struck: [client: Client, by: number, lost: number, isMagic: boolean];
   /** A player has killed a monster. */
   kill: [client: Client, killed: Creature];
   /** Something has dropped that is a player's. */
