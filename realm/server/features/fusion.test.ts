@@ -5,6 +5,7 @@ import { jadeOf, SOUL, SPIRIT_BOX } from '../../content/features/fusion';
 import { give } from '../base/bag';
 import { Container } from '../base/records';
 import { fusion } from './fusion';
+import { items } from './items';
 import { tasks } from './tasks';
 
 const [SWORD, HELMET, RUNE, FATE] = [20_005, 22_303, 26_900, 26_301];
@@ -51,6 +52,26 @@ it('casts anew what is not locked, and waits for the choice', () => {
   expect([JSON.parse(jade.merged ?? ''), jade.recast]).toEqual([fresh, undefined]);
   ask(Commands.C2573, jade.id, 4, 0, 1, 2, 3);
   expect(jade.recast).toBeUndefined();
+});
+
+it('takes the fate in a piece along to the one that replaces it', () => {
+  const [OLD, NEW] = [20_006, 20_007];
+  const things = [
+    [OLD, 1, Worn],
+    [NEW, 1],
+  ] as const;
+  const { client, role, ask } = makePlayer([items, fusion], things, 0);
+  role.level = 60;
+  const [old, fresh] = role.items;
+  give(client, FATE, 1);
+  ask(Commands.C2197, old.id, role.items[2].id);
+  const { merged } = old;
+  ask(Commands.C1700, fresh.id);
+  expect([fresh, old]).toMatchObject([
+    { container: Worn, fate: FATE, merged },
+    { fate: undefined, merged: undefined },
+  ]);
+  expect(merged).toContain('attr');
 });
 
 it('lets a full set melt into its soul, once', () => {

@@ -48,6 +48,16 @@ function move(client: Client, item: BagItem, container: number, slot: number): v
   tellSlot(client, container, slot);
 }
 
+/** The fate in a worn piece goes over into the one that replaces it, and what that held into the old one. */
+function inheritFate(role: Role, item: BagItem, slot: number): void {
+  const worn = itemAt(role, Container.Worn, slot);
+  const kindOf = (one: BagItem) => rowOf(one.configId)?.subtype;
+  if (!worn?.fate || worn === item || kindOf(worn) !== kindOf(item)) return;
+  const { merged, recast, fate } = worn;
+  Object.assign(worn, { merged: item.merged, recast: item.recast, fate: item.fate });
+  Object.assign(item, { merged, recast, fate });
+}
+
 /** Bag, storage and what is worn. */
 export const items: Feature = {
   fields: () => ({ storage: 0 }),
@@ -110,6 +120,7 @@ export const items: Feature = {
         (!row.allowableclass || row.allowableclass === role?.job) &&
         Number(row.requiredlevel) <= (role?.level ?? 0);
       if (item && row && fits) {
+        inheritFate(role, item, Number(row.inventorytype));
         move(client, item, Container.Worn, Number(row.inventorytype));
         changeLooks(game, client);
         game.world.events.emit('wear', client, item.configId);
