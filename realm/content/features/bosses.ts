@@ -1,6 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { stanceIn } from '../tables/heights';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
@@ -107,6 +107,8 @@ export const worldBosses: readonly {
 /** Where bosses live together, and what it takes to be let in. */
 export const HOME = 1001;
 const HOME_WINDOW = 509;
+/** The hall of bosses, and its page of those whom everybody fights alone. */
+const [BOSSES, OWN] = [320, 2];
 export const [HOME_KILLS, HOME_TURN, HOME_ENTRIES] = [3, 0, 2];
 
 export const homeBosses: readonly { id: number; creature: Creature; x: number; y: number }[] = (
@@ -154,8 +156,8 @@ export const bossTables: FeatureTables = {
     ]),
   },
   items: [
-    thing(CHALLENGE, '个人挑战令', 960, 3, '挑战个人领主时交出，一战一枚'),
-    thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令快速通关'),
+    thing(CHALLENGE, '个人挑战令', 960, 3, '挑战个人领主时交出，一战一枚', spentIn(BOSSES, OWN)),
+    thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令快速通关', spentIn(BOSSES, OWN)),
     thing(WORLD_TOKEN, '世界领主令牌', 962, 5, '使用后可再次前往世界领主所在之地', { subtype: 1011 }),
   ],
   forGold: [

@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -44,7 +44,7 @@ export const bountyTables: FeatureTables = {
       ]),
     ),
   },
-  items: [thing(TOKEN, '诏令', 20, 3, '交给诏令使，可换一批新的诏令任务')],
+  items: [thing(TOKEN, '诏令', 20, 3, '交给诏令使，可换一批新的诏令任务', spentIn(WINDOW))],
   openings: [opens(WINDOW, '诏令任务', 8)],
   townspeople: [{ id: 12010, scene: TOWN, x: 80, y: 110, name: '诏令使', look: 1782, window: WINDOW }],
 };

@@ -1,6 +1,6 @@
 import { type Gear, gear, guards, type Stats, strikes } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Recipe } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -107,7 +107,7 @@ export const brandedTables: FeatureTables = {
   items: [
     ...setOf(PIECES, FIRST, SUIT),
     ...setOf(GUARDIANS, FIRST_OF_FOUR, FOUR),
-    thing(STONE, '四象石', 969, 6, '蕴含四象之力，用来合成曜霜四象装备', { type: 2 }),
+    thing(STONE, '四象石', 969, 6, '蕴含四象之力，用来合成曜霜四象装备', { type: 2, ...spentIn(WINDOW) }),
   ],
   recipes: [...recipesOf(PIECES, FIRST, '曜霜装备'), ...recipesOf(GUARDIANS, FIRST_OF_FOUR, '曜霜四象')],
   forIngots: [[STONE, 20]],

@@ -1,9 +1,10 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import { table } from '../tables/table';
 
+const WINDOW = 488;
 const FIRST_ITEM = 50_101;
 const RANGES = ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence'];
 
@@ -79,10 +80,13 @@ export const cardTables: FeatureTables = {
     ),
   },
   items: cards.map(({ item, name, quality, monster }) =>
-    thing(item, `${name}卡片`, monster, quality + 2, '收入卡片图鉴即可激活', { subtype: 20 }),
+    thing(item, `${name}卡片`, monster, quality + 2, '收入卡片图鉴即可激活', {
+      subtype: 20,
+      ...spentIn(WINDOW),
+    }),
   ),
   forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
-  openings: [barIcon(488, '图鉴', 5, 9)],
+  openings: [barIcon(WINDOW, '图鉴', 5, 9)],
   rows: { CommonParams: [[50, [200], []]] },
   notices: {
     card_quality_1: '精良',

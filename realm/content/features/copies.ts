@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -235,7 +235,7 @@ export const copyTables: FeatureTables = {
       subtype: 1010,
     }),
     ...demons.map(({ token, name, icon, quality }) =>
-      thing(token, name, icon, quality, '交给魔界守卫，可唤出一位魔将'),
+      thing(token, name, icon, quality, '交给魔界守卫，可唤出一位魔将', spentIn(AMBASSADOR)),
     ),
     ...realms.map(({ key, name, level }, i) =>
       thing(key, `${name.slice(3)}符`, 954 + i, 4 + i, `使用后可前往${name}，停留十分钟`, {

@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
@@ -168,7 +168,7 @@ export const crossTables: FeatureTables = {
       wildsMarks.map(({ id, x, y }) => [id, x, y]),
     ),
   },
-  items: [thing(WILDS_TICKET, '洪荒令', 6373, 4, '持此令可进入洪荒秘境一日')],
+  items: [thing(WILDS_TICKET, '洪荒令', 6373, 4, '持此令可进入洪荒秘境一日', spentIn(HANG_UP_WINDOW))],
   forGold: [[WILDS_TICKET, 500]],
   rows: {
     assembly: [[7, '跨服战场', [WILDS, ABYSS]]],

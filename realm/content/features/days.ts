@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Activity, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -190,8 +190,8 @@ export const dayTables: FeatureTables = {
       subtype: 3,
       itemstatscount: 0,
     }),
-    thing(TICKETS[0], '深渊二层入场券', 128, 3, '三张可从深渊一层前往二层'),
-    thing(TICKETS[1], '深渊三层入场券', 129, 4, '三张可从深渊二层前往三层'),
+    thing(TICKETS[0], '深渊二层入场券', 128, 3, '三张可从深渊一层前往二层', spentIn(LIST)),
+    thing(TICKETS[1], '深渊三层入场券', 129, 4, '三张可从深渊二层前往三层', spentIn(LIST)),
   ],
   scenes: [
     scene(461, '深渊一层', ARENA_MAP, 25, 42),

@@ -1,6 +1,6 @@
 import { companions } from '../tables/companions';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
@@ -33,7 +33,7 @@ export const drawTables: FeatureTables = {
     ),
   },
   items: [
-    thing(INVITATION, '幻神令', 94, 5, '召唤幻神时使用'),
+    thing(INVITATION, '幻神令', 94, 5, '召唤幻神时使用', spentIn(WINDOW)),
     ...cards.map(({ item, companion, name, quality, souls }, i) =>
       thing(item, name, FIRST_PICTURE + i, quality + 3, '幻神的契约，已有该幻神时化为星魂', {
         subtype: 19,

@@ -1,7 +1,7 @@
 import { attributes } from '../tables/attributes';
 import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { type Item, thing } from '../tables/itemRows';
+import { type Item, spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import type { Amount } from '../tables/rows';
@@ -223,7 +223,7 @@ export const fusionTables: FeatureTables = {
         ...{ type: 2, subtype: 5, inventorytype: slot, pageLanguage: 1 },
       }),
     ),
-    thing(RUNE, '洗练符', 712, 4, '在神炉中洗练融合属性时消耗'),
+    thing(RUNE, '洗练符', 712, 4, '在神炉中洗练融合属性时消耗', spentIn(FURNACE, 4)),
     ...jewels.map(({ kind, ...item }) => item as Item),
     ...spiritGear,
     thing(SPIRIT_BOX, '灵装匣', 127, 5, '魂装融合后，由灵气凝成的一套装备', {

@@ -1,8 +1,9 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { table } from '../tables/table';
 
 const PET_TOP = 10;
+const WINDOW = 307;
 const FOOD = 13_002;
 
 /** Pets: their look, what each is good at, and the item that calls them. */
@@ -48,8 +49,8 @@ export const petTables: FeatureTables = {
     PetSkin: table('index id itemId mod name', []),
   },
   items: [
-    thing(FOOD, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物'),
-    thing(13_003, '雪豹兽魂', 63, 5, '召唤雪豹相伴'),
+    thing(FOOD, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物', spentIn(WINDOW)),
+    thing(13_003, '雪豹兽魂', 63, 5, '召唤雪豹相伴', spentIn(WINDOW)),
   ],
   texts: { petTip1: "<font color='#ff0000'>激活后可出战</font>" },
 };

@@ -1,6 +1,6 @@
 import { type Gear, gear, guards, type Stats, strikes, suitStats } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import type { Recipe } from '../tables/rows';
@@ -84,7 +84,10 @@ export const PEARL_SUIT = 300;
 const BOSSES = [320, 0];
 
 export const ringTables: FeatureTables = {
-  items: [...pieces, thing(STONE, '戒灵石', 992, 5, '在神炉中用来提升特戒与灵珠', { type: 2 })],
+  items: [
+    ...pieces,
+    thing(STONE, '戒灵石', 992, 5, '在神炉中用来提升特戒与灵珠', { type: 2, ...spentIn(WINDOW) }),
+  ],
   recipes,
   forGold: [...PEARLS.map((_pearl, i) => [ringEntry(1, FIRST_PEARL + i), 400] as const), [STONE, 150]],
   forIngots: RINGS.map((_ring, i) => [ringEntry(1, FIRST_RING + i), 80] as const),

@@ -1,7 +1,7 @@
 import { attributes } from '../tables/attributes';
 import { guards, type Stats, strikes } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { menuIcon, type Opening, opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -108,6 +108,7 @@ const known = (key: number, name: string, level: number, page: number): Opening 
 });
 
 const CALLER = 12_031;
+const inSouls = spentIn(WINDOW, 2);
 
 export const soulTables: FeatureTables = {
   tables: {
@@ -148,12 +149,12 @@ export const soulTables: FeatureTables = {
   },
   items: [
     ...warSouls.flatMap(({ id, name }) => [
-      thing(crystalOf(id), `${name}晶`, 720 + id, 4, `凝着${name}之力的晶石，唤醒和提升战魂时使用`),
-      thing(coreOf(id), `${name}之核`, 723 + id, 5, `可唤醒沉睡的${name}`),
+      thing(crystalOf(id), `${name}晶`, 720 + id, 4, `凝着${name}之力的晶石，唤醒和提升战魂时使用`, inSouls),
+      thing(coreOf(id), `${name}之核`, 723 + id, 5, `可唤醒沉睡的${name}`, inSouls),
     ]),
-    thing(PAGE, '魂技残页', 727, 4, '激活战魂的技能时使用'),
-    thing(SHARD, '神器碎片', 728, 4, '激活和提升神器时使用'),
-    thing(PURE_SHARD, '神器精华', 729, 6, '提升高等级神器时使用'),
+    thing(PAGE, '魂技残页', 727, 4, '激活战魂的技能时使用', inSouls),
+    thing(SHARD, '神器碎片', 728, 4, '激活和提升神器时使用', spentIn(WINDOW, 1)),
+    thing(PURE_SHARD, '神器精华', 729, 6, '提升高等级神器时使用', spentIn(WINDOW, 1)),
   ],
   forGold: [
     ...warSouls.flatMap(({ id }) => [[crystalOf(id), 60] as const, [coreOf(id), 300 * id] as const]),

@@ -1,5 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
-import { thing } from '../tables/itemRows';
+import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
@@ -114,7 +114,7 @@ export const treasureTables: FeatureTables = {
     ),
   },
   items: [
-    thing(TOKEN, '探宝令', 6371, 5, '可在宝库中探宝一次'),
+    thing(TOKEN, '探宝令', 6371, 5, '可在宝库中探宝一次', spentIn(WINDOW)),
     thing(POINTS, '探宝积分', 6372, 5, '每次探宝都会得到，可兑换宝物'),
   ],
   forIngots: [[TOKEN, 50]],

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { equipment, type Gear, Slot, TIERS, tierEntry } from './equipment';
+import { equipment, type Gear, plainGear, Slot, TIERS, tierEntry } from './equipment';
 
 /** Compared in its own way. */
 const MOUNT_EQUIPMENT = 6;
@@ -23,4 +23,15 @@ it('lets every job find the better piece of each slot, which magicians and taois
     attacks.some((attack, i) => [0, i + 1].includes(Number(piece.allowableclass)) && piece[attack]);
   const worn = equipment.filter(({ subtype }) => subtype !== MOUNT_EQUIPMENT);
   expect(worn.filter((piece) => !helps(piece)).map(({ name1 }) => name1)).toEqual([]);
+});
+
+it('lets no common piece beat that of the first set, which the client would put on in its place', () => {
+  const common = plainGear.filter(({ quality }) => quality <= 2);
+  const better = common.flatMap((piece) =>
+    Object.keys(piece)
+      .filter((column) => /^(min|max|hp|crit)/.test(column))
+      .filter((column) => Number(piece[column]) > numberOf(tierEntry(0, Number(piece.inventorytype)), column))
+      .map((column) => `${piece.name1} ${column}`),
+  );
+  expect([common.length > 0, better]).toEqual([true, []]);
 });

@@ -1,6 +1,7 @@
 import { equipment, mountGear, Slot, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { items } from './items';
+import { levelOf } from './opening';
 import type { Amount, Recipe } from './rows';
 import { type Cell, table, tableOf } from './table';
 
@@ -104,8 +105,15 @@ export const remains: ReadonlyMap<number, readonly Amount[]> = new Map([
   [15201, [[15200, 3]]] as const,
 ]);
 
-/** Keeps a recipe out of the furnace's lists, and its reminders quiet. */
-const UNLISTED = [99, 3];
+const FURNACE = 9;
+/** Marks that keep a recipe out of the furnace's lists, and its reminders quiet. */
+const [UNLISTED, QUIET] = [99, 3];
+
+/** Called for is only what makes everybody stronger who finds the furnace open. */
+function isAnnounced(target: number): boolean {
+  const row = items.find(({ entry }) => entry === target);
+  return row?.type === 1 && Number(row.requiredlevel) <= levelOf(FURNACE) && !row.spquiredlevel;
+}
 
 const QUALITIES = ['普通', '精良', '稀有', '史诗', '传说', '神话', '曜霜'];
 const COLORS = ['#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33', '#f2584b', '#7de8ff'];
@@ -135,7 +143,12 @@ export const furnaceTables = {
     },
     recipes.map(
       ({ target, page, group: [type, within], groupName, materials, ...recipe }): Record<string, Cell> => ({
-        ...{ targetId: target, targetName: nameOf(target), show: page ? [page] : UNLISTED, item: materials },
+        ...{
+          targetId: target,
+          targetName: nameOf(target),
+          show: [page ?? UNLISTED, ...(page && isAnnounced(target) ? [] : [QUIET])],
+          item: materials,
+        },
         ...{ type, typeName: groupName?.[0] ?? GROUPS[type] },
         ...{ secondType: within, secondTypeName: groupName?.[1] ?? GROUPS_WITHIN[within] },
         ...{ consumeGold: recipe.gold, consumeDiamond: recipe.diamonds ?? 0 },

@@ -69,6 +69,11 @@ export interface Item {
   quality?: number;
 }
 
+/** For what isn't used up by itself: using it opens the window where it is spent, on a page counted from 1. */
+export const spentIn = (window: number, page = 0): { operateLink: string } => ({
+  operateLink: page > 0 ? `operate,${window},${page}` : `operate,${window}`,
+});
+
 /** Something that lies in piles and can be used; `more` names its other columns. */
 export const thing = (
   entry: number,

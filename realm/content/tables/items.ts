@@ -1,6 +1,6 @@
 import { equipment, plainGear } from './equipment';
 import { namedOf, rowsOf } from './features';
-import { COMMON, type Item, thing } from './itemRows';
+import { COMMON, type Item, spentIn, thing } from './itemRows';
 import type { Amount, Box } from './rows';
 import { tableOf } from './table';
 
@@ -16,6 +16,9 @@ const COLORS = [
   '#ffe14a',
 ];
 
+/** Windows in which things are spent. */
+const [ROLE, SKILLS, FURNACE, STRENGTHEN, COMPANIONS] = [1, 3, 9, 603, 606];
+
 export const items: readonly Item[] = [
   thing(1019000, '金币', 1, 1, '通行的货币'),
   thing(1019095, '元宝', 2, 4, '贵重的货币'),
@@ -30,27 +33,27 @@ export const items: readonly Item[] = [
   thing(180402, '荣誉值', 61, 4, '达成成就即可获得，用来提升勋章'),
   thing(19101, '荣誉值', 61, 4, '达成成就即可获得，用来提升勋章'),
   thing(19000, '金币', 1, 1, '通行的货币'),
-  thing(12101, '武学残卷', 19, 3, '记着失传的招式，学习和提升技能时要用'),
-  thing(11001, '灵草', 23, 1, '采药人会收的草药'),
-  thing(11002, '狼皮', 16, 1, '还带着余温'),
-  thing(12001, '赤焰石', 21, 3, '晋升官职、激活神兵与称号时使用'),
-  thing(12002, '翠玉石', 22, 3, '激活时装与龙魂时使用', { useParams: [20] }),
-  thing(12003, '紫晶石', 28, 4, '在神炉中打造饰物时使用'),
-  thing(12004, '琥珀石', 29, 5, '在神炉中合成唤神符时使用'),
-  thing(15200, '玄铁', 24, 4, '淬炼兵器的材料'),
-  thing(15201, '寒铁', 25, 5, '淬炼兵器的材料'),
-  thing(14008, '幸运石', 80, 3, '强化装备时放入，提高成功率'),
-  thing(14002, '天运石', 81, 5, '强化高等级装备时放入，提高成功率'),
+  thing(12101, '武学残卷', 19, 3, '记着失传的招式，学习和提升技能时要用', spentIn(SKILLS)),
+  thing(11001, '灵草', 23, 1, '采药人会收的草药', spentIn(FURNACE, 1)),
+  thing(11002, '狼皮', 16, 1, '还带着余温，每张可换10金币', { subtype: 8, useParams: [10] }),
+  thing(12001, '赤焰石', 21, 3, '晋升官职、激活神兵与称号时使用', spentIn(ROLE, 2)),
+  thing(12002, '翠玉石', 22, 3, '激活时装与龙魂时使用', { useParams: [20], ...spentIn(ROLE, 3) }),
+  thing(12003, '紫晶石', 28, 4, '在神炉中打造饰物时使用', spentIn(FURNACE, 2)),
+  thing(12004, '琥珀石', 29, 5, '在神炉中合成唤神符时使用', spentIn(FURNACE, 1)),
+  thing(15200, '玄铁', 24, 4, '淬炼兵器的材料', spentIn(FURNACE, 2)),
+  thing(15201, '寒铁', 25, 5, '淬炼兵器的材料', spentIn(FURNACE, 2)),
+  thing(14008, '幸运石', 80, 3, '强化装备时放入，提高成功率', spentIn(STRENGTHEN)),
+  thing(14002, '天运石', 81, 5, '强化高等级装备时放入，提高成功率', spentIn(STRENGTHEN)),
   thing(10033, '洗髓丹', 111, 4, '服用后获得10000点经验', { subtype: 12, useParams: [10_000] }),
   thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
   thing(13001, '唤神符', 10, 4, '放入唤神位，片刻后化为珍宝', { type: 2, subtype: 6 }),
-  thing(13021, '聚灵散', 112, 2, '幻神服用后获得100点经验'),
-  thing(13022, '聚灵丹', 113, 3, '幻神服用后获得1000点经验'),
-  thing(13023, '九转聚灵丹', 114, 5, '幻神服用后获得10000点经验'),
-  thing(13024, '星魂', 90, 4, '凝聚着幻神之力，用来提升幻神的星级'),
-  thing(13025, '阵旗', 91, 4, '立旗成阵，可解锁幻神的阵位'),
+  thing(13021, '聚灵散', 112, 2, '幻神服用后获得100点经验', spentIn(COMPANIONS, 1)),
+  thing(13022, '聚灵丹', 113, 3, '幻神服用后获得1000点经验', spentIn(COMPANIONS, 1)),
+  thing(13023, '九转聚灵丹', 114, 5, '幻神服用后获得10000点经验', spentIn(COMPANIONS, 1)),
+  thing(13024, '星魂', 90, 4, '凝聚着幻神之力，用来提升幻神的星级', spentIn(COMPANIONS, 2)),
+  thing(13025, '阵旗', 91, 4, '立旗成阵，可解锁幻神的阵位', spentIn(COMPANIONS, 3)),
   thing(13026, '青鸾契约', 92, 5, '使用后青鸾与你相伴', { subtype: 19, useParams: [14_003] }),
   thing(13027, '夜罗契约', 93, 6, '使用后夜罗与你相伴', { subtype: 19, useParams: [14_004] }),
   thing(1019004, '小袋金币', 100, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),

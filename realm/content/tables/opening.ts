@@ -15,7 +15,7 @@ const COMPANIONS = 606;
 const backToCompanions = { midType: 1, upMid: [COMPANIONS] };
 
 /** What is announced opens with its announcement. */
-const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
+export const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
 
 /** Pages of the furnace, which open with it. */
 const furnacePages = ['合成', '锻造', '分解'];
@@ -54,7 +54,7 @@ export const openingTables = {
     [3, '强化装备', 'operate,603', []],
     [7, '提升技能', 'operate,3', []],
     [8, '幻神升级', 'operate,606', []],
-    [9, '幻神升星', 'operate,606,1', []],
+    [9, '幻神升星', 'operate,606,2', []],
     [11, '使用经验丹', 'operate,2', []],
   ]),
   SystemOpen: table(

@@ -1,8 +1,9 @@
 import { attributes } from './attributes';
-import { equipment, MELTING_STAGE, Slot, suits, TIERS, tierEntry } from './equipment';
+import { equipment, MELTING_STAGE, plainGear, Slot, suits, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
+import { GOLD } from './money';
 import { offers } from './shop';
 import { table } from './table';
 import { HEALING_PRICE, THANKS } from './tasks';
@@ -29,6 +30,11 @@ const shopWay = (item: number) =>
 
 /** What features have the shop sell, and nothing else brings. */
 const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([item]) => item))];
+
+/** Ordinary pieces, a kind for each set and for what is as good: what monsters leave would fill every pack. */
+export const recycling = [...plainGear, ...equipment]
+  .filter(({ inventorytype }) => Number(inventorytype) < Slot.medal)
+  .map(({ entry, quality }) => ({ entry, kind: Math.min(quality, TIERS.length), gold: quality * 100 }));
 
 export const ruleTables = {
   // Races and offers that last for some days; features have their rows.
@@ -104,21 +110,12 @@ export const ruleTables = {
     'entry Text reward',
     Object.entries(boxes).map(([entry, { text, rewards }]) => [Number(entry), text, rewards]),
   ),
-  // What can be recycled, a kind for each set of equipment.
   equipRecover: table(
     'id type name allChoose item bindings defaultBindings reward',
-    equipment
-      .filter(({ entry }) => entry >= 22_000 && entry < 23_000)
-      .map(({ entry, quality }) => [
-        entry,
-        quality,
-        `${TIERS[quality - 1].name}装备`,
-        quality < 5 ? 1 : 0,
-        entry,
-        0,
-        1,
-        [[1019000, quality * 100]],
-      ]),
+    recycling.map(({ entry, kind, gold }) => [
+      ...[entry, kind, `${TIERS[kind - 1].name}装备`, kind < 5 ? 1 : 0, entry, 0, 1],
+      [[GOLD, gold]],
+    ]),
   ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
     // Ten pieces of one set can melt into the soul of the page.

@@ -3,6 +3,7 @@ import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/features/bou
 import { bosses } from '../../content/tables/creatures';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -55,6 +56,12 @@ export function tellBounties(client: Client): void {
   });
 }
 
+/** Whether there is still a reward today; the player hears it when there is none. */
+function pays(client: Client, { left }: BountyBook): boolean {
+  if (left <= 0) say(client, '今日悬赏奖励已领完，请明日再来');
+  return left > 0;
+}
+
 /** Offers bounties on bosses; one can be taken at a time, and only some pay. */
 export const bounties: Feature = {
   daily: () => ({ bounties: newBountyBook() }),
@@ -70,7 +77,7 @@ export const bounties: Feature = {
       const book = client.role?.bounties;
       const place = payload.readInt32();
       const wanted = book?.offers[place - 1];
-      if (!book || wanted?.state !== FREE) return;
+      if (!book || wanted?.state !== FREE || !pays(client, book)) return;
       const before = book.offers[book.taken - 1];
       if (before?.state === TAKEN) before.state = FREE;
       wanted.state = TAKEN;
@@ -80,10 +87,11 @@ export const bounties: Feature = {
     game.on(Commands.C2762, (client, payload) => {
       const book = client.role?.bounties;
       const bounty = book?.offers[payload.readInt32() - 1];
-      if (!book || bounty?.state !== TAKEN || book.kills < bounty.num || book.left <= 0) return;
-      if (!giveOrSay(client, bountyRewards[bounty.star])) return;
-      bounty.state = FINISHED;
-      Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
+      const isDue = book && bounty?.state === TAKEN && book.kills >= bounty.num && pays(client, book);
+      if (isDue && giveOrSay(client, bountyRewards[bounty.star])) {
+        bounty.state = FINISHED;
+        Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
+      }
       tellBounties(client);
     });
     game.when('kill', (client, killed) => {

@@ -243,9 +243,12 @@ export const companions: Feature = {
 
     /** Slots that open by themselves join those that were bought. */
     const openSlots = (role: Role) => {
-      const { hatching, level } = role;
+      const { hatching, level, turn } = role;
       for (const { slot, kind, value } of summonSlots) {
-        const isOpen = (kind === 0 && level >= value) || (kind === 4 && holdsCard(role, value));
+        const isOpen =
+          (kind === 0 && level >= value) ||
+          (kind === 1 && turn.level >= value) ||
+          (kind === 4 && holdsCard(role, value));
         if (isOpen && !hatching.some((one) => one.slot === slot)) hatching.push({ slot, readyAt: 0 });
       }
     };

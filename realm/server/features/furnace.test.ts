@@ -16,6 +16,10 @@ it('makes a piece out of the worn one, and keeps everything when something is mi
     149,
   );
   const make = (target: number) => ask(Commands.C2201, 2, target, 0);
+  // Nobody grows out of what he wears into what he can't wear yet.
+  Object.assign(role, { level: 9, gold: 150 });
+  expect([make(BETTER), left()[0]]).toEqual([1, [WORN, 1]]);
+  Object.assign(role, { level: 10, gold: 149 });
   expect([make(BETTER), make(1), left().length]).toEqual([1, 1, 2]);
   role.gold = 150;
   expect([make(BETTER), role.gold, left()]).toEqual([

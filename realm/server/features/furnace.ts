@@ -5,8 +5,9 @@ import type { Amount } from '../../content/tables/rows';
 import { canPay, freeCells, give, hasRoom, itemById, rowOf, take, takeAway, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
-import { sayFull } from '../base/say';
+import { say, sayFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
+import { mayWear } from './mayWear';
 
 const [DONE, REFUSED] = [0, 1];
 
@@ -31,6 +32,11 @@ function compose(game: Game, client: Client, target: number): number {
       rowOf(id)?.inventorytype === slot &&
       !(page && isCarried(id)),
   );
+  const row = rowOf(target);
+  if (grown && row && !mayWear(role, row)) {
+    say(client, `您还不能穿戴${row.name1}，请先卸下原有装备再锻造`);
+    return REFUSED;
+  }
   if (!grown && freeCells(role) === 0) {
     sayFull(client);
     return REFUSED;

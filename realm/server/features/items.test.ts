@@ -1,6 +1,10 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { creatures } from '../../content/tables/creatures';
+import { boxes, choices, items as things } from '../../content/tables/items';
+import { recycling } from '../../content/tables/rules';
+import * as features from './index';
 import { items } from './items';
 
 const BOX = 10_201;
@@ -32,4 +36,44 @@ it('has who is hurt drink a potion that heals him, until he is better', () => {
   ]);
   expect(left()[2]?.[1]).toBe(2);
   expect(role.hp).toBe(250);
+});
+
+/** Only counted, as money and honour are: no pack ever holds them. */
+const COUNTED = [
+  ...[19_000, 19_101, 180_402, 1_010_058, 1_010_080, 1_010_221],
+  ...[1_019_000, 1_019_095, 1_019_096, 1_019_112],
+];
+/** The client itself knows what to do with them: cards for names and jobs, talismans, and what people take. */
+const KNOWN = [10_086, 10_087, 10_089, 13_001, 13_980, 1_010_112];
+const [EQUIPMENT, FUSION_PART, JEWEL] = [1, 2, 30];
+
+it('lets everything that is carried be used, or leads to where it is spent', () => {
+  const { game } = makePlayer(Object.values(features), [], 0);
+  const useless = things.filter(({ entry, type, subtype, inventorytype, operateLink }) => {
+    const isPart = type === FUSION_PART && (inventorytype || subtype === JEWEL);
+    const hasUse = [entry, Number(subtype)].some((kind) => game.uses.has(kind));
+    const opens = operateLink || boxes[entry] || choices[entry];
+    return type !== EQUIPMENT && !isPart && !hasUse && !opens && ![...COUNTED, ...KNOWN].includes(entry);
+  });
+  expect(useless.map(({ name1 }) => name1)).toEqual([]);
+});
+
+it('recycles every ordinary piece that monsters leave, and nothing else', () => {
+  const BOOTS = 20_401;
+  const { role, ask, left } = makePlayer(
+    [items],
+    [
+      [BOOTS, 1],
+      [BOX, 1],
+    ],
+    0,
+  );
+  ask(Commands.C1715, 2, 1, 0, 2, 0);
+  expect([left(), role.gold]).toEqual([[[BOX, 1]], 100]);
+  const dropped = new Set(creatures.flatMap(({ drops }) => drops));
+  const kept = things.filter(
+    ({ entry, type }) =>
+      type === EQUIPMENT && dropped.has(entry) && !recycling.some((one) => one.entry === entry),
+  );
+  expect(kept.map(({ name1 }) => name1)).toEqual([]);
 });

@@ -1,7 +1,8 @@
 import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
 import { boxes, choices } from '../../content/tables/items';
-import { INGOTS } from '../../content/tables/money';
+import { GOLD, INGOTS } from '../../content/tables/money';
+import { recycling } from '../../content/tables/rules';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -9,6 +10,7 @@ import { type BagItem, Container, type Role } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
+import { mayWear } from './mayWear';
 
 declare module '../base/records' {
   interface Role {
@@ -115,10 +117,7 @@ export const items: Feature = {
       const { role } = client;
       const item = role && itemById(role, payload.readInt32());
       const row = item && rowOf(item.configId);
-      const fits =
-        row?.type === 1 &&
-        (!row.allowableclass || row.allowableclass === role?.job) &&
-        Number(row.requiredlevel) <= (role?.level ?? 0);
+      const fits = row?.type === 1 && mayWear(role as Role, row);
       if (item && row && fits) {
         inheritFate(role, item, Number(row.inventorytype));
         move(client, item, Container.Worn, Number(row.inventorytype));
@@ -193,16 +192,18 @@ export const items: Feature = {
         for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
       client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
     });
-    // Recycled items turn into coins.
+    const worth = new Map(recycling.map(({ entry, gold }) => [entry, gold]));
     game.on(Commands.C1715, (client, payload) => {
       const count = payload.readInt32();
       for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
         const item = client.role && itemById(client.role, payload.readUint32());
         payload.readUint32();
         if (item?.container !== Container.Pack) continue;
-        const worth = Number(rowOf(item.configId)?.quality ?? 1) * 100 * item.num;
-        take(client, item, item.num);
-        give(client, 1019000, worth);
+        const gold = worth.get(item.configId);
+        if (!gold) continue;
+        const { num } = item;
+        take(client, item, num);
+        give(client, GOLD, gold * num);
       }
       client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
     });

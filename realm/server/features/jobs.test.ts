@@ -28,6 +28,9 @@ it('gives a second job once its tasks are done', () => {
   role.tasks.job = jobTasks.length;
   expect([ask(Commands.C2731, 3), ask(Commands.C2731, 2), role.merging.second]).toEqual([0, 2, 2]);
   expect(ask(Commands.C2731, 2)).toBe(0);
+  // Its skills can be learned beside the own ones; those of the third job can't.
+  for (const job of [3, 2]) ask(Commands.C1415, job * 100 + 1);
+  expect(role.skills).toEqual([101, 201]);
 });
 
 it('keeps the last task for whoever has no room for the reward', () => {

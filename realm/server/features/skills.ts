@@ -81,7 +81,7 @@ export const skills: Feature = {
       const level = id - first + 1;
       const mayLearn =
         role !== null &&
-        Math.floor(id / 100) === role.job &&
+        [role.job, role.merging?.second].includes(Math.floor(id / 100)) &&
         level <= LEVELS &&
         (level === 1 || role.skills.includes(id - 1)) &&
         pay(client, booksOf(id));

@@ -2,13 +2,17 @@ import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { turnGift, turnTasks } from '../../content/features/turns';
+import { levelGifts } from '../../content/features/welfare';
+import { summonSlots } from '../../content/tables/companions';
 import { companions } from './companions';
 import { growth } from './growth';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
 import { turns } from './turns';
+import { welfare } from './welfare';
 
 const FEATURES = [companions, growth, strengthen, souls, turns];
+const TALISMAN = 13_001;
 const [CORE, CRYSTAL, SHARD] = [1_110_020, 1_110_010, 12_111];
 
 it('wakes a soul with its core, raises it with crystals, and shows only one that is awake', () => {
@@ -34,6 +38,23 @@ it('raises an artifact when its experience is full', () => {
   expect(artifact()).toEqual([2, 0]);
   expect([ask(Commands.C2624, 1), artifact()]).toEqual([0, [2, 100]]);
   expect([ask(Commands.C2624, 1), artifact(), ask(Commands.C2624, 4)]).toEqual([0, [3, 0], 1]);
+});
+
+it('opens with the turns what is promised for them: a gift, and a slot for talismans', () => {
+  const { role, ask, sign, left } = makePlayer([...FEATURES, welfare], [[TALISMAN, 1]], 0);
+  const gift = levelGifts.findIndex(({ type }) => type === 1) + 1;
+  const { slot } = summonSlots.find(({ kind }) => kind === 1) ?? { slot: 0 };
+  const fill = () => {
+    ask(Commands.C2650);
+    return ask(Commands.C2651, slot, TALISMAN);
+  };
+  sign(142, 2, `${gift}`);
+  fill();
+  expect(left()).toEqual([[TALISMAN, 1]]);
+  role.turn.level = 2;
+  sign(142, 2, `${gift}`);
+  fill();
+  expect(left().map(([item]) => item)).toEqual(levelGifts[gift - 1].rewards.map(([item]) => item));
 });
 
 it('pays each task of the next turn once, makes the turn with the last, and gives its gift once', () => {

@@ -126,9 +126,9 @@ function openBox(client: Client, { daily: book }: Role, i: number): string {
   return DONE;
 }
 
-function claimLevel(client: Client, { level, daily: book }: Role, i: number): void {
+function claimLevel(client: Client, { level, turn, daily: book }: Role, i: number): void {
   const gift = levelGifts[i];
-  const reached = gift?.type === 0 ? level : 0;
+  const reached = gift?.type === 0 ? level : turn.level;
   if (!gift || reached < gift.need || isClaimed(book.levelClaims, i)) return;
   if (giveOrSay(client, gift.rewards)) book.levelClaims |= 1 << i;
 }
