@@ -1,17 +1,9 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { type BuildResult, buildLayouts } from './layout/build';
 import { painters } from './painting/painters';
 import { unlessDone } from './sources';
 
 const LAYOUT_SOURCES = ['layouts', 'drawing', 'tools/layout', 'tools/painting', 'src/toolkit/format.ts'];
-
-/** Every package has its file and its classes. */
-function hasPackages(): boolean {
-  if (!existsSync('res/gui/index.json') || !existsSync('src/gen')) return false;
-  const names: string[] = JSON.parse(readFileSync('res/gui/index.json', 'utf8'));
-  const there = new Set([...readdirSync('res/gui'), ...readdirSync('src/gen')]);
-  return names.every((name) => there.has(`${name}.json`) && there.has(`${name}.ts`));
-}
 
 /** Builds the resource tree: interface packages with their classes, and the practice realm's content beside them. */
 export async function build({ content = true } = {}): Promise<boolean> {
@@ -25,7 +17,12 @@ export async function build({ content = true } = {}): Promise<boolean> {
 
 async function buildPackages(): Promise<boolean> {
   const started = performance.now();
-  const built = await unlessDone('node_modules/.cache/layouts.json', LAYOUT_SOURCES, hasPackages, packages);
+  const built = await unlessDone(
+    'node_modules/.cache/layouts.json',
+    LAYOUT_SOURCES,
+    ({ files }) => files.every((file) => existsSync(file)),
+    packages,
+  );
   if (!built) return false;
   for (const warning of built.warnings) console.warn(warning);
   console.log(`${built.components} components built in ${Math.round(performance.now() - started)} ms`);

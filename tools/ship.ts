@@ -13,20 +13,23 @@ const withRealm = process.argv.includes('--realm');
 
 if (!(await build({ content: withRealm }))) process.exit(1);
 const license = { fileName: 'licenses.md' };
+/** What a browser kept of an older release isn't used any more. */
+const stamp = `${Math.round(Date.now() / 1000)}`;
 await bundle({
   build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false, license },
+  plugins: [
+    {
+      name: 'stamp',
+      transformIndexHtml: () => [{ tag: 'script', children: `globalThis.CDN_VERSION ??= '${stamp}'` }],
+    },
+  ],
   logLevel: 'error',
 });
 // The list names what stands in the scripts; letters come as files of their own.
 appendFileSync(`${OUT}/${license.fileName}`, `\n## Noto Sans SC\n\n${readFileSync(FONT_LICENSE, 'utf8')}`);
-if (withRealm) {
-  cpSync('res', `${OUT}/res`, { recursive: true, filter: (path) => !path.includes('.built') });
-} else {
-  cpSync('res/gui', `${OUT}/res/gui`, { recursive: true });
-  writeFileSync(`${OUT}/res/servers.json`, '[]');
-  // What a browser kept of an older release isn't used any more.
-  writeFileSync(`${OUT}/res/ver.json`, JSON.stringify({ _: Math.round(Date.now() / 1000) }));
-}
+const resources = withRealm ? 'res' : 'res/gui';
+cpSync(resources, `${OUT}/${resources}`, { recursive: true, filter: (path) => !path.includes('.built') });
+writeFileSync(`${OUT}/res/ver.json`, JSON.stringify({ _: stamp }));
 const scripts = readdirSync(`${OUT}/assets`).filter((name) => name.endsWith('.js'));
 const packed = scripts.reduce((sum, name) => sum + gzipSync(readFileSync(`${OUT}/assets/${name}`)).length, 0);
 console.log(`${OUT}/ is ready; its scripts are ${Math.round(packed / 1024)} kB packed`);

@@ -36,14 +36,12 @@ export function stateWithImports(entries: readonly string[]): string {
 export async function unlessDone<T>(
   mark: string,
   sources: readonly string[],
-  isThere: () => boolean,
+  isThere: (result: T) => boolean,
   run: () => Promise<T | null>,
 ): Promise<T | null> {
   const state = stateOf(sources);
-  if (existsSync(mark) && isThere()) {
-    const done = JSON.parse(readFileSync(mark, 'utf8'));
-    if (done.state === state) return done.result;
-  }
+  const done = existsSync(mark) ? JSON.parse(readFileSync(mark, 'utf8')) : null;
+  if (done?.state === state && isThere(done.result)) return done.result;
   const result = await run();
   if (result !== null) writeIfChanged(mark, JSON.stringify({ state, result }));
   return result;

@@ -25,7 +25,8 @@ function configure(): void {
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;
-  Packages.loading.address = LoaderRes.getResVar;
+  // They belong to the release, whatever the resource tree's own list of versions says.
+  Packages.loading.address = (path) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
   PictureLoader.address = LoaderRes.getResVar;
   clickSound.play = (url) => SoundUtil.playSound(url);
   Loader.root = Host.globals.resRoot ?? '';
@@ -35,11 +36,11 @@ function configure(): void {
   WindowManager.ins().isToggle = false;
 }
 
-/** The servers on offer; without their list the built-in one stays. */
+/** The servers on offer; where their list is missing or empty the built-in one stays. */
 async function loadServers(): Promise<void> {
   const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
-  const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json' }]);
-  if (Array.isArray(servers)) LoginModel.ins().serverList = servers;
+  const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json', isFresh: true }]);
+  if (Array.isArray(servers) && servers.length > 0) LoginModel.ins().serverList = servers;
   else Logger.error('the server list can’t be had; the built-in one is offered');
 }
 

@@ -13,17 +13,12 @@ export class LoaderRes {
   /** Loads the list of versions; fulfilled whether or not there is one. */
   static loadConfig(url: string): Promise<void> {
     return new Promise((done) => {
-      Loader.load(
-        url,
-        (ok) => {
-          const versions = ok ? Loader.get<Record<string, string | number>>(url) : undefined;
-          LoaderRes.resConfig = versions && typeof versions === 'object' ? versions : { _: 0 };
-          Loader.unload(url);
-          done();
-        },
-        undefined,
-        'json',
-      );
+      Loader.load([{ url, type: 'json', isFresh: true }], (ok) => {
+        const versions = ok ? Loader.get<Record<string, string | number>>(url) : undefined;
+        LoaderRes.resConfig = versions && typeof versions === 'object' ? versions : { _: 0 };
+        Loader.unload(url);
+        done();
+      });
     });
   }
 

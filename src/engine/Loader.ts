@@ -8,12 +8,13 @@ export type ResourceType = 'json' | 'text' | 'bytes' | 'image' | 'sheet' | 'soun
 export interface ResourceRequest {
   url: string;
   type?: ResourceType;
+  /** What the browser keeps of it doesn't count unless the server says so. */
+  isFresh?: boolean;
 }
 
 type Done = (ok: boolean) => void;
 
-interface Job {
-  url: string;
+interface Job extends ResourceRequest {
   type: ResourceType;
   waiting: Done[];
   tries: number;
@@ -35,6 +36,8 @@ const BY_ENDING: Record<string, ResourceType> = {
 };
 
 const PAUSE_MS = 500;
+/** How long a place waits for its picture before it is asked for again; then twice as long each time. */
+const ASK_AGAIN_MS = 4000;
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 /** The renderer may still bind the source in a batch that it keeps, so that one stays whole. */
@@ -83,9 +86,28 @@ class LoaderService {
       if (left === 0) done?.(allOk);
     };
     for (const entry of list) {
-      const { url, type: own } = typeof entry === 'string' ? { url: entry, type: undefined } : entry;
-      this.loadOne(url, own ?? type ?? typeOf(url), one, priority);
+      const asked = typeof entry === 'string' ? { url: entry } : entry;
+      this.loadOne({ ...asked, type: asked.type ?? type ?? typeOf(asked.url) }, one, priority);
     }
+  }
+
+  /**
+   * Brings a picture to the place where it is to show, however late: one that can't be had is asked for again, ever
+   * more seldom, while it is wanted there.
+   */
+  loadPicture(
+    url: string,
+    isWanted: () => boolean,
+    show: (picture: Texture) => void,
+    wait = ASK_AGAIN_MS,
+  ): void {
+    const finish = (ok: boolean) => {
+      if (!isWanted()) return;
+      const picture = ok && this.get(url);
+      if (picture instanceof Texture) show(picture);
+      else setTimeout(() => isWanted() && this.loadPicture(url, isWanted, show, 2 * wait), wait);
+    };
+    this.load(url, finish, undefined, 'image');
   }
 
   /** What was loaded from that address, or nothing. */
@@ -132,7 +154,8 @@ class LoaderService {
     this.errorListeners = this.errorListeners.filter((one) => one.owner !== owner);
   }
 
-  private loadOne(url: string, type: ResourceType, done: Done, priority: number): void {
+  private loadOne(asked: Pick<Job, 'url' | 'type' | 'isFresh'>, done: Done, priority: number): void {
+    const { url } = asked;
     if (this.kept.has(url)) {
       done(true);
       return;
@@ -142,7 +165,7 @@ class LoaderService {
       running.waiting.push(done);
       return;
     }
-    const job: Job = { url, type, waiting: [done], tries: 0, cancelled: false, priority };
+    const job: Job = { ...asked, waiting: [done], tries: 0, cancelled: false, priority };
     this.jobs.set(url, job);
     const at = this.queue.findIndex((other) => other.priority > priority);
     this.queue.splice(at < 0 ? this.queue.length : at, 0, job);
@@ -164,7 +187,7 @@ class LoaderService {
     while (!ok && job.tries <= this.retries && !job.cancelled) {
       job.tries++;
       try {
-        resource = await this.fetch(job.url, job.type);
+        resource = await this.fetch(job);
         ok = true;
       } catch (error) {
         if (job.tries > this.retries) console.warn(`could not load ${job.url}`, error);
@@ -190,7 +213,7 @@ class LoaderService {
     for (const done of job.waiting) guarded(() => done(ok));
   }
 
-  private async fetch(url: string, type: ResourceType): Promise<unknown> {
+  private async fetch({ url, type, isFresh }: Job): Promise<unknown> {
     const address = this.resolve(url);
     switch (type) {
       case 'image':
@@ -202,7 +225,7 @@ class LoaderService {
         return new Sheet(file, new ImageSource({ resource: picture }));
       }
       case 'json':
-        return JSON.parse(decode(await fetchBytes(address)));
+        return JSON.parse(decode(await fetchBytes(address, isFresh)));
       case 'text':
         return decode(await fetchBytes(address));
       default:

@@ -16,6 +16,7 @@ import {
   Texture,
   Tween,
 } from '.';
+import { fetchBytes } from './fetching';
 
 beforeEach(() => {
   Stage.root.removeChildren();
@@ -270,6 +271,62 @@ test('a newer tween replaces the older, and one started at the end lives', () =>
   Tween.kill(target);
   Clock.step(200);
   expect(target.x).toBe(0);
+});
+
+test('a picture that can’t be had comes to its place once the network is back, if it is still wanted there', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  let isOnline = false;
+  const image = vi.fn(async (_address: string) => {
+    if (!isOnline) throw new Error('offline');
+    return { width: 8, height: 8 } as HTMLCanvasElement;
+  });
+  setFetching({ bytes: () => Promise.reject(new Error('none')), image });
+  const shown = { tile: 0, old: 0 };
+  let isWanted = true;
+  Loader.loadPicture(
+    'tile.png',
+    () => true,
+    () => shown.tile++,
+  );
+  Loader.loadPicture(
+    'old.png',
+    () => isWanted,
+    () => shown.old++,
+  );
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(shown).toEqual({ tile: 0, old: 0 });
+  isOnline = true;
+  isWanted = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(shown).toEqual({ tile: 1, old: 0 });
+  setFetching(null);
+  vi.useRealTimers();
+});
+
+test('a request is given up when nothing comes, not while it waits for others on a slow line', async () => {
+  vi.useFakeTimers();
+  const ends: string[] = [];
+  const waiting: Record<string, (reply: Response) => void> = {};
+  vi.stubGlobal('fetch', (address: string, { signal }: RequestInit) => {
+    return new Promise<Response>((done, fail) => {
+      waiting[address] = done;
+      signal?.addEventListener('abort', () => fail(signal.reason));
+    });
+  });
+  for (const address of ['first', 'second'])
+    fetchBytes(address).then(
+      () => ends.push(`${address} came`),
+      () => ends.push(`${address} given up`),
+    );
+  await vi.advanceTimersByTimeAsync(8000);
+  waiting.first(new Response('a'));
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(ends).toEqual(['first came']);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(ends).toEqual(['first came', 'second given up']);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
 });
 
 test('the loader retries, answers kept resources at once and reports failures', async () => {

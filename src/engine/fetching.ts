@@ -1,27 +1,47 @@
 /** How bytes and pictures reach the loader: over the network in a page, from a folder in tests. */
 interface Fetching {
-  bytes(address: string): Promise<ArrayBuffer>;
+  /** Whoever wants it fresh has the server asked whether what the browser keeps is still right. */
+  bytes(address: string, isFresh?: boolean): Promise<ArrayBuffer>;
   image(address: string): Promise<ImageBitmap | HTMLCanvasElement>;
 }
 
 /** A request that brings nothing for so long is given up; the loader then tries again. */
 const STALLED_MS = 10_000;
 
+/** When anything last came: browsers let requests wait until the line has room for one more. */
+let lastArrival = 0;
+
 /** Fetches and reads a file. However long it takes, something has to come all the while. */
-async function fetchFile<T>(address: string, read: (reply: Response) => Promise<T>): Promise<T> {
+async function fetchFile<T>(
+  address: string,
+  read: (reply: Response) => Promise<T>,
+  cache?: RequestCache,
+): Promise<T> {
   const request = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const wait = () => {
+  let hasBegun = false;
+  const wait = (milliseconds = STALLED_MS) => {
     clearTimeout(timer);
-    timer = setTimeout(() => request.abort(new Error('nothing comes any more')), STALLED_MS);
+    timer = setTimeout(giveUp, milliseconds);
+  };
+  const giveUp = () => {
+    const left = hasBegun ? 0 : lastArrival + STALLED_MS - performance.now();
+    if (left > 0) wait(left);
+    else request.abort(new Error('nothing comes any more'));
+  };
+  const arrived = () => {
+    hasBegun = true;
+    lastArrival = performance.now();
+    wait();
   };
   wait();
   try {
-    const reply = await fetch(address, { signal: request.signal });
+    const reply = await fetch(address, { signal: request.signal, cache });
+    arrived();
     if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
     const watch = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
       transform(part, out) {
-        wait();
+        arrived();
         out.enqueue(part);
       },
     });
@@ -32,7 +52,8 @@ async function fetchFile<T>(address: string, read: (reply: Response) => Promise<
 }
 
 const fromNetwork: Fetching = {
-  bytes: (address) => fetchFile(address, (reply) => reply.arrayBuffer()),
+  bytes: (address, isFresh) =>
+    fetchFile(address, (reply) => reply.arrayBuffer(), isFresh ? 'no-cache' : 'default'),
   async image(address) {
     const picture = await fetchFile(address, (reply) => reply.blob());
     return createImageBitmap(picture, { premultiplyAlpha: 'premultiply' });
@@ -45,5 +66,5 @@ export function setFetching(fetching: Fetching | null): void {
   current = fetching ?? fromNetwork;
 }
 
-export const fetchBytes = (address: string) => current.bytes(address);
+export const fetchBytes = (address: string, isFresh?: boolean) => current.bytes(address, isFresh);
 export const fetchImage = (address: string) => current.image(address);

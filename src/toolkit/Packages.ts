@@ -101,7 +101,7 @@ class PackageRegistry {
     if (!entry) return;
     this.loaded.delete(name);
     for (const texture of entry.textures.values()) texture.destroy();
-    for (const ending of ['json', 'png']) {
+    for (const ending of ['json', 'webp']) {
       Loader.unload(this.loading.address(`${PACKAGE_FOLDER}${name}.${ending}`));
     }
   }

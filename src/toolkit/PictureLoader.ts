@@ -1,4 +1,4 @@
-import { type DisplayNode, Loader, NinePart, Sprite, Texture } from '../engine';
+import { type DisplayNode, Loader, NinePart, Sprite } from '../engine';
 import { SHARE } from './align';
 import { childKinds } from './childKinds';
 import { FillMask } from './fill';
@@ -120,18 +120,10 @@ export class PictureLoader extends UiObject {
   }
 
   private loadFile(path: string): void {
-    const address = PictureLoader.address(path);
     const { wish } = this;
-    Loader.load(
-      address,
-      (ok) => {
-        if (this.wish !== wish || this.destroyed) return;
-        const texture = ok ? Loader.get<Texture>(address) : undefined;
-        if (texture instanceof Texture) this.show(new Sprite(texture), texture.width, texture.height);
-        else this.raise('failed');
-      },
-      undefined,
-      'image',
+    const isWanted = () => this.wish === wish && !this.destroyed;
+    Loader.loadPicture(PictureLoader.address(path), isWanted, (texture) =>
+      this.show(new Sprite(texture), texture.width, texture.height),
     );
   }
 

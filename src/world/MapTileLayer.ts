@@ -1,6 +1,6 @@
 import { LoaderRes } from '../core/LoaderRes';
 import { ResUrl } from '../core/ResUrl';
-import { Clock, DisplayNode, FrameOrder, type Rect, Sprite, Texture } from '../engine';
+import { Clock, DisplayNode, FrameOrder, Loader, type Rect, Sprite, Texture } from '../engine';
 import { TileViewport } from './TileViewport';
 
 /** A map left for less than this keeps its pictures. */
@@ -40,9 +40,7 @@ export class MapTileLayer extends DisplayNode {
     // On the same map the tiles of the last view are still there, and the next one doesn't know them.
     this.removeChildren();
     this.addChild(this.backdrop);
-    void this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop).then(() => {
-      if (this.mapId === map) this.backdrop.setSize(width, height);
-    });
+    this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, () => this.backdrop.setSize(width, height));
     this.viewport.initMapSize(width, height);
     Clock.onFrame(this, this.showTiles, FrameOrder.beforeRender);
   }
@@ -86,15 +84,18 @@ export class MapTileLayer extends DisplayNode {
       tile = new Sprite(Texture.EMPTY);
       tile.position.set(column * this.tileSize, row * this.tileSize);
       this.tiles.set(key, tile);
-      void this.load(ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`), tile);
+      this.load(ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`), tile);
     }
     if (!tile.parent) this.addChild(tile);
   }
 
-  private async load(path: string, target: Sprite): Promise<void> {
+  private load(path: string, target: Sprite, shown?: () => void): void {
     const map = this.mapId;
     this.paths.add(path);
-    const texture = await LoaderRes.loadAsync<Texture>([{ url: path }]);
-    if (texture && this.mapId === map && !target.destroyed) target.texture = texture;
+    const isWanted = () => this.mapId === map && !target.destroyed;
+    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, (texture) => {
+      target.texture = texture;
+      shown?.();
+    });
   }
 }

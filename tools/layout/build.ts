@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, rmSync } from 'node:fs';
+import { readdirSync, rmSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { ComponentDef, PackageFile, Pair } from '../../src/toolkit/format';
 import { type PackagePictures, readArt, stateOfArt } from './art';
@@ -30,6 +30,8 @@ export interface BuildResult {
   errors: string[];
   warnings: string[];
   components: number;
+  /** All that was built. */
+  files: string[];
 }
 
 /** Builds every interface package. With errors nothing is written. */
@@ -55,7 +57,7 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
     compiled.set(source.name, components);
   }
   const count = [...compiled.values()].reduce((sum, one) => sum + Object.keys(one).length, 0);
-  if (errors.length > 0) return { errors, warnings, components: count };
+  if (errors.length > 0) return { errors, warnings, components: count, files: [] };
   await Promise.all(
     [...sources.values()].map(async ({ name, folder, state, pictures, standIns, fonts }) => {
       const components = compiled.get(name) ?? {};
@@ -68,8 +70,9 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
     }),
   );
   writeIfChanged(`${places.output}/index.json`, JSON.stringify([...sources.keys()]));
-  removeStale(places, sources);
-  return { errors, warnings, components: count };
+  const files = filesOf(places, sources);
+  removeStale(places, files);
+  return { errors, warnings, components: count, files };
 }
 
 async function readSource(folder: string, errors: string[]): Promise<Source> {
@@ -119,13 +122,19 @@ function surroundings(sources: Map<string, Source>, warnings: string[]): Surroun
   };
 }
 
-function removeStale({ output, binders }: BuildOptions, sources: Map<string, Source>): void {
-  const kept = new Set(['index.json']);
-  for (const name of sources.keys())
-    for (const ending of ['json', 'webp', 'ts']) kept.add(`${name}.${ending}`);
-  for (const folder of [output, binders])
-    for (const file of existsSync(folder) ? readdirSync(folder) : [])
-      if (!kept.has(file)) rmSync(`${folder}/${file}`);
+function filesOf({ output, binders }: BuildOptions, sources: Map<string, Source>): string[] {
+  const packages = [...sources.values()].flatMap(({ name, pictures }) => [
+    `${output}/${name}.json`,
+    `${binders}/${name}.ts`,
+    ...(pictures.size > 0 ? [`${output}/${name}.webp`] : []),
+  ]);
+  return [`${output}/index.json`, ...packages];
+}
+
+function removeStale({ output, binders }: BuildOptions, files: string[]): void {
+  const kept = new Set(files);
+  const there = [output, binders].flatMap((folder) => readdirSync(folder).map((file) => `${folder}/${file}`));
+  for (const path of there) if (!kept.has(path)) rmSync(path);
 }
 
 function attempt(errors: string[], run: () => void): void {

@@ -22,6 +22,7 @@ import { CSSocket, SOCKET_CLOSE } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { Root } from '../../toolkit';
 import { LoginScene } from '../scenes';
+import { SDKManager } from '../shell/SDKManager';
 import { LoadingView } from './LoadingView';
 import { LoginModel, ServerState } from './LoginModel';
 import { LoginService } from './LoginService';
@@ -201,7 +202,9 @@ test('a connection that dies without a word is given up, one that slept is not',
 
 test.each([
   ['the login is refused', () => Observer.ins().notify(LoginEvent.REFUSED, [1200, 3])],
-  ['nobody knows the server', () => Observer.ins().notify(LoginEvent.SERVER_UNKNOWN)],
+  ['nobody knows the server', () => SDKManager.ins().loginBack('{"serverName":"别处"}')],
+  ['no server is named', () => SDKManager.ins().loginBack('{"userName":"甲"}')],
+  ['the shell brings nobody', () => SDKManager.ins().loginBack('')],
 ])('who is logged in by the shell gets the login window when %s', (_name, fail) => {
   WindowManager.ins().closeAll(true);
   addLayouts('Login');

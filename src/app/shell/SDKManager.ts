@@ -69,12 +69,14 @@ export class SDKManager extends BaseClass {
     if (!answer) {
       Logger.info('SDK登录失败');
       Observer.ins().notify(GameEvent.SDK_LOGIN_SUCC, false);
+      Observer.ins().notify(LoginEvent.SERVER_UNKNOWN);
       return;
     }
     Logger.info('SDK登录返回');
     RoleModel.ins().userGotInfo.parse(answer);
     Observer.ins().notify(GameEvent.SDK_LOGIN_SUCC, true);
     if (typeof answer.serverName === 'string') enterServer(answer.serverName);
+    else Observer.ins().notify(LoginEvent.SERVER_UNKNOWN);
     DataCenterLog.login();
   }
 

@@ -1,5 +1,5 @@
 import { LoaderRes } from '../../core/LoaderRes';
-import { Sprite, Texture } from '../../engine';
+import { Loader, Sprite, Texture } from '../../engine';
 
 /** A picture of the scene that comes when it has loaded, unless another is wanted by then. */
 export class ImageSprite extends Sprite {
@@ -13,8 +13,8 @@ export class ImageSprite extends Sprite {
   /** `placed` runs when the picture is there and its size is known. */
   load(path: string, placed?: (image: ImageSprite) => void): void {
     this.wanted = path;
-    void LoaderRes.loadAsync<Texture>([{ url: path, type: 'image' }]).then((texture) => {
-      if (!texture || this.wanted !== path || this.destroyed) return;
+    const isWanted = () => this.wanted === path && !this.destroyed;
+    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, (texture) => {
       this.texture = texture;
       placed?.(this);
     });

@@ -9,7 +9,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
-import { DisplayNode, type PointerInfo, Sprite, Texture } from '../../engine';
+import { DisplayNode, Loader, type PointerInfo, Sprite, Texture } from '../../engine';
 import { type SceneBasePro, ScenePlayerPro } from '../../figures/records';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -156,7 +156,7 @@ export class MiniMap2 extends DisplayNode {
     this.mapId = map;
     this.clear();
     // The marks' pictures come with the main window.
-    Packages.load('Main', () => void this.drawBackdrop(map));
+    Packages.load('Main', () => this.drawBackdrop(map));
     for (const layer of this.layers) layer.enter();
   }
 
@@ -212,15 +212,20 @@ export class MiniMap2 extends DisplayNode {
     this.backdrop.texture = Texture.EMPTY;
   }
 
-  private async drawBackdrop(map: number): Promise<void> {
-    const texture = await LoaderRes.loadAsync<Texture>([{ url: ResUrl.getSceneMosicaUrl(map) }]);
-    if (!texture || this.mapId !== map) return;
-    this.backdrop.texture = texture;
-    this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
-    this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
-    this.isLoadMapOver = true;
-    // Whoever frames the map learns its size only now.
-    this.onName?.(GConst.curSceneName);
+  private drawBackdrop(map: number): void {
+    const address = LoaderRes.getResVar(ResUrl.getSceneMosicaUrl(map));
+    Loader.loadPicture(
+      address,
+      () => this.mapId === map,
+      (texture) => {
+        this.backdrop.texture = texture;
+        this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
+        this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
+        this.isLoadMapOver = true;
+        // Whoever frames the map learns its size only now.
+        this.onName?.(GConst.curSceneName);
+      },
+    );
   }
 
   /** At most one thing of each kind a frame. */

@@ -36,11 +36,6 @@ export class CellFace {
     this.picture.valign = 'middle';
     this.picture.setSize(m_iconImg.width, m_iconImg.height);
     m_iconImg.node = this.picture;
-    // What didn't come is asked for again at the next drawing.
-    for (const loader of [this.picture, cell.m_gradeBg])
-      loader.listen('failed', this, () => {
-        loader.url = '';
-      });
     this.clearMarks();
     this.clearPictures();
   }
