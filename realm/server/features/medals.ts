@@ -30,13 +30,20 @@ function raiseMedal(client: Client, role: Role): string {
   return '1';
 }
 
+/** Numbers of the player's counters that achievements go by. */
+const Counter = { bosses: 229, loginDays: 501 } as const;
+
+function tellCounter(client: Client, counter: number, value: number): void {
+  client.send(Commands.C1406, (bytes) => bytes.writeUint16(counter).writeUint32(value));
+}
+
 /** How far a role is in each category. */
 function progressOf(role: Role): number[] {
   const record = recordOf(role);
   const attack = Math.max(
     ...['maxAttack', 'maxMagicAttack', 'maxTao'].map((key) => Number(record[key] ?? 0)),
   );
-  return [1, role.level, role.medal.bosses, role.strengthenings, attack];
+  return [role.daily.days, role.level, role.medal.bosses, role.strengthenings, attack];
 }
 
 /** Achievements, and the medal that their honour pays for. */
@@ -74,8 +81,15 @@ export const medals: Feature = {
       client.send(Commands.C1943, (bytes) => bytes.writeUTFString(isDue ? '1' : '0'));
       tell(client);
     });
-    game.when('kill', ({ role }, killed) => {
-      if (role && killed.boss) role.medal.bosses++;
+    game.when('kill', (client, killed) => {
+      const { role } = client;
+      if (!role || !killed.boss) return;
+      role.medal.bosses++;
+      tellCounter(client, Counter.bosses, role.medal.bosses);
     });
+    for (const moment of ['login', 'day'] as const)
+      game.when(moment, (client) => {
+        if (client.role) tellCounter(client, Counter.loginDays, client.role.daily.days);
+      });
   },
 };

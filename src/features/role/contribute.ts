@@ -1,4 +1,5 @@
 import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
 import { registries } from '../../core/registries';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum, RedUnitEnum } from '../../model/red/redIds';
@@ -30,6 +31,11 @@ export function contribute(): void {
   registries.icons.add(GConst.WINDOW_MODULE_FASHIONTITLEVIEW, {
     hasRed: () => RedPointManager.ins().getUnitState(RedUnitEnum.FashionNode),
   });
+  registries.icons.add(
+    GConst.WINDOW_MODULE_MEDAL,
+    { hasRed: () => MedalModel.ins().getNextAward() !== -1 },
+    ...[GOperation.PLAYER_ACHIEVE_LOGINDAY_UP, GOperation.PLAYER_ACHIEVE_KILLBOSSNUM_UP],
+  );
   registries.services.add(6, 'fashions', () => FashionService.ins());
   registries.services.add(6, 'medals', () => MedalService.ins());
   const model = () => FashionModel.ins();
@@ -46,4 +52,6 @@ export function contribute(): void {
     bossKills: MedalModel.INDEX_KILLBOSS,
   };
   roleHooks.medalProgress.add((kind) => MedalModel.ins().checkObjByType(category[kind]));
+  // Only the server counts attacks and strengthenings; both make the player stronger.
+  roleHooks.powerChanged.add(() => MedalService.ins().askForMedals());
 }

@@ -5,6 +5,7 @@ import { UI_LevelPnl } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { LevelCell } from './LevelCell';
 import { getCheckLv } from './LevelRaces';
+import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const LEVEL = 1;
@@ -20,6 +21,7 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
     const end = ServerStartActModel.ins().endOf(this.activity);
     this.m_activityTimeBox.visible = end > 0;
     if (end > 0) this.scope.countdown(end, this.showTime);
+    OpenServerService.ins().askForQuotas();
     this.updatePanel();
     this.m_cellList.scrollToTop();
   }

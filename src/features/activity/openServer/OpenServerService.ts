@@ -49,7 +49,14 @@ export class OpenServerService extends BaseService {
   }
 
   initData(): void {
-    for (const command of [Commands.C2689, Commands.C2688, Commands.C2827]) this.sendToServer(command);
+    this.sendToServer(Commands.C2689);
+    this.askForQuotas();
+    this.sendToServer(Commands.C2827);
+  }
+
+  /** Asks how many rewards of the races are left: others take them too. */
+  askForQuotas(): void {
+    this.sendToServer(Commands.C2688);
   }
 
   askForPacks(): void {

@@ -8,6 +8,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
+import { dayData } from '../../../model/day/dayData';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { OpenServerService } from './OpenServerService';
 import { RankInfoDetailView } from './RankInfoDetailView';
@@ -35,7 +36,9 @@ export function contribute(): void {
     const service = OpenServerService.ins();
     for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
   });
-  startGame.add(5, 'new server', () => OpenServerService.ins().initData());
+  const askHowItStands = () => OpenServerService.ins().initData();
+  startGame.add(5, 'new server', askHowItStands);
+  dayData.turned.add(askHowItStands);
   firstMap.add(35, 'packs', () => OpenServerService.ins().askForPacks());
   icons.add(
     GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,

@@ -54,7 +54,9 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
   windows.register(GConst.WINDOW_COUNT_TIME, CountTimeView);
   services.add(53, 'copy of experience', () => ExpCopyService.ins());
-  enterGameScene.add(20, 'energy', () => ExpCopyService.ins().reqEnergy());
+  const askForEnergy = () => ExpCopyService.ins().reqEnergy();
+  enterGameScene.add(20, 'energy', askForEnergy);
+  dayData.turned.add(askForEnergy);
   firstMap.add(26, 'liveness', () => ExpCopyService.ins().reqLively());
   const bus = Observer.ins();
   dayData.received.add(({ enterNum, buyNum, liveness }) => {

@@ -1,15 +1,19 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
 import { Stage } from '../../../engine';
 import { MedalModel } from '../../../model/role/MedalModel';
 import { MedalEvent, MedalService } from '../../../model/role/MedalService';
+import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { contribute } from '../contribute';
 import type { MedalPage } from './MedalPage';
 import { MedalView } from './MedalView';
 
@@ -49,6 +53,7 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   MedalService.ins();
+  MyDetailService.ins();
   Object.assign(RoleModel.ins().info, { level: 12, gold: 100 });
   model().setLocalCfg();
 });
@@ -73,6 +78,19 @@ it('lists what can be claimed first and what was claimed last', () => {
     ],
     [[4, 1]],
   ]);
+});
+
+it('marks its icon when something is reached while the player plays', () => {
+  contribute();
+  const hasRed = () => registries.icons.hasRed(GConst.WINDOW_MODULE_MEDAL);
+  const claimed = [
+    [2, 1],
+    [2, 2],
+  ];
+  tell({ data: claimed, kill_boss: 1 });
+  expect(hasRed()).toBe(false);
+  receive(Commands.C1406, (bytes) => bytes.writeUint16(229).writeUint32(2));
+  expect(hasRed()).toBe(true);
 });
 
 it('celebrates a medal that rose, but not the first that is told', () => {

@@ -12,6 +12,7 @@ import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
+import { BattleBossService } from '../BattleBossService';
 import { isBrandedHunt } from '../brandedHunt';
 import { huntBoss } from '../huntBoss';
 import type { RaleEntryItem } from './RaleEntryItem';
@@ -47,6 +48,8 @@ export class BossFightView extends Panel(UI_View1) {
       this.updateYsPanel(child);
     });
     scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
+    // Others kill bosses too.
+    BattleBossService.ins().askForCounts();
   }
 
   updateJYPanel(group: number): void {

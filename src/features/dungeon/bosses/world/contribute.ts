@@ -7,6 +7,7 @@ import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { isSupporter, WorldBossModel } from '../../../../model/boss/WorldBossModel';
+import { dayData } from '../../../../model/day/dayData';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
@@ -70,6 +71,7 @@ export function contribute(): void {
     service().askForEntries();
     service().askWhoCalls();
   });
+  dayData.turned.add(() => service().askForEntries());
   const bus = Observer.ins();
   sceneEntered.add((scene) => {
     model().worldBossBelongName = '';
