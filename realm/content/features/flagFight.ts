@@ -7,6 +7,8 @@ export const FLAGS = 1201;
 /** Scenes of this kind are flag fights. */
 const KIND = 17;
 const ROUTE = 121;
+/** The first fight of the day has the number of its route; the others have some that no activity has. */
+const SECOND = 180;
 /** The hours of the day at which it is held, as hour × 100 + minute. */
 export const hours = [
   [1200, 1210],
@@ -31,12 +33,11 @@ export const flagFightTables: FeatureTables = {
     },
   ],
   notices: { red_team: '红方', blue_team: '蓝方' },
-  activities: [
-    {
-      ...{ id: ROUTE, name: '夺旗演武', pic: 'flags', level: 10, time: [20, 0, 20, 10] },
-      text: '红蓝两队争夺场中旗阵，阵中人数多的一方占得上风。占阵更久的一方获胜。',
-      notice: '战鼓已响，旗阵无主，谁来占它？',
-      rewards: spoils,
-    },
-  ],
+  activities: hours.map(([from, to], i) => ({
+    ...{ id: i === 0 ? ROUTE : SECOND + i - 1, route: ROUTE, name: '夺旗演武', pic: 'flags', level: 10 },
+    time: [Math.floor(from / 100), from % 100, Math.floor(to / 100), to % 100],
+    text: '红蓝两队争夺场中旗阵，阵中人数多的一方占得上风。占阵更久的一方获胜。',
+    notice: '战鼓已响，旗阵无主，谁来占它？',
+    rewards: spoils,
+  })),
 };

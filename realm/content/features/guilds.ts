@@ -100,7 +100,16 @@ export const BOSS_SCENE = 301;
 /** The forest's ground. */
 const FOREST_MAP = 102;
 export const boss = {
-  creature: { entry: 2030, name: '镇山巨灵', look: 2004, level: 30, hp: 60_000, attack: 22, drops: [] },
+  creature: {
+    entry: 2030,
+    name: '镇山巨灵',
+    look: 2004,
+    level: 30,
+    hp: 60_000,
+    attack: 22,
+    drops: [],
+    lord: { type: 2, bars: 8 },
+  },
   x: 40,
   y: 50,
   /** What a blessing costs, and how many one player may buy for each kind of money. */
@@ -178,7 +187,7 @@ const errors: Record<number, readonly string[]> = {
     '该职位人数已满',
   ],
   1893: ['您无权限操作', '找不到该公会', '已经是盟友'],
-  1898: ['您无权限操作', '公会位置不足', '未知错误'],
+  1898: ['您无权限操作', '公会位置不足', '未知错误', '没有该申请记录', '申请者已加入别的公会'],
   1899: ['元宝不足', '没公会', '未知错误', '货币不足', '次数不足'],
   1907: ['已经是最低等级，无法降级', '您未加入公会，无法操作', '您无权限操作', '未知错误'],
   2330: ['活动尚未开启', '您没有公会', '现在无法进入'],

@@ -44,6 +44,8 @@ export interface Drop {
   ty: number;
   /** Whose it is, and the second from which it is everybody's. */
   belong: number;
+  /** His team, whose members may take it too. */
+  groupId: number;
   belongTime: number;
   /** Who left it; nobody for what was laid down. */
   monster?: string;

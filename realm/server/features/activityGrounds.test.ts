@@ -74,7 +74,7 @@ test('whoever fells enough on a floor of the tower comes to the next, and is rew
   const before = role.gold;
   minutes(8);
   game.world.events.emit('enter', client);
-  expect([role.sceneid, role.gold - before]).toEqual([TOWN, 1500]);
+  expect([role.sceneid, role.gold - before]).toEqual([TOWN, 900]);
   game.world.events.emit('enter', client);
-  expect(role.gold - before).toBe(1500);
+  expect(role.gold - before).toBe(900);
 });

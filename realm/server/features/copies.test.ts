@@ -14,6 +14,7 @@ import { TOWN } from '../../content/tables/scenes';
 import { bossHome } from './bossHome';
 import { demons } from './demons';
 import { experience } from './experience';
+import { newGuild } from './guilds/Guild';
 import { illusion } from './illusion';
 import { ownBosses } from './ownBosses';
 import { scene } from './scene';
@@ -191,6 +192,44 @@ test('a world boss belongs to whoever strikes it first, or strikes down its owne
   ask(Commands.C2700, 1);
   ask(Commands.C2706);
   expect([ask(Commands.C2700, 1), ask(Commands.C2706), ask(Commands.C2700, 1)]).toEqual([0, 0, 4]);
+});
+
+test('a guild comes to help at every boss, also after one that fell with a call open', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = alive([worldBosses, turns], [], 0);
+  Object.assign(role, { level: 99, guild: newGuild(40, '我会', '', role.name) });
+  role.turn.level = 9;
+  /** How many come when the player calls; then the boss falls. */
+  const call = (id: number) => {
+    ask(Commands.C2700, id);
+    const people = () => [...game.world.things.values()].filter(({ room, job }) => room && job).length;
+    const before = people();
+    ask(Commands.C2705);
+    vi.advanceTimersByTime(5000);
+    const came = people() - before;
+    const [boss] = game.copies.visitOf(client)?.monsters ?? [];
+    game.combat.hurt(boss.id, 1e9, role.id);
+    vi.advanceTimersByTime(1000);
+    ask(Commands.C2706);
+    return came;
+  };
+  expect([call(1), call(2)]).toEqual([1, 1]);
+});
+
+test('demons who were paid for are fought to the end', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = alive([demons], [[13_998, 5]], 0);
+  role.sceneid = GATHERING;
+  ask(Commands.C2381);
+  ask(Commands.C2380, 13_998, 1);
+  const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
+  minutes(12);
+  expect(role.sceneid).toBe(ALONE);
+  for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
+  minutes(6);
+  expect(role.sceneid).toBe(GATHERING);
 });
 
 test('the home of the bosses lets in whoever has killed enough of them today, twice', () => {

@@ -10,15 +10,16 @@ import type { Copy, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 
 const MOST = 20;
-/** A copy in which nobody calls anything closes after so many seconds. */
+/** A copy closes so many seconds after the last call, but never while a called one still stands. */
 const PATIENCE = 300;
+const SOON = 30;
 /** They come up around whoever calls them. */
 const REACH = 5;
 
 /** Copies to which players call the demons that they want to fight. */
 export const demons: Feature = {
   start(game) {
-    const called = new WeakMap<Visit, number>();
+    const called = new Map<Visit, number>();
     const tell = (visit: Visit): void => {
       for (const guest of visit.guests)
         guest.send(Commands.C2382, (bytes) =>
@@ -26,9 +27,22 @@ export const demons: Feature = {
         );
     };
     const open = (scene: number): Copy =>
-      game.copy({ scene, lasts: PATIENCE, home: { scene: GATHERING, ...arrivals[GATHERING] } });
+      game.copy({
+        ...{ scene, lasts: PATIENCE, home: { scene: GATHERING, ...arrivals[GATHERING] } },
+        end(_client, visit) {
+          if (visit.guests.size === 0) called.delete(visit);
+        },
+      });
     const [alone, together] = [open(ALONE), open(TOGETHER)];
     const isGathered = ({ role }: Client) => role?.sceneid === GATHERING;
+
+    game.every(1000, () => {
+      for (const visit of called.keys()) {
+        if (visit.endsAt - unixTime() > SOON || visit.monsters.length === 0) continue;
+        visit.endsAt = unixTime() + PATIENCE;
+        tell(visit);
+      }
+    });
 
     game.on(Commands.C2381, (client) => {
       const visit = isGathered(client) ? alone.enter(client) : undefined;

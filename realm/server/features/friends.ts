@@ -132,11 +132,18 @@ const whisper = (client: Client, who: Person, words: string, sender = who.id) =>
     bytes.writeByte(who.isOnline ? 1 : 0).writeUint32(who.lastSeen);
   });
 
-/** Who is there and no friend of the player yet. */
-const strangersTo = (game: Game, role: Role | null): Person[] =>
-  everybody(game).filter(
-    ({ id, name, isOnline }) => isOnline && id !== role?.id && !role?.acquaintances.friends.includes(name),
+/** Who is there to stay, and no friend of the player yet. */
+function strangersTo(game: Game, role: Role | null): Person[] {
+  /** Soldiers, and those who fight in copies, are gone with their war. */
+  const isPassing = (id: number) => {
+    const { mind, room } = game.world.things.get(id) ?? {};
+    return mind === 'soldier' || Boolean(room);
+  };
+  return everybody(game).filter(
+    ({ id, name, isOnline }) =>
+      isOnline && id !== role?.id && !isPassing(id) && !role?.acquaintances.friends.includes(name),
   );
+}
 
 /** Somebody whom the player doesn't know adds him. */
 function admire(game: Game, client: Client): void {

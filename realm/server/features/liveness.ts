@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { demons, livelyBoxes, realms, TRIAL, liveness as tasks } from '../../content/features/copies';
 import { grounds } from '../../content/features/days';
+import { FLAGS } from '../../content/features/flagFight';
 import { BOSS_SCENE } from '../../content/features/guilds';
 import type { Client } from '../base/Client';
 import { clockOfDay } from '../base/clock';
@@ -20,11 +21,12 @@ const [TRIALS, BOSSES, MONSTERS, DEMONS, ACTIVITIES, REALMS, FUSIONS, HOURS, GUI
 ];
 
 /** What coming to a scene counts for. */
-const VISITS = new Map([
-  [TRIAL, TRIALS],
-  [BOSS_SCENE, GUILD],
-  ...realms.map(({ scene }) => [scene, REALMS] as const),
-  ...Object.values(grounds).map(([scene]) => [scene, ACTIVITIES] as const),
+const VISITS = new Map<number, readonly number[]>([
+  [TRIAL, [TRIALS]],
+  [BOSS_SCENE, [GUILD, ACTIVITIES]],
+  [FLAGS, [ACTIVITIES]],
+  ...realms.map(({ scene }) => [scene, [REALMS]] as const),
+  ...Object.values(grounds).map(([scene]) => [scene, [ACTIVITIES]] as const),
 ]);
 
 /** The clock as tasks write their hours. */
@@ -68,8 +70,7 @@ export const liveness: Feature = {
       tell(client);
     });
     game.when('enter', (client) => {
-      const task = VISITS.get(client.role?.sceneid ?? 0);
-      if (task) count(client, task);
+      for (const task of VISITS.get(client.role?.sceneid ?? 0) ?? []) count(client, task);
     });
     game.when('kill', (client, { entry, boss }) => {
       count(client, boss ? BOSSES : MONSTERS);

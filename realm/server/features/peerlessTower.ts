@@ -51,7 +51,9 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
   game.when('enter', (client) => {
     const { peerless, sceneid = 0 } = client.role ?? {};
     if (!peerless?.floor || PEERLESS.includes(sceneid)) return;
-    giveOrPost(game, client, peerlessRewards(peerless.floor));
+    // The floor on which he was counts only when it is the highest, and cleared too.
+    const cleared = peerless.kills >= FLOOR_KILLS ? peerless.floor : peerless.floor - 1;
+    giveOrPost(game, client, peerlessRewards(cleared));
     Object.assign(peerless, { floor: 0, kills: 0 });
   });
 }

@@ -95,6 +95,7 @@ class Teams {
       const team = this.create(captain.id, captain.name, 1);
       team.members.push(...others.map(({ id }) => newMember(id)));
     }
+    game.world.teamOf = (id) => this.of(id)?.id ?? 0;
     this.tick();
   }
 
@@ -110,7 +111,13 @@ class Teams {
     const members = [newMember(leader)];
     const team = { id: this.nextId++, type, name, leader, mode: 0, members, applicants: [] };
     this.all.set(team.id, team);
+    this.colour(leader);
     return team;
+  }
+
+  /** Names of team mates have a colour of their own. */
+  private colour(id: number): void {
+    this.game.world.tellProperties(id, { groupid: this.of(id)?.id ?? 0 });
   }
 
   person(id: number): Person | undefined {
@@ -150,6 +157,7 @@ class Teams {
     team.members.push(newMember(id));
     team.applicants = team.applicants.filter((one) => one !== id);
     this.tell(team, Commands.C1845, (bytes) => this.writePerson(bytes, person));
+    this.colour(id);
     return true;
   }
 
@@ -158,11 +166,15 @@ class Teams {
     if (!team) return;
     this.tell(team, Commands.C1835, (bytes) => bytes.writeUint32(id));
     team.members = team.members.filter((one) => one.id !== id);
+    this.colour(id);
     if (team.members.length === 0) this.all.delete(team.id);
     else if (team.leader === id) this.lead(team, team.members[0].id);
   }
 
   lead(team: Team, id: number): void {
+    // A team without a name of its own bears that of its leader.
+    const before = this.game.roles.find(team.leader)?.name ?? this.person(team.leader)?.name;
+    if (team.name === before) team.name = this.person(id)?.name ?? team.name;
     team.leader = id;
     this.tell(team, Commands.C1843, (bytes) => bytes.writeUint32(id));
     this.tellTeam(team);
@@ -252,7 +264,8 @@ class Teams {
   private sendInvitation(client: Client, host: Person, team: Team): void {
     client.send(Commands.C1837, (bytes) => {
       bytes.writeUint8(team.type).writeUint32(host.id).writeUTFString(host.name);
-      bytes.writeUint32(host.level).writeUint32(host.job).writeUint32(host.sex).writeUTFString(team.name);
+      bytes.writeUint32(host.level).writeUint32(host.job).writeUint32(host.sex);
+      bytes.writeUTFString(host.faction || '无公会');
     });
   }
 

@@ -8,6 +8,7 @@ import {
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import { monster, type Thing } from '../base/things';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
@@ -43,10 +44,10 @@ const [RETURNS_SECONDS, LOOK_ROUND_SECONDS] = [120, 25];
 const [HELPER, HELPER_COMES_MS] = [16, 4000];
 const [OWNER, FIGHTER, SUPPORTER] = [0, 1, 2];
 const Entry = { free: 0, level: 1, turn: 2, dead: 3, used: 4, inside: 5 } as const;
-const Help = { goes: 0, level: 4, turn: 5, gone: 6, dead: 7 } as const;
+const Help = { goes: 0, busy: 1, level: 4, turn: 5, gone: 6, dead: 7 } as const;
 const End = { owner: 0, other: 1, helper: 2 } as const;
 /** A member of every guild who never tires of calling for help. */
-const CALLER = { id: 900_001, name: '青锋', level: 46, job: 1, lord: lords[0] };
+const CALLER = { id: 920_001, name: '顾长川', level: 46, job: 1, lord: lords[0] };
 
 /** Bosses whom all fight together, and of whom one is the owner. */
 export const worldBosses: Feature = {
@@ -179,9 +180,9 @@ export const worldBosses: Feature = {
           scene: lord.scene,
           revival: { price: WORLD_REVIVAL },
           end(client, visit) {
+            calls.delete(client.role?.id ?? 0);
             const fight = fights.get(lord);
             if (fight?.visit !== visit) return;
-            calls.delete(client.role?.id ?? 0);
             if (visit.guests.size === 0) fights.delete(lord);
             else if (fight.boss.belongId === client.role?.id) own(fight, 0);
             else tellPeople(fight);
@@ -245,9 +246,11 @@ export const worldBosses: Feature = {
         (lord && role.level < lord.level && Help.level) ||
         (lord && role.turn.level < lord.turn && Help.turn) ||
         (lord && isDead(lord) && Help.dead) ||
+        ((fightOf(client) || role.hp <= 0) && Help.busy) ||
         Help.goes;
+      if (code === Help.busy) say(client, '请先离开当前的战斗');
       client.send(Commands.C2704, (bytes) => bytes.writeUint8(code));
-      if (code === Help.goes && lord && !fightOf(client)) enter(client, lord, caller);
+      if (code === Help.goes && lord) enter(client, lord, caller);
     });
     game.on(Commands.C2705, (client) => {
       const fight = fightOf(client);

@@ -2,6 +2,7 @@ import type { Point } from '../../content/maps/plan';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
+import { say } from '../base/say';
 import type { Kept, Place, Thing } from '../base/things';
 import type { World } from './World';
 
@@ -196,7 +197,10 @@ export class Copies {
 
   private watch(): void {
     this.world.after(1000, () => this.watch());
-    for (const [client, { endsAt }] of [...this.visits])
-      if (endsAt && unixTime() >= endsAt) this.sendHome(client, 'over');
+    for (const [client, { endsAt }] of [...this.visits]) {
+      if (!endsAt || unixTime() < endsAt) continue;
+      say(client, '停留时间已到，您已离开');
+      this.sendHome(client, 'over');
+    }
   }
 }

@@ -55,6 +55,8 @@ export class World {
   war: (thing: Thing) => void = () => {};
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
+  /** The team that somebody is in; 0 for none. */
+  teamOf: (id: number) => number = () => 0;
   readonly events = new EventEmitter<Happenings>().setMaxListeners(0);
   private readonly grounds = new Map<number, Ground>();
   private readonly timer: ReturnType<typeof setInterval>;
@@ -296,6 +298,7 @@ export class World {
       tx: from.x,
       ty: from.y,
       belong: owner,
+      groupId: this.teamOf(owner),
       belongTime: owner ? unixTime() + OWNED_SECONDS : 0,
       monster,
     });
@@ -307,11 +310,12 @@ export class World {
   pick(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;
+    const isOurs = drop && role && drop.groupId > 0 && drop.groupId === this.teamOf(role.id);
     const mayTake =
       drop !== undefined &&
       drop.scene === role?.sceneid &&
       ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
-      ([0, role.id].includes(drop.belong) || unixTime() >= drop.belongTime);
+      ([0, role.id].includes(drop.belong) || isOurs || unixTime() >= drop.belongTime);
     const origin = drop?.monster
       ? { time: unixTime(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
       : undefined;
@@ -408,7 +412,7 @@ export class World {
       return true;
     };
     const show = (one: Appearing) => {
-      client.send(Commands.C1501, (bytes) => writeAppearing(bytes, one));
+      client.send(Commands.C1501, (bytes) => writeAppearing(bytes, { ...one, groupid: this.teamOf(one.id) }));
       this.events.emit('see', client, one.id);
     };
     for (const thing of this.things.values()) {

@@ -12,6 +12,8 @@ const OFFERS = 36;
 const HOUR = 3600;
 /** How dear a thing may be for the town, against its usual price; and how long it is looked at before. */
 const [FAIR, LOOKED_AT] = [1.3, 15];
+/** Ingots that it has for one player's things in a day. */
+const PURSE = 500;
 
 const chance = (most: number): number => Math.floor(Math.random() * most);
 const somebody = (): number => FIRST_PERSON + chance(PEOPLE);
@@ -48,11 +50,15 @@ export function endOffers(bank: Bank): void {
 export function trade(bank: Bank): void {
   const now = unixTime();
   const sales = bank.of(STradeType.PLAYER);
-  const fair = sales.find(
-    ({ owner, price, entry, count, putaway_time: since }) =>
-      !isTown(owner) && now - since >= LOOKED_AT && price <= (wareOf.get(entry)?.usual ?? 0) * count * FAIR,
-  );
-  if (fair) settle(bank, fair);
+  for (const sale of sales) {
+    const { owner, price, entry, count, putaway_time: since } = sale;
+    const seller = bank.game.roles.find(owner);
+    const isFair = price <= (wareOf.get(entry)?.usual ?? 0) * count * FAIR;
+    if (!seller || now - since < LOOKED_AT || !isFair || seller.townPaid + price > PURSE) continue;
+    seller.townPaid += price;
+    settle(bank, sale);
+    break;
+  }
   const own = sales.filter(({ owner }) => isTown(owner));
   const sold = own[chance(own.length * 2)];
   if (sold) bank.remove(sold);

@@ -16,6 +16,8 @@ declare module '../../base/records' {
     /** What the player sells, and what he has traded, the latest first. */
     sales: Listing[];
     trades: (TradeCompleteRecord & { kind: 'bought' | 'sold' })[];
+    /** Ingots that the town has paid him today. */
+    townPaid: number;
   }
   interface Annals {
     auctions: Listing[];
@@ -32,6 +34,7 @@ const three = (payload: GameByteArray) => payload.readList(3, () => payload.read
 /** The trading bank, where the town sells, buys and bids too. */
 export const trading: Feature = {
   fields: () => ({ sales: [], trades: [] }),
+  daily: () => ({ townPaid: 0 }),
 
   start(game) {
     const bank = new Bank(game);

@@ -3,6 +3,7 @@ import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight
 import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
 import { clockOfDay, unixTime } from '../../base/clock';
+import { say } from '../../base/say';
 import { Kind, type Place, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
@@ -18,6 +19,13 @@ const SIDES = [
   [BLUE, 5],
 ] as const;
 const MIDDLE = { x: field.x + field.size / 2, y: field.y + field.size / 2 };
+
+/** How the player, who fights for red, hears of the end. */
+const [WON, LOST, DRAWN] = [
+  '红方占阵更久，您赢得了夺旗演武！',
+  '蓝方占阵更久，您输掉了夺旗演武',
+  '双方占阵一样久，夺旗演武不分胜负',
+];
 
 const minuteOf = (clock: number): number => Math.floor(clock / 100) * 60 + (clock % 100);
 
@@ -62,7 +70,11 @@ export const flagFight: Feature = {
       },
       end(client, visit, how) {
         join(client, 0);
-        if (how === 'over' && (leads.get(visit) ?? 0) > 0) giveOrPost(game, client, spoils);
+        if (how === 'over') {
+          const lead = leads.get(visit) ?? 0;
+          say(client, lead > 0 ? WON : lead < 0 ? LOST : DRAWN);
+          if (lead > 0) giveOrPost(game, client, spoils, '夺旗奖励');
+        }
         leads.delete(visit);
         fighters.delete(visit);
       },

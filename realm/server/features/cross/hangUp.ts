@@ -35,7 +35,7 @@ const [HERD_SIZE, RIVALS] = [34, [17, 24]];
 /** Recharged so much today, in hundredths, nobody needs a ticket. */
 const RECHARGED = 1000;
 const Refusal = { time: 3, ticket: 4 } as const;
-const Claim = { done: 0, unknown: 1, open: 2, taken: 3 } as const;
+const Claim = { done: 0, unknown: 1, open: 2, taken: 3, saidWhy: 5 } as const;
 
 /** What the client is told of it: lists within the text are texts themselves. */
 function achievementsOf({ wilds, wildsToday, rechargedToday = 0 }: Role): Record<string, unknown> {
@@ -114,7 +114,8 @@ export const hangUp: Feature = {
       const book = deed?.isDaily ? role.wildsToday : role.wilds;
       if (!deed) return Claim.unknown;
       if (book.claimed[id]) return Claim.taken;
-      if ((book.counts[deed.count] ?? 0) < deed.times || !giveOrSay(client, [deed.reward])) return Claim.open;
+      if ((book.counts[deed.count] ?? 0) < deed.times) return Claim.open;
+      if (!giveOrSay(client, [deed.reward])) return Claim.saidWhy;
       book.claimed[id] = unixTime();
       tell(client);
       return Claim.done;

@@ -53,8 +53,7 @@ class BossFight {
       scene: BOSS_SCENE,
       begin: (visit) => {
         const { creature, x, y } = boss;
-        const kept = monster(creature, BOSS_SCENE, { x, y, reach: 2 });
-        this.target = visit.add({ ...kept, hp: creature.hp, bosstype: 2, monsterhealthnum: 8 });
+        this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }));
         this.target.hp = this.hp;
       },
     });

@@ -92,13 +92,21 @@ export function openDoors(game: Game, all: GuildRegister): void {
       );
   });
 
-  /** Takes applicants in or sends them away. */
-  const answer = (role: Role, isYes: boolean, ids: readonly number[], full: number): number => {
+  /** Takes applicants in or sends them away; each command has codes of its own for what is in the way. */
+  const answer = (
+    role: Role,
+    isYes: boolean,
+    ids: readonly number[],
+    codes: { missing: number; full: number; taken: number },
+  ): number => {
     const { guild } = role;
     if (!guild || !may(guild, role.name, Right.Approval)) return 1;
     const people = [...all.people.all().values()].filter(({ id }) => ids.includes(id));
     const known = people.filter(({ name }) => guild.applicants.some((one) => one.name === name));
-    if (known.length === 0) return 2;
+    if (known.length === 0) {
+      all.tellApplicants(guild);
+      return people.some(({ name }) => all.guildOf(name)) ? codes.taken : codes.missing;
+    }
     let isFull = false;
     for (const { name } of known) {
       if (isYes && guild.members.length >= roomOf(guild)) isFull = true;
@@ -106,15 +114,15 @@ export function openDoors(game: Game, all: GuildRegister): void {
       if (!isFull) guild.applicants = guild.applicants.filter((one) => one.name !== name);
     }
     all.tellApplicants(guild);
-    return isFull ? full : 0;
+    return isFull ? codes.full : 0;
   };
   game.answer(Commands.C1874, (_client, role, payload) => {
     const id = payload.readUint32();
-    return answer(role, payload.readUint8() === YES, [id], 5);
+    return answer(role, payload.readUint8() === YES, [id], { missing: 2, full: 5, taken: 6 });
   });
   game.answer(Commands.C1898, (_client, role, payload) => {
     const isYes = payload.readUint8() === YES;
     const ids = payload.readList(payload.readUint16(), () => payload.readUint32());
-    return answer(role, isYes, ids, 2);
+    return answer(role, isYes, ids, { missing: 4, full: 2, taken: 5 });
   });
 }

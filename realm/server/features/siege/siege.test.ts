@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../../src/net/Commands';
+import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
 import { CITY, gates, PALACE } from '../../../content/features/siege';
 import { TOWN } from '../../../content/tables/scenes';
@@ -51,7 +52,7 @@ test('people of the town fight for the city while players are there, and nobody 
 });
 
 test('the city belongs to the guild that stands in the palace alone', () => {
-  const { say, role, go, people, sign, game } = join();
+  const { say, role, go, people, sign, game, client, ask } = join();
   say('siege');
   go(CITY);
   go(PALACE);
@@ -61,4 +62,13 @@ test('the city belongs to the guild that stands in the palace alone', () => {
   vi.advanceTimersByTime(2500);
   say('siege');
   expect(sign(48, 3)).toBe('20');
+  // Who holds it is shown to all, also a guild of players.
+  const told: string[] = [];
+  vi.mocked(client.send).mockImplementation((command, write) => {
+    const bytes = new GameByteArray();
+    write?.(bytes);
+    if (command === Commands.C1928) told.push(Buffer.from(bytes.buffer).toString());
+  });
+  ask(Commands.C1928);
+  expect(told.join()).toContain(role.name);
 });

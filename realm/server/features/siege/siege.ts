@@ -8,7 +8,8 @@ import { arrivals, TOWN } from '../../../content/tables/world';
 import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Annals, Role } from '../../base/records';
+import type { Annals, Appearing, Role } from '../../base/records';
+import { figureOf } from '../../base/roles';
 import { say } from '../../base/say';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
@@ -80,12 +81,22 @@ class War {
     return [...this.inside].filter(({ role }) => role && isOnMap(role));
   }
 
+  /** The best of the guild that holds the city, players and people of the town. */
+  private get lords(): Appearing[] {
+    const { holder, game } = this;
+    const players = [...new Set([...game.roles.all, ...game.players()])].filter(
+      ({ guild }) => guild?.id === holder.id,
+    );
+    const members = players[0]?.guild?.members.map(({ name }) => name) ?? [];
+    const people = [...game.world.things.values()].filter(
+      ({ kind, scene, guildid, name }) =>
+        kind === Kind.Player && scene === TOWN && (guildid === holder.id || members.includes(name)),
+    );
+    return [...players.map(figureOf), ...people].sort((one, other) => other.level - one.level).slice(0, 3);
+  }
+
   tellInfo(client: Client): void {
-    const { holder, round } = this;
-    const people = [...this.game.world.things.values()]
-      .filter(({ kind, guildid, scene }) => kind === Kind.Player && guildid === holder.id && scene === TOWN)
-      .sort((one, other) => other.level - one.level)
-      .slice(0, 3);
+    const { holder, round, lords: people } = this;
     const start = round.isOpen ? round.changesAt - SIEGE.lasts : round.changesAt;
     client.send(Commands.C1928, (bytes) => {
       bytes.writeUint32(start).writeUint16(Math.floor((unixTime() - this.city.since) / DAY));

@@ -125,5 +125,7 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
   Object.assign(role, skyTower.daily?.(role));
   game.world.events.emit('day', client);
   expect([role.letters.length - before, role.skyToday.visits]).toEqual([2, 0]);
+  // With the new visit all of it lies ahead again.
+  expect(role.sky).toMatchObject({ teamFloor: 1, claimed: [] });
   end();
 });

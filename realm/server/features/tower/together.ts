@@ -60,6 +60,12 @@ export class ClimbTogether {
         take: (client, visit) => this.takeRevival(client, visit),
       },
     });
+    // With the new visit the tower shows what it will bring.
+    game.when('day', (client) => {
+      if (!client.role || this.copy.visitOf(client)) return;
+      this.beginAnew(client, client.role);
+      tellRecord(client);
+    });
     // The captain takes along who has gathered with him.
     game.when('depart', (captain, others, mates) => {
       if (captain.role?.sceneid === GATHERING && hasVisit(captain.role)) this.enter(captain, others, mates);
@@ -93,8 +99,7 @@ export class ClimbTogether {
     const join = (client: Client, host?: Visit) => {
       const { role } = client;
       if (!role || role.hp <= 0) return undefined;
-      this.payPhases(client, role);
-      role.sky.teamFloor = 1;
+      this.beginAnew(client, role);
       role.skyToday.visits++;
       climb.revivals.set(client, REVIVALS);
       tellRecord(client, { endsAt: unixTime() + FIGHT, revivals: REVIVALS });
@@ -114,13 +119,12 @@ export class ClimbTogether {
     for (const guest of visit.guests) tellRecord(guest, this.attemptOf(guest));
   }
 
-  /** What the last climb had earned and nobody took comes by letter. */
-  private payPhases(client: Client, { sky }: Role): void {
-    for (let floor = 1; floor < sky.teamFloor; floor++) {
-      if (sky.claimed.includes(floor) || phaseRewardOf(floor).length === 0) continue;
-      sky.claimed.push(floor);
-      giveOrPost(this.game, client, phaseRewardOf(floor), '通天塔阶段奖励');
-    }
+  /** Each climb begins at the foot of the tower. What the last had earned and nobody took is given now. */
+  private beginAnew(client: Client, { sky }: Role): void {
+    for (let floor = 1; floor < sky.teamFloor; floor++)
+      if (!sky.claimed.includes(floor) && phaseRewardOf(floor).length > 0)
+        giveOrPost(this.game, client, phaseRewardOf(floor), '通天塔阶段奖励');
+    Object.assign(sky, { teamFloor: 1, claimed: [] });
   }
 
   private clear(visit: Visit, climb: Climb): void {
