@@ -2,7 +2,7 @@ import type { Pen } from '../art';
 import type { BeastLook } from './beast';
 import { flameCrown, halo } from './hats';
 import type { Outfit } from './outfit';
-import { drawPerson, HUMAN, WOMAN } from './person';
+import { drawPerson, EITHER, HUMAN, WOMAN } from './person';
 import { ACTIONS, type ActionLetter, type Build } from './rig';
 import type { ShieldLook } from './shield';
 import { drawWeapon, type WeaponLook } from './weapon';
@@ -68,6 +68,7 @@ export const cloths: Record<string, Person> = {
   1002: { outfit: mage },
   1003: { outfit: taoist },
   1004: {
+    build: EITHER,
     outfit: {
       ...warrior,
       top: '#2a2430',
@@ -78,8 +79,10 @@ export const cloths: Record<string, Person> = {
     },
   },
   1005: {
+    build: EITHER,
     outfit: {
       ...plain,
+      longHair: true,
       hair: '#5a3a20',
       top: '#4c6e3c',
       trim: '#d0b070',
@@ -89,8 +92,10 @@ export const cloths: Record<string, Person> = {
     },
   },
   1006: {
+    build: EITHER,
     outfit: {
       ...plain,
+      longHair: true,
       hair: '#15151c',
       top: '#26262f',
       trim: '#b23a48',
@@ -98,6 +103,18 @@ export const cloths: Record<string, Person> = {
       boots: '#17171d',
       cape: '#4a1620',
       bareArms: false,
+    },
+  },
+  1008: {
+    build: EITHER,
+    outfit: {
+      ...mage,
+      skin: FAIR,
+      top: '#3c8478',
+      gown: '#2f7468',
+      trim: '#eef6e8',
+      legs: '#dfe8dc',
+      longHair: true,
     },
   },
   // Bathing robes.
@@ -333,4 +350,17 @@ export function armed(
   if (weapon && isBehind(direction)) drawWeapon(pen, build, weapon, pose, direction, zoom);
   drawPerson(pen, build, outfit, pose, direction, zoom);
   if (weapon && !isBehind(direction)) drawWeapon(pen, build, weapon, pose, direction, zoom);
+}
+
+/** A woman and a man of a job with its weapon, side by side. */
+export function couple(pen: Pen, job: number, zoom: number): void {
+  for (const [look, x] of [
+    [1010 + job, -32],
+    [1000 + job, 32],
+  ]) {
+    pen.save();
+    pen.translate(x, 0);
+    armed(pen, { ...cloths[look], weapon: weapons[310_010 + job] }, 's', 0, 4, zoom);
+    pen.restore();
+  }
 }

@@ -6,6 +6,8 @@ import { add, cross, HOLE, hex, minus, mix, type Ring, Solid, type Stuff, scale,
 
 export const HUMAN: Build = { height: 114, shoulders: 23, hips: 11 };
 export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
+/** Wears what suits women and men. */
+export const EITHER: Build = { height: 112, shoulders: 20.5, hips: 11 };
 
 /** What a figure's frame needs around the foot point. */
 export const ROOM: [number, number, number, number] = [104, 168, 104, 72];

@@ -1,12 +1,11 @@
 import type { Art, Pen } from '../../drawing/art';
-import { armed, cloths, weapons } from '../../drawing/figures/looks';
-import { HUMAN } from '../../drawing/figures/person';
+import { couple } from '../../drawing/figures/looks';
 import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
 const TURN = Math.PI * 2;
 const SPIRITS = ['#d8583c', '#4c88e0', '#4cb878'];
 
-/** A master of a job in the light of his art. */
+/** Masters of a job in the light of their art. */
 const master = (job: number): Art =>
   art(326, 294, (pen, w, h) => {
     const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 5);
@@ -28,10 +27,9 @@ const master = (job: number): Art =>
         pen.lineTo(w / 2 + Math.cos(angle) * 240, h / 2 + Math.sin(angle) * 240);
         pen.stroke();
       }
-      const { outfit, build = HUMAN } = cloths[1000 + job];
       pen.translate(w / 2, h - 22);
       pen.scale(2.15, 2.15);
-      armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
+      couple(pen, job, 6);
     });
     metalEdge(pen, shape, h, 1.6);
   });

@@ -1,12 +1,11 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { armed, cloths, weapons } from '../../../drawing/figures/looks';
-import { HUMAN } from '../../../drawing/figures/person';
+import { couple } from '../../../drawing/figures/looks';
 import type { Pictures } from '../../../drawing/icons/fit';
 
 const [WIDE, TALL] = [520, 210];
 const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];
 
-/** Somebody of a job in the light of his rebirth. */
+/** A job in the light of a rebirth, for women and men alike. */
 function reborn(job: number): Canvas {
   const canvas = createCanvas(WIDE, TALL);
   const pen = canvas.getContext('2d');
@@ -26,10 +25,9 @@ function reborn(job: number): Canvas {
     pen.lineTo(x + Math.cos(angle) * 240, y + Math.sin(angle) * 110);
     pen.stroke();
   }
-  const { outfit, build = HUMAN } = cloths[1000 + job];
   pen.translate(x, TALL - 8);
   pen.scale(1.6, 1.6);
-  armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
+  couple(pen, job, 6);
   return canvas;
 }
 

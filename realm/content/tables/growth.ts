@@ -39,7 +39,7 @@ export const fashions: readonly {
   words?: number;
 }[] = [
   { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: 12002 },
-  { id: 2, type: 1, name: '书生青衫', avatar: 1002, itemId: 12002 },
+  { id: 2, type: 1, name: '书生青衫', avatar: 1008, itemId: 12002 },
   { id: 3, type: 1, name: '林间猎装', avatar: 1005, itemId: 12002 },
   { id: 4, type: 1, name: '夜行衣', avatar: 1006, itemId: 12002 },
   { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001, words: 1 },
