@@ -20,15 +20,8 @@ const tablet: Painter = (pen) => {
   pen.strokeStyle = '#0a2a20';
   pen.lineWidth = 2;
   pen.stroke();
-  pen.strokeStyle = '#0f4a38';
-  pen.lineWidth = 3;
-  pen.beginPath();
-  pen.moveTo(21, 44);
-  pen.lineTo(30, 22);
-  pen.lineTo(39, 44);
-  pen.moveTo(24, 37);
-  pen.lineTo(36, 37);
-  pen.stroke();
+  const word = writing('荒', 20, '#f4ffe8', '#0f4a38');
+  pen.drawImage(word, 30 - word.width / 2, 32 - word.height / 2);
 };
 
 /** Words within the rules of the hang-up maps, and the room that each has there. */

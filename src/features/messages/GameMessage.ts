@@ -5,6 +5,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { LayerManager } from '../../core/windows/LayerManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { Stage } from '../../engine';
 import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
 import { BroadcastSchedule } from './BroadcastSchedule';
@@ -101,8 +102,8 @@ export class GameMessage extends FlyLayer {
     const { equipList } = this;
     if (!equipList) return;
     const isFresh = !equipList.parent;
-    // As all gains: below windows that are being read.
-    if (isFresh) LayerManager.LAYER_MAP.addChild(equipList);
+    // Over the signs of the main interface, and below windows that are being read.
+    if (isFresh) WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.addChild(equipList);
     equipList.showEquipAlert(slot, isFresh);
   }
 
