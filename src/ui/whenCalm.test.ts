@@ -5,7 +5,7 @@ import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, UiWindow } from '../toolkit';
-import { isAbsorbed, whenCalm } from './whenCalm';
+import { isAbsorbed, keepCalm, whenCalm } from './whenCalm';
 
 const PACKAGE = { _packName: 'Calm' };
 addPackage('Calm', {});
@@ -22,7 +22,12 @@ const windows: Record<string, UiWindow> = {};
 const shown = () => Object.keys(windows).filter((name) => windows[name].isShowing);
 const ask = (name: string, besideFights = false, matters = () => true) => {
   windows[name] ??= new Plain();
-  whenCalm(windows[name], PACKAGE, () => matters() && windows[name].show(), besideFights);
+  const show = () => {
+    if (!matters()) return null;
+    windows[name].show();
+    return windows[name];
+  };
+  whenCalm(windows[name], PACKAGE, show, besideFights);
 };
 const pass = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
@@ -76,6 +81,51 @@ test('a fight in a copy has room only for what stands beside it; the rest comes 
   CopyTypeModel.ins().copyType = CopyType.Unknown;
   pass(1);
   expect(shown()).toEqual(['activity']);
+});
+
+test('only what a turn has brought holds back the next, whatever closes or lies above', () => {
+  const main = new Plain();
+  const arrow = new Plain();
+  for (const window of [main, arrow]) window.show();
+  const guide = { isShowing: true, hideImmediately: vi.fn() };
+  const lead = () => {
+    arrow.hideImmediately();
+    return guide;
+  };
+  whenCalm(guide, PACKAGE, lead, true);
+  ask('offer', true);
+  pass(5);
+  expect(shown()).toEqual([]);
+  guide.isShowing = false;
+  pass(1);
+  expect([shown(), main.isShowing]).toEqual([['offer'], true]);
+});
+
+test('what the player has asked for keeps the screen, read or not', () => {
+  const guide = { isShowing: true, hideImmediately() {} };
+  keepCalm(guide);
+  ask('offer');
+  pass(2);
+  expect(shown()).toEqual([]);
+  guide.isShowing = false;
+  pass(1);
+  expect(shown()).toEqual(['offer']);
+});
+
+test('whoever fails costs nobody else his turn', () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const bag = new Plain();
+  bag.center(true);
+  bag.show();
+  whenCalm({}, PACKAGE, () => {
+    throw new Error('broken');
+  });
+  whenCalm({}, { _packName: 'Missing' }, () => bag);
+  ask('gift');
+  bag.hide();
+  pass(1);
+  expect([shown(), log.mock.calls.length > 0]).toEqual([['gift'], true]);
+  log.mockRestore();
 });
 
 it('knows whether the player’s last press went into a window or past it', () => {

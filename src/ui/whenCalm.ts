@@ -1,28 +1,32 @@
 import { CommonCopyEvent } from '../core/events/CommonCopyEvent';
 import { GConst } from '../core/GConst';
+import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
-import { type DisplayNode, type PointerInfo, Stage } from '../engine';
+import { type PointerInfo, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
-import { Packages, Root, type RootWindow } from '../toolkit';
+import { Packages, Root } from '../toolkit';
+
+/** What a turn has brought: a window, a question, or anything else that knows whether it is over. */
+export interface Shown {
+  readonly isShowing: boolean;
+  /** Puts it away without an answer of the player. */
+  hideImmediately(): void;
+}
 
 /** Something that comes up though nobody has asked for it. */
 interface Turn {
   owner: object;
-  show: () => void;
+  show: () => Shown | null | undefined;
   besideFights: boolean;
 }
 
 const LOOK_MS = 1000;
 
-/** Keeps the player from the map, stands in the middle of it, or hides all of it. */
-const isRead = ({ modal, through, touchable, width, staysCentered }: RootWindow): boolean =>
-  touchable && (modal || staysCentered || (!through && width >= Stage.width));
-
 /** Some window is open that the player reads, or the welcome of a new one is about to open. */
-export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(isRead);
+export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(({ isRead }) => isRead);
 
 const isFighting = (): boolean =>
   CopyTypeModel.ins().isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
@@ -30,21 +34,21 @@ const isFighting = (): boolean =>
 /** Gives all that comes up unasked its turn. */
 const turns = {
   waiting: [] as Turn[],
-  /** Whose turn it is, and the window that has come of it. */
-  now: null as (Turn & { window: RootWindow }) | null,
+  /** Whose turn it is, and what he shows. */
+  now: null as (Turn & { shown: Shown }) | null,
+  /** What the player has asked for himself, and what has the screen all the same. */
+  asked: null as Shown | null,
+  /** Somebody is just beginning his turn. */
+  isBeginning: false,
   /** The player's last press went into a window that he reads, or has opened one. */
   isAbsorbed: false,
 
   next(): void {
+    if (turns.isBeginning) return;
     const { now, waiting } = turns;
-    if (now && !now.window.isShowing) turns.now = null;
-    else if (now && !now.besideFights && isFighting()) {
-      // It comes again after the fight, if it still matters then.
-      turns.now = null;
-      if (!waiting.some(({ owner }) => owner === now.owner)) waiting.unshift(now);
-      now.window.hideImmediately();
-    }
-    while (!turns.now && !isReading()) {
+    if (now && !now.shown.isShowing) turns.now = null;
+    else if (now && !now.besideFights && isFighting()) turns.putOff(now);
+    while (!turns.now && !turns.asked?.isShowing && !isReading()) {
       const at = waiting.findIndex(({ besideFights }) => besideFights || !isFighting());
       if (at < 0) break;
       turns.begin(waiting.splice(at, 1)[0]);
@@ -53,37 +57,59 @@ const turns = {
   },
 
   begin(turn: Turn): void {
-    const before = Root.topWindow;
-    turn.show();
-    const window = Root.topWindow;
-    if (window && window !== before) turns.now = { ...turn, window };
+    turns.isBeginning = true;
+    const shown = attempt(turn.show);
+    turns.isBeginning = false;
+    if (shown?.isShowing) turns.now = { ...turn, shown };
+  },
+
+  /** It comes again after the fight, if it still matters then. */
+  putOff(now: Turn & { shown: Shown }): void {
+    const { waiting } = turns;
+    turns.now = null;
+    if (!waiting.some(({ owner }) => owner === now.owner)) waiting.unshift(now);
+    attempt(() => now.shown.hideImmediately());
   },
 
   onPress({ target }: PointerInfo): void {
-    let node: DisplayNode | null = target;
-    while (node && !Root.shownWindows.includes(node as RootWindow)) node = node.parent;
-    turns.isAbsorbed = node !== null && isRead(node as RootWindow);
+    turns.isAbsorbed = Root.windowOf(target)?.isRead ?? false;
   },
 };
 
+/** Whoever fails costs nobody else his turn. */
+function attempt<Result>(step: () => Result): Result | undefined {
+  try {
+    return step();
+  } catch (error) {
+    Logger.error('what came unasked failed', error);
+    return undefined;
+  }
+}
+
 Stage.root.listen('press', turns, turns.onPress);
-Observer.ins().register(EventConsts.VIEW_OPEN, turns, () => {
-  turns.isAbsorbed = true;
+Observer.ins().register(EventConsts.VIEW_OPEN, turns, (_name, { isRead }) => {
+  if (isRead) turns.isAbsorbed = true;
 });
 Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, turns.next);
 
 /** The player is busy with a window: what he had set out for before comes as unasked as anything else. */
 export const isAbsorbed = (): boolean => turns.isAbsorbed && isReading();
 
+/** What the player has asked for has the screen, though it isn't read: nothing comes unasked before it is over. */
+export function keepCalm(asked: Shown): void {
+  turns.asked = asked;
+}
+
 /**
  * Shows something that nobody has asked for when its turn comes: never over a window that is being read, one after
  * the other, and in copies and fights with bosses only what stands beside them. Its package is loaded without a
- * sign. `show` judges whether it still matters; what the owner asks for later takes the place of the earlier.
+ * sign. `show` judges whether it still matters, and says what has come of it: the next has its turn when that is
+ * over. What the owner asks for later takes the place of the earlier.
  */
 export function whenCalm(
   owner: object,
   { _packName }: { readonly _packName: string },
-  show: () => void,
+  show: () => Shown | null | undefined,
   besideFights = false,
 ): void {
   Packages.whenLoaded(_packName, () => {

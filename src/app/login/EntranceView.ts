@@ -18,6 +18,10 @@ export abstract class EntranceView<View extends Component> extends BaseView<View
     this.isClearPackRes = true;
   }
 
+  override get isRead(): boolean {
+    return true;
+  }
+
   override show(): void {
     if (!this.initedOk) Host.say('正在加载…');
     super.show();

@@ -15,7 +15,7 @@ export interface BinderClass<View extends Component> {
 }
 
 export const EventConsts = {
-  VIEW_OPEN: eventName<[name: string]>('VIEW_OPEN'),
+  VIEW_OPEN: eventName<[name: string, window: UiWindow]>('VIEW_OPEN'),
   VIEW_CLOSE: eventName<[name: string]>('VIEW_CLOSE'),
 };
 
@@ -125,7 +125,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     super.show();
     if (isShowing || !this.isShowing) return;
     Stage.root.listen('resize', this, this.onResize);
-    this.notify(EventConsts.VIEW_OPEN, this.name);
+    this.notify(EventConsts.VIEW_OPEN, this.name, this);
   }
 
   override hideImmediately(): void {

@@ -52,7 +52,13 @@ export class WindowManager extends BaseClass {
   }
 
   isShow(id: number): boolean {
-    return this.views.get(this.windowOf(id))?.isShowing ?? false;
+    return this.shown(id) !== null;
+  }
+
+  /** The window, while it shows. */
+  shown(id: number): BaseView | null {
+    const view = this.views.get(this.windowOf(id));
+    return view?.isShowing ? view : null;
   }
 
   closeAll(dispose = false): void {

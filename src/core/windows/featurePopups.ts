@@ -69,11 +69,12 @@ class PopupRegistry {
   }
 
   /** Fills a pop-up and shows it; one that shows already comes to the top. */
-  open<K extends WindowName>(name: K, fill: (popup: FeaturePopups[K]) => void): void {
+  open<K extends WindowName>(name: K, fill: (popup: FeaturePopups[K]) => void): FeaturePopups[K] | undefined {
     const popup = this.get(name);
-    if (!popup) return;
+    if (!popup) return undefined;
     fill(popup);
     popup.show();
+    return popup;
   }
 }
 

@@ -73,7 +73,10 @@ export class DragonSigns {
 
   private tellGain(gain: number): void {
     if (!registries.windows.get(GConst.WINDOW_GET_ALERT_TIPS)) return;
-    const show = () => WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
+    const show = () => {
+      WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
+      return WindowManager.ins().shown(GConst.WINDOW_GET_ALERT_TIPS);
+    };
     whenCalm(this, UI_DragonGetAlert, show, true);
   }
 

@@ -21,9 +21,14 @@ export class ReturnGuide {
 
   private start(): void {
     Observer.ins().off(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
-    if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) return;
-    this.guide = GuideIDEnum.huichengitem;
     this.map = GConst.curSceneId;
+    if (this.map !== GConst.SCENE_MAIN_CITY) TaskGuideManager.ins().whenCalm(this, () => this.point());
+  }
+
+  /** Whoever has read something meanwhile may have left the map since. */
+  private point(): void {
+    if (GConst.curSceneId !== this.map) return;
+    this.guide = GuideIDEnum.huichengitem;
     TaskGuideManager.ins().showGuideId(this.guide);
     TimerManager.once(WAITS_MS, this, this.goHome);
   }

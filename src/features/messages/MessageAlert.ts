@@ -7,6 +7,7 @@ import { BaseView } from '../../core/windows/BaseView';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
 import { Steadiness } from '../../ui/Steadiness';
+import type { Shown } from '../../ui/whenCalm';
 
 export type AlertFunction = (...values: never[]) => void;
 
@@ -100,6 +101,23 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   /** Whose question shows. */
   get owner(): object | null {
     return this.request?.owner ?? null;
+  }
+
+  /** The question that shows: the dialog may hold another one soon. */
+  get asked(): Shown | null {
+    const { request } = this;
+    if (!request) return null;
+    const isShowing = () => this.isShowing && this.request === request;
+    return {
+      get isShowing() {
+        return isShowing();
+      },
+      hideImmediately: () => {
+        if (!isShowing()) return;
+        this.isClickCancel = true;
+        this.hideImmediately();
+      },
+    };
   }
 
   upMessage(content: AlertContent): void {

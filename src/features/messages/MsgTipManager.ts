@@ -52,7 +52,11 @@ export class MsgTipManager extends FeatureNotices {
     notices.tipSoon = (text) => this.alertTipsDelay(text);
     notices.confirm = (text, owner, onSure) => this.showAlert(text, 0, onSure, null, owner);
     notices.acknowledge = (text) => this.showAlert(text, ONE_BUTTON);
-    notices.whenCalm = (owner, ask) => whenCalm(owner, UI_MessageAlert, ask);
+    notices.whenCalm = (owner, ask) =>
+      whenCalm(owner, UI_MessageAlert, () => {
+        ask();
+        return this.question?.asked;
+      });
     notices.choose = (text, owner, sure, cancel, title = '') =>
       this.ask({
         ...PLAIN_QUESTION,

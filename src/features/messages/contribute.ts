@@ -57,9 +57,13 @@ export function contribute(): void {
     GameMessage.ins().playFlyEff(itemId, x, y, null, scale, scale);
   ObjetManager.taken.add((itemId) => {
     if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
-    lead.stop.run();
-    TaskTraceModel.ins().isGetPreView = true;
-    whenCalm(FIRST_COMPANION, UI_PreView, () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION), true);
+    const reveal = () => {
+      lead.stop.run();
+      TaskTraceModel.ins().isGetPreView = true;
+      MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+      return MsgTipManager.ins().preview;
+    };
+    whenCalm(FIRST_COMPANION, UI_PreView, reveal, true);
   });
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { CopyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -17,6 +18,7 @@ import { UI_MessageTip } from '../../gen/Common';
 import { UI_MessageAlert } from '../../gen/Common1';
 import { UI_flyText } from '../../gen/Main';
 import { ownItems } from '../../model/item/ownItems';
+import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 import {
@@ -261,6 +263,24 @@ describe('the confirm dialog', () => {
     notices.choose('fourth', owner, way, { ...way, isDefault: true });
     close();
     expect(calls).toEqual(['taken']);
+  });
+
+  test('a question that came unasked makes room for a fight without an answer, and for itself alone', () => {
+    const copies = CopyTypeModel.ins();
+    const way = { label: '好', run: () => calls.push('answered') };
+    const ask = () => notices.choose('unasked', owner, way, { ...way, isDefault: true });
+    notices.whenCalm(owner, ask);
+    copies.copyType = CopyType.Experience;
+    pass(1000);
+    expect([Root.topWindow, calls]).toEqual([null, []]);
+    copies.copyType = CopyType.Unknown;
+    pass(1000);
+    expect(view().m_msgTxt.text).toBe('unasked');
+    notices.choose('asked', {}, way, { ...way, isDefault: true });
+    copies.copyType = CopyType.Experience;
+    pass(1000);
+    copies.copyType = CopyType.Unknown;
+    expect([view().m_msgTxt.text, calls]).toEqual(['asked', []]);
   });
 
   test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {

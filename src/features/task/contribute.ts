@@ -3,7 +3,8 @@ import { openFacts } from '../../core/opening/openFacts';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
-import { UI_GuideArrow, UI_GuideArrowView } from '../../gen/Common1';
+import { WindowManager } from '../../core/windows/WindowManager';
+import { UI_GuideArrow } from '../../gen/Common1';
 import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { dayData } from '../../model/day/dayData';
 import { itemHooks } from '../../model/item/itemHooks';
@@ -69,20 +70,20 @@ export function contribute(): void {
   };
   const { newTask, bountyReady, visited } = TaskTraceModel.ins();
   const guide = () => TaskGuideManager.ins();
-  // A guide wants only its own windows open: it begins when the player has closed his.
-  newTask.add(() =>
-    whenCalm(newTask, UI_GuideArrowView, () => guide().getGuide(GuideTypeEnum.newtask), true),
-  );
+  newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
   bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
   whatNext.guide = () => guide().getGuide(GuideTypeEnum.getPre);
   ObjetManager.taken.add((itemId) => {
-    if (itemId !== CARD_ITEM) return;
-    whenCalm(ObjetManager, UI_GuideArrowView, () => guide().showGuideId(GuideIDEnum.baghuanshen), true);
+    if (itemId === CARD_ITEM)
+      guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));
   });
   itemHooks.found.add((itemId) => {
     if (!isPickCardItem(itemId)) return;
-    const explain = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+    const explain = () => {
+      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+      return WindowManager.ins().shown(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW);
+    };
     whenCalm(isPickCardItem, UI_ItemShowPopView, explain);
   });
   lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());

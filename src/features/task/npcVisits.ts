@@ -52,6 +52,8 @@ export function visitNpc(npc: number): void {
       UI_talkPanel,
       () => {
         if (isBeside(npc)) meet(npc);
+        // Windows of townspeople are read: they hold back the others by themselves.
+        return null;
       },
       true,
     );

@@ -17,7 +17,8 @@ export interface RootWindow extends Component {
   readonly isModalClear: boolean;
   readonly darkens: boolean;
   readonly isShowing: boolean;
-  readonly staysCentered: boolean;
+  readonly isRead: boolean;
+  readonly staysBelow: boolean;
   hide(): void;
   hideImmediately(): void;
   keepInPlace(): void;
@@ -74,13 +75,23 @@ class RootComponent extends Component {
     return this.windows;
   }
 
+  /** The window that something stands in. */
+  windowOf(node: DisplayNode): RootWindow | null {
+    return this.windows.find((window) => isWithin(node, window)) ?? null;
+  }
+
   showWindow(window: RootWindow): void {
     const at = this.windows.indexOf(window);
     if (at >= 0) this.windows.splice(at, 1);
     // What is typed below it would show through.
     else if (window.modal) TextBridge.close();
-    this.windows.push(window);
-    this.addChild(window);
+    if (window.staysBelow) {
+      this.windows.unshift(window);
+      this.addChildAt(window, 0);
+    } else {
+      this.windows.push(window);
+      this.addChild(window);
+    }
     this.order();
   }
 
@@ -112,8 +123,7 @@ class RootComponent extends Component {
   showPopup(object: UiObject, target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
     this.hidePopup(object);
     const opener = target ?? Pointer.nodeAt(Pointer.x, Pointer.y);
-    const window = this.windows.find((one) => isWithin(opener, one)) ?? null;
-    this.popups.push({ object, target, window });
+    this.popups.push({ object, target, window: this.windowOf(opener) });
     this.addChild(object);
     const anchor = target?.toStage(0, 0) ?? { x: Stage.pointerX, y: Stage.pointerY };
     const below = anchor.y + (target ? target.height : 0);

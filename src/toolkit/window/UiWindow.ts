@@ -31,6 +31,8 @@ export class UiWindow extends Component {
   private built = false;
   /** It stands in the middle of the stage, whatever its size. */
   staysCentered = false;
+  /** It belongs to what happens on the map: every other window lies over it. */
+  staysBelow = false;
 
   constructor() {
     super();
@@ -42,6 +44,14 @@ export class UiWindow extends Component {
   /** What lies below is dark: behind modal windows, and behind whole ones that leave it within reach. */
   get darkens(): boolean {
     return this.modal || (this.staysCentered && this.frame !== null);
+  }
+
+  /**
+   * The player reads it: nothing comes over it that he hasn't asked for. So are those that keep him from the map or
+   * stand in the middle of it; others that are say so themselves.
+   */
+  get isRead(): boolean {
+    return this.touchable && (this.modal || this.staysCentered);
   }
 
   get isShowing(): boolean {

@@ -17,6 +17,10 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
     this.name = GConst.POPKEY;
   }
 
+  override get isRead(): boolean {
+    return true;
+  }
+
   override InitUI(): void {
     const { view } = this;
     this.fillStage();

@@ -38,7 +38,9 @@ const owner = {};
 /** The auction begins, or goes on when the player comes back to it. */
 function showAuction(): void {
   const open = () => {
-    if (CrossModel.ins().auction.isShowAuc()) ViewOpenManager.ins().openWindow(AUCTION);
+    if (!CrossModel.ins().auction.isShowAuc()) return null;
+    ViewOpenManager.ins().openWindow(AUCTION);
+    return WindowManager.ins().shown(AUCTION);
   };
   whenCalm(owner, UI_AuctionView, open, true);
 }

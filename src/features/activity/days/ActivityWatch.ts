@@ -23,7 +23,6 @@ export class ActivityWatch {
     this.running = now;
     if (!before || (now.length === before.length && now.every((row) => before.includes(row)))) return;
     registries.icons.ask();
-    const begun = now.find((row) => !before.includes(row) && isWelcome(row));
-    if (begun) remind(begun);
+    for (const row of now) if (!before.includes(row) && isWelcome(row)) remind(row);
   }
 }

@@ -9,11 +9,9 @@ import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
 import { joinActivity, RED_BAGS } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
 import { joinAct } from './joinAct';
-import { isAtActivity, RED_SECONDS, type Reminder } from './reminders';
+import { isAtActivity, NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
 
 const FROM_RIGHT = 250;
-/** Then the icon of the activities is reminder enough. */
-const STAYS_MS = 30_000;
 
 function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);
@@ -43,7 +41,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     this.scope.on(GOperation.CHANGE_MAP, () => {
       if (isAtActivity()) this.hide();
     });
-    this.scope.once(STAYS_MS, this.hide);
+    this.scope.once(NOTICE_MS, this.hide);
     this.place();
     this.fill();
   }

@@ -9,6 +9,8 @@ import { ActState, DailyModel } from './DailyModel';
 import { hasCalendar } from './ExperAllWin';
 
 const WINDOW = GConst.WINDOW_MODULE_DAILY_TIP;
+/** So long an activity is announced; then its icon is reminder enough. */
+export const NOTICE_MS = 30_000;
 /** Red bags fall so long. */
 export const RED_SECONDS = 300;
 
@@ -43,14 +45,15 @@ const isOver = ({ id, isRed, time = 0 }: Reminder): boolean =>
 export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): void {
   whenCalm(row, UI_DailyTipView, () => {
     // Meanwhile it may be over, or the player has gone there by himself.
-    if (!isOver(reminder) && isWelcome(row)) WindowManager.ins().openWindowEx(WINDOW, reminder);
+    if (isOver(reminder) || !isWelcome(row)) return null;
+    WindowManager.ins().openWindowEx(WINDOW, reminder);
+    return WindowManager.ins().shown(WINDOW);
   });
 }
 
 /** What is over needn't be announced any more. */
 export function withdrawReminder(): void {
-  const windows = WindowManager.ins();
-  if (!windows.isShow(WINDOW)) return;
-  const told = windows.getView(WINDOW)?.data as Reminder | undefined;
-  if (told && isOver(told)) windows.closeWindow(WINDOW);
+  const notice = WindowManager.ins().shown(WINDOW);
+  const told = notice?.data as Reminder | undefined;
+  if (told && isOver(told)) notice?.hide();
 }

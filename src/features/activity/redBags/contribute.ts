@@ -30,6 +30,8 @@ export function contribute(): void {
 function rain(start: number): void {
   if (RoleModel.ins().info.level < RAIN_LEVEL) return;
   whenCalm(rain, UI_RedBagRainAniView, () => {
-    if (GConst.MY_LOGIN_INFO.serverTime < start + RED_SECONDS) WindowManager.ins().openWindowEx(RAIN);
+    if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
+    WindowManager.ins().openWindowEx(RAIN);
+    return WindowManager.ins().shown(RAIN);
   });
 }

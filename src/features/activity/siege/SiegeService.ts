@@ -15,7 +15,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import { M2666Server } from '../../../net/M2666Server';
-import { whenCalm } from '../../../ui/whenCalm';
+import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
 
@@ -145,7 +145,9 @@ export class SiegeService extends BaseService {
 }
 
 /** Members of guilds who are free hear of the siege while it lasts. */
-function callToArms(): void {
+function callToArms(): Shown | null {
+  const windows = WindowManager.ins();
   if (SiegeWarModel.ins().isRunning() && RoleModel.ins().info.guildid)
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+  return windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
 }

@@ -6,6 +6,7 @@ import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RewardKind, SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
+import { NOTICE_MS } from '../days/reminders';
 import { SiegeService } from './SiegeService';
 
 const CELLS = 4;
@@ -32,6 +33,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
       if (!model.canEnterGuildWarMap()) this.hide();
     });
     this.scope.on(GameEvent.CHANGE_MAP, this.hide);
+    this.scope.once(NOTICE_MS, this.hide);
     this.scope.countdown(model.endsAt, this.showTime, this.hide);
   }
 

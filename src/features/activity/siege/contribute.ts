@@ -50,6 +50,7 @@ export function contribute(): void {
     const show = () => {
       result ??= new GuildWarResultView();
       result.open(model.getEnterGuildName());
+      return result;
     };
     whenCalm(siegeNews, UI_GuildWarResultView, show, true);
   });

@@ -108,8 +108,9 @@ export class DrawService extends BaseService {
 
   private showNext(): void {
     const windows = WindowManager.ins();
-    const isShowing = windows.isShow(WINDOW_HUAN_SHEN_ALERT);
-    if (this.huanShenIdList.length > 0 && !isShowing) {
+    // Whoever is being presented is followed by the others, and the last by the things.
+    if (windows.isShow(WINDOW_HUAN_SHEN_ALERT)) return;
+    if (this.huanShenIdList.length > 0) {
       ViewOpenManager.ins().openWindow(WINDOW_HUAN_SHEN_ALERT, this.huanShenIdList.shift());
       return;
     }

@@ -85,15 +85,17 @@ it('shows one companion after the other, and then what came with them', () => {
   service.draw(DrawKind.multi);
   for (const id of [5, 6, 5]) companion(id);
   expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), [...service.huanShenIdList]]).toEqual([true, [6, 5]]);
-  const show = windows().getView(WINDOW_HUAN_SHEN_ALERT);
-  for (let i = 0; i < 3; i++) (show as unknown as HeroDrawWin).view.raise('click');
-  expect(windows().isShow(WINDOW_HUAN_SHEN_ALERT)).toBe(false);
+  const isListed = () => windows().isShow(WINDOW_HUAN_SHEN_REWARD_ALERT);
   // Companion 5 came with this draw: its first card stays one, the second becomes what it is worth.
   rewards([
     [CARD, 1],
     [CARD, 1],
     [TOKEN, 2],
   ]);
+  expect(isListed()).toBe(false);
+  const show = windows().getView(WINDOW_HUAN_SHEN_ALERT);
+  for (let i = 0; i < 3; i++) (show as unknown as HeroDrawWin).view.raise('click');
+  expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), isListed()]).toEqual([false, true]);
   run(300);
   expect(shownItems()).toEqual([
     [CARD, 1],

@@ -13,7 +13,7 @@ import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipMode
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
-import { escapeMarkup, Root } from '../../../toolkit';
+import { escapeMarkup } from '../../../toolkit';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { SwingingName } from '../../../ui/SwingingName';
@@ -67,6 +67,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     super(UI_BossBloodView);
     this.isClearRes = false;
     this.isEsc = false;
+    this.staysBelow = true;
     BossBloodBinder.bindAll();
   }
 
@@ -108,8 +109,6 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     scope.on(GOperation.REMOVE_MONSTER, ([, id]) => this.closeFor(id));
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.buffUpData);
     scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this.showBanner);
-    // It belongs to the map: every other window lies over it.
-    Root.addChildAt(this, 0);
     this.bossData();
   }
 

@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
-import { Root } from '../../../toolkit';
+import { Root, UiWindow } from '../../../toolkit';
 import { SceneEvent } from '../../../world/events';
 import { contribute } from '../contribute';
 import type { BossBloodView } from './BossBloodView';
@@ -127,6 +127,10 @@ it('opens for bosses only, turns to another in place, and closes with the one on
     1,
     '12.35%',
   ]);
+  const bag = new UiWindow();
+  bag.show();
+  turnTo(addMonster(6, 52, 50, { entry: 2, hp: 123_000, maxhp: 1_000_000 }));
+  expect(Root.topWindow).toBe(bag);
   const middle = () => view().x + view().view.width / 2;
   expect(middle()).toBe(Stage.width / 2);
   Stage.resize(1600, 720);

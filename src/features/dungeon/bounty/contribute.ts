@@ -33,7 +33,10 @@ function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
   whenCalm(drops, UI_FirstExplodeIem, () => {
     const isQuiet = FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay();
-    if (!isQuiet && drops.isWanted(itemId)) featurePopups.get('FirstDrops')?.open(itemId);
+    if (isQuiet || !drops.isWanted(itemId)) return null;
+    const notice = featurePopups.get('FirstDrops');
+    notice?.open(itemId);
+    return notice;
   });
 }
 

@@ -25,8 +25,11 @@ export class HideTipsView extends BaseView<UI_HideTipsView> {
     this.setXY(Math.round((Stage.width - this.width) / 2), TOP);
   }
 
+  /** Somebody may have called again: then there is nothing to warn of. */
   private count(): void {
-    this.scope.countdown(KillDemonModel.ins().endTime, this.showTime, this.hide);
+    const { isIdle, endTime } = KillDemonModel.ins();
+    if (isIdle) this.scope.countdown(endTime, this.showTime, this.hide);
+    else this.hide();
   }
 
   private showTime(left: number): void {

@@ -125,9 +125,10 @@ export class TowerService extends BaseService {
     const { model } = this;
     const isDue = () => model.buffArr.length > 0 && GConst.curSceneId === GConst.SCENE_TOWER;
     const show = () => {
-      if (!isDue()) return;
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);
+      if (!isDue()) return null;
+      WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);
       model.buffArr = [];
+      return WindowManager.ins().shown(GConst.WINDOW_MODULE_SELECT_BUFF);
     };
     if (isDue()) whenCalm(this, UI_SelectBuffView, show, true);
   }

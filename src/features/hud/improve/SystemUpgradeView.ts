@@ -13,6 +13,10 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
     this.isClearRes = false;
   }
 
+  override get isRead(): boolean {
+    return true;
+  }
+
   override InitUI(): void {
     const { m_list } = this.view;
     m_list.x--;

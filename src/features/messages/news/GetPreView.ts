@@ -49,7 +49,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   private movie: UIMovie | null = null;
   private figure: UIAvatar | null = null;
 
-  constructor(private readonly onTimeUp: () => void) {
+  constructor(private readonly onOver: () => void) {
     super(UI_PreView);
     this.modal = true;
     this.isEsc = false;
@@ -72,12 +72,13 @@ export class GetPreView extends BaseView<UI_PreView> {
     this.record = null;
     if (record && isCompanion(record)) fieldFirstHero();
     record?.then?.();
+    this.onOver();
   }
 
   /** Without the window, what waits for its end goes on at once. */
   protected override onLoadFailed(): void {
     super.onLoadFailed();
-    this.onTimeUp();
+    this.onOver();
   }
 
   private showRecord(): void {
@@ -127,7 +128,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   private tick(turns = 1): void {
     this.left -= turns;
     if (this.left > 0) this.view.m_timestxt.text = `${this.left}秒`;
-    else this.onTimeUp();
+    else this.hideImmediately();
   }
 
   private stop(): void {

@@ -25,7 +25,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   private left = 0;
 
   constructor(
-    private readonly next: () => void,
+    /** What something else has closed before its time comes once more. */
+    private readonly next: (cutOff?: number) => void,
     /** The notice of a new skill is there: this one goes above the middle. */
     private readonly isBesideSkill: () => boolean,
   ) {
@@ -66,7 +67,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     this.view.m_img.url = '';
     const wasCut = this.isShow;
     this.isShow = false;
-    if (wasCut) TimerManager.callLater(this, this.next);
+    if (wasCut) TimerManager.callLater(this, this.next, [this.row?.id]);
   }
 
   private showFunction(): void {

@@ -30,7 +30,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   private news: NewsAlert | null = null;
   private skillNews: NewsSkillAlert | null = null;
   private functionNews: NewActivityAlert | null = null;
-  private preview: GetPreView | null = null;
+  preview: GetPreView | null = null;
 
   /** Offers an item that has come into the bag; without one, the next that waits. */
   onAddGood(item: NewItem | null = null): void {
@@ -45,8 +45,11 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     if (this.news?.isShow) return;
     if (this.news?.isShowing && !isReading() && this.offerNext()) return;
     this.news?.hideImmediately();
-    if (this.goodList.length > 0) whenCalm(this.goodList, UI_GetNewIem, () => this.offerNext(), true);
-    if (!TaskGuideManager.ins().isNewsAlert) return;
+    if (this.goodList.length > 0) {
+      const offer = () => (this.offerNext() ? this.news : null);
+      whenCalm(this.goodList, UI_GetNewIem, offer, true);
+    }
+    if (this.news?.isShow || !TaskGuideManager.ins().isNewsAlert) return;
     TaskGuideManager.ins().isNewsAlert = false;
     TaskGuideManager.ins().resume();
   }
@@ -73,18 +76,19 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     if (this.funAry.length > 0) whenCalm(this.funAry, UI_newactivity, () => this.announceNext());
   }
 
-  private announceNext(): void {
+  private announceNext(): NewActivityAlert {
     this.functionNews ??= new NewActivityAlert(
-      () => this.onShowFunIcon(),
+      (cutOff) => this.onShowFunIcon(cutOff),
       () => this.isSkillAlertExist(),
     );
     const notice = this.functionNews;
     for (let next = this.funAry.shift(); next !== undefined; next = this.funAry.shift()) {
       if (!notice.upFunction(next)) continue;
       if (!notice.isShowing) notice.show();
-      return;
+      return notice;
     }
     notice.hideImmediately();
+    return notice;
   }
 
   checkWaitFun(id: number): boolean {
@@ -123,24 +127,24 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** Reveals something that the player is given. */
   showGetPreView(record: PreviewRecord): void {
     if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins().stop();
-    this.preview ??= new GetPreView(() => this.onClosePet());
+    this.preview ??= new GetPreView(() => this.onPreviewOver());
     this.preview.upData(record);
     this.preview.show();
   }
 
-  onClosePet(): void {
-    this.preview?.hideImmediately();
+  private onPreviewOver(): void {
     if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false))
       ItemPickUpManager.ins().autoOnHookPick();
     TaskTraceModel.ins().isGetPreView = false;
   }
 
-  private tellSkill(id: number): void {
+  private tellSkill(id: number): NewsSkillAlert {
     this.skillNews ??= new NewsSkillAlert(() => {
       if (this.isNewActAletExist()) this.functionNews?.onResize();
     });
     this.skillNews.upSkill(id);
     this.skillNews.show();
+    return this.skillNews;
   }
 
   /** False when nothing that waits is worth it any more. */

@@ -10,12 +10,14 @@ import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import type { DisplayNode } from '../../../engine';
+import { UI_GuideArrowView } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { keepCalm, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { isConditionCanDo } from '../conditions';
 import { GuideArrowView, targetOf } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
@@ -49,7 +51,7 @@ const HOMES: readonly number[] = [GConst.SCENE_MAIN_CITY, 815];
 const NEXT_FRAMES = 10;
 
 /** Leads the player through the interface, one click at a time. */
-export class TaskGuideManager extends BaseClass {
+export class TaskGuideManager extends BaseClass implements Shown {
   /** Stays after the guide's end. */
   mGuideId = 0;
   mStepIndex = 0;
@@ -65,6 +67,8 @@ export class TaskGuideManager extends BaseClass {
   private readonly _mapTask = new Map<number, GuideWinVo>();
   private _currGuide: GuideWinVo | null = null;
   private byTask: Map<string, GuideRow> | null = null;
+  /** A step is about to show. */
+  private isComing = false;
 
   /** The look at a later item is on the screen. */
   get isGetPreView(): boolean {
@@ -119,8 +123,7 @@ export class TaskGuideManager extends BaseClass {
     const guide = ConfigData.ins().Guide[id];
     if (!guide) return;
     // Whatever the guide before it was about to show would come under the new one's name.
-    TimerManager.clear(this, this.showStep);
-    this._singleArrowView?.hideImmediately();
+    this.stopShowing();
     this.mGuideId = id;
     this.mStepIndex = step;
     this.stepArr = guide.setp;
@@ -136,6 +139,8 @@ export class TaskGuideManager extends BaseClass {
     const view = this._singleArrowView;
     view.isNewGuide = true;
     view.mStep = row;
+    this.isComing = true;
+    keepCalm(this);
     TimerManager.once(immediate ? 1 : row.showTime || 1, this, this.showStep, [id, step]);
   }
 
@@ -163,7 +168,28 @@ export class TaskGuideManager extends BaseClass {
 
   /** The last new item has been offered. */
   resume(): void {
-    if (this.goOnId > 0) this.showGuideId(this.goOnId, this.goOnstep);
+    if (this.goOnId > 0)
+      this.whenCalm(this, () => {
+        if (this.goOnId > 0) this.showGuideId(this.goOnId, this.goOnstep);
+      });
+  }
+
+  /** Begins a guide that wants only its own windows open: not before the player has closed his. */
+  whenCalm(owner: object, begin: () => void): void {
+    const show = () => {
+      begin();
+      return this;
+    };
+    whenCalm(owner, UI_GuideArrowView, show, true);
+  }
+
+  /** A guide has the screen, from the moment before its arrow comes until it waits for something or is over. */
+  get isShowing(): boolean {
+    return this.isComing || this.holdsPlayer;
+  }
+
+  hideImmediately(): void {
+    this.onCloseHander();
   }
 
   /** Ends the guide, and what of it still waits. */
@@ -171,14 +197,16 @@ export class TaskGuideManager extends BaseClass {
     this.waitWith(0, 0);
     this.mStepIndex = 0;
     this.stepArr = [];
-    TimerManager.clear(this, this.showStep);
-    this._singleArrowView?.hideImmediately();
+    this.stopShowing();
   }
 
   /** Something holds the player until it is done. */
   isForceGuide(): boolean {
-    const isUp = this._singleArrowView?.isShowing || this.popTips?.isShowing;
-    return isUp === true || this.isGetPreView;
+    return this.holdsPlayer || this.isGetPreView;
+  }
+
+  private get holdsPlayer(): boolean {
+    return (this._singleArrowView?.isShowing || this.popTips?.isShowing) ?? false;
   }
 
   showTransferTipsAlert(): void {
@@ -275,7 +303,14 @@ export class TaskGuideManager extends BaseClass {
     return false;
   }
 
+  private stopShowing(): void {
+    this.isComing = false;
+    TimerManager.clear(this, this.showStep);
+    this._singleArrowView?.hideImmediately();
+  }
+
   private showStep(id: number, step: number): void {
+    this.isComing = false;
     const view = this._singleArrowView;
     const row = this.stepAt(step);
     if (!view || !row) return;

@@ -153,6 +153,7 @@ export class TaskQuickPanel extends UI_Task {
       UI_Task,
       () => {
         for (const hint of HINTS) GuideManager.ins().showGuide(this, hint);
+        return null;
       },
       true,
     );

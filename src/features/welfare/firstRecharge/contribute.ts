@@ -9,7 +9,7 @@ import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { dayData } from '../../../model/day/dayData';
 import { RechargeService } from '../../../model/day/RechargeService';
-import { whenCalm } from '../../../ui/whenCalm';
+import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
 import { SponsorGiftWin } from './SponsorGiftWin';
 
@@ -38,13 +38,13 @@ const hint = {
     return !model.firstRechargeDone() && model.checkCondition(states);
   },
 
-  open(): void {
+  open(): Shown | null {
     const icon = registries.icons.placeOf(GConst.WINDOW_MODULE_SUPPORTGIFT);
-    if (!icon || !hint.isDue()) return;
+    if (!icon || !hint.isDue()) return null;
     hint.window ??= new SponsorGiftPushWin();
-    if (hint.window.isShowing) return;
     hint.window.setXY(icon.x + FROM_ICON.x, icon.y + FROM_ICON.y);
     hint.window.show();
+    return hint.window;
   },
 };
 

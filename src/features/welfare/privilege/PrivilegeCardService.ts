@@ -1,3 +1,4 @@
+import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
@@ -51,7 +52,8 @@ export class PrivilegeCardService extends BaseService {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
     const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
     const text = GameGlobal.ins().getLang(key);
-    if (text) notices.whenCalm(this, () => notices.offer(text, this, { label: '前往续费', run }));
+    const card = ConfigData.ins().MonthCard[type] ?? this;
+    if (text) notices.whenCalm(card, () => notices.offer(text, card, { label: '前往续费', run }));
     this.askForCards();
   }
 }

@@ -3,6 +3,7 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
 import { whenCalm } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
@@ -68,11 +69,14 @@ export class DemonGodSign {
 
   private openWindow(): void {
     const { occasion } = this;
+    // Who is with him already needn't be called when he comes home.
+    if (isDemonScene()) this.openedFor = occasion;
     if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
     whenCalm(this, UI_YaoBoss, () => {
-      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd || isDemonScene()) return;
+      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
       this.openedFor = occasion;
       ViewOpenManager.ins().openWindow(WINDOW);
+      return WindowManager.ins().shown(WINDOW);
     });
   }
 }

@@ -49,6 +49,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
     bindBossFight();
   }
 
+  override get isRead(): boolean {
+    return true;
+  }
+
   override InitUI(): void {
     this.setCloseButton(this.view.m_closeButton);
     WorldBossModel.ins().trimWorldBossList();

@@ -39,7 +39,11 @@ export function contribute(): void {
     },
   });
   GuildBossModel.ins().ended.add((rank) => {
-    const show = () => new GuildBossResultView().open(rank);
+    const show = () => {
+      const result = new GuildBossResultView();
+      result.open(rank);
+      return result;
+    };
     whenCalm(GuildBossModel, UI_GuildBossResultView, show, true);
   });
 }
