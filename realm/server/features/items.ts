@@ -117,7 +117,7 @@ export const items: Feature = {
       const { role } = client;
       const item = role && itemById(role, payload.readInt32());
       const row = item && rowOf(item.configId);
-      const fits = row?.type === 1 && mayWear(role as Role, row);
+      const fits = role !== null && row?.type === 1 && mayWear(role, row);
       if (item && row && fits) {
         inheritFate(role, item, Number(row.inventorytype));
         move(client, item, Container.Worn, Number(row.inventorytype));
