@@ -7,7 +7,6 @@ import { SItem } from '../src/model/item/SItem';
 import type { Commands } from '../src/net/Commands';
 import { CSSocket } from '../src/net/CSSocket';
 import { GameByteArray } from '../src/net/GameByteArray';
-import { unanswered } from '../src/net/unanswered';
 import '../src/figures/pooled';
 import { ItemBinderEx } from '../src/ui/cells/ItemBinderEx';
 import { registerItemPopups } from '../src/ui/menus/itemPopups';
@@ -22,27 +21,24 @@ export function serveTables(tables: Record<string, object>): void {
 }
 
 /** Keeps what is sent to the server: the bytes of every request, by command. */
-export function recordRequests(): { clear(): void; to(command: number): number[][] } {
+export function recordRequests(): { clear(): unknown; to(command: number): number[][] } {
   const sent: [command: number, bytes: number[]][] = [];
   vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
     sent.push([command, [...(payload?.buffer ?? [])]]);
+    return true;
   });
   return {
-    clear() {
-      sent.length = 0;
-      unanswered.clear();
-    },
+    clear: () => sent.splice(0),
     to: (command) => sent.filter(([one]) => one === command).map(([, bytes]) => bytes),
   };
 }
 
-/** Lets an answer of the server come in; what is asked after it is no half of a double click. */
+/** Lets an answer of the server come in. */
 export function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
   const payload = new GameByteArray();
   write(payload);
   payload.pos = 0;
   CSSocket.doNotifyMsg(command, payload);
-  unanswered.clear();
 }
 
 /** Brings the common components, with the cells of items, and further packages. */

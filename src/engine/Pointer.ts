@@ -37,10 +37,15 @@ class PointerService {
   /** How many pixels the finger may tremble; none for a mouse. */
   tremble = 0;
 
+  /** The click that is being answered; the second half of a double click knows when the first one was. */
+  click: { by: Container; firstAt?: number } | null = null;
+
   private over: Container[] = [];
   /** In the order in which they have begun. */
   private held: Press[] = [];
   private lastClick: { target: Container; at: number } | null = null;
+  /** The last click that began anew, and not as a second half. */
+  private firstHalf: { at: number; x: number; y: number } | null = null;
   /** What answered the last click, when and where. */
   private answered: { by: Container; at: number; x: number; y: number } | null = null;
   private presses = 0;
@@ -188,13 +193,27 @@ class PointerService {
     const { now } = Clock;
     const by = pathOf(target).find((node) => node.hasListener('click'));
     this.answered = by ? { by, at: now, x, y } : null;
+    this.click = { by: by ?? target, firstAt: this.firstOfDouble() };
     this.travel('click', target, button);
+    this.click = null;
     if (this.lastClick && this.lastClick.target === target && now - this.lastClick.at <= DOUBLE_CLICK_MS) {
       this.lastClick = null;
       this.travel('doubleClick', target, button);
     } else {
       this.lastClick = { target, at: now };
     }
+  }
+
+  /** When the first half of a double click was, if this is its second. */
+  private firstOfDouble(): number | undefined {
+    const { x, y, firstHalf } = this;
+    const { now } = Clock;
+    const isSecond =
+      firstHalf !== null &&
+      now - firstHalf.at <= DOUBLE_CLICK_MS &&
+      Math.hypot(x - firstHalf.x, y - firstHalf.y) <= CLICK_REACH;
+    this.firstHalf = isSecond ? null : { at: now, x, y };
+    return isSecond ? firstHalf.at : undefined;
   }
 
   private watchLongPress(): void {

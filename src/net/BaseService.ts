@@ -2,8 +2,7 @@ import { BaseClass } from '../core/BaseClass';
 import { type EventName, eventName, Observer } from '../core/Observer';
 import { type CommandHandler, CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
-import { Requests } from './Requests';
-import { unanswered } from './unanswered';
+import { type Key, Question, type Waits } from './Question';
 
 /** Command, result code and what else its text may need. */
 export type CommandError = [command: number, code: number, ...more: unknown[]];
@@ -26,17 +25,21 @@ export class BaseService extends BaseClass {
     for (const command of commands) CSSocket.regist(command, () => {}, this);
   }
 
-  /**
-   * Declares requests that spend, claim or toggle, and are answered by their own command: the same one doesn't go out
-   * again before that, nor by the second half of a double click.
-   */
-  protected regOnce(...requests: number[]): void {
-    for (const request of requests) unanswered.guard(request, request);
+  /** Declares requests that don't go out twice: each is answered by its own command. */
+  protected regOnce(...requests: Key[]): void {
+    for (const request of requests) new Question([request], 'each');
   }
 
-  /** The same for requests that another command answers. */
-  protected regOnceUntil(answer: number, ...requests: number[]): void {
-    for (const request of requests) unanswered.guard(request, answer);
+  /**
+   * Declares requests for which something more is to be told: how many may wait, and what answers them if not their
+   * own commands. As a field it tells what waits, and what an answer is about.
+   */
+  protected question<Subject = unknown>(
+    requests: Key | readonly Key[],
+    waits: Waits,
+    ...answers: Key[]
+  ): Question<Subject> {
+    return new Question<Subject>([requests].flat() as Key[], waits, answers);
   }
 
   /** An empty buffer for a request; `sendToServer` takes it back. */
@@ -44,17 +47,30 @@ export class BaseService extends BaseClass {
     return (idle.pop() ?? new GameByteArray()).clear();
   }
 
-  /** False when the request still waits for its answer and hasn't gone out again. */
-  protected sendToServer(command: number, payload?: GameByteArray): boolean {
-    const goesOut = unanswered.take(command, payload);
-    if (goesOut) CSSocket.ins().sendData(command, payload);
-    if (payload) idle.push(payload);
-    return goesOut;
+  /**
+   * The one way out. What a request is about is what it says, unless a question wants that told.
+   * @returns false when an answer must come first, or there is no connection.
+   */
+  protected sendToServer<Subject>(
+    to: number | Question<Subject>,
+    payload?: GameByteArray,
+    subject?: Subject,
+  ): boolean {
+    const [question, command] =
+      typeof to === 'number' ? [Question.of(to), to] : [to as Question, Number(to.requests[0])];
+    return this.send(question, command, payload, subject ?? payload?.buffer.join());
   }
 
-  /** A queue for one command whose answers don't say what they belong to; made once, as a field. */
-  protected requestQueue<Subject>(): Requests<Subject> {
-    return new Requests();
+  protected send(
+    question: Question | undefined,
+    command: number,
+    payload: GameByteArray | undefined,
+    subject: unknown,
+  ): boolean {
+    const send = () => CSSocket.ins().sendData(command, payload);
+    const hasGone = question ? question.send(subject, send) : send();
+    if (payload) idle.push(payload);
+    return hasGone;
   }
 
   /** Hears an event; the handler gets the event's name first. */

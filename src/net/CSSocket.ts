@@ -3,7 +3,7 @@ import { Logger } from '../core/Logger';
 import { eventName, Observer } from '../core/Observer';
 import type { GameByteArray } from './GameByteArray';
 import { GameSocket } from './GameSocket';
-import { unanswered } from './unanswered';
+import { Question } from './Question';
 
 export const SOCKET_OPEN = eventName('socket_open');
 export const SOCKET_CLOSE = eventName('socket_close');
@@ -29,7 +29,7 @@ export class CSSocket extends GameSocket {
 
   /** Gives −1 when somebody handled the command, else its number. */
   static doNotifyMsg(command: number, payload: GameByteArray): number {
-    unanswered.answered(command);
+    Question.answer(command);
     const entry = CSSocket.eventDic.get(command);
     if (!entry) return command;
     entry.listener.call(entry.thisObj, command, payload);
@@ -50,7 +50,7 @@ export class CSSocket extends GameSocket {
 
   protected override onSocketClose(): void {
     Logger.info('CSSocket.onSocketClose socket 断开');
-    unanswered.clear();
+    Question.forgetAll();
     Observer.ins().notify(SOCKET_CLOSE);
     Observer.ins().notify(GameEvent.SDK_SUB_USER);
   }

@@ -55,14 +55,13 @@ export class GameSocket {
     this.onSocketClose();
   }
 
-  /** Sends a command; without a connection it is dropped. The payload is empty afterwards. */
-  sendData(command: number, payload?: GameByteArray | null): void {
-    if (this.connected) {
-      const frame = this.writer.write(command, payload);
-      if (frame) this.socket.send(frame);
-      else Logger.error(`command ${command} is too long: ${payload?.length} bytes`);
-    }
+  /** Sends a command, and says whether it went out: without a connection it is dropped. Empties the payload. */
+  sendData(command: number, payload?: GameByteArray | null): boolean {
+    const frame = this.connected && this.writer.write(command, payload);
+    if (frame) this.socket.send(frame);
+    else if (this.connected) Logger.error(`command ${command} is too long: ${payload?.length} bytes`);
     payload?.clear();
+    return Boolean(frame);
   }
 
   protected onSocketOpen(): void {}

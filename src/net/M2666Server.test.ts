@@ -37,6 +37,7 @@ test.each([
     bytes.pos = 0;
     heard.push(bytes.readInt32(), bytes.readInt32(), bytes.readInt32());
     heard.push(bytes.readUTFString(), bytes.readUTFString());
+    return true;
   });
   server.ask(29, 5, text);
   expect(heard).toEqual([0, 29, 5, sent, md5(sent + settings.signSalt)]);

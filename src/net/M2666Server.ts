@@ -7,6 +7,7 @@ import { BaseService } from './BaseService';
 import { Commands } from './Commands';
 import type { GameByteArray } from './GameByteArray';
 import { plainReplies, type SubReply } from './plainReplies';
+import { Question } from './Question';
 import { settings } from './settings';
 
 const SHORTEST_OBJECT = 5;
@@ -38,15 +39,27 @@ export class M2666Server extends BaseService {
     this.replies.set(`${type}/${sub ?? ''}`, reply);
   }
 
-  /** The signature covers the text; its salt never travels. */
-  ask(type: number, sub: number, text: string | number = ''): void {
+  /** By this name a service declares what it asks here. */
+  static key = (type: number, sub: number): string => `${type}/${sub}`;
+
+  /** The signature covers the text; its salt never travels. @returns whether it went out. */
+  ask(type: number, sub: number, text: string | number = ''): boolean {
     const signature = md5(`${text}${settings.signSalt}`);
     const bytes = this.getBytes().writeInt32(Utils.getSendClickTime()).writeInt32(type).writeInt32(sub);
-    this.sendToServer(Commands.C2040, bytes.writeUTFString(`${text}`).writeUTFString(signature));
+    bytes.writeUTFString(`${text}`).writeUTFString(signature);
+    return this.send(Question.of(M2666Server.key(type, sub)), Commands.C2040, bytes, text);
+  }
+
+  /** The same for what is claimed or spent: not again before its answer. */
+  claim(type: number, sub: number, text: string | number = ''): boolean {
+    const key = M2666Server.key(type, sub);
+    if (!Question.of(key)) new Question([key], 'each');
+    return this.ask(type, sub, text);
   }
 
   onReply(_command: number, payload: GameByteArray): void {
     const [type, sub, text] = [payload.readUint32(), payload.readUint32(), payload.readUTFString()];
+    Question.answer(M2666Server.key(type, sub));
     const reply = this.replies.get(`${type}/${sub}`) ?? this.replies.get(`${type}/`);
     const isObject = text.length >= SHORTEST_OBJECT && text.startsWith('{') && text.endsWith('}');
     reply?.(text, isObject ? parseObject(text) : null);

@@ -1,7 +1,7 @@
-import { describe, expect, it, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { Logger, LogLevel } from '../core/Logger';
 import { Observer } from '../core/Observer';
-import { Clock, setSocketMaker } from '../engine';
+import { setSocketMaker } from '../engine';
 import { BaseService } from './BaseService';
 import { BaseVO } from './BaseVO';
 import { FrameReader, FrameWriter } from './Codec';
@@ -193,43 +193,4 @@ test('records take the server’s fields in either spelling and nothing else', (
     null,
     'function',
   ]);
-});
-
-describe('what spends, claims or toggles', () => {
-  const [CLAIM, NEWS] = [9001, 9002];
-  class Claims extends BaseService {
-    constructor() {
-      super();
-      this.regOnce(CLAIM);
-      this.regOnceUntil(NEWS, CLAIM);
-    }
-    claim(reward: number): boolean {
-      return this.sendToServer(CLAIM, this.getBytes().writeInt32(reward));
-    }
-  }
-  const wait = (milliseconds: number) => Clock.step(milliseconds);
-
-  it.each([
-    ['its answer', CLAIM],
-    ['news of what it has changed', NEWS],
-  ])('goes out once until %s', (_what, answer) => {
-    const claims = Claims.ins();
-    wait(5000);
-    expect([claims.claim(1), claims.claim(1), claims.claim(2)]).toEqual([true, false, true]);
-    CSSocket.doNotifyMsg(answer, new GameByteArray());
-    // The second half of a double click comes after a quick answer, too.
-    expect(claims.claim(1)).toBe(false);
-    wait(400);
-    expect(claims.claim(1)).toBe(true);
-  });
-
-  it('may go out again when no answer comes', () => {
-    const claims = Claims.ins();
-    wait(5000);
-    claims.claim(1);
-    wait(2000);
-    expect(claims.claim(1)).toBe(false);
-    wait(1100);
-    expect(claims.claim(1)).toBe(true);
-  });
 });

@@ -9,6 +9,7 @@ import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
 import { registerItemPopups } from './menus/itemPopups';
 import { TipManager } from './tips/TipManager';
+import { darkenWhatWaits } from './waitingLook';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
 export function contribute(): void {
@@ -16,6 +17,7 @@ export function contribute(): void {
   services.add(4, 'items', () => ItemService.ins());
   interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
   registerItemPopups();
+  darkenWhatWaits();
   startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
   startGame.add(21, 'kinds of items', () => ItemManager.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());

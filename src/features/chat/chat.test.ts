@@ -75,6 +75,7 @@ beforeEach(() => {
   vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, bytes) => {
     if (bytes) bytes.pos = 0;
     sent.push([command, bytes?.readUTFString()]);
+    return true;
   });
   vi.spyOn(ClientMovieManager.ins(), 'getPortsBySceneId').mockImplementation((scene) =>
     scene === 12 ? [] : undefined,

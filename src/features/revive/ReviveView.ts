@@ -14,7 +14,7 @@ import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { IllusionStay } from '../../model/map/IllusionStay';
 import { isFlagFightMode } from '../../model/map/mapKinds';
 import { RoleModel } from '../../model/role/RoleModel';
-import { LONGEST_ANSWER_MS } from '../../net/Requests';
+import { LONGEST_ANSWER_MS } from '../../net/Question';
 import { tower } from '../../play/tower';
 import { escapeMarkup } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';

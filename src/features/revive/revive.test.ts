@@ -88,9 +88,9 @@ it('waits for the server with its buttons off, and begins anew when no answer co
   const { m_revivebtn1, m_revivebtn2 } = die(101, { row: {} });
   const enabled = () => [m_revivebtn1.enabled, m_revivebtn2.enabled];
   m_revivebtn1.click();
-  seconds(9);
+  seconds(4);
   expect([sent, enabled()]).toEqual([[0], [false, false]]);
-  seconds(2);
+  seconds(1);
   expect([enabled(), m_revivebtn1.title]).toEqual([[true, true], '安全复活(10)']);
   // Refused, the player is asked again at once.
   m_revivebtn1.click();

@@ -47,13 +47,11 @@ const isTrace = (value: unknown): value is TaskTrace =>
 export class TaskService extends BaseService {
   /** Which task the server calls the current one. */
   readonly currentTask = new Hook<[payload: GameByteArray]>();
-  /** The count of free healings has been asked for. */
-  private readonly askingFree = this.requestQueue<void>();
 
   constructor() {
     super();
-    this.regOnce(Commands.C1982, Commands.C1407);
-    this.regOnceUntil(Commands.C2001, Commands.C2002, Commands.C2800);
+    this.regOnce(Commands.C1982, Commands.C1407, Commands.C1408);
+    this.question([Commands.C2002, Commands.C2800], 'each', Commands.C2001);
     const replies: [Commands, (payload: GameByteArray) => void][] = [
       [Commands.C1981, this.onTalk],
       [Commands.C1982, this.onChoice],
@@ -111,13 +109,12 @@ export class TaskService extends BaseService {
 
   /** Has the player healed. */
   heal(): void {
-    this.askingFree.clear();
     this.sendToServer(Commands.C1407);
   }
 
   /** Asks how many healings are free. */
   askForFreeHealings(): void {
-    if (this.askingFree.addAlone()) this.sendToServer(Commands.C1408);
+    this.sendToServer(Commands.C1408);
   }
 
   showRewardTaskAlert(): void {
@@ -190,7 +187,6 @@ export class TaskService extends BaseService {
 
   private onFreeHealings(payload: GameByteArray): void {
     TaskTraceModel.ins().zhiLiaoNum = payload.readUint32();
-    this.askingFree.clear();
     this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }
 }

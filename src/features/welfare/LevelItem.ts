@@ -1,5 +1,4 @@
 import { notices } from '../../core/notices';
-import { OneClick } from '../../core/OneClick';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { flyListitemToPackage, showRewards } from '../../ui/rewards';
@@ -18,7 +17,6 @@ const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
 /** A gift for a level, or for a turn. */
 export class LevelItem extends UI_Component11 {
   private award: LevelAward | null = null;
-  private readonly claimClick = new OneClick();
   private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
@@ -50,8 +48,6 @@ export class LevelItem extends UI_Component11 {
       notices.tip(`${short}${award.conditon}${unit}`);
       return;
     }
-    if (!this.claimClick.take(award.index)) return;
-    M2666Server.ins().ask(142, 2, award.index);
-    flyListitemToPackage(this.m_list, award.rewardList);
+    if (M2666Server.ins().claim(142, 2, award.index)) flyListitemToPackage(this.m_list, award.rewardList);
   }
 }

@@ -1,7 +1,6 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
-import { OneClick } from '../../core/OneClick';
 import { Panel } from '../../core/windows/Panel';
 import { UI_Component3 } from '../../gen/Benefits';
 import type { Cost } from '../../model/item/cost';
@@ -14,8 +13,6 @@ import { BenefitsModel } from './BenefitsModel';
 
 /** The reward for time away: free once, or more of it for ingots. */
 export class OfflineAwardPanel extends Panel(UI_Component3) {
-  private readonly claimClick = new OneClick();
-
   protected override onConstruct(): void {
     super.onConstruct();
     for (const [way, button] of this.buttons.entries()) button.onClick(this, () => this.claim(way));
@@ -66,10 +63,9 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
 
   /** The server refuses who can't carry it. */
   private take(way: number): void {
-    if (!this.claimClick.take()) return;
+    if (!M2666Server.ins().claim(143, 2, way + 1)) return;
     const rewards = BenefitsModel.ins().talk?.items ?? [];
     if (hasRoomFor(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
-    M2666Server.ins().ask(143, 2, way + 1);
   }
 }

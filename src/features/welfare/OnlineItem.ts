@@ -1,7 +1,6 @@
 import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
-import { OneClick } from '../../core/OneClick';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
@@ -15,7 +14,6 @@ const State = { counting: 0, due: 1, claimed: 2 } as const;
 export class OnlineItem extends UI_Component8 {
   private award: OnlineAward | null = null;
   private isClaimed = false;
-  private readonly claimClick = new OneClick();
 
   protected override onConstruct(): void {
     this.award = null;
@@ -50,8 +48,6 @@ export class OnlineItem extends UI_Component8 {
       Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
       return;
     }
-    if (!this.claimClick.take(award.type)) return;
-    flyListitemToPackage(this.m_list, award.items);
-    M2666Server.ins().ask(6, 2, award.type);
+    if (M2666Server.ins().claim(6, 2, award.type)) flyListitemToPackage(this.m_list, award.items);
   }
 }

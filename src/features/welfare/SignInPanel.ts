@@ -1,7 +1,6 @@
 import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { notices } from '../../core/notices';
-import { OneClick } from '../../core/OneClick';
 import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Panel } from '../../core/windows/Panel';
@@ -9,7 +8,7 @@ import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 import { M2666Server } from '../../net/M2666Server';
-import { Requests } from '../../net/Requests';
+import { Question } from '../../net/Question';
 import type { ItemClick } from '../../toolkit';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { flyFrom } from '../../ui/rewards';
@@ -28,12 +27,12 @@ const SCROLLS = [
   { below: 42, part: 0.88 },
 ];
 
+/** Chests that were asked for, by their number from 1 on. */
+const [SIGNS, OPEN_CHEST] = [29, 5];
+const opening = new Question<number>([M2666Server.key(SIGNS, OPEN_CHEST)], 'each');
+
 /** The month's sign-ins, and the chests that open with their number. */
 export class SignInPanel extends Panel(UI_view4) {
-  /** Chests that were asked for. */
-  private readonly asked = new Requests<number>();
-  private readonly signClick = new OneClick();
-  private readonly boxClick = new OneClick();
   private isPinned = false;
   private isBoxClicked = false;
 
@@ -72,10 +71,6 @@ export class SignInPanel extends Panel(UI_view4) {
     this.model.askForSignIns();
     this.onUpdateSign();
     this.onUpdateSignAward();
-  }
-
-  override onHide(): void {
-    this.asked.clear();
   }
 
   /** Draws the month. */
@@ -128,8 +123,8 @@ export class SignInPanel extends Panel(UI_view4) {
   }
 
   onUpdateSignAwardResult(code: number): void {
-    const box = this.asked.answered();
-    if (code !== DONE || box === undefined) return;
+    if (code !== DONE || opening.asked === undefined) return;
+    const box = opening.asked - 1;
     for (const [id] of this.model.awardData[box]?.items ?? []) flyFrom(this.boxes[box], id, CHEST_INSET);
     this.model.askForSignIns();
   }
@@ -151,9 +146,9 @@ export class SignInPanel extends Panel(UI_view4) {
   }
 
   private onSlot({ item }: ItemClick): void {
-    if (!(item instanceof AwardItem) || !item.canSign || !this.signClick.take()) return;
-    if (!this.model.isSignin) M2666Server.ins().ask(29, 1);
-    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().ask(29, 3);
+    if (!(item instanceof AwardItem) || !item.canSign) return;
+    if (!this.model.isSignin) M2666Server.ins().claim(SIGNS, 1);
+    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().claim(SIGNS, 3);
     else {
       const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
       const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };
@@ -172,9 +167,7 @@ export class SignInPanel extends Panel(UI_view4) {
       notices.tip('签到天数不足，无法领取奖励');
       return;
     }
-    if (!this.boxClick.take(i)) return;
-    this.asked.add(i);
-    M2666Server.ins().ask(29, 5, i + 1);
+    M2666Server.ins().ask(SIGNS, OPEN_CHEST, i + 1);
   }
 
   private hover(i: number, isOver: boolean): void {

@@ -22,14 +22,14 @@ export class HeroService extends BaseService {
   /** The player asked for a rise that hasn't come yet. */
   private isSendHeroLv = false;
   /** Who is on the way into which slot. */
-  private readonly placing = this.requestQueue<{ slot: number; id: number }>();
-  /** What a rise takes is known once the last one has come: until then a second click spends nothing. */
-  private readonly raising = this.requestQueue<true>();
-  private readonly feeding = this.requestQueue<true>();
+  private readonly placing = this.question<{ slot: number; id: number }>(Commands.C2645, 'inTurn');
+  private readonly feeding = this.question(Commands.C2647, 'inTurn');
 
   constructor() {
     super();
-    this.regOnce(Commands.C2641, Commands.C2643, Commands.C2649, Commands.C2656);
+    // What the next star takes is known by the answer.
+    this.question(Commands.C2641, 'alone');
+    this.regOnce(Commands.C2643, Commands.C2649, Commands.C2656);
     const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
     this.observe(SkillEvent.PLAN_CHOSEN, () => planSwitch.start());
     this.regNetMsg(Commands.C2646, this.onLevel);
@@ -41,9 +41,7 @@ export class HeroService extends BaseService {
     this.regNetMsg(Commands.C2643, this.onCardUp);
     this.regNetMsg(Commands.C2656, this.onUnlocked);
     // What they change comes with the next report.
-    this.regNetMsg(Commands.C2641, () => this.raising.answered());
-    this.regNetMsg(Commands.C2647, () => this.feeding.answered());
-    this.regUnneeded(Commands.C2648, Commands.C2657);
+    this.regUnneeded(Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657);
   }
 
   reqHeroInfo(): void {
@@ -71,22 +69,22 @@ export class HeroService extends BaseService {
 
   /** Spends materials on the level that all companions share; single ones as fast as the player clicks. */
   onUpLevel(heroId: number, itemId: number, count = 1): void {
-    if (count > 1 && this.feeding.isWaiting) return;
-    this.feeding.add(true);
+    if (count > 1 && this.feeding.isWaiting()) return;
     this.isSendHeroLv = true;
     this.request(Commands.C2647, heroId, itemId, count);
   }
 
   onUpStar(id: number): void {
-    if (!this.raising.addAlone(true)) return;
     this.request(Commands.C2641, id);
   }
 
   /** Puts a companion into a slot; 0 takes down who stands there. */
   onReqShangZheng(slot: number, heroId: number): void {
-    this.placing.add({ slot, id: heroId });
     HeroModel.ins().zhenEffHeroId = heroId;
-    this.request(Commands.C2645, slot, heroId);
+    this.sendToServer(this.placing, this.getBytes().writeInt32(slot).writeInt32(heroId), {
+      slot,
+      id: heroId,
+    });
   }
 
   /** Lets two slots exchange their companions. */
@@ -184,7 +182,7 @@ export class HeroService extends BaseService {
   // Answers
 
   private onPlaced(_command: number, payload: GameByteArray): void {
-    const placed = this.placing.answered();
+    const placed = this.placing.asked;
     if (payload.readByte() !== 0 || !placed) return;
     const model = HeroModel.ins();
     const { slot, id } = placed;

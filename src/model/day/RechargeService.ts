@@ -17,9 +17,8 @@ export class RechargeService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C2507, Commands.C2803);
-    this.regOnceUntil(Commands.C2506, Commands.C2507);
-    this.regOnceUntil(Commands.C2505, Commands.C2803);
+    this.question(Commands.C2507, 'each', Commands.C2507, Commands.C2506);
+    this.question(Commands.C2803, 'each', Commands.C2803, Commands.C2505);
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
     this.regNetMsg(Commands.C2507, () => {

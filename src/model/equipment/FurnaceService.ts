@@ -46,11 +46,6 @@ export class FurnaceService extends BaseService {
   /** How far each slot is strengthened. */
   readonly equipStrength = new Map<number, number>();
 
-  /** What is being made, taken apart and cast anew: the answers don't name it. */
-  private readonly making = this.requestQueue<number>();
-  private readonly splitting = this.requestQueue<number>();
-  private readonly casting = this.requestQueue<number>();
-
   private readonly replies: Partial<Record<Commands, (payload: GameByteArray) => void>> = {
     [Commands.C2190]: this.onDecomposed,
     [Commands.C2192]: this.onSetting,
@@ -63,25 +58,17 @@ export class FurnaceService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(
-      Commands.C2190,
-      Commands.C2195,
-      Commands.C2197,
-      Commands.C2198,
-      Commands.C2199,
-      Commands.C2201,
-      Commands.C2202,
-      Commands.C2203,
-      Commands.C2573,
-      Commands.C2574,
-    );
+    this.regOnce(Commands.C2190, Commands.C2195, Commands.C2197, Commands.C2198, Commands.C2199);
+    this.regOnce(Commands.C2202, Commands.C2574);
+    // What is left for the next is known by the answer.
+    this.question([Commands.C2201, Commands.C2203], 'alone');
+    this.question(Commands.C2573, 'alone');
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
     DecomposeSettings.ins().unwantedFound.add((items) => this.takeApart(items));
   }
 
   parseData(command: Commands, payload: GameByteArray): void {
-    this.queueOf(command)?.answered();
     this.replies[command]?.call(this, payload);
     const event = RESULTS[command];
     if (event) this.notify(event, payload.readByte());
@@ -122,20 +109,15 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2194);
   }
 
-  /** Composes equipment, or something else; false while the last thing is still being made. */
+  /** Composes equipment, or something else. @returns whether it was asked for. */
   makePiece(target: number): boolean {
-    if (!this.making.addAlone(target)) return false;
-    this.sendToServer(Commands.C2201, this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0));
-    return true;
+    const payload = this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0);
+    return this.sendToServer(Commands.C2201, payload);
   }
 
   compose(target: number): boolean {
-    if (!this.making.addAlone(target)) return false;
-    this.sendToServer(
-      Commands.C2203,
-      this.getBytes().writeUint32(target).writeUint8(ONE_TIME).writeUint8(ONE_TIME),
-    );
-    return true;
+    const payload = this.getBytes().writeUint32(target).writeUint8(ONE_TIME).writeUint8(ONE_TIME);
+    return this.sendToServer(Commands.C2203, payload);
   }
 
   offerMaterials(materials: readonly { configId: number; num: number }[], value: number): void {
@@ -160,7 +142,7 @@ export class FurnaceService extends BaseService {
   }
 
   split(piece: number): void {
-    if (this.splitting.addOnce(piece)) this.sendNumbers(Commands.C2198, piece);
+    this.sendNumbers(Commands.C2198, piece);
   }
 
   inherit(from: number, to: number): void {
@@ -171,11 +153,9 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2200, this.getBytes().writeUTFString(text));
   }
 
-  /** Casts what was melted into a piece anew, but for the locked entries; false while a casting goes on. */
+  /** Casts what was melted into a piece anew, but for the locked entries. @returns whether it was asked for. */
   cast(piece: number, locked: readonly number[]): boolean {
-    if (!this.casting.addAlone(piece)) return false;
-    this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
-    return true;
+    return this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
   }
 
   /** Says which outcome stays. */
@@ -201,19 +181,13 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2213);
   }
 
-  private sendNumbers(command: Commands, ...values: readonly number[]): void {
+  private sendNumbers(command: Commands, ...values: readonly number[]): boolean {
     const bytes = this.getBytes();
     for (const value of values) bytes.writeInt32(value);
-    this.sendToServer(command, bytes);
+    return this.sendToServer(command, bytes);
   }
 
   // Replies
-
-  private queueOf(command: Commands): { answered(): unknown } | undefined {
-    if (command === Commands.C2201 || command === Commands.C2203) return this.making;
-    if (command === Commands.C2198) return this.splitting;
-    return command === Commands.C2573 ? this.casting : undefined;
-  }
 
   private onDecomposed(payload: GameByteArray): void {
     const read = (): DecomposeGain => ({

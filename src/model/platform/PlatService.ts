@@ -8,9 +8,9 @@ import { RuvoHallModel } from './RuvoHallModel';
 export class PlatService extends BaseService {
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2566, Commands.C2567, Commands.C2570);
-    this.regOnceUntil(Commands.C2571, Commands.C2572);
-    this.regOnceUntil(Commands.C2579, Commands.C2580);
+    this.question([Commands.C2567, Commands.C2570], 'each', Commands.C2566);
+    this.question(Commands.C2572, 'each', Commands.C2571);
+    this.question(Commands.C2580, 'each', Commands.C2579);
     this.regNetMsg(Commands.C2566, (_command, payload) =>
       RuvoHallModel.ins().setSerData(payload.readUTFString()),
     );

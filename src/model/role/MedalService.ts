@@ -21,18 +21,20 @@ const numberOf = (fields: JsonObject, key: string) => Number(fields[key]) || 0;
 
 /** Brings the medal's level and the player's achievements. */
 export class MedalService extends BaseService {
-  /** What the next level takes is known once this one has come or was refused. */
-  private readonly rising = this.requestQueue<true>();
-
   constructor() {
     super();
+    this.regOnce(Commands.C1943);
+    // What the next level takes is known once this one has come or was refused.
+    this.question(
+      M2666Server.key(CHANNEL, 2),
+      'alone',
+      M2666Server.key(CHANNEL, 2),
+      M2666Server.key(CHANNEL, 1),
+    );
     this.regNetMsg(Commands.C1940, this.onAchievements);
     this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
     M2666Server.ins().answer(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
-    M2666Server.ins().answer(CHANNEL, 2, (text) => {
-      this.rising.clear();
-      Logger.info('领取勋章等级', text);
-    });
+    M2666Server.ins().answer(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
   }
 
   askForMedals(): void {
@@ -49,7 +51,7 @@ export class MedalService extends BaseService {
   }
 
   reqLevelUp(): void {
-    if (this.rising.addAlone(true)) M2666Server.ins().ask(CHANNEL, 2);
+    M2666Server.ins().ask(CHANNEL, 2);
   }
 
   private onAchievements(_command: number, payload: GameByteArray): void {
@@ -69,7 +71,6 @@ export class MedalService extends BaseService {
     const { medal } = MyDetailService.ins();
     const level = numberOf(fields, 'level');
     const hasRisen = medal.level !== undefined && medal.level < level;
-    if (hasRisen) this.rising.clear();
     if (hasRisen) this.notify(MedalEvent.SHOW_MEDAL_ANI);
     medal.setLevel(level, numberOf(fields, 'honor'));
     this.notify(MedalEvent.GET_MEDAL);

@@ -47,7 +47,7 @@ export class MyDetailService extends BaseService {
   isLoadScene = false;
   lastPower = 0;
   /** The turns whose gifts have been asked for. */
-  private readonly gifts = this.requestQueue<number>();
+  private readonly gifts = this.question<number>(Commands.C2363, 'each');
 
   constructor() {
     super();
@@ -99,8 +99,7 @@ export class MyDetailService extends BaseService {
   }
 
   claimTurnGift(level: number): void {
-    this.gifts.add(level);
-    this.sendToServer(Commands.C2363, this.getBytes().writeInt32(level));
+    this.sendToServer(this.gifts, this.getBytes().writeInt32(level), level);
   }
 
   reqFcm(): void {
@@ -244,7 +243,7 @@ export class MyDetailService extends BaseService {
   }
 
   private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
-    const level = this.gifts.answered() ?? 0;
+    const level = this.gifts.asked ?? 0;
     if (payload.readUint8() !== 0) return;
     const turn = TurnModel.ins();
     turn.isStopRefReward = turn.isClickReward = false;

@@ -18,8 +18,6 @@ export class SoulRankService extends BaseService {
   /** The official rank, before others hear of it. */
   readonly levelTold = new Hook<[level: number]>();
 
-  private readonly melting = this.requestQueue<number>();
-
   private readonly replies: Record<number, (payload: GameByteArray) => void> = {
     [Commands.C2621]: (payload) => this.onPages(payload),
     [Commands.C2622]: (payload) => this.onPage(payload),
@@ -30,7 +28,9 @@ export class SoulRankService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C2205, Commands.C2622, Commands.C2684);
+    this.regOnce(Commands.C2205);
+    this.question(Commands.C2622, 'alone');
+    this.question(Commands.C2684, 'alone');
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.parseData);
   }
 
@@ -41,7 +41,6 @@ export class SoulRankService extends BaseService {
 
   /** Activates a soul page. */
   activatePage(page: number): void {
-    if (!this.melting.addAlone(page)) return;
     this.sendToServer(Commands.C2622, this.getBytes().writeInt32(page));
   }
 
@@ -70,7 +69,6 @@ export class SoulRankService extends BaseService {
   }
 
   private onPage(payload: GameByteArray): void {
-    this.melting.answered();
     this.notify(GameEvent.UP_SOUL_EQUIP, payload.readInt32());
     this.askForPages();
   }

@@ -14,7 +14,7 @@ const log: unknown[] = [];
 const rank = RankLevelManager.ins();
 const send = vi
   .spyOn(CSSocket.ins(), 'sendData')
-  .mockImplementation((command) => void log.push(`sent ${command}`));
+  .mockImplementation((command) => log.push(`sent ${command}`) > 0);
 afterAll(() => send.mockRestore());
 
 roleHooks.soulPage.add((page) => log.push(`page ${page}`));

@@ -38,6 +38,7 @@ vi.spyOn(ConfigData, 'ins').mockReturnValue({
 const log: unknown[] = [];
 vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
   log.push([command, payload ? new GameByteArray(payload.buffer.slice()) : null]);
+  return true;
 });
 const sent = () => log.filter(Array.isArray) as [Commands, GameByteArray][];
 

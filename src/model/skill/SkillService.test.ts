@@ -59,6 +59,7 @@ vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
   const bytes = new GameByteArray(payload?.buffer.slice());
   if (command === Commands.C1411) log.push([bytes.readUint8(), bytes.readUint32(), bytes.readUint8()]);
   else log.push(command === Commands.C1419 ? JSON.parse(bytes.readUTFString()) : command);
+  return true;
 });
 vi.spyOn(notices, 'tip').mockImplementation((text) => void log.push(text));
 const bus = Observer.ins();

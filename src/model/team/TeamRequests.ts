@@ -15,12 +15,12 @@ export const MODE = { sameGuild: 4, friends: 8 } as const;
 /** What the player asks about teams and does in his own. */
 export abstract class TeamRequests extends BaseService {
   /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
-  protected readonly applySend = this.requestQueue<number>();
-  protected readonly InviteSend = this.requestQueue<number>();
+  protected readonly applySend = this.question<number>(Commands.C1832, 'each');
+  protected readonly InviteSend = this.question<number>(Commands.C1836, 'each');
 
   constructor() {
     super();
-    this.regOnce(Commands.C1830, Commands.C1832, Commands.C1834, Commands.C1835, Commands.C1836);
+    this.regOnce(Commands.C1830, Commands.C1834, Commands.C1835);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
     this.regOnce(Commands.C1857, Commands.C1859);
   }
@@ -38,7 +38,7 @@ export abstract class TeamRequests extends BaseService {
   /** Asks to join a team. */
   sendTeamJoinReq(team: number): void {
     Logger.info(`我请求进入的队伍玩家id:${team}`);
-    if (this.sendToServer(Commands.C1832, this.getBytes().writeInt32(team))) this.applySend.add(team);
+    this.sendToServer(this.applySend, this.getBytes().writeInt32(team), team);
   }
 
   /** Answers who wants to join. */
@@ -52,7 +52,7 @@ export abstract class TeamRequests extends BaseService {
   }
 
   sendTeamInviteReq(player: number): void {
-    if (this.sendToServer(Commands.C1836, this.getBytes().writeInt32(player))) this.InviteSend.add(player);
+    this.sendToServer(this.InviteSend, this.getBytes().writeInt32(player), player);
   }
 
   /** Answers who invites the player. */

@@ -87,7 +87,7 @@ export class TeamService extends TeamRequests {
     [Commands.C1836]: (payload) => {
       const result = payload.readUint8();
       const { model } = this;
-      const invited = this.InviteSend.answered();
+      const invited = this.InviteSend.asked;
       if (result === 0) {
         this.sendTeamList();
         if (invited !== undefined) addOnce(model.InviteId, invited);
@@ -239,7 +239,7 @@ export class TeamService extends TeamRequests {
     }
     tellResult(Commands.C1832, result);
     // A captain's yes comes unasked, long after the answer to the request.
-    const team = result === 0 ? undefined : this.applySend.answered();
+    const team = result === 0 ? undefined : this.applySend.asked;
     if (result !== APPLIED || team === undefined) return;
     addOnce(model.applyId, team);
     this.notify(TeamEvent.GET_TEAM_JOIN_REQ_RESULT);

@@ -8,9 +8,7 @@ import { ShopModel } from './ShopModel';
 export class ShopService extends BaseService {
   constructor() {
     super();
-    this.regOnce(Commands.C2711);
-    // What was bought comes into the pack, and its price from the purse.
-    for (const news of [Commands.C1401, Commands.C1701]) this.regOnceUntil(news, Commands.C2711);
+    this.question(Commands.C2711, 'each', Commands.C2711, Commands.C2710);
     this.regNetMsg(Commands.C2710, (_command, payload) => this.onLimits(payload.readUTFString()));
     // What was bought comes as items, money and limits.
     this.regUnneeded(Commands.C2711);

@@ -37,12 +37,13 @@ const tellRefusal = (texts: Record<number, string>, code: number): void => {
 
 /** Speaks for what servers play together: maps to hang up on, the demon god and his spoils, flag fights. */
 export class CrossService extends BaseService {
-  private readonly bidding = this.requestQueue<number>();
   private lastFlagFightWinTeam = -1;
 
   constructor() {
     super();
     this.regOnce(Commands.C2515, Commands.C2561, Commands.C2564);
+    // One bid at a time: with the bids all hear how it went.
+    this.question(Commands.C2514, 'alone', Commands.C2514, Commands.C2518);
     const hear = (command: Commands, run: (payload: GameByteArray) => void) =>
       this.regNetMsg(command, (_command, payload) => run(payload));
     hear(Commands.C2560, (payload) => this.notify(SceneEvent.CROSS_GUAJI_DATA, payload.readUTFString()));
@@ -53,7 +54,7 @@ export class CrossService extends BaseService {
       this.notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
     });
     hear(Commands.C2564, (payload) => this.onClaimed(payload.readByte()));
-    hear(Commands.C2514, () => this.allowBid());
+    hear(Commands.C2514, () => {});
     hear(Commands.C2515, (payload) => {
       const code = payload.readByte();
       if (code > 0) this.showCmdError(Commands.C2515, code);
@@ -105,14 +106,9 @@ export class CrossService extends BaseService {
     this.askForAuction(YaoQuestion.specialSpoils);
   }
 
-  /** Bids for the piece under the hammer; one bid at a time. */
+  /** Bids for the piece under the hammer. */
   bid(price: number): void {
-    if (!this.bidding.addAlone(price)) return;
     this.sendToServer(Commands.C2514, this.getBytes().writeInt32(price));
-  }
-
-  allowBid(): void {
-    this.bidding.clear();
   }
 
   // Flag fights
@@ -147,7 +143,6 @@ export class CrossService extends BaseService {
   }
 
   private onAuction(payload: GameByteArray): void {
-    this.allowBid();
     const [end, index] = [payload.readInt32(), payload.readInt32()];
     CrossModel.ins().auction.open(
       end,
@@ -173,7 +168,6 @@ export class CrossService extends BaseService {
     // The next piece has no bids yet.
     if (auction.duiEndTime > 0) auction.currValue = 0;
     this.notify(CrossEvent.UPDATE_AUCTION_MESSAGE);
-    this.allowBid();
   }
 
   private onFlags(text: string): void {

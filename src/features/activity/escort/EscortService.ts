@@ -20,12 +20,12 @@ const WALKS_TO_REWARD = 1;
 /** Hires carts, hears how they fare, and collects what they bring. */
 export class EscortService extends BaseService {
   private readonly model = EscortModel.ins();
-  private readonly hiring = this.requestQueue<number>();
-  private readonly claiming = this.requestQueue<true>();
+  private readonly hiring = this.question<number>(Commands.C2025, 'alone');
 
   constructor() {
     super();
     this.regOnce(Commands.C2021);
+    this.question(Commands.C2026, 'alone');
     this.regNetMsg(Commands.C2021, this.onQuit);
     this.regNetMsg(Commands.C2022, (_command, payload) => {
       this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
@@ -38,7 +38,7 @@ export class EscortService extends BaseService {
     });
     this.regNetMsg(Commands.C2024, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2025, (_command, payload) => {
-      const cart = this.hiring.answered();
+      const cart = this.hiring.asked;
       const code = payload.readUint8();
       if (code === REFUSED) notices.tip('不可运镖');
       if (code !== 0) return;
@@ -64,13 +64,11 @@ export class EscortService extends BaseService {
 
   /** Hires a cart, and no second one before the answer. */
   hire(cart: number): void {
-    if (!this.hiring.addAlone(cart)) return;
-    this.sendToServer(Commands.C2025, this.getBytes().writeInt32(cart));
+    this.sendToServer(this.hiring, this.getBytes().writeInt32(cart), cart);
   }
 
   /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
   claim(withExtra: boolean): void {
-    if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
   }
 
@@ -115,7 +113,6 @@ export class EscortService extends BaseService {
   }
 
   private onClaimed(code: number): void {
-    this.claiming.answered();
     if (code === REFUSED) notices.tip('奖励领取失败');
     if (code !== 0) return;
     const { model } = this;

@@ -26,13 +26,11 @@ const RESULTS: Record<number, readonly [DigMineRobResultType, DigMineRobResultTy
 export class DigMineService extends BaseService {
   /** A fight over a mine has been decided. */
   readonly fought = new Hook<[duel: Duel]>();
-  /** A dig that the list of mines doesn't show yet. */
-  private readonly digging = this.requestQueue<number>();
-  private readonly claiming = this.requestQueue<true>();
 
   constructor() {
     super();
-    this.regOnce(Commands.C2714, Commands.C2715);
+    this.regOnce(Commands.C2714, Commands.C2715, Commands.C2717);
+    this.question(Commands.C2712, 'alone');
     this.regNetMsg(Commands.C2712, (_command, payload) => this.onDug(payload.readUint8()));
     this.regNetMsg(Commands.C2713, (_command, payload) => this.onMines(payload));
     for (const command of [Commands.C2714, Commands.C2715])
@@ -47,7 +45,6 @@ export class DigMineService extends BaseService {
 
   /** Digs with a kind of pickaxe. */
   dig(type: number): void {
-    if (!this.digging.addAlone(type)) return;
     this.sendToServer(Commands.C2712, this.getBytes().writeInt32(type));
   }
 
@@ -68,7 +65,6 @@ export class DigMineService extends BaseService {
 
   /** Takes what the dig has brought. */
   claim(): void {
-    if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2717);
   }
 
@@ -78,12 +74,8 @@ export class DigMineService extends BaseService {
   }
 
   private onDug(code: number): void {
-    if (code === 0) {
-      this.askForMines();
-      return;
-    }
-    this.digging.clear();
-    if (REFUSALS[code]) notices.tip(REFUSALS[code]);
+    if (code === 0) this.askForMines();
+    else if (REFUSALS[code]) notices.tip(REFUSALS[code]);
   }
 
   private onMines(payload: GameByteArray): void {
@@ -92,7 +84,6 @@ export class DigMineService extends BaseService {
     model.updateDigTimes(payload.readInt32());
     model.updateRobTimes(payload.readInt32());
     model.updateDigMineInfoList(mines);
-    if (model.getMyDigMineInfo()) this.digging.clear();
     this.notify(DigMineEvent.UPDATE_MINE_INFO);
   }
 
@@ -108,7 +99,6 @@ export class DigMineService extends BaseService {
   }
 
   private onRewarded(code: number): void {
-    this.claiming.answered();
     if (code === 1) notices.tip('挖矿奖励领取失败');
     if (code !== 0) return;
     this.askForMines();

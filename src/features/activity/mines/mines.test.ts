@@ -162,22 +162,17 @@ it('digs only for whoever can pay', () => {
   expect([sent.to(Commands.C2712), choice.isShowing]).toEqual([[[1, 0, 0, 0]], false]);
 });
 
-it('digs once until the mine is seen or refused, and tells the end of a fight once it is known', () => {
+it('digs once until the answer, and tells the end of a fight once it is known', () => {
   mines([]);
   const digs = () => {
     DigMineService.ins().dig(1);
     return sent.to(Commands.C2712).length;
   };
   const answer = (code: number) => receive(Commands.C2712, (bytes) => bytes.writeUint8(code));
-  Observer.ins().notify(SOCKET_CLOSE);
+  Clock.step(5000);
   expect([digs(), digs()]).toEqual([1, 1]);
   answer(4);
   expect(digs()).toBe(2);
-  answer(0);
-  mines([]);
-  expect(digs()).toBe(2);
-  mines([{ playerId: ME, digEndTime: info.serverTime + 60 }]);
-  expect(digs()).toBe(3);
   model.robResultData = null;
   duel([], 50);
   single(DigMineRobFightView).view.m_passBtn.click();

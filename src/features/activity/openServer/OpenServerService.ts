@@ -21,11 +21,11 @@ const SHAKE_TEXTS: Record<number, string> = {
 
 /** Speaks for the races and offers of a new server. */
 export class OpenServerService extends BaseService {
-  private readonly shaking = this.requestQueue<true>();
-
   constructor() {
     super();
     this.regOnce(Commands.C2687, Commands.C2741, Commands.C2828);
+    // What the next shake costs isn't seen before the answer.
+    this.question(Commands.C2825, 'alone');
     this.regNetMsg(Commands.C2687, (command, payload) => {
       const code = payload.readUint8();
       if (code !== 0) this.showCmdError(command, code);
@@ -88,9 +88,8 @@ export class OpenServerService extends BaseService {
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
-  /** Shakes the gold tree, once at a time: what the next shake costs isn't seen before the answer. */
+  /** Shakes the gold tree. */
   shakeTree(): void {
-    if (!this.shaking.addAlone(true)) return;
     this.sendToServer(Commands.C2825);
   }
 
@@ -107,7 +106,6 @@ export class OpenServerService extends BaseService {
   }
 
   private onShaken(code: number): void {
-    this.shaking.answered();
     if (code === Shake.broken) Logger.error('配置出错');
     const text = SHAKE_TEXTS[code];
     if (text) notices.tip(text);

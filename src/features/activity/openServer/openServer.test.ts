@@ -155,6 +155,7 @@ it('shows each ranking under its own tab, however late it comes', () => {
       bytes.writeUTFString(JSON.stringify({ list: [{ id: 1, rank: 1, playername: name, num: 5 }] })),
     );
   const first = () => model.rankings.playerAt(1)?.name;
+  recordRequests();
   const siege = vi.fn();
   OpenServerService.ins().turnToRanking(6);
   RankingService.ins().ask(14, siege);

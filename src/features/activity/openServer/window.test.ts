@@ -98,7 +98,7 @@ it('shakes the tree once at a time, and not for a price that has only just come'
   receive(Commands.C2825, (bytes) => bytes.writeByte(0));
   expect([click(100), click(500)]).toEqual([1, 2]);
   // An answer that never comes.
-  expect([click(9000), click(1100)]).toEqual([2, 3]);
+  expect([click(4000), click(1100)]).toEqual([2, 3]);
   window.hideImmediately();
 });
 

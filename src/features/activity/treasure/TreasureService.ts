@@ -15,14 +15,11 @@ import { tell } from './treasureTexts';
 
 /** Hunts for treasure, and fetches what was found. */
 export class TreasureService extends BaseService {
-  private readonly drawing = this.requestQueue<true>();
-  private readonly claiming = this.requestQueue<number>();
-
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2823, Commands.C2818, Commands.C2819);
-    this.regOnceUntil(Commands.C2817, Commands.C2819);
-    this.regOnce(Commands.C2818);
+    // Refusals have a command of their own; what goes well is told by what it changes.
+    this.question(Commands.C2818, 'alone', Commands.C2818, Commands.C2823);
+    this.question([Commands.C2819, Commands.C2820], 'each', Commands.C2817, Commands.C2823);
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
     this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2818, (_command, payload) => {
@@ -30,13 +27,10 @@ export class TreasureService extends BaseService {
         itemOf(payload.readInt32(), payload.readInt32()),
       );
       if (won.length > 0) TipManager.ins().showRewardTweenAlert(won);
-      this.onAnswered();
+      this.notify(TreasureEvent.UPDATA_TREASURE);
     });
     this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));
-    this.regNetMsg(Commands.C2823, (_command, payload) => {
-      tell(`tips_2823_${payload.readByte()}`);
-      this.onAnswered();
-    });
+    this.regNetMsg(Commands.C2823, (_command, payload) => tell(`tips_2823_${payload.readByte()}`));
   }
 
   reqGlobalData(): void {
@@ -54,14 +48,9 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2817);
   }
 
-  /** It isn't known yet what the last draw has brought. */
-  get isDrawing(): boolean {
-    return this.drawing.isWaiting;
-  }
-
   /** Draws, as often as the row of `Treasure` says. */
   draw(row: number): void {
-    if (this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row))) this.drawing.add(true);
+    this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
   }
 
   /** Buys something with points. */
@@ -69,9 +58,8 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2819, this.getBytes().writeInt32(row).writeInt32(times));
   }
 
-  /** Takes a reward of the day; asked twice, the server would refuse it. */
+  /** Takes a reward of the day. */
   claimDayReward(id: number): void {
-    if (!this.claiming.addOnce(id)) return;
     this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
   }
 
@@ -79,15 +67,8 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2821);
   }
 
-  private onAnswered(): void {
-    this.drawing.clear();
-    this.claiming.clear();
-    this.notify(TreasureEvent.UPDATA_TREASURE);
-  }
-
   private onState(payload: GameByteArray): void {
     const model = TreasureModel.ins();
-    this.claiming.clear();
     Object.assign(model, readFields(payload, STATE));
     model.rewards = payload.readList(payload.readInt32(), () => payload.readInt32());
     const bought = payload.readList(payload.readInt32(), () => readFields(payload, BOUGHT));

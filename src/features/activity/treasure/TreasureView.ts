@@ -9,7 +9,6 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
-import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import type { TextField, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -102,8 +101,6 @@ export class TreasureView extends Panel(UI_TreasureView) {
       (draw.cell as ItemGrid).setData(itemOf(cost[0]));
       draw.cost.text = `*${cost[1]}`;
       draw.cost.color = isEnough(cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-      // A second click would draw, and pay, again.
-      draw.button.enabled = !TreasureService.ins().isDrawing;
       draw.button.setClick(this, () => this.draw(id, cost));
     }
     const most = model.getMaxCount();
@@ -129,7 +126,5 @@ export class TreasureView extends Panel(UI_TreasureView) {
       return;
     }
     TreasureService.ins().draw(row);
-    this.showState();
-    this.scope.once(LONGEST_ANSWER_MS, this.showState);
   }
 }

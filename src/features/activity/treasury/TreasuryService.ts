@@ -27,18 +27,17 @@ export class TreasuryService extends BaseService {
   private guard = 0;
   /** While a visit lasts. */
   private readonly visit = new Scope(this);
-  /** The way in or down that has been paid for. */
-  private readonly passing = this.requestQueue<number>();
 
   constructor() {
     super();
     for (const [command, texts] of Object.entries(REFUSALS))
       this.regNetMsg(Number(command), (_command, payload) => {
-        this.passing.answered();
         const text = texts[payload.readUint8()];
         if (text) notices.tip(text);
       });
     this.regOnce(Commands.C2751);
+    // Each step is paid for.
+    this.question([Commands.C2750, Commands.C2752], 'alone');
     // The layer that follows says it all.
     this.regUnneeded(Commands.C2751);
     this.regNetMsg(Commands.C2753, (_command, payload) => {
@@ -57,7 +56,7 @@ export class TreasuryService extends BaseService {
   }
 
   enter(): void {
-    this.pass(Commands.C2750);
+    this.sendToServer(Commands.C2750);
   }
 
   /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
@@ -66,7 +65,7 @@ export class TreasuryService extends BaseService {
   }
 
   goDown(): void {
-    this.pass(Commands.C2752);
+    this.sendToServer(Commands.C2752);
   }
 
   /** What shows of a visit stays from layer to layer, and goes with it. */
@@ -75,11 +74,6 @@ export class TreasuryService extends BaseService {
     const isVisit = this.model.curLayer > 0;
     if (isVisit && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
     else if (!isVisit && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });
-  }
-
-  private pass(command: Commands): void {
-    if (!this.passing.addAlone(command)) return;
-    this.sendToServer(command);
   }
 
   private onLayer(layer: number, endTime: number): void {

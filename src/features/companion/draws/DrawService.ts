@@ -28,11 +28,11 @@ export class DrawService extends BaseService {
   /** There while the window of draws shows. */
   light: DrawLight | null = null;
   private pending: readonly DrawReward[] = [];
+  /** One draw at a time: what it brings is shown before the next. */
+  private readonly drawing = this.question(Commands.C2651, 'alone');
 
   constructor() {
     super();
-    this.regOnce(Commands.C2651);
-    this.regOnceUntil(Commands.C2654, Commands.C2651);
     this.regNetMsg(Commands.C2651, (_command, payload) =>
       this.onRewards(readRewards(payload.readUTFString())),
     );
@@ -53,7 +53,7 @@ export class DrawService extends BaseService {
   /** @returns false while the last draw waits for its answer. */
   private askForDraw(kind: DrawKind): boolean {
     this.noteOwned();
-    return this.sendToServer(Commands.C2651, this.getBytes().writeUint32(kind));
+    return this.sendToServer(this.drawing, this.getBytes().writeUint32(kind));
   }
 
   /** Draws, or offers to buy what that still takes. @returns whether the draw is on its way. */

@@ -6,12 +6,11 @@ import { HeroDrawModel } from './HeroDrawModel';
 
 /** Speaks for the shop of companions. */
 export class DrawShopService extends BaseService {
-  /** The offers are being changed: the next time may cost more. */
-  private readonly refreshing = this.requestQueue<void>();
-
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2658, Commands.C2659);
+    this.question(Commands.C2659, 'each', Commands.C2658);
+    // The next change of offers may cost more.
+    this.question(Commands.C2660, 'alone', Commands.C2658);
     this.regNetMsg(Commands.C2658, (_command, payload) => this.onDrawShop(payload.readUTFString()));
   }
 
@@ -25,13 +24,11 @@ export class DrawShopService extends BaseService {
   }
 
   changeOffers(): void {
-    if (!this.refreshing.addAlone()) return;
     this.sendToServer(Commands.C2660);
   }
 
   private onDrawShop(text: string): void {
     const fields = parseObject(text);
-    this.refreshing.clear();
     if (!fields) return;
     const draws = HeroDrawModel.ins();
     draws.callFreeTime = numberOf(fields.free_time);

@@ -14,8 +14,8 @@ const Show = { ask: 0, choose: 1 } as const;
 export class PetService extends BaseService {
   constructor() {
     super();
-    this.regOnce(Commands.C2162, Commands.C2163);
-    this.regOnceUntil(Commands.C2160, Commands.C2162);
+    this.question(Commands.C2162, 'alone', Commands.C2160);
+    this.regOnce(Commands.C2163);
     this.regNetMsg(Commands.C2160, this.onPets);
     this.regNetMsg(Commands.C2161, this.onSkins);
     this.regNetMsg(Commands.C2162, this.onShown);

@@ -10,11 +10,12 @@ const SUMMON_TAB = 2;
 
 /** Asks the server about the summon slots. Only its list says what is in them. */
 export class HuanService extends BaseService {
+  private readonly filling = this.question(Commands.C2651, 'each', Commands.C2653);
+
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2653, Commands.C2651);
-    this.regOnce(Commands.C2652, Commands.C2655);
-    this.regOnceUntil(Commands.C2650, Commands.C2652);
+    this.question(Commands.C2652, 'each', Commands.C2650);
+    this.regOnce(Commands.C2655);
     this.regNetMsg(Commands.C2650, this.onSlots);
     this.regUnneeded(Commands.C2652);
     this.regNetMsg(Commands.C2653, this.onFilled);
@@ -27,7 +28,7 @@ export class HuanService extends BaseService {
 
   /** Puts a talisman into a slot. */
   putIn(slot: number, itemId: number): void {
-    this.sendToServer(Commands.C2651, this.getBytes().writeInt32(slot).writeInt32(itemId));
+    this.sendToServer(this.filling, this.getBytes().writeInt32(slot).writeInt32(itemId));
   }
 
   /** Buys a slot. */

@@ -4,18 +4,15 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
-const DAY = 0;
-
 /** Hears what killing bosses pays, and claims it. */
 export class BossRewardService extends BaseService {
   private readonly model = BossRewardModel.ins();
-  /** Groups whose rewards are on their way, or the day. */
-  private readonly claiming = this.requestQueue<number>();
 
   constructor() {
     super();
+    this.question(Commands.C2681, 'each', Commands.C2680);
+    this.question(Commands.C2683, 'alone', Commands.C2680, Commands.C2682);
     this.regNetMsg(Commands.C2680, (_command, payload) => {
-      this.claiming.clear();
       this.readDay(payload);
       for (let left = payload.readInt32(); left > 0; left--) {
         const [type, isClaimed] = [payload.readInt32(), payload.readInt32() !== 0];
@@ -25,7 +22,6 @@ export class BossRewardService extends BaseService {
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
     this.regNetMsg(Commands.C2682, (_command, payload) => {
-      this.claiming.clear();
       this.readDay(payload);
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
@@ -35,16 +31,12 @@ export class BossRewardService extends BaseService {
 
   /** Takes the reward of a group; false when that was asked for already. */
   claimGroup(type: number): boolean {
-    if (!this.claiming.addOnce(type)) return false;
-    this.sendToServer(Commands.C2681, this.getBytes().writeInt32(type));
-    return true;
+    return this.sendToServer(Commands.C2681, this.getBytes().writeInt32(type));
   }
 
   /** Takes the reward of the day; false when that was asked for already. */
   claimDay(): boolean {
-    if (!this.claiming.addOnce(DAY)) return false;
-    this.sendToServer(Commands.C2683);
-    return true;
+    return this.sendToServer(Commands.C2683);
   }
 
   private readDay(payload: GameByteArray): void {

@@ -5,12 +5,10 @@ import { KillDemonModel } from './KillDemonModel';
 
 /** Speaks for the copy in which players call their demons themselves. */
 export class KillDemonService extends BaseService {
-  private readonly calling = this.requestQueue<true>();
-
   constructor() {
     super();
+    this.question(Commands.C2380, 'alone', Commands.C2382);
     this.regNetMsg(Commands.C2382, (_command, payload) => {
-      this.calling.clear();
       const model = KillDemonModel.ins();
       model.endTime = payload.readInt32();
       model.bossNum = payload.readInt32();
@@ -20,7 +18,6 @@ export class KillDemonService extends BaseService {
 
   /** Calls so many demons with tokens of a kind, and no more before these are there. */
   reqSummon(token: number, count: number): void {
-    if (!this.calling.addAlone(true)) return;
     this.sendToServer(Commands.C2380, this.getBytes().writeInt32(token).writeInt32(count));
   }
 

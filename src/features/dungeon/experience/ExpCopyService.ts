@@ -17,15 +17,15 @@ const START_MS = 500;
 /** Leads into the copy of experience and out of it, and asks about the day's liveness. */
 export class ExpCopyService extends BaseService {
   private readonly model = ExperAllMode.ins();
-  private readonly claiming = this.requestQueue<number>();
-  private readonly entering = this.requestQueue<number>();
   /** Let in, and not there yet. */
   private isOnWay = false;
 
   constructor() {
     super();
+    this.question(Commands.C2635, 'each', Commands.C2634);
+    // Let in or refused by 2220; 2222 tells how a visit ended.
+    this.question(Commands.C2222, 'alone', Commands.C2220);
     this.regNetMsg(Commands.C2634, (_command, payload) => {
-      this.claiming.clear();
       if (!this.model.initActiveData(payload.readUTFString())) return;
       this.notify(ExpCopyEvent.GET_LIVELY_DATA);
       this.notify(GOperation.ACTIVITY_RED_UPDATE);
@@ -35,7 +35,6 @@ export class ExpCopyService extends BaseService {
       this.notify(ExpCopyEvent.UPDATE_ROLE_ENERGY);
     });
     this.regNetMsg(Commands.C2220, (_command, payload) => {
-      this.entering.answered();
       this.isOnWay = payload.readUint8() === 0;
       if (!this.isOnWay) notices.tip('暂时无法进入副本');
       else if (GConst.curSceneId === GConst.SCENE_EXP) this.startSoon();
@@ -69,9 +68,7 @@ export class ExpCopyService extends BaseService {
 
   /** Takes a box of the day's liveness; false when that was asked for already. */
   reqLivelyAward(box: number): boolean {
-    if (!this.claiming.addOnce(box)) return false;
-    this.sendToServer(Commands.C2635, this.getBytes().writeInt32(box));
-    return true;
+    return this.sendToServer(Commands.C2635, this.getBytes().writeInt32(box));
   }
 
   reqEnergy(): void {
@@ -83,9 +80,7 @@ export class ExpCopyService extends BaseService {
   }
 
   enterCopy(copy: number): void {
-    if (!this.entering.addAlone(copy)) return;
-    this.model.clear();
-    this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy));
+    if (this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy))) this.model.clear();
   }
 
   quitMap(): void {

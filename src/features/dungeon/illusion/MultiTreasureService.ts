@@ -15,22 +15,21 @@ const LEAVING_SECONDS = 1;
 /** Leads into the maps of the illusion realm, where one may stay for a while, and out of them. */
 export class MultiTreasureService extends BaseService {
   private leftAt = 0;
-  private readonly entering = this.requestQueue<true>();
   private readonly scope = new Scope(this);
 
   constructor() {
     super();
+    // Each entry spends a key.
+    this.question(Commands.C2720, 'alone');
     this.regNetMsg(Commands.C2720, (_command, payload) => {
-      this.entering.answered();
       const refusal = REFUSALS[payload.readByte()];
       if (refusal) notices.tip(refusal);
     });
     this.regNetMsg(Commands.C2722, (_command, payload) => this.stayUntil(payload.readInt32()));
   }
 
-  /** Spends a key, and no second one before the answer. */
+  /** Spends a key. */
   enter(itemId: number): void {
-    if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId));
   }
 

@@ -17,8 +17,10 @@ export class HeroCopyService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C2280, Commands.C2284, Commands.C2285, Commands.C2288);
-    this.regOnceUntil(Commands.C2287, Commands.C2285);
+    this.regOnce(Commands.C2280, Commands.C2288);
+    // What claims change is told by the lists.
+    this.question(Commands.C2284, 'each', Commands.C2284, Commands.C2286);
+    this.question(Commands.C2285, 'alone', Commands.C2285, Commands.C2287);
     const { model } = this;
     this.regNetMsg(Commands.C2280, () => this.notify(HeroCopyEvent.START_THREE_TIME_COUNT));
     this.regNetMsg(Commands.C2281, (_command, payload) => {
@@ -71,9 +73,10 @@ export class HeroCopyService extends BaseService {
   }
 
   /** Takes the reward of a stage, and asks what came of it: the answer doesn't say. */
-  receiveAward(floor: number): void {
-    this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
-    this.checkPassLayers();
+  receiveAward(floor: number): boolean {
+    const isAsked = this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
+    if (isAsked) this.checkPassLayers();
+    return isAsked;
   }
 
   reGuajiAward(): void {

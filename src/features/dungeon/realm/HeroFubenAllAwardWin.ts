@@ -1,7 +1,6 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
-import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
@@ -38,14 +37,10 @@ export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
     cell.m_limit.text = `通关${name}的奖励`;
     cell.m_c1.selectedIndex = hasStageReward;
     showRewards(cell.m_rewardList, rewards);
-    cell.m_getGift.enabled = true;
     cell.m_getGift.setClick(this, () => {
       if (!findsRoom(rewards)) return;
-      // Until the server has told.
-      cell.m_getGift.enabled = false;
-      HeroCopyService.ins().receiveAward(layers);
-      this.scope.once(LONGEST_ANSWER_MS, this.fill);
-      flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
+      if (HeroCopyService.ins().receiveAward(layers))
+        flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
     });
   }
 }

@@ -6,7 +6,6 @@ import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, type UI_FightView, UI_HeroFubenView } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { doorTo } from '../../../ui/doorTo';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -129,10 +128,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
   private claim(): void {
     const { stage, page } = this;
     if (stage?.hasStageReward !== StageState.claimable || !findsRoom(stage.isStageReward)) return;
-    // Until the server has told.
-    page.m_stageReward.touchable = false;
-    HeroCopyService.ins().receiveAward(stage.layers);
-    this.scope.once(LONGEST_ANSWER_MS, this.fill);
-    flyFrom(page.m_stageReward, stage.isStageReward?.[0]?.[0] ?? 0);
+    if (HeroCopyService.ins().receiveAward(stage.layers))
+      flyFrom(page.m_stageReward, stage.isStageReward?.[0]?.[0] ?? 0);
   }
 }

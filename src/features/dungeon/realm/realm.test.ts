@@ -14,6 +14,7 @@ import { UI_HeroProgress, type UI_StagePage } from '../../../gen/Main';
 import { IllusionStay } from '../../../model/map/IllusionStay';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import { Question } from '../../../net/Question';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
@@ -87,6 +88,7 @@ const come = (scene: number) => {
 };
 
 beforeEach(() => {
+  Question.forgetAll();
   come(GConst.SCENE_MAIN_CITY);
   Object.assign(role, { level: 20, zslevel: 0, power: 500 });
   tellFloors(1);

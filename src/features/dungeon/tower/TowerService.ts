@@ -43,12 +43,12 @@ const UNPAID: Record<number, string> = {
 /** Speaks of the sky tower, where the server has one. */
 export class TowerService extends BaseService {
   private readonly model = TowerModel.ins();
-  private readonly entering = this.requestQueue<number>();
-  private readonly claiming = this.requestQueue<number>();
+  private readonly entering = this.question<number>(commandOf(TowerCommand.enter), 'alone');
   private left = 0;
 
   constructor() {
     super();
+    this.regOnce(commandOf(TowerCommand.claim));
     if (!settings.towerCommands) return;
     const { model } = this;
     this.hear('enter', (payload) => this.onLetIn(payload.readByte()));
@@ -71,7 +71,6 @@ export class TowerService extends BaseService {
       this.notify(TowerEvent.GET_SINGLE_BUFF_INFO);
     });
     this.hear('claim', (payload) => {
-      this.claiming.answered();
       const result = payload.readByte();
       if (UNPAID[result]) notices.tip(UNPAID[result]);
       if (result === TowerRefusal.none) this.notify(TowerEvent.GAIN_TEAM_TOWER_AWARD);
@@ -81,7 +80,7 @@ export class TowerService extends BaseService {
 
   /** Enters, or goes on to the next floor: see `Party`. */
   enter(party: number): void {
-    if (this.isThere() && this.entering.addAlone(party)) this.ask('enter', party);
+    if (this.isThere()) this.sendToServer(this.entering, this.getBytes().writeInt32(party), party);
   }
 
   /** Asks who has climbed highest. */
@@ -101,7 +100,7 @@ export class TowerService extends BaseService {
 
   /** Takes the reward of a team floor. */
   claim(floor: number): void {
-    if (this.claiming.addOnce(floor)) this.ask('claim', floor);
+    this.ask('claim', floor);
   }
 
   /** All that the window of the tower shows. */
@@ -148,7 +147,7 @@ export class TowerService extends BaseService {
   }
 
   private onLetIn(result: number): void {
-    const party = this.entering.answered();
+    const party = this.entering.asked;
     if (CLOSED[result]) notices.tip(GameGlobal.ins().getLang(CLOSED[result]));
     else if (result === TowerRefusal.none && party === Party.team) TeamService.ins().sendTeamEnterCopy();
   }

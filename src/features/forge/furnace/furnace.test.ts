@@ -16,6 +16,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import { Question } from '../../../net/Question';
 import type { List } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { ComposeNewsPanel } from './ComposeNewsPanel';
@@ -112,6 +113,7 @@ const text = (value: string) => (bytes: { writeUTFString(text: string): unknown 
   bytes.writeUTFString(value);
 
 beforeEach(() => {
+  Question.forgetAll();
   WindowManager.ins().closeAll();
   openMap();
   GConst.MYJOB = 1;

@@ -4,18 +4,15 @@ import { EquipInsuranceEvent } from './EquipInsuranceEvent';
 
 /** Has pieces insured. */
 export class EquipInsuranceService extends BaseService {
-  private readonly insuring = this.requestQueue<number>();
-
   constructor() {
     super();
     this.regOnce(Commands.C1717);
     this.regNetMsg(Commands.C1717, (_command, payload) => {
-      this.insuring.answered();
       if (payload.readByte() === 0) this.notify(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS);
     });
   }
 
   insure(itemId: number): void {
-    if (this.insuring.addOnce(itemId)) this.sendToServer(Commands.C1717, this.getBytes().writeInt32(itemId));
+    this.sendToServer(Commands.C1717, this.getBytes().writeInt32(itemId));
   }
 }

@@ -13,12 +13,12 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 export class StrengthAllService extends BaseService {
   /** Pages that were seen open. */
   private readonly seen = new Set<number>();
-  /** A second click before the answer would pay for a level whose price wasn't seen. */
-  private readonly quenching = this.requestQueue<true>();
 
   constructor() {
     super();
-    this.regOnce(Commands.C2633);
+    // What the next level costs is known by the answer.
+    this.question(Commands.C2633, 'alone');
+    this.question(Commands.C2630, 'alone');
     this.regNetMsg(Commands.C2632, this.onStrengthened);
     this.regNetMsg(Commands.C2633, this.onStrengthenResult);
     this.regNetMsg(Commands.C2629, this.onQuenched);
@@ -46,7 +46,6 @@ export class StrengthAllService extends BaseService {
   }
 
   quench(id: number): void {
-    if (!this.quenching.addAlone(true)) return;
     this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 
@@ -83,7 +82,6 @@ export class StrengthAllService extends BaseService {
   }
 
   private onQuenchResult(_command: number, payload: GameByteArray): void {
-    this.quenching.answered();
     this.notify(StrengthEvent.QUENCHING_UP_LEVEL_BACK, payload.readInt32());
   }
 }

@@ -11,20 +11,18 @@ const DONE = 1;
 
 /** Asks for another job, and has the client follow when the player has it. */
 export class TransferJobService extends BaseService {
-  /** The jobs that were asked for. */
-  private readonly asked = this.requestQueue<number>();
+  private readonly changing = this.question<number>(Commands.C2581, 'alone');
 
   constructor() {
     super();
-    this.regOnce(Commands.C2581);
     this.regNetMsg(Commands.C2581, (_command, payload) => {
-      const job = this.asked.answered();
+      const job = this.changing.asked;
       if (payload.readUint8() === DONE && job !== undefined) this.follow(job);
     });
   }
 
   changeJob(job: number): void {
-    if (this.sendToServer(Commands.C2581, this.getBytes().writeInt32(job))) this.asked.add(job);
+    this.sendToServer(this.changing, this.getBytes().writeInt32(job), job);
   }
 
   private follow(job: number): void {

@@ -112,9 +112,11 @@ describe('another job', () => {
     m_tradecard.m_usebtn.raise('click');
     m_tab.selectedIndex = MAGE - 1;
     m_tradecard.m_usebtn.raise('click');
-    expect(sent.to(Commands.C2581).length).toBe(2);
+    expect(sent.to(Commands.C2581).length).toBe(1);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(0));
     expect([GConst.MYJOB, window.isShowing, told.mock.calls.length]).toEqual([WARRIOR, true, 0]);
+    m_tradecard.m_usebtn.raise('click');
+    expect(sent.to(Commands.C2581).length).toBe(2);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
     expect([GConst.MYJOB, RoleModel.ins().info.job, window.isShowing]).toEqual([MAGE, MAGE, false]);
     expect(told.mock.calls).toEqual([[MAGE]]);

@@ -185,8 +185,9 @@ it('shows the gift that came, also when another turn is looked at meanwhile', ()
   tellTurn(2);
   const { view } = open({ zhuan: 2 });
   // A refused one doesn't count.
-  for (let click = 0; click < 2; click++) view.m_getBtn.raise('click');
+  view.m_getBtn.raise('click');
   receive(Commands.C2363, (bytes) => bytes.writeUint8(1));
+  view.m_getBtn.raise('click');
   view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
   receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
   expect(shown.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);

@@ -8,10 +8,10 @@ import { GrowModel } from './GrowModel';
 
 /** Has artifacts woken and raised. */
 export class ArtifactService extends BaseService {
-  private readonly raising = this.requestQueue<true>();
-
   constructor() {
     super();
+    // What the next level costs isn't seen before the answer.
+    this.question(Commands.C2624, 'alone');
     this.regNetMsg(Commands.C2623, this.onArtifacts);
     this.regNetMsg(Commands.C2624, this.onRaised);
   }
@@ -20,9 +20,7 @@ export class ArtifactService extends BaseService {
     this.sendToServer(Commands.C2623);
   }
 
-  /** Once at a time: what the next level costs isn't seen before the answer. */
   raise(id: number): void {
-    if (!this.raising.addAlone(true)) return;
     this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
   }
 
@@ -34,7 +32,6 @@ export class ArtifactService extends BaseService {
   }
 
   private onRaised(_command: number, payload: GameByteArray): void {
-    this.raising.answered();
     if (payload.readByte() !== 0) return;
     this.askForLevels();
     this.notify(ArtifactEvent.ARTIFACT_LEVEL_UPDATE);

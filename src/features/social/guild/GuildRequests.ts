@@ -13,18 +13,22 @@ const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
 export abstract class GuildRequests extends BaseService {
   /** The player founds or renames a guild: the next welcome is his own doing. */
   isSendCreate = false;
-  protected readonly applications = this.requestQueue<number>();
-  protected readonly withdrawals = this.requestQueue<number>();
-  protected readonly admissions = this.requestQueue<{ level: number; power: number; isAuto: boolean }>();
+  protected readonly applications = this.question<number>(Commands.C1872, 'each');
+  protected readonly withdrawals = this.question<number>(Commands.C1873, 'each');
+  /** Who comes in without being asked. */
+  protected readonly admissions = this.question<{ level: number; power: number; isAuto: boolean }>(
+    Commands.C1909,
+    'alone',
+  );
 
   constructor() {
     super();
-    this.regOnce(Commands.C1870, Commands.C1871, Commands.C1872, Commands.C1873, Commands.C1874);
+    this.regOnce(Commands.C1870, Commands.C1871, Commands.C1874);
     this.regOnce(Commands.C1877, Commands.C1878, Commands.C1880, Commands.C1886, Commands.C1893);
     this.regOnce(Commands.C1894, Commands.C1896, Commands.C1898, Commands.C1899, Commands.C1907);
-    this.regOnce(Commands.C1909, Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
+    this.regOnce(Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
     // The same request begins and stops it: what holds now must be known before the next.
-    this.regOnceUntil(Commands.C1912, Commands.C1881);
+    this.question(Commands.C1881, 'alone', Commands.C1912);
   }
 
   // Guilds
@@ -43,12 +47,12 @@ export abstract class GuildRequests extends BaseService {
   /** Asks a guild to take the player in. */
   apply(guild: number, flag = 0): void {
     const payload = this.getBytes().writeUint32(guild).writeUint8(flag);
-    if (this.sendToServer(Commands.C1872, payload)) this.applications.add(guild);
+    this.sendToServer(this.applications, payload, guild);
   }
 
   /** Takes that back. */
   withdraw(guild: number): void {
-    if (this.sendToServer(Commands.C1873, this.getBytes().writeUint32(guild))) this.withdrawals.add(guild);
+    this.sendToServer(this.withdrawals, this.getBytes().writeUint32(guild), guild);
   }
 
   /** Changes what the guild tells its members. */
@@ -138,7 +142,7 @@ export abstract class GuildRequests extends BaseService {
   setAdmission(level: number, power: number, isAuto: boolean): void {
     const flag = isAuto ? 1 : 0;
     const payload = this.getBytes().writeUint16(level).writeUint32(power).writeUint16(flag);
-    if (this.sendToServer(Commands.C1909, payload)) this.admissions.add({ level, power, isAuto });
+    this.sendToServer(this.admissions, payload, { level, power, isAuto });
   }
 
   /** Turns members out. */

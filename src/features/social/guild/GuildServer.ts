@@ -54,13 +54,13 @@ export class GuildServer extends GuildRequests {
       if (this.succeeds(Commands.C1871, payload)) this.askProgress();
     },
     [Commands.C1872]: (payload) => {
-      const guild = this.applications.answered() ?? 0;
+      const guild = this.applications.asked ?? 0;
       if (!this.succeeds(Commands.C1872, payload)) return;
       this.model.upGuildApplyState(guild, ASKED);
       this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
     },
     [Commands.C1873]: (payload) => {
-      const guild = this.withdrawals.answered() ?? 0;
+      const guild = this.withdrawals.asked ?? 0;
       if (!this.succeeds(Commands.C1873, payload)) return;
       this.model.upGuildApplyState(guild, TAKEN_BACK);
       this.notify(FactionEvent.CANCEL_APPLICATION_RESULT, 0);
@@ -167,7 +167,7 @@ export class GuildServer extends GuildRequests {
       if (this.succeeds(Commands.C1907, payload)) this.askForProgress();
     },
     [Commands.C1909]: (payload) => {
-      const asked = this.admissions.answered();
+      const { asked } = this.admissions;
       if (payload.readUint8() === 1) notices.tip('您没有此权限！');
       else if (asked) {
         const { level: autojoinlv, power: autojoinFight, isAuto: isautojoin } = asked;

@@ -49,11 +49,11 @@ function readMail(payload: GameByteArray): EmailInfo {
 /** Asks for the player's mail and what it brings. */
 export class EmailService extends BaseService {
   /** The mails whose attachments are being taken. */
-  private readonly taking = this.requestQueue<number>();
+  private readonly taking = this.question<number>(Commands.C2065, 'each');
 
   constructor() {
     super();
-    this.regOnce(Commands.C2060, Commands.C2062, Commands.C2065, Commands.C2068);
+    this.regOnce(Commands.C2060, Commands.C2062, Commands.C2068);
     this.regNetMsg(Commands.C2060, this.onSent);
     // What 2061 answers tells nothing.
     this.regUnneeded(Commands.C2061);
@@ -96,7 +96,7 @@ export class EmailService extends BaseService {
 
   /** Takes what a mail brings. */
   take(id: number): void {
-    if (this.sendToServer(Commands.C2065, this.getBytes().writeUint32(id))) this.taking.add(id);
+    this.sendToServer(this.taking, this.getBytes().writeUint32(id), id);
   }
 
   /** Asks how much mail there is. */
@@ -134,9 +134,8 @@ export class EmailService extends BaseService {
 
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
-    const oldest = this.taking.answered() ?? 0;
     // While others wait it may be about any of them: an answer can get lost. Then the list tells.
-    const mail = this.taking.isWaiting ? 0 : oldest;
+    const mail = this.taking.isWaiting() ? 0 : (this.taking.asked ?? 0);
     if (result === 0) {
       EmailModel.ins().setTaken(mail);
       notices.tip('领取成功');

@@ -17,7 +17,7 @@ bindCells('Hero', 'Rank');
 contribute();
 registries.services.run();
 Object.assign(ZelLang.configs, { rank_result: '{0}', rank_my_0: '无' });
-const asked = vi.spyOn(M2666Server.ins(), 'ask').mockImplementation(() => {});
+const asked = vi.spyOn(M2666Server.ins(), 'ask').mockReturnValue(true);
 const looks = vi.spyOn(MyDetailService.ins(), 'reqOtherUserInfo').mockImplementation(() => {});
 let window: RankView;
 

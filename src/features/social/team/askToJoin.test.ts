@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Commands } from '../../../net/Commands';
+import { Question } from '../../../net/Question';
 import { SceneService } from '../../../world/SceneService';
 import { askToJoin } from './askToJoin';
 
@@ -26,6 +27,7 @@ it.each([
   ['a team of the tower between servers', 2, true, [1, 0]],
 ])('follows the call of %s', (_call, type, isAway, expected) => {
   requests.clear();
+  Question.forgetAll();
   travels.mockClear();
   GConst.IS_SPANBATTLE = isAway;
   askToJoin({ leader: 5, name: 'p5', type, team: 9 });

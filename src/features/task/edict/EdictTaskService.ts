@@ -10,8 +10,7 @@ import { EdictTaskModel } from './EdictTaskModel';
 export class EdictTaskService extends BaseService {
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2764, Commands.C2761, Commands.C2762, Commands.C2763);
-    this.regOnceUntil(Commands.C2765, Commands.C2761, Commands.C2762, Commands.C2763);
+    this.question([Commands.C2761, Commands.C2762, Commands.C2763], 'alone', Commands.C2764);
     this.regNetMsg(Commands.C2764, this.onTasks);
     this.regNetMsg(Commands.C2765, this.onKill);
   }

@@ -79,7 +79,7 @@ export class SystemService extends BaseService {
   }
 
   claim(id: number): void {
-    M2666Server.ins().ask(CHANNEL, Sub.Claim, id);
+    M2666Server.ins().claim(CHANNEL, Sub.Claim, id);
   }
 
   isGet(id: number): boolean {

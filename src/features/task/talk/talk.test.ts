@@ -10,6 +10,7 @@ import { Clock, Stage } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
+import { Question } from '../../../net/Question';
 import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { TaskService } from '../TaskService';
@@ -60,6 +61,7 @@ function talk(npcId: number, current = 0) {
 }
 
 beforeEach(() => {
+  Question.forgetAll();
   openMap();
   windows.closeAll();
   Object.assign(info, { job: 1, gold: 0, ingot: 0, bind_ingot: 0 });
@@ -78,6 +80,7 @@ it('hands a main task in by itself after five seconds, and only once', () => {
   expect([view.m_sureBtn.text, answers()]).toEqual(['完成任务(1)', []]);
   seconds(4);
   expect(answers()).toEqual([[7, 4]]);
+  receive(Commands.C1982, (bytes) => bytes.writeByte(0));
   talk(7, 1).m_sureBtn.click();
   seconds(6);
   expect(answers()).toHaveLength(2);

@@ -32,7 +32,7 @@ function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean)
 /** Speaks for the trading bank. The server tells by itself what is for sale. */
 export class TradeService extends BaseService {
   /** Whether the past trades that were asked for only tell what was sold; the answers don't say it. */
-  private readonly trades = this.requestQueue<{ areSales: boolean }>();
+  private readonly trades = this.question<{ areSales: boolean }>(Commands.C2116, 'inTurn');
 
   constructor() {
     super();
@@ -74,8 +74,7 @@ export class TradeService extends BaseService {
   }
 
   private askForTrades(kind: number, subKind: number, areSales: boolean): void {
-    this.trades.add({ areSales });
-    this.sendToServer(Commands.C2116, this.getBytes().writeUint32(kind).writeUint32(subKind));
+    this.sendToServer(this.trades, this.getBytes().writeUint32(kind).writeUint32(subKind), { areSales });
   }
 
   private parseData(command: number, payload: GameByteArray): void {
@@ -118,12 +117,12 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    if (this.trades.answered()?.areSales) {
+    if (this.trades.asked?.areSales) {
       TradeModel.ins().mySales = trades;
       return;
     }
     // The player waits for another list, which was asked for later.
-    if (this.trades.isWaiting) return;
+    if (this.trades.isWaiting()) return;
     TradeModel.ins().myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }

@@ -6,15 +6,12 @@ import { MarketCfgModel } from './MarketCfgModel';
 
 /** Buys in the market, and hears how often the player still may. */
 export class MarketService extends BaseService {
-  /** Offers that are being bought: the next piece may cost more. */
-  private readonly buying = this.requestQueue<number>();
-
   constructor() {
     super();
-    this.regOnce(Commands.C2807);
+    // The counts follow by themselves, though not after a refusal; the next piece may cost more.
+    this.question(Commands.C2807, 'each', Commands.C2807, Commands.C2806);
     this.regNetMsg(Commands.C2806, this.onCounts);
-    // The counts follow by themselves, though not after a refusal.
-    this.regNetMsg(Commands.C2807, () => this.buying.answered());
+    this.regUnneeded(Commands.C2807);
   }
 
   onBuyData(): void {
@@ -22,14 +19,12 @@ export class MarketService extends BaseService {
   }
 
   onsendBuyItem(id: number): void {
-    if (this.buying.isAbout(id)) return;
-    if (this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id))) this.buying.add(id);
+    this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id));
   }
 
   private onCounts(_command: number, payload: GameByteArray): void {
     const read = () => [payload.readInt32(), payload.readInt32()] as const;
     MarketCfgModel.ins().buyData = new Map(payload.readList(payload.readInt32(), read));
-    this.buying.clear();
     this.notify(ShopEvent.SHOP_DATA_UPDATE);
   }
 }

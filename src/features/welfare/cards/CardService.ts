@@ -20,8 +20,10 @@ export class CardService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C1821, Commands.C1822, Commands.C1824);
-    this.regOnceUntil(Commands.C1823, Commands.C1821, Commands.C1822);
+    // Refusals have a command of their own.
+    this.question(Commands.C1821, 'each', Commands.C1821, Commands.C1823);
+    this.question(Commands.C1822, 'each', Commands.C1822, Commands.C1823);
+    this.regOnce(Commands.C1824);
     this.regNetMsg(Commands.C1820, this.onAll);
     this.regNetMsg(Commands.C1821, this.onActivated);
     this.regNetMsg(Commands.C1822, this.onWorn);

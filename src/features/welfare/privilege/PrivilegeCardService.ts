@@ -16,8 +16,7 @@ import { ChatService } from '../../chat/ChatService';
 export class PrivilegeCardService extends BaseService {
   constructor() {
     super();
-    this.regOnce(Commands.C2809);
-    this.regOnceUntil(Commands.C2808, Commands.C2809);
+    this.question(Commands.C2809, 'each', Commands.C2809, Commands.C2808);
     this.regNetMsg(Commands.C2808, this.onCards);
     // The cards follow by themselves.
     this.regUnneeded(Commands.C2809);

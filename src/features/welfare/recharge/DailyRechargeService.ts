@@ -10,11 +10,11 @@ import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
 /** Takes the rewards for recharging today, and on many days. */
 export class DailyRechargeService extends BaseService {
-  private readonly claims = this.requestQueue<number>();
+  private readonly claims = this.question<number>(Commands.C2569, 'each');
 
   constructor() {
     super();
-    this.regOnce(Commands.C2569, Commands.C2801);
+    this.regOnce(Commands.C2801);
     this.regNetMsg(Commands.C2568, this.onState);
     this.regNetMsg(Commands.C2569, (_command, payload) => this.onClaimed(payload.readByte() !== 0));
     this.regNetMsg(Commands.C2513, (_command, payload) => {
@@ -30,7 +30,7 @@ export class DailyRechargeService extends BaseService {
 
   /** Takes a reward of today. */
   claimToday(id: number): void {
-    if (this.sendToServer(Commands.C2569, this.getBytes().writeInt32(id))) this.claims.add(id);
+    this.sendToServer(this.claims, this.getBytes().writeInt32(id), id);
   }
 
   /** Takes a reward for many days. */
@@ -48,7 +48,7 @@ export class DailyRechargeService extends BaseService {
   }
 
   private onClaimed(isGiven: boolean): void {
-    const id = this.claims.answered();
+    const id = this.claims.asked;
     if (!isGiven || id === undefined) return;
     DailyRechargeModel.ins().markTaken(id);
     this.notify(DailyRechargeEvent.SHOW_ANI, id);

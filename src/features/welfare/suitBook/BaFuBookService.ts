@@ -8,7 +8,7 @@ import { BaFuBookModel } from './BaFuBookModel';
 export class BaFuBookService extends BaseService {
   constructor() {
     super();
-    this.regOnceUntil(Commands.C2526, Commands.C2527);
+    this.question(Commands.C2527, 'alone', Commands.C2526);
     this.regNetMsg(Commands.C2526, (_command, payload) => {
       BaFuBookModel.ins().setGainData(payload.readInt32());
       this.notify(ActivityEvent.GAIN_BAFU_AWARD);

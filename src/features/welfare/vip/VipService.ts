@@ -12,8 +12,8 @@ const DONE = 1;
 export class VipService extends BaseService {
   constructor() {
     super();
-    this.regOnce(Commands.C1961, Commands.C1962, Commands.C1963);
-    this.regOnceUntil(Commands.C1960, Commands.C1961);
+    this.question(Commands.C1961, 'alone', Commands.C1961, Commands.C1960);
+    this.regOnce(Commands.C1962, Commands.C1963);
     this.regNetMsg(Commands.C1960, (_command, payload) => this.onInfo(payload.readUTFString()));
     this.regUnneeded(Commands.C1961);
     for (const command of [Commands.C1962, Commands.C1963])

@@ -12,7 +12,6 @@ import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { goHome } from '../../../../world/travel';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
-import { CrossService } from '../CrossService';
 import { now } from '../periods';
 import type { AuctionRow } from '../records';
 import { AuctionAlert } from './AuctionAlert';
@@ -48,7 +47,6 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   }
 
   override onShown(): void {
-    CrossService.ins().allowBid();
     this.scope.on(CrossEvent.THE_OPEN_AUCTION, this.draw);
     this.scope.on(CrossEvent.UPDATE_AUCTION_MESSAGE, this.draw);
     M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CROSS_AUCTION);

@@ -7,6 +7,7 @@ import { Clock, Stage } from '../../../../engine';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { writeFields } from '../../../../net/fields';
+import { Question } from '../../../../net/Question';
 import { Root } from '../../../../toolkit';
 import { CrossService } from '../CrossService';
 import { BID } from '../records';
@@ -24,6 +25,7 @@ serveTables({
   WorldMapInfo: {},
 });
 bindCells('CrossAuction');
+CrossService.ins();
 const sent = recordRequests();
 const said: string[] = [];
 vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
@@ -52,11 +54,11 @@ function open(time: number) {
 }
 
 beforeEach(() => {
+  Question.forgetAll();
   Stage.root.addChild(Root);
   openMap();
   GConst.MYID = ME;
   RoleModel.ins().info.ingot = 2500;
-  CrossService.ins().allowBid();
   sent.clear();
   said.length = 0;
 });

@@ -6,7 +6,7 @@ import { KuaFuMatchModel } from './KuaFuMatchModel';
 
 const OWN = 7;
 recordRequests();
-const ask = vi.spyOn(M2666Server.ins(), 'ask').mockImplementation(() => {});
+const ask = vi.spyOn(M2666Server.ins(), 'ask').mockReturnValue(true);
 const game = (higher_id: number, lower_id: number, result: number) => ({ higher_id, lower_id, result });
 const others = (count: number, result: number) =>
   Array.from({ length: count }, (_, i) => game(100 + i, 200 + i, result));

@@ -10,15 +10,14 @@ const ENTERED = 0;
 /** Leads to the bosses that everybody fights alone, and tells how it went. */
 export class PersonalBossService extends BaseService {
   /** To whom the player wants. */
-  private readonly entering = this.requestQueue<number>();
-  private readonly sweeping = this.requestQueue<number>();
+  private readonly entering = this.question<number>(Commands.C2690, 'alone');
 
   constructor() {
     super();
+    this.regOnce(Commands.C2692);
     this.regNetMsg(Commands.C2690, (_command, payload) => this.onEntered(payload.readByte()));
     this.regNetMsg(Commands.C2691, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2692, (_command, payload) => {
-      this.sweeping.answered();
       const { sweep_item } = parseObject(payload.readUTFString()) ?? {};
       this.notify(
         BattleBossEvent.SD_PER_BOSS,
@@ -44,13 +43,11 @@ export class PersonalBossService extends BaseService {
 
   /** Goes to a boss. */
   enter(index: number): void {
-    if (!this.entering.addAlone(index)) return;
-    this.sendToServer(Commands.C2690, this.getBytes().writeInt32(index));
+    this.sendToServer(this.entering, this.getBytes().writeInt32(index), index);
   }
 
   /** Takes what a boss brings without a fight; refusals aren't answered. */
   sweep(index: number): void {
-    if (!this.sweeping.addOnce(index)) return;
     this.sendToServer(Commands.C2692, this.getBytes().writeInt32(index));
   }
 
@@ -67,7 +64,7 @@ export class PersonalBossService extends BaseService {
 
   private onEntered(result: number): void {
     const model = PersonalBossModel.ins();
-    const index = this.entering.answered() ?? model.selected?.index;
+    const index = this.entering.asked ?? model.selected?.index;
     if (result !== ENTERED || index === undefined) return;
     model.enter(index);
     this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.perMap);

@@ -14,7 +14,7 @@ import { dayData } from '../../../../model/day/dayData';
 import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
-import { SOCKET_CLOSE } from '../../../../net/CSSocket';
+import { Question } from '../../../../net/Question';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { Root } from '../../../../toolkit';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
@@ -65,8 +65,7 @@ const openHall = () => {
 };
 
 beforeEach(() => {
-  // Forgets what was asked for.
-  Observer.ins().notify(SOCKET_CLOSE);
+  Question.forgetAll();
   Stage.root.addChild(Root);
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   Object.assign(RoleModel.ins().info, { level: 60, zslevel: 2 });

@@ -27,10 +27,9 @@ const NO_RESULT = 2;
 
 /** Leads to the bosses whom all fight together, tells who is there, and calls for help. */
 export class WorldBossService extends BaseService {
-  private readonly entering = this.requestQueue<true>();
-
   constructor() {
     super();
+    this.question([Commands.C2700, Commands.C2704], 'alone');
     const handlers = [
       [Commands.C2699, this.onDrops],
       [Commands.C2700, this.onEntered],
@@ -48,7 +47,6 @@ export class WorldBossService extends BaseService {
 
   /** Goes to a boss. */
   enter(index: number): void {
-    if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index));
   }
 
@@ -92,7 +90,6 @@ export class WorldBossService extends BaseService {
   }
 
   private onEntered(payload: GameByteArray): void {
-    this.entering.answered();
     const result = payload.readByte();
     if (result !== ENTERED) {
       if (REFUSALS[result]) notices.tip(REFUSALS[result]);

@@ -1,0 +1,120 @@
+import { Hook } from '../core/Hook';
+import { notices } from '../core/notices';
+import { Clock, Pointer } from '../engine';
+
+/** An answer that took longer won't come: not every refusal is answered. */
+export const LONGEST_ANSWER_MS = 5000;
+/** Some requests are answered by two messages, one right after the other. */
+const TOGETHER_MS = 500;
+
+/**
+ * How many requests of one question may wait for their answers:
+ * - `each`: one for each subject; what is claimed, bought or toggled twice would be lost, paid for or undone.
+ * - `alone`: one; only the answer tells what the next one costs or does.
+ * - `inTurn`: any number; the server answers one after the other.
+ */
+export type Waits = 'each' | 'alone' | 'inTurn';
+
+/** A command, or a small one that travels in another. */
+export type Key = number | string;
+
+interface Request<Subject> {
+  readonly subject: Subject;
+  readonly at: number;
+  /** What has answered it, and when. */
+  readonly answers: Key[];
+  answeredAt: number;
+}
+
+const byRequest = new Map<Key, Question>();
+const byAnswer = new Map<Key, Question[]>();
+
+/**
+ * Something that is asked of the server, and what of it waits for an answer. Whatever goes out passes here: nothing is
+ * noted that wasn't sent, and an answer frees the one request that it belongs to.
+ */
+export class Question<Subject = unknown> {
+  /** Heard when a player's click has asked for something: whether the answer is still to come. */
+  static readonly clicked = new Hook<[isWaiting: () => boolean]>();
+
+  /** What the answer is about that is being read; nothing when it came too late or unasked. */
+  asked: Subject | undefined;
+  /** What went out and wasn't answered, or only just. */
+  private sent: Request<Subject>[] = [];
+  private lastSentAt = Number.NEGATIVE_INFINITY;
+
+  /** `answers` are the commands that answer it; without any it is the request's own. */
+  constructor(
+    readonly requests: readonly Key[],
+    private readonly waits: Waits,
+    answers: readonly Key[] = [],
+  ) {
+    for (const key of requests) byRequest.set(key, this as Question);
+    for (const key of answers.length > 0 ? answers : requests)
+      byAnswer.set(key, [...(byAnswer.get(key) ?? []), this as Question]);
+  }
+
+  /** Who knows of a request; nobody where asking twice harms nothing. */
+  static of(request: Key): Question | undefined {
+    return byRequest.get(request);
+  }
+
+  /** Something has come: it answers the oldest request that it may belong to. */
+  static answer(key: Key): void {
+    const questions = byAnswer.get(key) ?? [];
+    const open = questions.map((question) => question.firstFor(key));
+    const first = open.reduce(
+      (one, other) => (other && (!one || other.at < one.at) ? other : one),
+      undefined,
+    );
+    for (const [i, question] of questions.entries())
+      question.asked = first && open[i] === first ? first.subject : undefined;
+    if (!first) return;
+    first.answers.push(key);
+    first.answeredAt = Math.min(first.answeredAt, Clock.now);
+  }
+
+  /** With the connection all that was asked is gone. */
+  static forgetAll(): void {
+    for (const question of byRequest.values()) question.sent = [];
+  }
+
+  /** Whether an answer is still to come, to a request about this or to any. */
+  isWaiting(...about: [] | [Subject]): boolean {
+    this.forget();
+    return this.sent.some((one) => isOpen(one) && (about.length === 0 || one.subject === about[0]));
+  }
+
+  /** Sends a request, unless an answer must come first. @returns whether it went out. */
+  send(subject: Subject, send: () => boolean): boolean {
+    const { click } = Pointer;
+    if (this.waits !== 'inTurn') {
+      // A double click asks once, though its first half may have been answered by now.
+      if (click?.firstAt !== undefined && this.lastSentAt >= click.firstAt) return false;
+      if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
+        if (click) notices.tip('请不要频繁点击');
+        return false;
+      }
+    }
+    if (!send()) return false;
+    const request = { subject, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
+    this.lastSentAt = request.at;
+    this.sent.push(request);
+    if (click) Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
+    return true;
+  }
+
+  /** The oldest request that such an answer may belong to: one that had this answer already isn't meant. */
+  private firstFor(answer: Key): Request<Subject> | undefined {
+    this.forget();
+    return this.sent.find(({ answers }) => !answers.includes(answer));
+  }
+
+  private forget(): void {
+    this.sent = this.sent.filter(
+      ({ at, answeredAt }) => Clock.now - at < LONGEST_ANSWER_MS && Clock.now - answeredAt < TOGETHER_MS,
+    );
+  }
+}
+
+const isOpen = ({ answers }: Request<unknown>): boolean => answers.length === 0;
