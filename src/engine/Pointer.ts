@@ -44,8 +44,8 @@ class PointerService {
   /** In the order in which they have begun. */
   private held: Press[] = [];
   private lastClick: { target: Container; at: number } | null = null;
-  /** The last click that began anew, and not as a second half. */
-  private firstHalf: { at: number; x: number; y: number } | null = null;
+  /** The last click that wasn't the second half of a double one. */
+  private firstHalf: { by: Container; at: number } | null = null;
   /** What answered the last click, when and where. */
   private answered: { by: Container; at: number; x: number; y: number } | null = null;
   private presses = 0;
@@ -126,7 +126,7 @@ class PointerService {
 
   /** Does to a node what a click of the player does, wherever the pointer is. */
   clickNode(node: Container): void {
-    this.travel('click', node, 0);
+    this.raiseClick(node, node, 0);
   }
 
   wheel(x: number, y: number, turns: number): void {
@@ -193,9 +193,7 @@ class PointerService {
     const { now } = Clock;
     const by = pathOf(target).find((node) => node.hasListener('click'));
     this.answered = by ? { by, at: now, x, y } : null;
-    this.click = { by: by ?? target, firstAt: this.firstOfDouble() };
-    this.travel('click', target, button);
-    this.click = null;
+    this.raiseClick(target, by ?? target, button);
     if (this.lastClick && this.lastClick.target === target && now - this.lastClick.at <= DOUBLE_CLICK_MS) {
       this.lastClick = null;
       this.travel('doubleClick', target, button);
@@ -204,16 +202,18 @@ class PointerService {
     }
   }
 
-  /** When the first half of a double click was, if this is its second. */
-  private firstOfDouble(): number | undefined {
-    const { x, y, firstHalf } = this;
+  private raiseClick(target: Container, by: Container, button: number): void {
+    const { firstHalf } = this;
     const { now } = Clock;
-    const isSecond =
-      firstHalf !== null &&
-      now - firstHalf.at <= DOUBLE_CLICK_MS &&
-      Math.hypot(x - firstHalf.x, y - firstHalf.y) <= CLICK_REACH;
-    this.firstHalf = isSecond ? null : { at: now, x, y };
-    return isSecond ? firstHalf.at : undefined;
+    const isSecond = firstHalf?.by === by && now - firstHalf.at <= DOUBLE_CLICK_MS;
+    this.firstHalf = isSecond ? null : { by, at: now };
+    const before = this.click;
+    this.click = { by, firstAt: isSecond ? firstHalf.at : undefined };
+    try {
+      this.travel('click', target, button);
+    } finally {
+      this.click = before;
+    }
   }
 
   private watchLongPress(): void {

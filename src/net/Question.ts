@@ -41,7 +41,7 @@ export class Question<Subject = unknown> {
   asked: Subject | undefined;
   /** What went out and wasn't answered, or only just. */
   private sent: Request<Subject>[] = [];
-  private lastSentAt = Number.NEGATIVE_INFINITY;
+  private lastAskedAt = Number.NEGATIVE_INFINITY;
 
   /** `answers` are the commands that answer it; without any it is the request's own. */
   constructor(
@@ -90,7 +90,8 @@ export class Question<Subject = unknown> {
     const { click } = Pointer;
     if (this.waits !== 'inTurn') {
       // A double click asks once, though its first half may have been answered by now.
-      if (click?.firstAt !== undefined && this.lastSentAt >= click.firstAt) return false;
+      if (click?.firstAt !== undefined && this.lastAskedAt >= click.firstAt) return false;
+      this.lastAskedAt = Clock.now;
       if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
         if (click) notices.tip('请不要频繁点击');
         return false;
@@ -98,7 +99,6 @@ export class Question<Subject = unknown> {
     }
     if (!send()) return false;
     const request = { subject, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
-    this.lastSentAt = request.at;
     this.sent.push(request);
     if (click) Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
     return true;

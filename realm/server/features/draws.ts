@@ -49,15 +49,21 @@ export function tellDraws(client: Client): void {
 /** Draws companions; nothing happens when the draw can't be paid. */
 export function drawCompanions(client: Client, kind: number): void {
   const { role } = client;
+  client.sendJson(Commands.C2651, role ? drawnBy(client, role, kind) : []);
+  tellDraws(client);
+}
+
+/** What a draw brings; nothing when it is refused. */
+function drawnBy(client: Client, role: Role, kind: number): Amount[] {
   const cost = drawCosts[kind];
-  if (!role || !cost) return;
+  if (!cost) return [];
   const times = TIMES[kind];
   if (freeCells(role) < times) {
     sayFull(client);
-    return;
+    return [];
   }
   if (isFree(role, kind)) role.freeDrawAt = unixTime() + FREE_EVERY;
-  else if (!pay(client, [cost])) return;
+  else if (!pay(client, [cost])) return [];
   const rewards = Array.from({ length: times }, (_, i) => draw(times > 1 && i === 0));
   for (const [item, count] of rewards) {
     const card = cards.find((one) => one.item === item);
@@ -66,8 +72,7 @@ export function drawCompanions(client: Client, kind: number): void {
       client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
     else give(client, ...card.souls);
   }
-  client.sendJson(Commands.C2651, rewards);
-  tellDraws(client);
+  return rewards;
 }
 
 /** Draws of companions. Requests come through the commands that they share with the summon slots. */

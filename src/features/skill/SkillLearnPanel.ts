@@ -1,5 +1,4 @@
 import { ColorConst } from '../../core/ColorConst';
-import { DOUBLE_CLICK_MS, OneClick } from '../../core/OneClick';
 import { ResUrl } from '../../core/ResUrl';
 import { type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/Skill';
 import { booksFor, canLearn } from '../../model/skill/learning';
@@ -28,8 +27,6 @@ export class SkillLearnPanel extends UI_SkillView {
   private currSkillAry: SkillsRow[] = [];
   private currSIx = REMOVED;
   private currLv = 0;
-  /** Once the first half of a double click is answered, the second would pay for one level more. */
-  private readonly click = new OneClick(DOUBLE_CLICK_MS);
 
   protected override onConstruct(): void {
     for (const list of [this.m_skilllist, this.m_skillLvList]) list.renderOwner = this;
@@ -87,7 +84,7 @@ export class SkillLearnPanel extends UI_SkillView {
 
   private learn(): void {
     const { currSVo: skill } = this;
-    if (skill && this.click.take(skill.originSkill)) texts.learn(skill);
+    if (skill) texts.learn(skill);
   }
 
   private levelsOf({ id, originSkill }: SkillsRow): Levels {

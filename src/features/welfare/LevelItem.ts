@@ -2,7 +2,6 @@ import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { flyListitemToPackage, showRewards } from '../../ui/rewards';
-import { SteadyPlace } from '../../ui/SteadyPlace';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -17,17 +16,15 @@ const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
 /** A gift for a level, or for a turn. */
 export class LevelItem extends UI_Component11 {
   private award: LevelAward | null = null;
-  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
     this.award = null;
-    const claim = this.place.guard(() => this.claim());
+    const claim = () => this.claim();
     this.m_getBtn.onClick(this, claim);
   }
 
   setData(award: LevelAward): void {
     this.award = award;
-    this.place.show(award.index);
     const { m_dengjidadao, m_dengji, m_ji } = this.m_level;
     const words = wordsOf(award);
     m_dengjidadao.text = words.reached;

@@ -141,8 +141,8 @@ export class FurnaceService extends BaseService {
     this.sendNumbers(Commands.C2197, piece, melted);
   }
 
-  split(piece: number): void {
-    this.sendNumbers(Commands.C2198, piece);
+  split(piece: number): boolean {
+    return this.sendNumbers(Commands.C2198, piece);
   }
 
   inherit(from: number, to: number): void {

@@ -4,7 +4,7 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { popups } from '../../core/windows/popups';
-import { Stage } from '../../engine';
+import { Pointer, Stage } from '../../engine';
 import { BagModel } from '../../model/item/BagModel';
 import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
@@ -75,6 +75,8 @@ export class TipManager extends EquipComparison {
 
   /** Opens the pop-up of a kind of item, with the ways to get it. */
   showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
+    // What the second half of a double click lacks, the first has just spent.
+    if (Pointer.click?.firstAt !== undefined) return;
     if (itemId === ItemConst.YUAN_BAO) {
       PlatHelper.ins().offerRecharge();
       return;

@@ -3,7 +3,6 @@ import { UI_FaBaoJJNode } from '../../../gen/ServerStart';
 import type { Reward } from '../../../model/item/SItem';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 
 const WAITING = 1;
@@ -24,19 +23,17 @@ export interface Step {
 /** A row that funds and rewards for recharging share. */
 export class FaBaoJJNode extends UI_FaBaoJJNode {
   private step!: Step;
-  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
     const go = () => this.step.go?.();
     const claim = () => this.step.claim();
-    this.m_goBtn.onClick(this, this.place.guard(go));
-    this.m_getBtn.onClick(this, this.place.guard(claim));
+    this.m_goBtn.onClick(this, go);
+    this.m_getBtn.onClick(this, claim);
   }
 
   setData(step: Step): void {
     this.step = step;
     const { name, has, needs, state, rewards, go } = step;
-    this.place.show(name);
     this.m_nameTxt.text = name;
     this.m_valueTxt.text = needs > 0 ? `(${Math.min(has, needs)}/${needs})` : '';
     this.m_valueTxt.color = has >= needs ? ColorConst.UI_GREEN : ColorConst.UI_RED;

@@ -2,7 +2,6 @@ import { ColorConst } from '../../../core/ColorConst';
 import { UI_LevelCell } from '../../../gen/ServerStart';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { type LevelRankRow, SRewardState } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
@@ -12,16 +11,14 @@ const WAITING = 1;
 /** A step of a race, and how many rewards are left for it. */
 export class LevelCell extends UI_LevelCell {
   private row!: LevelRankRow;
-  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
-    const claim = this.place.guard(() => OpenServerService.ins().claimLevelReward(this.row.id));
+    const claim = () => OpenServerService.ins().claimLevelReward(this.row.id);
     this.m_receviedBtn.onClick(this, claim);
   }
 
   updateCell(row: LevelRankRow): void {
     this.row = row;
-    this.place.show(row.id);
     const { races } = ServerStartActModel.ins();
     const [left, state] = [races.quotaOf(row), races.stateOf(row)];
     this.m_c1.selectedIndex = state;

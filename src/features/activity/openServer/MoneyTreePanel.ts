@@ -1,6 +1,5 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
-import { OneClick } from '../../../core/OneClick';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -14,7 +13,6 @@ const model = () => ServerStartActModel.ins();
 
 /** A tree that is shaken for gold. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
-  private readonly shakeClick = new OneClick();
   private readonly price = new Steadiness<true>();
 
   protected override onConstruct(): void {
@@ -28,7 +26,7 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   }
 
   private shake(): void {
-    if (this.price.isSteady(true) && this.shakeClick.take()) OpenServerService.ins().shakeTree();
+    if (this.price.isSteady(true)) OpenServerService.ins().shakeTree();
   }
 
   private onShaken(): void {

@@ -6,6 +6,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import { Clock } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { Commands } from '../../../net/Commands';
@@ -133,6 +134,7 @@ it('draws with tokens and room for what comes, one press at a time', () => {
   expect(sent.to(Commands.C2818)).toEqual([[2, 0, 0, 0]]);
   receive(Commands.C2823, (bytes) => bytes.writeByte(1));
   expect(tip.mock.lastCall?.[0]).toBe('不足');
+  Clock.step(400);
   m_getBtn1.click();
   for (let slot = 1; slot <= model.bagmax; slot++) put(BagModel.ID_TREASURE, slot, 1000 + slot, STONE);
   m_getBtn10.click();

@@ -107,16 +107,11 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const [selectItemId] = this.dataAry[this.cIndex] ?? [];
     if (!this.currData || selectItemId === undefined) return;
     const choice = { itemId: this.currData.configId, selectItemId: Number(selectItemId) };
-    // A second click would open a second box.
-    this.view.m_okBtn.enabled = false;
     ItemService.ins().chooseFromBox(JSON.stringify(choice));
   }
 
   private onAnswer(result: string): void {
-    if (`${result}` !== SUCCESS) {
-      this.view.m_okBtn.enabled = this.cIndex >= 0;
-      return;
-    }
+    if (`${result}` !== SUCCESS) return;
     if (this.currData) flyFrom(this.view.m_list.getItem(this.cIndex), this.currData.configId, START);
     this.hide();
   }

@@ -1,6 +1,5 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
@@ -16,14 +15,11 @@ const KINDS = [
   { title: '修改名字', prompt: '请输入新名字', error: 'player_chanage_err' },
 ] as const;
 const ROLE = 1;
-/** Refused names are answered by then. */
-const ANSWER_MS = 3000;
 
 /** Takes a new name for the guild or the role; it stays until the server accepts one. */
 export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
   private _type = -1;
   /** A second quick click must not ask, and pay, again. */
-  private askClick = new OneClick(ANSWER_MS);
 
   constructor() {
     super(UI_ChangeGuildname);
@@ -45,7 +41,6 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
 
   override onHide(): void {
     this.view.m_name.text = '';
-    this.askClick = new OneClick(ANSWER_MS);
   }
 
   private fill(): void {
@@ -62,7 +57,6 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
       notices.tip(GameGlobal.ins().getLang(refusal));
       return;
     }
-    if (!this.askClick.take(name)) return;
     if (this._type === ROLE) ItemService.ins().renamePlayer(name);
     else GuildServer.ins().renameGuild(name);
   }

@@ -120,7 +120,6 @@ it('offers what a box holds for the own job, and takes one of it', () => {
   m_rightbtn.click();
   expect([m_list.selectedIndex, m_leftbtn.visible, m_rightbtn.visible]).toEqual([1, true, false]);
   m_okBtn.click();
-  expect(m_okBtn.enabled).toBe(false);
   expect(requests.to(1716)).toEqual([text(`{"itemId":${BOX},"selectItemId":43}`)]);
   Observer.ins().notify(BagEvent.UPDATE_ITEMSELFBOX, ['0']);
   expect([alert.isShowing, m_okBtn.enabled]).toEqual([true, true]);

@@ -19,7 +19,6 @@ const ID = GConst.WINDOW_HUANGSHENG_DRAW;
 const Effect = { waiting: 51, coming: 52 } as const;
 const COMPANION_SHOP = 3;
 /** Who hears nothing for so long may draw again. */
-const LONGEST_ANSWER_MS = 5000;
 
 /** Calls companions, one or many at a time. */
 export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight {
@@ -28,8 +27,6 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   private idle!: UiEffect;
   private coming!: UiEffect;
   private onRevealed: () => void = () => {};
-  /** A draw is on its way. */
-  private isBusy = false;
 
   constructor() {
     super(UI_HeroDrawView);
@@ -81,23 +78,12 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   }
 
   private draw(kind: DrawKind): void {
-    if (this.isBusy || !DrawService.ins().draw(kind)) return;
-    this.wait();
+    if (!DrawService.ins().draw(kind)) return;
     if (kind === DrawKind.single && TaskGuideManager.ins().getGuideByWinId(ID)) this.hide();
   }
 
-  /** One draw at a time: what it brings is shown before the next. */
-  private wait(): void {
-    this.setBusy(true);
-    this.scope.once(LONGEST_ANSWER_MS, this.endWait);
-  }
-
-  private endWait(): void {
-    if (!this.isRevealing) this.setBusy(false);
-  }
-
+  /** What a draw brings is shown before the next. */
   private setBusy(isBusy: boolean): void {
-    this.isBusy = isBusy;
     for (const button of [this.view.m_drawBtn1, this.view.m_drawBtn2]) button.enabled = !isBusy;
   }
 
@@ -151,6 +137,6 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   }
 
   private drawWaiting(): void {
-    if (DrawService.ins().drawWaiting()) this.wait();
+    DrawService.ins().drawWaiting();
   }
 }

@@ -1,7 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { ResUrl } from '../../../core/ResUrl';
 import { Scope } from '../../../core/Scope';
 import { ZelLang } from '../../../core/texts/ZelLang';
@@ -28,7 +27,6 @@ export class PetOnePanel extends UI_PetOnePanel {
   private seenPet = 0;
   private seenLevel = 0;
   private hasAsked = false;
-  private readonly raiseClick = new OneClick();
   private figure!: UiFigure;
   private skills: DivineSkill[] = [];
 
@@ -182,7 +180,7 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   private raiseLevel(): void {
     const { row } = this;
-    if (!row || !this.raiseClick.take(row.id)) return;
+    if (!row) return;
     ItemService.ins().isActivationPet = false;
     this.hasAsked = PetModel.ins().canRaise(row);
     if (this.hasAsked) PetService.ins().raise(row.id);

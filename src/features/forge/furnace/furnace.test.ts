@@ -190,12 +190,13 @@ describe('the page of recipes', () => {
     compose.m_comBtn.click();
     expect(requests.to(2203)).toEqual([[PILL, 0, 0, 0, 1, 1]]);
     receive(Commands.C2203, (bytes) => bytes.writeByte(1));
+    Clock.step(400);
     compose.m_comBtn.click();
     expect(requests.to(2203).length).toBe(2);
     receive(Commands.C2203, (bytes) => bytes.writeByte(1));
     for (let slot = 2; slot <= 50; slot++) put(1, slot, slot, ORE);
     compose.m_comBtn.click();
-    expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 1]);
+    expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 2]);
   });
 });
 

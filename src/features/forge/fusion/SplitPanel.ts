@@ -2,7 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { allBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_splitPanel } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
@@ -27,7 +26,6 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   private curSplitDataItem: SItem | undefined;
   private pieces!: PieceList;
   private readonly receipt = new Receipt();
-  private readonly click = new OneClick();
 
   override onShown(): void {
     const { scope } = this;
@@ -90,11 +88,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     if (!piece) notices.tip('请选择一件需要拆分的装备');
     else if (!isEnough(feeOf(piece))) notices.tip('金币不足');
     else if (BagModel.ins().residueGridNum() < NEEDED_CELLS) notices.tip('背包空间不足');
-    // The list goes on to the next piece by itself: a double click must not split that one, too.
-    else if (this.click.take()) {
-      this.receipt.expect(piece, '拆分成功', [feeOf(piece)]);
-      FurnaceService.ins().split(piece.id);
-    }
+    else if (FurnaceService.ins().split(piece.id)) this.receipt.expect(piece, '拆分成功', [feeOf(piece)]);
   }
 }
 

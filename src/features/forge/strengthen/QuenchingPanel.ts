@@ -5,7 +5,6 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { DOUBLE_CLICK_MS, OneClick } from '../../../core/OneClick';
 import { ResUrl } from '../../../core/ResUrl';
 import { type UI_MaterialComNode, UI_Quenching } from '../../../gen/Strength';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from '../../../model/equipment/StrengthenModel';
@@ -49,8 +48,6 @@ export class QuenchingPanel extends UI_Quenching {
   private piece!: UiEffect;
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
-  /** After each level another piece is shown: a double click must not reach that. */
-  private readonly quenchClick = new OneClick(DOUBLE_CLICK_MS);
 
   protected override onConstruct(): void {
     this.piece = new UiEffect(this.m_model);
@@ -208,8 +205,7 @@ export class QuenchingPanel extends UI_Quenching {
       notices.tip(GameGlobal.ins().getLang('quench_tips1'));
       return;
     }
-    if (canPay([...this.itemAry, this.price]) && this.quenchClick.take())
-      StrengthAllService.ins().quench(this.currSolt);
+    if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().quench(this.currSolt);
   }
 
   private showRed(): void {

@@ -111,6 +111,6 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   private onUpBtn(): void {
     const { seleId, next } = this;
     if (!ArtifactModel.ins().isOpen(seleId, true) || !next) return;
-    if (canPay(costsOf(next)) && this.upgrade.click.take()) ArtifactService.ins().raise(seleId);
+    if (canPay(costsOf(next))) ArtifactService.ins().raise(seleId);
   }
 }

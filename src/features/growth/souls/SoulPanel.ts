@@ -186,7 +186,6 @@ export class SoulPanel extends Panel(UI_SoulView) {
   private onUpBtn(): void {
     const { seleId, next } = this;
     if (!SoulModel.ins().isOpen(seleId, true) || !next || !canPay(costsOf(next))) return;
-    if (!this.upgrade.click.take()) return;
     SoulModel.ins().upSeleId = seleId;
     SoulService.ins().raise(next.id);
   }

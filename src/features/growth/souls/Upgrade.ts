@@ -1,4 +1,3 @@
-import { DOUBLE_CLICK_MS, OneClick } from '../../../core/OneClick';
 import type { UI_AttrItem } from '../../../gen/Grow';
 import type { Component, Controller, List, UiObject } from '../../../toolkit';
 import { grownAttributes } from '../../../ui/GrowthLines';
@@ -26,8 +25,6 @@ const setMark = (button: Marked, isRed: boolean): void => {
 
 /** Raises one of three things: what it adds now and next, marks on all that can be done, and how it went. */
 export class Upgrade {
-  /** A double click that wakes something must not raise it too. */
-  readonly click = new OneClick(DOUBLE_CLICK_MS);
   private readonly result: ResultEffect;
 
   constructor(private readonly page: UpgradePage) {

@@ -2,7 +2,6 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
@@ -32,7 +31,6 @@ export class FashionPanel extends UI_FashionView {
   private type = CLOTH;
   private rows: Fashion[] = [];
   private selected = 0;
-  private readonly gainClick = new OneClick();
   private figure!: UiFigure;
   private title!: UiEffect;
   private total: TotalAttrView | null = null;
@@ -151,7 +149,7 @@ export class FashionPanel extends UI_FashionView {
     if (FashionModel.ins().hasFashion(row.id) && row.limit_time <= 0)
       notices.tip('该时装已激活，重复时装可用于交易');
     else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins().showObtainAlert(row.itemId);
-    else if (this.gainClick.take(row.id)) FashionService.ins().gain(row.id);
+    else FashionService.ins().gain(row.id);
   }
 
   private wear(): void {

@@ -183,6 +183,7 @@ describe('the mail panel', () => {
     expect(requests.to(Commands.C2065)).toEqual([[1, 0, 0, 0]]);
     result(Commands.C2065, 3);
     expect([row(0), ...buttons(), flown.mock.calls.length]).toEqual([3, true, false, 0]);
+    Clock.step(400);
     panel.m_btnGetOne.click();
     result(Commands.C2065, 0);
     expect([row(0), ...buttons()]).toEqual([4, false, true]);

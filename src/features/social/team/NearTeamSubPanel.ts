@@ -1,7 +1,6 @@
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import { notices } from '../../../core/notices';
 import type { EventName } from '../../../core/Observer';
-import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
 import { UI_NearTeamSubPanel } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -38,17 +37,13 @@ function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
 export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   private teams: TeamVo[] = [];
   private readonly scope = new Scope(this);
-  /** To create a team and to leave it: the buttons stand at the same place. */
-  private readonly ownClick = new OneClick();
 
   show(): void {
     const { scope } = this;
     for (const event of CHANGES) scope.on(event, this.ask);
     scope.on(TeamEvent.GET_NEARBY_TEAM_LIST, this.draw);
     scope.on(TeamEvent.GET_TEAM_JOIN_REQ_RESULT, this.draw);
-    scope.listen(this.m_btnCreate, 'click', () => {
-      if (this.ownClick.take()) createOwnTeam();
-    });
+    scope.listen(this.m_btnCreate, 'click', () => createOwnTeam());
     scope.listen(this.m_btnApply, 'click', this.applyToAll);
     scope.listen(this.m_btnExit, 'click', this.leave);
     this.m_btnExit.visible = false;
@@ -97,6 +92,6 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   }
 
   private leave(): void {
-    if (this.ownClick.take()) TeamService.ins().sendTeamLeave();
+    TeamService.ins().sendTeamLeave();
   }
 }

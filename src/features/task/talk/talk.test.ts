@@ -108,6 +108,7 @@ it('hands in a main task that brings nothing by its own choice, not by the last 
 });
 
 it('sends the choice of an offer, or the player on its way', () => {
+  seconds(1);
   talk(8).m_sureBtn.click();
   talk(9).m_sureBtn.click();
   expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[59, 3, 4]]]);

@@ -4,7 +4,6 @@ import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { PointerInfo } from '../../../engine';
@@ -49,8 +48,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private turned = 0;
   private rows: CardRow[] = [];
   private figure!: UiFigure;
-  private readonly activateClick = new OneClick();
-  private readonly wearClick = new OneClick();
 
   constructor() {
     super(UI_CardMainView);
@@ -181,9 +178,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const item = cell as CardSubItem;
     const row = this.rows[index];
     item.setData(row, row.entry === this.selected);
-    item.m_btnAct.setClick(this, () => {
-      if (this.activateClick.take(row.entry)) CardService.ins().reqCardActive(row.entry);
-    });
+    item.m_btnAct.setClick(this, () => CardService.ins().reqCardActive(row.entry));
   }
 
   private select(entry: number): void {
@@ -223,7 +218,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
 
   private wear(): void {
     const { selected } = this;
-    if (!this.wearClick.take(selected)) return;
     const model = CardModel.ins();
     const service = CardService.ins();
     const isSameKind = model.getCardSameTypePos(selected) > 0;

@@ -1,6 +1,5 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { BaseView } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardReplaceView, UI_CardSubItem } from '../../../gen/Card';
 import { CardModel, cardOf } from '../../../model/role/CardModel';
@@ -11,8 +10,6 @@ import { CardSubItem } from './CardSubItem';
 
 /** Lets the player choose which of the two worn cards makes room for another. */
 export class CardReplaceView extends BaseView<UI_CardReplaceView> {
-  private readonly replaceClick = new OneClick();
-
   constructor() {
     super(UI_CardReplaceView);
     this.modal = true;
@@ -41,6 +38,6 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
 
   private replace(slot: number): void {
     const { selectEntry = 0 } = (this.data as { selectEntry?: number } | null) ?? {};
-    if (selectEntry > 0 && this.replaceClick.take()) CardService.ins().reqCardSkill(selectEntry, slot);
+    if (selectEntry > 0) CardService.ins().reqCardSkill(selectEntry, slot);
   }
 }

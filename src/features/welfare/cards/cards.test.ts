@@ -3,6 +3,7 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { Clock } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
 import { CardModel, type CardRow } from '../../../model/role/CardModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -82,6 +83,7 @@ it('activates, wears and replaces cards from its window', () => {
       (row) => row.entry === entry,
     );
     view.m_listItem.raise('clickItem', { index, item: cell(index) });
+    Clock.step(400);
     view.m_futiBtn.click();
   };
   choose(1);

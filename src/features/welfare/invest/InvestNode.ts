@@ -1,7 +1,6 @@
 import { UI_InvestNode } from '../../../gen/invest';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { InvestModel, RowState, type SystemInvestRow } from './InvestModel';
 
 const WAITING = 1;
@@ -15,17 +14,14 @@ interface NodeDeeds {
 
 /** A reward of a plan. */
 export class InvestNode extends UI_InvestNode {
-  private readonly place = new SteadyPlace();
-
   setData(row: SystemInvestRow, name: string, deeds: NodeDeeds): void {
     const state = InvestModel.ins().getState(row);
-    this.place.show(row.id);
     this.m_c1.selectedIndex = state;
     this.m_investName.text = name;
     showRewards(this.m_items, row.reward);
-    this.m_getBtn.setClick(this, this.place.guard(deeds.claim));
-    this.m_notReached.setClick(this, this.place.guard(deeds.explain));
-    this.m_noBuy.setClick(this, this.place.guard(deeds.buy));
+    this.m_getBtn.setClick(this, deeds.claim);
+    this.m_notReached.setClick(this, deeds.explain);
+    this.m_noBuy.setClick(this, deeds.buy);
     const { m_getBtn: button } = this;
     if (state === RowState.due)
       UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });

@@ -1,4 +1,5 @@
 import { GConst } from '../../../core/GConst';
+import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
 import { type UI_descText, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { CardType, PrivilegeCardModel, type SPrivilegeCard } from '../../../model/role/PrivilegeCardModel';
@@ -10,14 +11,13 @@ import { PrivilegeCardService } from './PrivilegeCardService';
 const WAITING = 1;
 const BELOW_LINE = 20;
 /** Who hears nothing for so long may buy again. */
-const LONGEST_ANSWER_MS = 3000;
 
 /** One card of privilege: what it brings, and how long it is still valid. */
 export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   private readonly scope = new Scope(this);
   private card!: SPrivilegeCard;
   /** A purchase is on its way: a double click buys once. */
-  private isBuying = false;
+  private readonly buyClick = new OneClick();
   /** The end of which the server was told already. */
   private toldEnd = 0;
 
@@ -25,15 +25,11 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     this.m_buyBtn.onClick(this, this.buy);
     this.m_rechargeBtn.onClick(this, this.buy);
     this.m_getBtn.onClick(this, () => PrivilegeCardService.ins().claim(this.card.type));
-    this.listen('hidden', this, () => {
-      this.scope.release();
-      this.isBuying = false;
-    });
+    this.listen('hidden', this, () => this.scope.release());
   }
 
   setData(card: SPrivilegeCard): void {
     this.card = card;
-    this.isBuying = false;
     const { cfg, flag, dailyGet, endTime } = card;
     this.m_c1.selectedIndex = flag;
     this.m_c2.selectedIndex = dailyGet === 0 ? 0 : 1;
@@ -48,14 +44,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   }
 
   private buy(): void {
-    if (this.isBuying) return;
-    this.isBuying = true;
-    this.scope.once(LONGEST_ANSWER_MS, this.endWait);
-    PrivilegeCardService.ins().buy(this.card.cfg);
-  }
-
-  private endWait(): void {
-    this.isBuying = false;
+    if (this.buyClick.take(this.card.type)) PrivilegeCardService.ins().buy(this.card.cfg);
   }
 
   private showPrivileges(lines: readonly string[]): void {

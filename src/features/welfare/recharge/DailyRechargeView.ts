@@ -9,7 +9,6 @@ import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
-import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 
@@ -26,7 +25,6 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
   private rows: readonly DailyRechargeRow[] = [];
   private chosen = NONE;
   private hasJustTaken = false;
-  private readonly place = new SteadyPlace();
 
   constructor() {
     super(UI_DailyRechargeView);
@@ -45,8 +43,8 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
       const row = this.rows[this.chosen];
       if (row) DailyRechargeService.ins().claimToday(row.id);
     };
-    m_btnRecharge.onClick(this, this.place.guard(recharge));
-    m_btnGain.onClick(this, this.place.guard(claim));
+    m_btnRecharge.onClick(this, recharge);
+    m_btnGain.onClick(this, claim);
     this.center(true);
   }
 
@@ -85,7 +83,6 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     view.m_txtCharge.text = `${Math.floor(yuan(today))}元`;
     if (!row) return;
     const state = model().stateOf(row);
-    this.place.show(`${row.id} ${state}`);
     view.m_c1.selectedIndex = state;
     view.m_txtNeed.text = `${Math.max(Math.ceil(yuan(row.rmb - today)), 0)}`;
     view.m_loader2.url = pictureOf(row.posterPic);

@@ -29,7 +29,7 @@ it('gives one reward for a double click, and lets it be seen before the next com
   window.show();
   const { m_btnGain, m_c1, m_list1 } = window.view;
   const claimed = () => {
-    m_btnGain.raise('click');
+    m_btnGain.click();
     return requests.to(Commands.C2569).map(([id]) => id);
   };
   const seen = () => [m_list1.selectedIndex, m_c1.selectedIndex];
@@ -37,8 +37,7 @@ it('gives one reward for a double click, and lets it be seen before the next com
   receive(Commands.C2569, (bytes) => bytes.writeUint8(1));
   expect([claimed(), seen()]).toEqual([[1], [0, TierState.claimed]]);
   wait(1050);
-  expect([claimed(), seen()]).toEqual([[1], [1, TierState.due]]);
-  wait(400);
+  expect(seen()).toEqual([1, TierState.due]);
   expect(claimed()).toEqual([1, 2]);
   window.hide();
 });

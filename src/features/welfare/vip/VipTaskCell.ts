@@ -3,7 +3,6 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_VipTaskCell } from '../../../gen/Vip';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { TaskState, type VipTaskItem } from './VipModel';
 import { VipService } from './VipService';
 
@@ -12,7 +11,6 @@ const WAITING = 1;
 /** A task that leads to a rank. */
 export class VipTaskCell extends UI_VipTaskCell {
   private task!: VipTaskItem;
-  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
     const claim = () => VipService.ins().claimTask(this.task.index);
@@ -20,14 +18,13 @@ export class VipTaskCell extends UI_VipTaskCell {
       const [window, tab = 0] = this.task.taskOpen;
       ViewOpenManager.ins().openWindow(window, tab > 0 ? { tab } : null);
     };
-    this.m_getBtn.onClick(this, this.place.guard(claim));
-    this.m_goBtn.onClick(this, this.place.guard(go));
+    this.m_getBtn.onClick(this, claim);
+    this.m_goBtn.onClick(this, go);
   }
 
   /** What leads to a later rank can only be looked at. */
   setData(task: VipTaskItem, isNext: boolean): void {
     this.task = task;
-    this.place.show(task.index);
     const { des, state, taskNum, taskNeedNum, taskOpen, taskStr, awardArr } = task;
     const isDue = isNext && state === TaskState.due;
     this.m_desTxt.text = des;

@@ -3,7 +3,6 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
-import { OneClick } from '../../../../core/OneClick';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_PersonalPage } from '../../../../gen/BossFight';
 import { type BossPersonRow, LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
@@ -28,8 +27,6 @@ const conditionOf = ({ limitType, limitValue }: BossPersonRow): string =>
 
 /** What a boss of one's own asks for and brings, and the ways to fight it or to do without. */
 export class PersonalBossPage extends Panel(UI_PersonalPage) {
-  private readonly fightClick = new OneClick();
-
   protected override onConstruct(): void {
     super.onConstruct();
     const showWays = (cost: keyof Pick<BossPersonRow, 'itemCost' | 'mopCost'>) => () => {
@@ -79,8 +76,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
   private enter(boss: BossPersonRow): void {
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) notices.tip('已经地图中，请勿重复点击');
     else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(DONE);
-    else if (canPay([boss.itemCost]) && this.fightClick.take(boss))
-      PersonalBossService.ins().enter(boss.index);
+    else if (canPay([boss.itemCost])) PersonalBossService.ins().enter(boss.index);
   }
 
   private sweep(boss: BossPersonRow): void {

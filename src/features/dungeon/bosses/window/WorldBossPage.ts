@@ -3,7 +3,6 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
-import { OneClick } from '../../../../core/OneClick';
 import { Utils } from '../../../../core/Utils';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_WorldPage } from '../../../../gen/BossFight';
@@ -22,7 +21,6 @@ const LATE_MS = 1000;
 
 /** What a world boss asks for and brings its owner, and how often the player may still go there. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
-  private readonly goClick = new OneClick();
   /** An entry that was back by our clock and not yet by the server's: asked about once more. */
   private lateFor = 0;
 
@@ -86,7 +84,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   private setOff(boss: BossWorldRow): void {
     const go = () => WorldBossService.ins().enter(boss.index);
-    if (checkWorldBoss(boss) && mayLeaveMap(go) && this.goClick.take(boss)) go();
+    if (checkWorldBoss(boss) && mayLeaveMap(go)) go();
   }
 
   private exchange(): void {

@@ -7,7 +7,6 @@ import { itemOf } from '../../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
 import { askToPay, paying } from '../../../../ui/costs';
-import { SteadyPlace } from '../../../../ui/SteadyPlace';
 import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
@@ -19,10 +18,8 @@ const FULL_PRICE = 10_000;
 export class HeroShopNode extends UI_ShopNode {
   private itemTitle!: SwingingName;
   private id = 0;
-  private readonly place = new SteadyPlace();
 
   setData([id, bought]: DrawShopOffer): void {
-    this.place.show(id);
     this.id = id;
     const row = ConfigData.ins().HeroShop[id];
     this.visible = row !== undefined;
@@ -44,8 +41,7 @@ export class HeroShopNode extends UI_ShopNode {
     const { m_name: frame } = this;
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
-    const buy = this.place.guard(() => this.buy());
-    this.m_buyBtn.onClick(this, buy);
+    this.m_buyBtn.onClick(this, this.buy);
   }
 
   private buy(): void {

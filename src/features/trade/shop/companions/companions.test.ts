@@ -9,6 +9,7 @@ import { Clock, Stage } from '../../../../engine';
 import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
+import { Question } from '../../../../net/Question';
 import { Root } from '../../../../toolkit';
 import { TipManager } from '../../../../ui/tips/TipManager';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
@@ -80,13 +81,11 @@ it('offers what the server has chosen, and buys what can be paid', () => {
   put(1, 1, 4, SOULS, 5);
   cell(1).m_buyBtn.raise('click');
   expect(requests.to(Commands.C2659)).toEqual([[2, 0, 0, 0]]);
-  // Another offer has come under the pointer.
   tell(1, [
     [1, 0],
     [3, 0],
     [2, 0],
   ]);
-  cell(1).m_buyBtn.raise('click');
   cell(0).m_buyBtn.raise('click');
   expect(requests.to(Commands.C2659).slice(1)).toEqual([[1, 0, 0, 0]]);
   win.hide();
@@ -95,6 +94,7 @@ it('offers what the server has chosen, and buys what can be paid', () => {
 it('changes the offers for nothing, then for ingots, and a few times only', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   confirm.mockClear();
+  Question.forgetAll();
   const { win, shop } = open();
   const states = [0, 1, 2, 3].map((done) => {
     tell(done, [[1, 0]]);

@@ -3,7 +3,6 @@ import { RechargeService } from '../../../../model/day/RechargeService';
 import { type RechargeStep, ShopModel, StepState } from '../../../../model/trade/ShopModel';
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../../ui/rewards';
-import { SteadyPlace } from '../../../../ui/SteadyPlace';
 
 const LIGHT = 3;
 const PAGES = { [StepState.below]: 0, [StepState.claimable]: 1, [StepState.claimed]: 2 };
@@ -11,11 +10,9 @@ const PAGES = { [StepState.below]: 0, [StepState.claimable]: 1, [StepState.claim
 /** A reward for all that was recharged together. */
 export class RechargeAddUpItem extends UI_RechargeItem {
   declare data: RechargeStep;
-  private readonly place = new SteadyPlace();
 
   setData(): void {
-    const { id, money, reward } = this.data;
-    this.place.show(id);
+    const { money, reward } = this.data;
     const state = ShopModel.ins().stateOf(this.data);
     this.m_c1.selectedIndex = PAGES[state];
     this.m_targetTxt.text = `${money}元`;
@@ -28,7 +25,7 @@ export class RechargeAddUpItem extends UI_RechargeItem {
   }
 
   protected override onConstruct(): void {
-    const claim = this.place.guard(() => RechargeService.ins().claimTotal(this.data.id));
+    const claim = () => RechargeService.ins().claimTotal(this.data.id);
     this.m_getBtn.onClick(this, claim);
   }
 }
