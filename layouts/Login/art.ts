@@ -3,8 +3,10 @@ import { tone } from '../../drawing/paint';
 import * as controls from '../art/controls';
 import { word } from '../art/digits';
 import * as panels from '../art/panels';
+import { valley } from '../art/scenery';
 
 export const pictures: Record<string, Art> = {
+  valley,
   logo: word('雾岭英雄', 84, ['#fffbe6', '#ffd676', '#c8781e', '#ffdf8a'], '#2a0f04'),
   panel: panels.windowBody(),
   title_bar: panels.titleBar(),

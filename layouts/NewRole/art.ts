@@ -2,6 +2,7 @@ import type { Art, Pen } from '../../drawing/art';
 import { art, down, fillStroke, rounded, text, tone } from '../../drawing/paint';
 import * as controls from '../art/controls';
 import * as panels from '../art/panels';
+import { valley } from '../art/scenery';
 
 /** A coin with a sign of the trade on it. */
 function medal(sign: (pen: Pen) => void, colors: readonly string[]): Art {
@@ -34,6 +35,7 @@ const strokes = (lines: number[][]) => (pen: Pen) => {
 };
 
 export const pictures: Record<string, Art> = {
+  valley,
   panel: panels.windowBody(),
   inset_line: art(
     40,

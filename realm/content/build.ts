@@ -26,6 +26,15 @@ const STORE = 'node_modules/.cache/painted';
 const KEPT = 4;
 const PAINT = `${import.meta.dirname}/paint.ts`;
 
+/** What the login window says here. */
+const NOTICE = [
+  "<font color='#f0c674' size='16'>欢迎来到雾岭</font><br/>",
+  '这里是练习之地：输入任意账号即可开始。',
+  '选择战士、法师或道士，走进城外的山林，和往来的旅人一起冒险。<br/>',
+  '点击地面行走，按住 W A S D 奔跑，点击怪物将其锁定。<br/>',
+  '祝你旅途愉快！',
+].join('<br/>');
+
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
 export async function buildContent(port = 5173): Promise<void> {
   const started = performance.now();
@@ -36,6 +45,7 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
+  writeIfChanged(`${ROOT}/notice.txt`, NOTICE);
   await Promise.all([
     once('scene', 'scene', ['maps/write.ts'], ['maps', mapPlans().length]),
     once(

@@ -44,20 +44,23 @@ export class ConfigData {
   static setConfig(document: Record<string, unknown>): void {
     if (ConfigData.store) throw new Error('配置文件应该只设置一次');
     const store: Record<string, unknown> = Object.create(null);
-    for (const [name, table] of Object.entries(document)) {
-      store[name] = table ? ConfigData.parserData(table as RawTable) : table;
-    }
+    // One that stands there as null or as an empty text isn't there.
+    for (const [name, table] of Object.entries(document))
+      if (table) store[name] = ConfigData.parserData(table as RawTable);
     ConfigData.store = store;
     ConfigData.served = serve(store);
   }
 
-  /** Rows as records by column name. Objects without a prototype: keys may be any text. */
+  /** Rows as records by column name. The table has no prototype: keys may be any text. */
   static parserData({ Index, Data }: RawTable): Table<unknown> {
     const table: Table<unknown> = Object.create(null);
     if (!Index || !Data) return table;
     const columns = Object.keys(Index);
+    // Copies of one record share its shape. Made column by column each would be a hash table, six times as large.
+    const blank: Record<string, unknown> = JSON.parse(JSON.stringify(Index));
+    for (const column of columns) blank[column] = undefined;
     for (const cells of Object.values(Data)) {
-      const row: Record<string, unknown> = Object.create(null);
+      const row = { ...blank };
       for (const [i, cell] of cells.entries()) row[columns[i]] = cell;
       table[String(cells[0])] = row;
     }

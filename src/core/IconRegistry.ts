@@ -76,6 +76,11 @@ export class IconRegistry {
     return '';
   }
 
+  /** Whether a click does something of its own. */
+  opens(window: number): boolean {
+    return this.of(window).some(({ open }) => open);
+  }
+
   /** Does what a click does here in place of opening the window; false when there is nothing of the kind. */
   open(row: SystemOpenBtnRow): boolean {
     this.clicked.add(row.mid);

@@ -130,8 +130,8 @@ test('tables are keyed by their first cell and walked whole numbers first', () =
   expect([
     table[10].name,
     table[11].name,
-    Object.keys((ConfigData.ins() as unknown as { Broken: object }).Broken),
-  ]).toEqual(['last', undefined, []]);
+    ...['Broken', 'Nothing', 'Missing'].map((name) => Object.keys(Reflect.get(ConfigData.ins(), name))),
+  ]).toEqual(['last', undefined, [], [], []]);
   expect(() => ConfigData.setConfig({})).toThrow('配置文件应该只设置一次');
   ConfigData.reset();
   expect(ConfigData.ins().Lang.x).toBeUndefined();

@@ -227,7 +227,7 @@ class LoaderService {
       case 'json':
         return JSON.parse(decode(await fetchBytes(address, isFresh)));
       case 'text':
-        return decode(await fetchBytes(address));
+        return decode(await fetchBytes(address, isFresh));
       default:
         return fetchBytes(address);
     }

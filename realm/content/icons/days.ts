@@ -3,10 +3,10 @@ import type { Pen } from '../../../drawing/art';
 import { drawMonster } from '../../../drawing/figures/monster';
 import type { Pictures } from '../../../drawing/icons/fit';
 import { text } from '../../../drawing/paint';
+import { paintValley } from '../../../drawing/valley';
 import { windowIcons } from '../../../layouts/art/windowIcons';
 import { liveness } from '../features/copies';
 import { carts } from '../figures/carts';
-import { paintValley } from './valley';
 
 const [WIDTH, HEIGHT] = [400, 270];
 

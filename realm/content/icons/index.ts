@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { armed, cloths, monsters, weapons } from '../../../drawing/figures/looks';
+import { armed, cloths, monsters } from '../../../drawing/figures/looks';
 import { drawPerson, HUMAN } from '../../../drawing/figures/person';
 import { ACTIONS } from '../../../drawing/figures/rig';
 import { canvasOf, type Painter, picture, SIDE, slotPictures, writing } from '../../../drawing/icons/fit';
@@ -16,7 +16,6 @@ import { faces } from './faces';
 import { fashionIcons } from './fashions';
 import { writeNews } from './news';
 import { portrait } from './portraits';
-import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { tipCard, wayIcons } from './tips';
 import { buffIcons, memberBadge, titles, vipBadge } from './titles';
@@ -114,8 +113,6 @@ export function writeIcons(root: string): void {
   for (const look of Object.keys(monsters)) write(`boss/${look}`, portrait(look), 180);
   writeSigns(root);
   writeNews(root);
-  for (const [name, paint] of Object.entries(backdrops(weapons)))
-    writeIfChanged(`${root}/image/ui/${name}.jpg`, paint().toBuffer('image/jpeg', 88));
 }
 
 /** What hangs over heads and lies on bars, and what stands in for pictures that haven't come. */

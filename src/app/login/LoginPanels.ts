@@ -1,3 +1,4 @@
+import { LoaderRes } from '../../core/LoaderRes';
 import { UI_NoticeView, UI_SeleServerView, type UI_ServerItem } from '../../gen/Login';
 import type { ItemClick } from '../../toolkit';
 import { LoginModel } from './LoginModel';
@@ -30,8 +31,16 @@ export class SeleServerPanel extends UI_SeleServerView {
   }
 }
 
+/** What the operator has to say, as rich text; without that file a greeting stands there. */
+const NOTICE = 'res/notice.txt';
+
 export class NoticePanel extends UI_NoticeView {
   onHide: () => void = () => {};
+
+  async show(): Promise<void> {
+    const text = await LoaderRes.loadAsync<string>([{ url: NOTICE, isFresh: true }]);
+    if (text && !this.destroyed) this.m_msgList.m_text.text = text;
+  }
 
   protected override onConstruct(): void {
     this.m_btnOk.onClick(this, () => this.onHide());

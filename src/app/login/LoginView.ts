@@ -1,9 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { GConst } from '../../core/GConst';
-import { LoaderRes } from '../../core/LoaderRes';
 import { Logger } from '../../core/Logger';
-import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Host, Storage } from '../../engine';
 import { LoginBinder, UI_LoginView, UI_NoticeView, UI_SeleServerView } from '../../gen/Login';
@@ -44,6 +42,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
 
   override InitUI(): void {
     const { view } = this;
+    const notice = view.m_notice as NoticePanel;
     const back = () => {
       view.m_c1.selectedIndex = Page.Form;
     };
@@ -56,8 +55,9 @@ export class LoginView extends EntranceView<UI_LoginView> {
     });
     view.m_c1.listen('change', this, () => {
       if (view.m_c1.selectedIndex === Page.Servers) this.servers.show();
+      else if (view.m_c1.selectedIndex === Page.Notice) void notice.show();
     });
-    this.servers.onHide = (view.m_notice as NoticePanel).onHide = back;
+    this.servers.onHide = notice.onHide = back;
     this.servers.onSelect = (name) => this.onSelectHandler(name);
     view.m_debug.visible = GConst.isDebug;
     view.m_account.child('title').listen('submit', this, this.onClickLogin);
@@ -77,7 +77,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
     }
     this.initServer();
     // On its way while the player still types.
-    LoaderRes.load(ResUrl.getUiImageUrl('backdrop', 'loading', true));
+    Packages.load('Loading', () => {});
   }
 
   protected override onSilence(): void {

@@ -16,8 +16,8 @@ export interface BossPersonRow extends BossPortrait {
   limitValue: number;
   monsterName: string;
   level: number;
-  /** Seconds that the fight may take. */
-  countdown: number;
+  /** Seconds that the fight may take; without them there is no limit. */
+  countdown?: number;
   /** What a fight costs, and what doing without one costs besides. */
   itemCost: Cost;
   mopCost: Cost;
@@ -45,9 +45,15 @@ export class PersonalBossModel extends BaseClass {
   perBossResult: number | undefined;
   /** Seconds that the last fight took. */
   perBossCostTime = 0;
-  /** Whom the player fights, and until when; 0 before it has begun and when it is over. */
+  /** Whom the player fights, and since when; 0 before it has begun and when it is over. */
   opponent: BossPersonRow | undefined;
-  endsAt = 0;
+  begunAt = 0;
+
+  /** When time is up; 0 where there is no limit, and while nobody fights. */
+  get endsAt(): number {
+    const { countdown = 0 } = this.opponent ?? {};
+    return this.begunAt && countdown && this.begunAt + countdown;
+  }
 
   get selected(): BossPersonRow | undefined {
     return this.personBoss[this.perSelectIndex];
@@ -71,18 +77,17 @@ export class PersonalBossModel extends BaseClass {
   enter(index: number): void {
     this.opponent = ConfigData.ins().BossPerson[index];
     this.perBossResult = undefined;
-    this.perBossCostTime = this.endsAt = 0;
+    this.perBossCostTime = this.begunAt = 0;
   }
 
   begin(): void {
-    if (this.opponent) this.endsAt = GConst.MY_LOGIN_INFO.serverTime + this.opponent.countdown;
+    if (this.opponent) this.begunAt = GConst.MY_LOGIN_INFO.serverTime;
   }
 
   end(): void {
-    const { opponent, endsAt } = this;
-    if (!opponent || endsAt === 0) return;
-    const left = Math.max(endsAt - GConst.MY_LOGIN_INFO.serverTime, 0);
-    this.perBossCostTime = opponent.countdown - left;
-    this.endsAt = 0;
+    if (this.begunAt === 0) return;
+    const took = GConst.MY_LOGIN_INFO.serverTime - this.begunAt;
+    this.perBossCostTime = Math.min(took, this.opponent?.countdown ?? took);
+    this.begunAt = 0;
   }
 }

@@ -21,8 +21,8 @@ interface VipLevelRow {
   privilege1: number;
   privilege2: number;
   privilege4: number;
-  /** In words, separated by `<br>`. */
-  describe: string;
+  /** In words, separated by `<br>`; not every table has them. */
+  describe?: string;
   gift: readonly (readonly [itemId: number, count: number])[];
 }
 

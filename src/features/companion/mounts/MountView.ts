@@ -1,4 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
@@ -47,6 +48,7 @@ export class MountView extends BaseView<UI_MountView> {
     doorTo(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
     doorTo(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
     doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
+    view.m_linkText.text = GameGlobal.ins().getLang('mount_link');
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
       GOperation.opLinkText(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );

@@ -79,10 +79,12 @@ export class ActTopPanel extends UI_Top {
 
   private list(): void {
     const isFolded = this.m_state.selectedIndex === State.collapsed;
+    const { icons, windows } = registries;
     const open = ViewOpenManager.ins()
       .getActIconList(isFolded)
       .filter(({ sysType, mid, row = 0 }) => {
-        const isShown = registries.icons.isShown(mid);
+        // Tables may list windows that there are not.
+        const isShown = (windows.get(mid) !== undefined || icons.opens(mid)) && icons.isShown(mid);
         if (!isShown) this.hidBtn(mid, row);
         return isShown && sysType !== DROPPED;
       });

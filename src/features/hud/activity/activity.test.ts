@@ -9,6 +9,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { registries } from '../../../core/registries';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Clock } from '../../../engine';
 import { UI_Top } from '../../../gen/Main';
 import { WorldBossModel } from '../../../model/boss/WorldBossModel';
@@ -20,6 +21,13 @@ import { ActTopPanel } from './ActTopPanel';
 const icon = (mid: number, row: number, pos: number, hshow = 1) =>
   ({ key: mid, mid, row, pos, hshow, name: `${mid}`, style: mid, sysType: 0 }) as SystemOpenBtnRow;
 
+/** A window of the tables that the client doesn't have: its icon leaves no gap. */
+const UNKNOWN = 99;
+class AnyView extends BaseView {
+  constructor() {
+    super(UI_Top);
+  }
+}
 let listed: SystemOpenBtnRow[] = [];
 let bar: ActTopPanel;
 
@@ -34,11 +42,12 @@ beforeEach(() => {
   vi.spyOn(ViewOpenManager.ins(), 'getActIconList').mockImplementation((folded) =>
     listed.filter(({ hshow }) => !folded || hshow !== 0),
   );
+  vi.spyOn(registries.windows, 'get').mockImplementation((id) => (id === UNKNOWN ? undefined : AnyView));
   vi.spyOn(ResUrl, 'getUiImageUrl').mockReturnValue('');
   addLayouts('Common1', 'Main');
   Packages.bind(UI_Top.URL, ActTopPanel);
   bar = Packages.create(UI_Top.URL) as ActTopPanel;
-  listed = [icon(11, 1, 3), icon(12, 1, 1), icon(13, 1, 2), icon(21, 2, 1)];
+  listed = [icon(UNKNOWN, 1, 0), icon(11, 1, 3), icon(12, 1, 1), icon(13, 1, 2), icon(21, 2, 1)];
 });
 
 it('lays icons leftwards by their place, and the lower row up when the upper is empty', () => {

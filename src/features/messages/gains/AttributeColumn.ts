@@ -1,8 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { firstBy } from '../../../core/lookups';
 import { TimerManager } from '../../../core/TimerManager';
 import { DisplayNode, Tween } from '../../../engine';
 import { UI_AttributeTip } from '../../../gen/Attribute';
+import { nameOf } from '../../../model/item/attributes';
 import type { AttributeGain } from '../../../model/role/roleHooks';
+import { showOrWrite } from '../../../ui/showOrWrite';
 
 const MOST = 12;
 const LINE_HEIGHT = 40;
@@ -41,8 +44,9 @@ export class AttributeColumn extends DisplayNode {
     if (!line) return;
     this.lines[index] = line;
     Tween.kill(line);
-    line.m_att.url = `ui://Attribute/proTip_${key}`;
-    line.m_value.text = `+ ${isPercentage(key) ? `${(Number(value) / 100).toFixed(1)}%` : value}`;
+    const row = firstBy(ConfigData.ins().PlayerBattleNum, { name2: key });
+    showOrWrite(line.m_att, `ui://Attribute/proTip_${key}`, (row && nameOf(row)) ?? '');
+    line.m_value.text = `+ ${row?.isPer2 === 1 ? `${(Number(value) / 100).toFixed(1)}%` : value}`;
     line.alpha = 1;
     line.setXY(0, LINE_HEIGHT * index);
     this.addChild(line);
@@ -61,6 +65,3 @@ export class AttributeColumn extends DisplayNode {
     this.playBatch();
   }
 }
-
-const isPercentage = (key: string): boolean =>
-  Object.values(ConfigData.ins().PlayerBattleNum).some(({ name2, isPer2 }) => name2 === key && isPer2 === 1);

@@ -11,6 +11,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
+import { showOrWrite } from '../../../ui/showOrWrite';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
 /** Cards that a button turns over at once. */
@@ -102,8 +103,9 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     card.m_openTip.text = openReincarnation > 0 ? `${openReincarnation}转` : `${openLevel}级`;
     card.m_openTip.color = isOpen ? REACHED : AHEAD;
     card.m_icon.url = ResUrl.getUiImageUrl(icon, 'newfuns');
-    card.m_systemName.url = `ui://SystemOpen/tab_gnkq_text${icon}`;
-    card.m_systemDes.url = `ui://SystemOpen/bg_text${icon}`;
+    const { name = '' } = ConfigData.ins().SystemOpenBtnInfo[row.keyId] ?? {};
+    showOrWrite(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
+    showOrWrite(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
     const gift = card.m_reward as ItemGrid;
     const [[item, count] = [0, 0]] = reward;
     gift.disableDrag();

@@ -1,3 +1,4 @@
+import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { notices } from '../../../core/notices';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
@@ -9,6 +10,7 @@ import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { Packages } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
+import { showOrWrite } from '../../../ui/showOrWrite';
 import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
 const LAST_DAY = 3;
@@ -83,7 +85,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     showRewards(this.view.m_RewardList, rewards);
     this.showClaim();
     const [words = 0, light = 0] = model().getConfigCzModelData(day)?.modelId ?? [];
-    this.view.m_leftText.url = picture('bg_schl_text', words);
+    showOrWrite(this.view.m_leftText, picture('bg_schl_text', words), '首充豪礼');
     if (light) UiEffect.at(this.view.m_model1).loop(light);
     else UiEffect.at(this.view.m_model1).clear();
     this.view.m_AniList.numItems = this.companions.length;
@@ -113,8 +115,9 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     const { m_AniList: list } = view;
     const isFirst = (i: number) =>
       Math.abs((list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0)) < list.width / 2;
-    const [name, line, more, percent] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
-    view.m_heroName.url = picture('bg_sc_text', name);
+    const [name, line, more, percent, companion] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
+    const row = ConfigData.ins().HeroInfo[companion];
+    showOrWrite(view.m_heroName, picture('bg_sc_text', name), row?.name ?? '');
     view.m_rightText1.url = picture('bg_sc_text', line);
     view.m_rightText2.url = picture('bg_sc_text', more);
     view.m_c3.selectedIndex = more ? 0 : SHOWN_ALONE;

@@ -12,6 +12,13 @@ import { VipTaskCell } from './VipTaskCell';
 
 const GiftPage = { later: 0, due: 1, taken: 2 } as const;
 
+/** What is said of a rank whose table has no words of its own. */
+const PRIVILEGES = [
+  ['privilege1', '随身回收装备'],
+  ['privilege2', '随身仓库'],
+  ['privilege4', '神炉自动分解装备'],
+] as const;
+
 /** The ranks: what each allows and gives, and the tasks that lead to the next one. */
 export class VipWin extends BaseView<UI_VipView> {
   private level = 1;
@@ -72,7 +79,11 @@ export class VipWin extends BaseView<UI_VipView> {
     view.m_tabList.numItems = vipMaxLevel;
     view.m_levelTxt.text = vipLevel > 0 ? `贵族 ${vipLevel}` : '尚未成为贵族';
     view.m_nameTxt.text = `贵族 ${level} 特权`;
-    view.m_privileges.text = row?.describe ?? '';
+    view.m_privileges.text =
+      row?.describe ??
+      PRIVILEGES.filter(([key]) => row?.[key])
+        .map(([, words]) => words)
+        .join('<br>');
     const isReached = level <= vipLevel;
     view.m_c1.selectedIndex = !isReached
       ? GiftPage.later

@@ -121,12 +121,13 @@ export function contribute(): void {
 
 /** How it stands with the fight. */
 function stage() {
-  const { opponent, endsAt, perBossResult } = model();
+  const { opponent, begunAt, endsAt, perBossResult } = model();
   const beaten = `击败领主：${perBossResult === WON ? 1 : 0}/1`;
-  const limit = `限时：${Utils.getTimeFormat_1(opponent?.countdown ?? 0)}`;
+  const isAhead = begunAt === 0 && perBossResult === undefined;
+  const limit = isAhead && opponent?.countdown;
   return {
     name: opponent?.monsterName ?? '',
-    text: endsAt || perBossResult !== undefined ? beaten : `${beaten}<br>${limit}`,
+    text: limit ? `${beaten}<br>限时：${Utils.getTimeFormat_1(limit)}` : beaten,
     endsAt,
     rewards: opponent?.dropShow,
   };

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { ConfigData } from '../../../../core/ConfigData';
 import { CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
@@ -168,6 +169,13 @@ it('counts the fight from its beginning, tells how it went, and leads home', () 
     0,
   ]);
   copyKinds.get(CopyType.PersonalMap).wayOut?.()?.quit();
+  // Not every table limits the time.
+  const row = ConfigData.ins().BossPerson[2];
+  const { countdown } = row;
+  row.countdown = undefined;
+  fight(0);
+  expect([model.perBossCostTime, model.endsAt]).toEqual([20, 0]);
+  row.countdown = countdown;
   const lost = fight(1);
   const go = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   copyResults[8].lost?.(lost).ways?.map((way) => way.open());

@@ -2,12 +2,15 @@ import { OneClick } from '../../../../core/OneClick';
 import { ResUrl } from '../../../../core/ResUrl';
 import { UI_Component2 } from '../../../../gen/Shop';
 import { PlatHelper } from '../../../../model/platform/PlatHelper';
+import { Packages } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';
 import type { RechargePack } from './RechargeModel';
 
 const INGOTS_A_UNIT = 100;
+/** Praises packs whose table names a sign that the client doesn't have. */
+const FIRST_TIME = 'ui://Shop/sign_first';
 
 /** Ingots for money, with what comes with them at the first time. */
 export class RechargeSingleItem extends UI_Component2 {
@@ -20,7 +23,8 @@ export class RechargeSingleItem extends UI_Component2 {
     this.m_itemGroup.title = `¥${pack.money}`;
     this.m_imgLoad.url = ResUrl.getUiImageUrl(`bg_cz_img${pack.id}`, 'recharge');
     this.m_c2.selectedIndex = wasCharged ? 0 : 1;
-    this.m_tips.url = !wasCharged && pack.pic ? `ui://Shop/${pack.pic}` : '';
+    const sign = `ui://Shop/${pack.pic}`;
+    this.m_tips.url = wasCharged || !pack.pic ? '' : Packages.image(sign) ? sign : FIRST_TIME;
     showRewards(this.m_awardList, wasCharged ? [] : pack.reward);
   }
 

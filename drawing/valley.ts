@@ -1,4 +1,5 @@
-import type { Pen } from '../../../drawing/art';
+import type { Pen } from './art';
+import { down, random } from './paint';
 
 /** The size it is drawn for; pictures scale the pen. */
 const WIDTH = 640;
@@ -6,22 +7,6 @@ const HEIGHT = 360;
 const MOON = { x: 320, y: 122, radius: 58 };
 
 type Line = (x: number) => number;
-
-/** Numbers that are the same at every build. */
-function random(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state * 1664525 + 1013904223) % 4294967296;
-    return state / 4294967296;
-  };
-}
-
-/** A gradient of evenly spread colours from top to bottom. */
-function down(pen: Pen, y: number, height: number, stops: readonly string[]) {
-  const gradient = pen.createLinearGradient(0, y, 0, y + height);
-  for (const [i, color] of stops.entries()) gradient.addColorStop(i / (stops.length - 1), color);
-  return gradient;
-}
 
 /** Uneven heights from −1 to 1 along a line, the finer the smaller. */
 function rough(seed: number, length: number): Line {
