@@ -91,6 +91,8 @@ export const GOD_STAYS = 600;
 export const GOD_TURN = 1;
 /** Share of the highest damage that earns a reward, in percent. */
 export const GOD_SHARE = 20;
+/** Percent of what his spoils bring that those divide. */
+export const SPOILS_SHARE = 10;
 export const godRewards: readonly Amount[] = Array.from({ length: 21 }, (_, i): Amount => {
   if (i === 0) return [1019095, 300];
   if (i < 3) return [1019095, 200 - i * 40];
@@ -173,7 +175,7 @@ export const crossTables: FeatureTables = {
   rows: {
     assembly: [[7, '跨服战场', [WILDS, ABYSS]]],
     CommonParams: [
-      [16, [10], []],
+      [16, [SPOILS_SHARE], []],
       [17, [GOD_SHARE], [10]],
       [22, [AUCTION_SECONDS], []],
       [24, [Auction.piece], []],

@@ -2,6 +2,8 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
+import { worldLots } from './bank';
+import { lotsOf } from './guilds';
 
 const [WINDOW, NOTICE, SHARE] = [620, 389, 91];
 const [TOWN_MAP, ARENA_MAP] = [101, 103];
@@ -132,7 +134,17 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       ],
     ],
   ];
-const RANK = 2;
+const [RANK, SCORE] = [2, 3];
+/** What the members of the guild that takes the city get, and what all who have fought get. */
+export const [holderReward, fighterReward] = rewards.map(([, , , items]) => items);
+/** What a score brings; who hasn't taken it gets it by letter. */
+export const scoreRewards = rewards
+  .filter(([, type]) => type === SCORE)
+  .map(([index, , score, items]) => ({ index, score, items }));
+/** What is auctioned after it: for everybody, and for the guild that holds the city. */
+export const spoils = { world: worldLots.slice(1, 3), guild: lotsOf(6) };
+/** Share of the price that the members of that guild divide, in hundredths of a percent. */
+export const SPOILS_SHARE = 2500;
 /** What the best of a siege get, by their place. */
 export const rankRewards = rewards.filter(([, type]) => type === RANK).map(([, , , items]) => items);
 export const rewardOf = (index: number) => {
@@ -157,27 +169,13 @@ export const siegeTables: FeatureTables = {
       gates.map(({ entry, name, x, y, port: { id }, creature: { hp } }) => [entry, hp, name, id, CITY, x, y]),
     ),
     SiegewarLot: table('id type item', [
-      [
-        1,
-        1,
-        [
-          [15_201, 10],
-          [12_004, 3],
-        ],
-      ],
-      [
-        2,
-        2,
-        [
-          [20_104, 1],
-          [15_201, 5],
-        ],
-      ],
+      [1, 1, spoils.world],
+      [2, 2, spoils.guild],
     ]),
   },
   rows: {
     assembly: [[5, '攻城战', [CITY, PALACE]]],
-    CommonParams: [[SHARE, [2500], []]],
+    CommonParams: [[SHARE, [SPOILS_SHARE], []]],
     WorldMapJump: [
       port(MIDDLE.id, CITY, MIDDLE.x, MIDDLE.y, PALACE, INSIDE),
       ...gates.map(({ port: { id, x, y } }) => port(id, CITY, x, y, PALACE, INSIDE)),

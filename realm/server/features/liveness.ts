@@ -7,6 +7,7 @@ import type { Client } from '../base/Client';
 import { clockOfDay } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
@@ -54,9 +55,11 @@ export const liveness: Feature = {
     game.dayData.liveness = (role) => JSON.stringify(stateOf(role));
     const count = (client: Client, id: number): void => {
       const { done } = client.role?.lively ?? {};
-      const { times: most = 0, open = [] } = tasks.find((one) => one.id === id) ?? {};
-      if (!done || (done[id] ?? 0) >= most || !isOpen(open)) return;
+      const task = tasks.find((one) => one.id === id);
+      if (!done || !task || (done[id] ?? 0) >= task.times || !isOpen(task.open ?? [])) return;
       done[id] = (done[id] ?? 0) + 1;
+      // What a task promises comes with its last time.
+      if (done[id] === task.times) giveOrPost(game, client, [task.reward], `${task.name}奖励`);
       tell(client);
     };
     game.on(Commands.C2634, tell);

@@ -37,8 +37,8 @@ export interface Happenings {
   deed: [client: Client, deed: Deed];
   /** A player has recharged so many ingots, perhaps by buying some goods. */
   recharge: [client: Client, ingots: number, goods: number];
-  /** Things are put up for auction: for a guild, for whoever holds the city, or with 0 for everybody. */
-  lots: [lots: readonly Amount[], guild: number | 'city'];
+  /** Things are put up for auction: for a guild, for whoever holds the city, or with 0 for everybody. A guild may share. */
+  lots: [lots: readonly Amount[], guild: number | 'city', sharedBy?: number];
   /** A player has taken a choice that somebody in the town offers. */
   ask: [client: Client, npc: number, choice: number];
   /** A player has put something on. */

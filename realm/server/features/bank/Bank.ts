@@ -9,6 +9,8 @@ import { type Draft, post } from '../letters';
 /** Something for sale; what a player sells keeps all that is special about it. */
 export interface Listing extends TradeRecord {
   item?: BagItem;
+  /** The guild whose members divide a part of the price. */
+  sharedBy?: number;
 }
 
 const [CHANGED, GONE] = [0, 2];

@@ -1,5 +1,6 @@
 import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { bankLots, type Lot, worldLots } from '../../../content/features/bank';
+import { SPOILS_SHARE } from '../../../content/features/siege';
 import type { Amount } from '../../../content/tables/rows';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
@@ -17,12 +18,17 @@ const lotOf = ([item, count]: Amount): Lot | undefined =>
 /** Clients know one raise for each thing, whatever its number. */
 const raiseOf = ({ entry }: Listing): number => bankLots.findLast(({ item }) => item === entry)?.raise ?? 1;
 
-/** Puts something up for auction: for a guild, or with 0 for everybody. */
-export function auction(bank: Bank, amount: Amount, lasts: number, type: number, guildId = 0): void {
+/** Puts something up for auction: for a guild, or for everybody. */
+export function auction(
+  bank: Bank,
+  amount: Amount,
+  lasts: number,
+  whose: Pick<Listing, 'type' | 'sharedBy'> & Partial<Listing>,
+): void {
   const lot = lotOf(amount);
   if (!lot) return;
   const { item: entry, count, base: price, most: maxPrice } = lot;
-  bank.add({ type, entry, count, price, maxPrice, guildId }, lasts);
+  bank.add({ entry, count, price, maxPrice, ...whose }, lasts);
 }
 
 /** Keeps some of the world's auctions open, each of another thing. */
@@ -31,7 +37,7 @@ export function fillAuctions(bank: Bank): void {
   const free = worldLots.filter(([item]) => !open.some(({ entry }) => entry === item));
   const last = Math.max(unixTime() + FIRST - APART, ...open.map(({ time }) => time));
   for (const [i, lot] of free.slice(0, Math.max(AT_ONCE - open.length, 0)).entries())
-    auction(bank, lot, last - unixTime() + APART * (i + 1), STradeType.WORLD);
+    auction(bank, lot, last - unixTime() + APART * (i + 1), { type: STradeType.WORLD });
 }
 
 /** Whoever led before gets his money back. */
@@ -40,9 +46,18 @@ function payBack(bank: Bank, { bidder, bidding }: Listing): void {
   if (before) bank.credit(before, bidding);
 }
 
+/** The members of the guild that has taken the city divide a part of what its spoils have brought. */
+function share(bank: Bank, { entry, sharedBy = 0 }: Listing, price: number): void {
+  const members = bank.game.roles.all.filter(({ guild }) => sharedBy > 0 && guild?.id === sharedBy);
+  const ingots = Math.ceil((price * SPOILS_SHARE) / 10_000 / (members[0]?.guild?.members.length ?? 1));
+  for (const role of price > 0 ? members : [])
+    bank.write(role, { title: '攻城分红', body: `##thing${entry}##已拍出，这是您的一份所得。`, ingots });
+}
+
 /** Ends an auction; the thing comes to the winner by letter. */
 function award(bank: Bank, lot: Listing, winner: Role | undefined, price: number): void {
   bank.remove(lot);
+  share(bank, lot, price);
   if (!winner) return;
   bank.record(winner, 'bought', lot, price);
   const body = `恭喜您以${price}元宝拍得##thing${lot.entry}##（${lot.count}件），请及时领取。`;

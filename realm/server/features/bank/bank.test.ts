@@ -3,6 +3,8 @@ import { readListing, STradeType } from '../../../../src/features/trade/bank/Tra
 import { Commands } from '../../../../src/net/Commands';
 import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
+import { spoils } from '../../../content/features/siege';
+import { newGuild } from '../guilds/Guild';
 import { letters } from '../letters';
 import { trading } from './trading';
 
@@ -80,4 +82,20 @@ it('leaves for sale what a player has put up until somebody buys it', () => {
   role.sales[0].time = 0;
   vi.advanceTimersByTime(2000);
   expect(role.sales.map(({ time }) => time * 1000 > Date.now())).toEqual([true]);
+});
+
+it('lets the guild that has taken the city share in what the spoils bring', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { game, role, say } = bank([]);
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+  role.guild = newGuild(7, '我会', '', '我');
+  role.letters = [];
+  game.world.events.emit('lots', spoils.guild, 'city', 7);
+  say('outbid');
+  say('hammer');
+  vi.advanceTimersByTime(1500);
+  expect(role.letters.map(({ title, ingots }) => [title, ingots > 0])).toEqual(
+    spoils.guild.map(() => ['攻城分红', true]),
+  );
 });

@@ -41,10 +41,11 @@ export const trading: Feature = {
     stock(bank);
     fillAuctions(bank);
     game.when('login', (client) => bank.tellAll(client));
-    game.when('lots', (lots, guild) => {
-      for (const lot of lots)
-        if (guild === 'city') auction(bank, lot, LOTS_LAST, STradeType.GUILD);
-        else auction(bank, lot, LOTS_LAST, STradeType.GUILD_Boss, guild);
+    game.when('lots', (lots, guild, sharedBy) => {
+      const type =
+        guild === 'city' ? STradeType.GUILD : guild === 0 ? STradeType.WORLD : STradeType.GUILD_Boss;
+      const guildId = guild === 'city' ? 0 : guild;
+      for (const lot of lots) auction(bank, lot, LOTS_LAST, { type, guildId, sharedBy });
       bank.tell();
     });
 

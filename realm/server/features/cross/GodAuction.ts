@@ -1,7 +1,7 @@
 import { BID } from '../../../../src/features/activity/cross/records';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
-import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces } from '../../../content/features/cross';
+import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces, SPOILS_SHARE } from '../../../content/features/cross';
 import { INGOTS } from '../../../content/tables/money';
 import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
@@ -34,10 +34,13 @@ export class GodAuction {
   /** The end of the pause after a sold piece. */
   private pausesUntil = 0;
   private readonly bids = new Map<number, Bid>();
+  private proceeds = 0;
 
   constructor(
     private readonly game: Game,
     private readonly guests: () => Iterable<Client>,
+    /** Those who have done enough against him divide a part of the price. */
+    private readonly sharers: readonly number[] = [],
   ) {
     const left = pieces.map((_piece, i) => i + 1);
     this.lots = Array.from(
@@ -111,15 +114,26 @@ export class GodAuction {
     } else if (client) {
       this.bids.delete(this.index);
     }
+    this.proceeds += this.bids.get(this.index)?.value ?? 0;
     this.pausesUntil = unixTime() + Auction.pause;
     for (const guest of this.guests()) this.tellBids(guest);
   }
 
   private next(): void {
     this.index++;
+    if (this.isOver) this.share();
     this.pausesUntil = 0;
     this.ends = unixTime() + Auction.piece;
     for (const client of this.guests()) this.tellBids(client);
+  }
+
+  private share(): void {
+    const ingots = Math.floor((this.proceeds * SPOILS_SHARE) / 100 / Math.max(this.sharers.length, 1));
+    for (const id of ingots > 0 ? this.sharers : []) {
+      const role = this.game.roles.find(id);
+      const body = '妖神的宝物已经拍完，这是您的一份所得。';
+      if (role) post(this.game, role, { from: '拍卖使', title: '拍卖分红', body, ingots });
+    }
   }
 
   private tellBids(client: Client): void {

@@ -71,7 +71,8 @@ it('sells a piece to who bids most, if he can still pay', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const { game, client, role } = makePlayer([], [], 0);
   role.letters = [];
-  const auction = new GodAuction(game, () => [client]);
+  const auction = new GodAuction(game, () => [client], [role.id, 99]);
+  vi.spyOn(game.roles, 'find').mockImplementation((id) => (id === role.id ? role : undefined));
   const pass = (seconds: number) => {
     for (let i = 0; i < seconds; i++) {
       vi.advanceTimersByTime(1000);
@@ -87,6 +88,11 @@ it('sells a piece to who bids most, if he can still pay', () => {
   pass(Auction.piece);
   expect([role.ingot, role.letters.length]).toEqual([0, 1]);
   pass(Auction.pause + (Auction.piece + Auction.pause) * 2 + 2);
-  expect([auction.isOver, role.letters.length]).toEqual([true, 1]);
+  // In the end he gets his share of what all pieces have brought.
+  expect([auction.isOver, role.letters.length, role.letters[1].ingots >= price / 20]).toEqual([
+    true,
+    2,
+    true,
+  ]);
   vi.useRealTimers();
 });

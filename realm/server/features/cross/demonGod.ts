@@ -114,7 +114,8 @@ class Coming {
     }
     if (this.god.hp > 0) this.game.world.remove(this.god);
     for (const client of this.visit.guests) this.tellRanking(client);
-    this.auction = new GodAuction(this.game, () => this.visit.guests);
+    const sharers = this.rewarded.map(({ id }) => id);
+    this.auction = new GodAuction(this.game, () => this.visit.guests, sharers);
   }
 }
 

@@ -6,6 +6,7 @@ import { CITY, gates, PALACE } from '../../../content/features/siege';
 import { TOWN } from '../../../content/tables/scenes';
 import { Kind } from '../../base/things';
 import { newGuild } from '../guilds/Guild';
+import { letters } from '../letters';
 import { siege } from './siege';
 
 vi.useFakeTimers();
@@ -13,7 +14,7 @@ vi.useFakeTimers();
 vi.setSystemTime(1_700_000_100_000 + 700_000 - (1_700_000_100_000 % 900_000));
 
 function join() {
-  const player = makePlayer([siege], [], 0);
+  const player = makePlayer([letters, siege], [], 0);
   const { game, client, role } = player;
   Object.assign(role, { hp: 5000, name: '我', guild: newGuild(40, '我会', '', '我') });
   const go = (scene: number) => {
@@ -60,6 +61,9 @@ test('the city belongs to the guild that stands in the palace alone', () => {
   expect(sign(48, 3)).toBe('0');
   for (const { id } of people(PALACE)) game.combat.hurt(id, 1e9, role.id);
   vi.advanceTimersByTime(2500);
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+  role.letters = [];
+  role.siege.score = 60;
   say('siege');
   expect(sign(48, 3)).toBe('20');
   // Who holds it is shown to all, also a guild of players.
@@ -71,4 +75,7 @@ test('the city belongs to the guild that stands in the palace alone', () => {
   });
   ask(Commands.C1928);
   expect(told.join()).toContain(role.name);
+  // What he didn't fetch comes when the next one begins.
+  say('siege');
+  expect(role.letters.map(({ title }) => title)).toEqual(['参与奖励', '占城公会奖励', '积分奖励']);
 });

@@ -1,9 +1,20 @@
 import { HOLDER } from '../../../../src/model/war/siege';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
-import { lotsOf } from '../../../content/features/guilds';
-import { CITY, gates, PALACE, rankRewards, rewardOf, SIEGE } from '../../../content/features/siege';
+import {
+  CITY,
+  fighterReward,
+  gates,
+  holderReward,
+  PALACE,
+  rankRewards,
+  rewardOf,
+  SIEGE,
+  scoreRewards,
+  spoils,
+} from '../../../content/features/siege';
 import { INGOTS } from '../../../content/tables/money';
+import type { Amount } from '../../../content/tables/rows';
 import { arrivals, TOWN } from '../../../content/tables/world';
 import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
@@ -15,6 +26,7 @@ import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
 import { giveOrSay } from '../giveOrSay';
+import { post } from '../letters';
 import { addRanking } from '../rankings';
 import { Army, type GuildSign, TOWN_GUILDS } from './Army';
 
@@ -29,13 +41,12 @@ declare module '../../base/records' {
   }
 }
 
-/** What the members of the guild that holds the city may bid for. */
-const SPOILS = 6;
 const SIEGE_RANKING = 14;
 const [PEACE, GUILD_FIGHT] = [0, 4];
 const SCORES = { stay: 2, kill: 20, gate: 60 };
 const BAGS = 20;
 const [RED_BAGS, BAG_COUNT, BAG_TOTALS, RAIN, RAIN_NEWS] = [48, 3, 4, 18, 3];
+const bitOf = (reward: number) => 1 << (reward - 1);
 /** The gift of the first siege stays taken. */
 const FIRST_GIFT = 1 << 18;
 
@@ -138,9 +149,18 @@ class War {
     }));
   }
 
+  private reward(role: Role, title: string, things: readonly Amount[]): void {
+    const items = things.map(([item, count]): [number, number] => [item, count]);
+    post(this.game, role, { from: '攻城使', title, body: '攻城战已经结束，这是您应得的奖励。', items });
+  }
+
   private begin(): void {
-    for (const { siege } of this.game.roles.all)
+    for (const role of this.game.roles.all) {
+      const { siege } = role;
+      for (const { index, score, items } of scoreRewards)
+        if (siege.score >= score && !(siege.taken & bitOf(index))) this.reward(role, '积分奖励', items);
       Object.assign(siege, { score: 0, taken: siege.taken & FIRST_GIFT });
+    }
     for (const { id, siege } of this.game.players()) {
       const client = this.game.clientOf(id);
       client?.send(Commands.C1929, (bytes) => bytes.writeUint32(siege.score));
@@ -152,7 +172,12 @@ class War {
 
   private end(): void {
     this.army.disband();
-    this.game.world.events.emit('lots', lotsOf(SPOILS), 'city');
+    this.game.world.events.emit('lots', spoils.world, 0, this.holder.id);
+    this.game.world.events.emit('lots', spoils.guild, 'city', this.holder.id);
+    for (const role of this.game.roles.all) {
+      if (role.siege.score > 0) this.reward(role, '参与奖励', fighterReward);
+      if (role.guild?.id === this.holder.id) this.reward(role, '占城公会奖励', holderReward);
+    }
     for (const [i, { id }] of this.best.slice(0, rankRewards.length).entries()) {
       const winner = this.game.clientOf(id);
       if (winner) giveOrPost(this.game, winner, rankRewards[i]);
@@ -230,7 +255,7 @@ export const siege: Feature = {
       const index = payload.readUint32();
       const [reward, state] = [rewardOf(index), client.role?.siege];
       if (!reward?.isPersonal || !state) return;
-      const bit = 1 << (index - 1);
+      const bit = bitOf(index);
       if (!(state.taken & bit) && state.score >= reward.score && giveOrSay(client, reward.items))
         state.taken |= bit;
       client.send(Commands.C1930, (bytes) => bytes.writeUint32(state.taken));
