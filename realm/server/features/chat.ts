@@ -1,28 +1,26 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import { recordOf } from '../base/roles';
+import { looksOf, recordOf } from '../base/roles';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';
 
-const GUILD_LINES = Commands.C1753;
+/** Those on the same map hear it. */
+const NEARBY = Commands.C1750;
 
-/** What is said in a guild stays there. */
-function tellGuild(game: Game, role: Role, text: string): void {
-  const { guildid = 0, faction, guildrank } = recordOf(role);
-  if (guildid === 0) return;
-  for (const one of game.roles.all)
-    if (recordOf(one).guildid === guildid)
-      game
-        .clientOf(one.id)
-        ?.send(GUILD_LINES, (bytes) => writeLine(bytes, role, text, `${faction}`, Number(guildrank)));
+/** Who hears a line: his team or guild, who is on the same map, or everybody. */
+function hearersOf(game: Game, command: Commands, role: Role): readonly Client[] {
+  const inCircle = game.hearers.get(command);
+  if (inCircle) return inCircle(role);
+  const all = [...game.players()].filter(({ sceneid }) => command !== NEARBY || sceneid === role.sceneid);
+  return all.flatMap(({ id }) => game.clientOf(id) ?? []);
 }
 
 /** Chat on the open channels; the world channel also carries the lines of game masters. */
 export const chat: Feature = {
   start(game) {
-    for (const command of [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753]) {
+    for (const command of [NEARBY, Commands.C1751, Commands.C1752, Commands.C1753]) {
       game.on(command, (client, payload) => {
         const text = payload.readUTFString();
         const { role } = client;
@@ -31,8 +29,15 @@ export const chat: Feature = {
           if (game.gm) runLine(game, client, text);
           return;
         }
-        if (command === GUILD_LINES) tellGuild(game, role, text);
-        else game.tellAll(command, (bytes) => writeLine(bytes, role, text));
+        // Without words somebody is patted.
+        const patted = payload.bytesAvailable >= 4 ? payload.readInt32() : 0;
+        const whom = patted > 0 ? game.combat.nameOf(patted) : '';
+        const { faction, guildrank } = recordOf(role);
+        for (const hearer of hearersOf(game, command, role))
+          hearer.send(command, (bytes) => {
+            writeLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
+            if (patted > 0) bytes.writeUint32(patted).writeUTFString(whom);
+          });
       });
     }
     game.on(Commands.C1757, (client, payload) =>
@@ -50,7 +55,8 @@ function whisper(game: Game, client: Client, targetId: number, text: string): vo
   for (const one of [client, target])
     one.send(Commands.C1757, (bytes) => {
       bytes.writeUint32(role.id);
-      writeLine(bytes, one === client ? (target.role ?? role) : role, text)
+      const other = one === client ? (target.role ?? role) : role;
+      writeLine(bytes, other, text, `${looksOf(other).faction ?? ''}`)
         .writeByte(1)
         .writeUint32(0);
     });

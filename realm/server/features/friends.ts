@@ -16,6 +16,8 @@ interface Acquaintances {
   friends: string[];
   black: string[];
   enemies: { name: string; kills: number }[];
+  /** What was whispered to the player while he was away, and by whom. */
+  whispers: { from: string; words: string }[];
   /** Deaths that happened while the player was away. */
   kills: { time: number; map: number; name: string }[];
 }
@@ -54,6 +56,7 @@ const AWAY: readonly Person[] = (
 }));
 
 const newAcquaintances = (): Acquaintances => ({
+  whispers: [],
   friends: ['青锋', '白露', '听雨', '苏小楼', '燕十七'],
   black: ['卖药郎', '夜行者'],
   enemies: [
@@ -154,12 +157,13 @@ function admire(game: Game, client: Client): void {
   if (one) tellAdded(client, one);
 }
 
-/** A whisper to somebody whom the realm plays: it is echoed, and who is there answers. */
+/** A whisper to who isn't there to hear it: it is echoed. People of the town answer, players hear it when they come. */
 export function whisperToStranger(game: Game, client: Client, targetId: number, text: string): void {
   const { role } = client;
   const target = everybody(game).find(({ id }) => id === targetId);
   if (!role || !target) return;
   whisper(client, target, text, role.id);
+  game.roles.find(targetId)?.acquaintances.whispers.push({ from: role.name, words: text });
   if (target.isOnline)
     game.world.after(ANSWER_MS, () =>
       whisper(client, target, ANSWERS[(text.length + target.id) % ANSWERS.length]),
@@ -286,9 +290,21 @@ export const friends: Feature = {
       const missed = role.acquaintances.kills.splice(0);
       for (const kill of missed) tellKill(client, kill);
       if (missed.length > 0) greet(client);
+      for (const { from, words } of role.acquaintances.whispers.splice(0)) {
+        const speaker = named(from);
+        if (speaker) whisper(client, speaker, words);
+      }
       game.world.after(ADMIRER_MS, () => {
         if (game.clientOf(role.id) === client) admire(game, client);
       });
+    });
+    game.when('rename', ({ name }, before) => {
+      const follow = (names: string[]) => names.map((one) => (one === before ? name : one));
+      for (const { acquaintances: own } of game.roles.all) {
+        Object.assign(own, { friends: follow(own.friends), black: follow(own.black) });
+        for (const one of [...own.enemies, ...own.kills]) if (one.name === before) one.name = name;
+        for (const one of own.whispers) if (one.from === before) one.from = name;
+      }
     });
     game.when('fall', (client, by) => {
       const { role } = client;

@@ -54,6 +54,7 @@ export { ranks } from './ranks';
 export { realm } from './realm';
 export { recharge } from './recharge';
 export { rechargeRewards } from './rechargeRewards';
+export { recycling } from './recycling';
 export { revival } from './revival';
 export { rings } from './rings';
 export { scene } from './scene';

@@ -1,8 +1,7 @@
 import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
 import { boxes, choices } from '../../content/tables/items';
-import { GOLD, INGOTS } from '../../content/tables/money';
-import { recycling } from '../../content/tables/rules';
+import { INGOTS } from '../../content/tables/money';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -191,21 +190,6 @@ export const items: Feature = {
       if (container !== Container.Worn)
         for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
       client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
-    });
-    const worth = new Map(recycling.map(({ entry, gold }) => [entry, gold]));
-    game.on(Commands.C1715, (client, payload) => {
-      const count = payload.readInt32();
-      for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
-        const item = client.role && itemById(client.role, payload.readUint32());
-        payload.readUint32();
-        if (item?.container !== Container.Pack) continue;
-        const gold = worth.get(item.configId);
-        if (!gold) continue;
-        const { num } = item;
-        take(client, item, num);
-        give(client, GOLD, gold * num);
-      }
-      client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
     });
     game.on(Commands.C1714, tellStorage);
     game.answer(Commands.C1713, (client, role) => {

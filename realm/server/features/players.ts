@@ -32,8 +32,10 @@ export const players: Feature = {
       const isFree = name !== '' && name.length <= LONGEST_NAME && !game.roles.isTaken(name);
       const isChanged = isFree && pay(client, [[RENAMING, 1]]);
       if (client.role && isChanged) {
+        const { name: before } = client.role;
         client.role.name = name;
         client.tellRole(['name']);
+        game.world.events.emit('rename', client.role, before);
         game.world.tellProperties(client.role.id, { name });
       }
       client.send(Commands.C1720, (bytes) => bytes.writeByte(isChanged ? 0 : 1));

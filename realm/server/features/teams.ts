@@ -309,6 +309,10 @@ export const teams: Feature = {
   start(game) {
     const all = new Teams(game);
     const { world } = game;
+    game.hearers.set(
+      Commands.C1752,
+      ({ id }) => all.of(id)?.members.flatMap((member) => game.clientOf(member.id) ?? []) ?? [],
+    );
     const led = ({ id }: Role) => {
       const team = all.of(id);
       return team?.leader === id ? team : undefined;

@@ -56,6 +56,8 @@ export class Game {
   readonly uses = new Map<number, Use>();
   /** What features tell of a player's day. */
   readonly dayData: { [Field in keyof DayData]?: (role: Role) => DayData[Field] } = {};
+  /** Who hears what a player says on a channel that isn't for everybody, by the command of its lines. */
+  readonly hearers = new Map<Commands, (role: Role) => readonly Client[]>();
   /** What game masters may say, by its word. */
   readonly lines = new Map<string, Line>();
   protected readonly clients = new Set<Client>();

@@ -45,6 +45,8 @@ export interface Happenings {
   wear: [client: Client, itemId: number];
   /** A player has made something. */
   make: [client: Client, itemId: number];
+  /** A player has another name; guilds and friends know him by it. */
+  rename: [role: Role, before: string];
   /** A player has risen in level. */
   rise: [client: Client];
 }

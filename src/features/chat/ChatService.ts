@@ -111,6 +111,9 @@ export class ChatService extends BaseService {
     line.guildName = payload.readUTFString();
     line.guildPost = payload.readByte();
     line.senderLevel = payload.readUint16();
+    // Whoever was patted stands at the end of a line without words.
+    if (!isPrivate && payload.bytesAvailable > 0)
+      Object.assign(line, { tickleId: payload.readUint32(), tickleName: payload.readUTFString() });
     if (isPrivate) {
       const [online, onlineTime] = [payload.readByte(), payload.readUint32()];
       this.notify(ChatEvent.PRIVATE_LINE, { line, online, onlineTime });

@@ -36,6 +36,13 @@ export class GuildRegister {
       role.guild = known && memberOf(known, role.name) ? known : kept;
       this.all.set(kept.id, role.guild);
     }
+    game.when('rename', ({ name }, before) => {
+      for (const guild of this.all.values()) {
+        const known = [...guild.members, ...guild.applicants].filter((one) => one.name === before);
+        for (const one of known) one.name = name;
+        if (known.length > 0) this.tellMembers(guild);
+      }
+    });
   }
 
   clientsOf({ members }: Guild): Client[] {

@@ -1,3 +1,4 @@
+import { Commands } from '../../../../src/net/Commands';
 import { levels } from '../../../content/features/guilds';
 import { unixTime } from '../../base/clock';
 import type { Feature } from '../../world/Game';
@@ -47,6 +48,7 @@ export const guilds: Feature = {
   start(game) {
     game.dayData.donateTimes = ({ gifts }) => gifts;
     const all = new GuildRegister(game);
+    game.hearers.set(Commands.C1753, ({ guild }) => (guild ? all.clientsOf(guild) : []));
     openDoors(game, all);
     letMembersAct(game, all);
     openWorks(game, all);

@@ -1,0 +1,59 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { FOREST } from '../../content/tables/scenes';
+import { Client } from '../base/Client';
+import { makeRole } from '../base/roles';
+import { chat } from './chat';
+import { friends } from './friends';
+import { leaderOf, newGuild } from './guilds/Guild';
+import { guilds } from './guilds/guilds';
+import { players } from './players';
+import { teams } from './teams';
+
+const [NEARBY, WORLD, TEAM, GUILD] = [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753];
+const RENAMING = 10_086;
+
+/** A player, and another one who is somewhere else. */
+function two() {
+  const player = makePlayer([chat, friends, players, teams, guilds], [[RENAMING, 1]], 0);
+  const { game, role } = player;
+  const other = new Client({ on: () => {} } as never, '', new Map());
+  other.role = makeRole({ id: 2, name: '白鹭', sceneid: FOREST });
+  const heard = vi.spyOn(other, 'send').mockImplementation(() => {});
+  const all = [role, other.role];
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue(all);
+  vi.spyOn(game.roles, 'find').mockImplementation((id) => all.find((one) => one.id === id));
+  role.name = '旧名';
+  return { ...player, other, otherRole: other.role, heard };
+}
+
+it('lets a line be heard by those for whom its channel is', () => {
+  const { game, role, other, otherRole, heard, ask } = two();
+  game.join(other);
+  const reaches = () =>
+    [NEARBY, WORLD, TEAM, GUILD].filter((channel) => {
+      heard.mockClear();
+      ask(channel, '你好');
+      return heard.mock.calls.some(([command]) => command === channel);
+    });
+  expect(reaches()).toEqual([WORLD]);
+  otherRole.sceneid = role.sceneid;
+  const guild = newGuild(40, '我会', '', role.name);
+  guild.members.push({ name: otherRole.name, post: 3, donate: 0, since: 0 });
+  Object.assign(role, { guild });
+  expect(reaches()).toEqual([NEARBY, WORLD, GUILD]);
+});
+
+it('keeps a whisper for who is away, and a new name with all who knew the old one', () => {
+  const { role, otherRole, ask, say } = two();
+  say('join');
+  otherRole.acquaintances.friends = [role.name];
+  ask(Commands.C1757, otherRole.id, '在吗');
+  ask(Commands.C1720, '新名');
+  expect(otherRole.acquaintances).toMatchObject({
+    friends: ['新名'],
+    whispers: [{ from: '新名', words: '在吗' }],
+  });
+  expect(role.guild && leaderOf(role.guild)?.name).toBe('新名');
+});

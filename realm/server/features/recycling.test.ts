@@ -1,0 +1,40 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { GameByteArray } from '../../../src/net/GameByteArray';
+import { makePlayer } from '../../../tests/player';
+import { unixTime } from '../base/clock';
+import { Container } from '../base/records';
+import { recycling } from './recycling';
+import { settings } from './settings';
+
+const [RING, BETTER_RING, BELT] = [22_107, 22_207, 22_109];
+const PREMIUM_CARD = 2;
+
+it('recycles what comes into the pack of who holds the card, as far as he has ticked it and needs none', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { game, client, role, left } = makePlayer(
+    [settings, recycling],
+    [
+      [RING, 1, Container.Worn],
+      [RING, 1],
+      [RING, 1],
+      [BETTER_RING, 1],
+      [BELT, 1],
+    ],
+    0,
+  );
+  role.items[0].slot = 7;
+  role.items[1].entries = [[1, 1]];
+  const bytes = new GameByteArray();
+  bytes.writeInt32(0).writeInt32(2);
+  for (const item of [RING, BETTER_RING]) bytes.writeInt32(item).writeUint8(0);
+  for (const flag of [1, 0, 1]) bytes.writeUint8(flag);
+  bytes.pos = 0;
+  game.ask(client, Commands.C1216, bytes);
+  vi.advanceTimersByTime(3000);
+  expect(left()).toHaveLength(5);
+  role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
+  vi.advanceTimersByTime(3000);
+  expect([left().map(([item]) => item), role.gold]).toEqual([[RING, RING, BETTER_RING, BELT], 100]);
+});
