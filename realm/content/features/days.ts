@@ -1,7 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
-import type { Activity, Creature, Scene } from '../tables/rows';
+import type { Activity, Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
@@ -20,6 +20,12 @@ export const grounds: Readonly<Record<number, readonly number[]>> = {
   118: PEERLESS,
 };
 
+/** What the spring leaves to who bathes to the end. */
+export const springGift: readonly Amount[] = [
+  [10_037, 5],
+  [10_038, 5],
+];
+
 const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
   {
     ...{ route: 101, name: '深渊裂隙', pic: 'chasm', level: 10, scene: 461, cell: [25, 34] },
@@ -33,12 +39,9 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
   },
   {
     ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: SPRING, cell: [25, 38] },
-    text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。',
+    text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。泡到泉水退去，另有灵药相赠。',
     notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
-    rewards: [
-      [10037, 5],
-      [10038, 5],
-    ],
+    rewards: springGift,
   },
   {
     ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', level: 10, scene: 60, cell: [54, 72] },

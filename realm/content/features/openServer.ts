@@ -161,13 +161,20 @@ export const raceSteps: readonly RaceStep[] = [
   ...raceTo(STRENGTH, Race.strengthened, '强化总等级达到%u级', [5, 15, 30, 50, 80, 120]),
 ];
 
-/** Rankings that give something when they end. */
-const RANKINGS = [
-  [1, '全服等级竞榜，活动结束时名列前茅者将获丰厚奖励', '角色等级：%u级', 10],
-  [19, '全服幻神战力竞榜，幻神越强排名越高', '幻神战力：%u', 100],
+/** Rankings that give something when their last day is over, to those who have the least that counts. */
+export const rankings = [
+  {
+    ...{ type: 1, name: '等级榜', lastDay: 7, least: 10, text: '角色等级：%u级' },
+    about: '全服等级竞榜，活动结束时名列前茅者将获丰厚奖励',
+  },
+  {
+    ...{ type: 19, name: '幻神榜', lastDay: 10, least: 100, text: '幻神战力：%u' },
+    about: '全服幻神战力竞榜，幻神越强排名越高',
+  },
 ] as const;
 
-const prize = (place: number): readonly Amount[] => [
+/** For each of the first three, and for the seven behind them. */
+export const prize = (place: number): readonly Amount[] => [
   [INGOTS, [2000, 1200, 800, 300][place]],
   [13_026, [5, 3, 2, 1][place]],
   [14_002, [50, 30, 20, 10][place]],
@@ -229,7 +236,7 @@ export const openServerTables: FeatureTables = {
     ),
     KaiFuCompetitionRank: table(
       'id type instructions awardText num reward',
-      RANKINGS.flatMap(([type, about, text, least]) =>
+      rankings.flatMap(({ type, about, text, least }) =>
         [0, 1, 2, 3].map((place) => [type * 10 + place, type, about, text, least, prize(place)]),
       ),
     ),
@@ -247,8 +254,8 @@ export const openServerTables: FeatureTables = {
       [LEVELS, 3, '冲级竞赛', 1, once, [1], 7, ICON, []],
       [STRENGTH, 12, '强化竞赛', 5, once, [1], 10, ICON, []],
       [2004, 4, '每日充值', 4, from, [1], 0, ICON, []],
-      [2006, 6, '等级榜', 6, once, [1], 7, ICON, []],
-      [2011, 11, '幻神榜', 7, once, [1], 10, ICON, []],
+      [2006, 6, rankings[0].name, 6, once, [1], rankings[0].lastDay, ICON, []],
+      [2011, 11, rankings[1].name, 7, once, [1], rankings[1].lastDay, ICON, []],
       [2020, 20, '循环充值', 8, again, [1, 6], 7, ICON, []],
       [2021, 21, '摇钱树', 9, from, [1], 0, ICON, []],
     ],

@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { fashionGains, fashions } from '../tables/growth';
 import { INGOTS } from '../tables/money';
 import { barIcon, type Opening } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -19,6 +20,8 @@ export interface PlatformGift {
   items: readonly Amount[];
   /** What it costs, for those that are bought. */
   price?: number;
+  /** A title that comes with it, by its fashion. */
+  title?: number;
 }
 
 /** Gifts of the game hall and for its members: what they ask for, and how that is told. */
@@ -37,9 +40,17 @@ export const hallGifts: readonly PlatformGift[] = HALL.map(([type], i) => ({
 }));
 
 const LEVELS = [1, 2, 3, 4, 5, 6];
+/** Titles of members, by their level. */
+const TITLES: Readonly<Record<number, number>> = { 1: 21, 3: 23, 5: 24 };
 export const memberGifts: readonly PlatformGift[] = [
-  ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few })),
-  ...LEVELS.map((level) => ({ id: level + 6, items: many.slice(0, 1), price: level * 50 })),
+  ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few, title: TITLES[level] })),
+  ...LEVELS.map((level) => ({
+    ...{ id: level + 6, price: level * 50 },
+    items: [
+      [14_002, 3 * level],
+      [15_201, 2 * level],
+    ] as const,
+  })),
 ];
 
 /** Gifts of the second platform: for levels, a phone, an identity and a card. */
@@ -70,17 +81,18 @@ export const platformTables: FeatureTables = {
     ),
     RuvoMember: table(
       'id type level item iconid hp battle sprice cprice',
-      memberGifts.map(({ id, items, price = 0 }, i) => {
+      memberGifts.map(({ id, items, title, price = 0 }, i) => {
         const level = (i % 6) + 1;
-        const title = i < 6 && i % 2 === 0 ? [301, 303, 304][i / 2] : 0;
+        const place = fashions.findIndex((one) => one.id === title);
+        const { hp = 0, power = 0 } = place < 0 ? {} : fashionGains(place);
         return [
           id,
           price > 0 ? 2 : 1,
           [level, 10],
           items,
-          title,
-          title ? 500 : 0,
-          100 * level,
+          fashions[place]?.avatar ?? 0,
+          hp,
+          power,
           price * 2,
           price,
         ];

@@ -52,7 +52,7 @@ export const fashions: readonly {
 ];
 
 /** What owning a fashion adds, by its place in the list. */
-const fashionGains = (place: number) => ({
+export const fashionGains = (place: number) => ({
   hp: 100 + place * 20,
   minDefence: 5,
   maxDefence: 10 + place,

@@ -11,6 +11,8 @@ import { roleParts } from './roleParts';
 export enum Reason {
   None = 0,
   Picked = 85,
+  /** Better than what is worn: the client offers to put it on. */
+  Offered = 95,
 }
 
 const SIZES: Record<number, number> = {
@@ -137,6 +139,17 @@ const cellsFor = (role: Role, [configId, num]: Amount): number =>
     ? 0
     : Math.ceil(num / mostOf(configId));
 
+const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
+
+/** Whether a player strikes harder with a piece than with what he wears on its slot; so his client compares them. */
+export function isBetter(role: Role, configId: number): boolean {
+  const row = rowOf(configId);
+  if (row?.type !== 1 || (row.allowableclass && row.allowableclass !== role.job)) return false;
+  const worn = itemAt(role, Container.Worn, Number(row.inventorytype));
+  const attackOf = (id: number) => Number(rowOf(id)?.[ATTACKS[role.job]] ?? 0);
+  return !worn || attackOf(configId) > attackOf(worn.configId);
+}
+
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
 export function give(
   client: Client,
@@ -174,7 +187,7 @@ export function give(
       for (const part of roleParts) part.make?.(item);
       role.items.push(item);
     }
-    tellSlot(client, container, slot, reason);
+    tellSlot(client, container, slot, isBetter(role, configId) ? Reason.Offered : reason);
   }
   return true;
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { firefox, grounds, pig, springs, TICKETS } from '../../content/features/days';
+import { firefox, grounds, pig, springGift, springs, TICKETS } from '../../content/features/days';
 import { FLOOR_KILLS, PEERLESS } from '../../content/features/peerless';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { calendar } from './calendar';
@@ -33,7 +33,7 @@ test('three tickets lead a layer down, and are gone', () => {
 });
 
 test('the spring gives more at its sources, all of which can be reached', () => {
-  const { game, role, go } = at(10);
+  const { game, role, go, left } = at(10);
   expect(springs.filter(([x, y]) => !game.world.isFree({ scene: SPRING, x, y }))).toEqual([]);
   expect(go(SPRING)).toBe(SPRING);
   const soak = () => {
@@ -45,6 +45,8 @@ test('the spring gives more at its sources, all of which can be reached', () => 
   const [x, y, times] = springs[0];
   Object.assign(role, { x, y });
   expect([plain > 0, soak()]).toEqual([true, plain * times]);
+  minutes(8);
+  expect([role.sceneid, left()]).toEqual([TOWN, springGift.map(([item, num]) => [item, num])]);
 });
 
 test('when the last pig has fallen, the fox comes once', () => {

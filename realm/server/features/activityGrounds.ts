@@ -1,10 +1,20 @@
 import { Commands } from '../../../src/net/Commands';
-import { firefox, grounds, herds, pig, springs, TICKETS, TICKETS_EACH } from '../../content/features/days';
+import {
+  firefox,
+  grounds,
+  herds,
+  pig,
+  springGift,
+  springs,
+  TICKETS,
+  TICKETS_EACH,
+} from '../../content/features/days';
 import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { monster, type Thing } from '../base/things';
 import type { Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 import { keepTower } from './peerlessTower';
 
 const [LAYERS, [SPRING], [PASTURE]] = [grounds[101], grounds[106], grounds[115]];
@@ -43,6 +53,12 @@ export function keepGrounds(game: Game): Grounds {
   soak(game);
   const release = herd(game);
 
+  const bless = () => {
+    for (const { id, sceneid } of [...game.players()]) {
+      const client = sceneid === SPRING && game.clientOf(id);
+      if (client) giveOrPost(game, client, springGift, '灵泉赠礼');
+    }
+  };
   const thingsOn = (scene: number): Thing[] =>
     [...world.things.values()].filter((thing) => thing.scene === scene && thing.creature);
   return {
@@ -59,6 +75,7 @@ export function keepGrounds(game: Game): Grounds {
     },
     close(scenes) {
       for (const scene of scenes) {
+        if (scene === SPRING) bless();
         closed.add(scene);
         for (const thing of thingsOn(scene)) world.remove(thing);
       }

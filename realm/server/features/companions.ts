@@ -50,6 +50,10 @@ const keyOf = (id: number, star: number) => id * 100 + star;
 const powerOf = (role: Role, { id, star }: { id: number; star: number }): number =>
   (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) + role.formation.level * 35;
 
+/** The sum that players read and are ranked by. */
+export const companionsPower = (role: Role): number =>
+  role.companions.reduce((sum, one) => sum + powerOf(role, one), 0);
+
 /** Companions rise together, until the player's own level holds them. */
 function grow({ level: player, formation }: Role, gain: number): void {
   formation.exp += gain;

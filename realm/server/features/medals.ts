@@ -15,9 +15,6 @@ declare module '../base/records' {
   }
 }
 
-/** The counter that tells how many days somebody has come. */
-const LOGIN_DAYS = 501;
-
 const medalOf = ({ medal }: Role) => ({ level: medal.level, honor: medal.honour });
 
 function raiseMedal(client: Client, role: Role): string {
@@ -63,7 +60,6 @@ export const medals: Feature = {
       const { claimed, honour } = role.medal;
       const data = achievements.filter(({ id }) => claimed.includes(id));
       const [, , kill_boss, strengthen, attack] = progressOf(role);
-      client.send(Commands.C1406, (bytes) => bytes.writeUint16(LOGIN_DAYS).writeUint32(role.daily.days));
       client.sendJson(Commands.C1940, {
         ...{ kill_boss, strengthen, attack, honor: honour },
         data: data.map(({ category, index }) => [category, index]),

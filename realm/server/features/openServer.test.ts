@@ -1,7 +1,9 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { companions } from './companions';
 import { gameMasters } from './gm';
+import { letters } from './letters';
 import { openServer } from './openServer';
 import { recharge } from './recharge';
 import { souls } from './souls';
@@ -36,4 +38,34 @@ it('sells packs up to their limit, funds once, and shakes until the day is used 
   expect([1, 2, 3].map(() => ask(Commands.C2825))).toEqual([0, 0, 4]);
   role.shake = 16;
   expect(ask(Commands.C2825)).toBe(2);
+});
+
+it('pays who is among the first when a ranking is over, once', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { game, role } = makePlayer([openServer, companions, letters], [], 0);
+  Object.assign(role, { level: 150, letters: [] });
+  role.formation.level = 60;
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+  vi.spyOn(game.roles, 'find').mockImplementation((id) => (id === role.id ? role : undefined));
+  const titles = () => {
+    vi.advanceTimersByTime(3000);
+    return role.letters.map(({ title }) => title);
+  };
+  expect(titles()).toEqual([]);
+  vi.setSystemTime(Date.now() + 4 * 86_400_000);
+  expect(titles()).toEqual(['等级榜奖励']);
+  vi.setSystemTime(Date.now() + 9 * 86_400_000);
+  expect(titles()).toEqual(['等级榜奖励', '幻神榜奖励']);
+});
+
+it('counts the days of the investment in coming from the day on which it was made', () => {
+  const { role, ask } = player();
+  const [FUND, DAYS] = [1, 12];
+  Object.assign(role, { ingot: 1000, level: 10 });
+  Object.assign(role.daily, { days: 1 });
+  ask(Commands.C2502, FUND);
+  role.daily.days = 5;
+  ask(Commands.C2502, DAYS);
+  expect([1201, 1202].map((id) => ask(Commands.C2503, id))).toEqual([0, 1]);
 });

@@ -3,8 +3,10 @@ import {
   daily,
   investments,
   packs,
+  prize,
   Race,
   raceSteps,
+  rankings,
   rechargeDays,
   returns,
   rounds,
@@ -17,12 +19,14 @@ import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
+import { companionsPower } from './companions';
 import { giveOrSay, sell } from './giveOrSay';
+import { post } from './letters';
 import { addRanking, everybody } from './rankings';
 
 declare module '../base/records' {
   interface Role {
-    /** Types of investments, what was taken of them, and the login day of the first. */
+    /** Types of investments, what was taken of them, and the day of the one that counts days. */
     invested: { types: number[]; taken: number[]; loginDay: number };
     /** Packs bought; races won. */
     packs: Record<number, number>;
@@ -34,8 +38,15 @@ declare module '../base/records' {
     dailyTaken: number;
     shake: number;
   }
+  interface Annals {
+    /** Rankings whose prizes were given. */
+    paidRankings: number[];
+  }
 }
 
+const SECOND = 1000;
+/** The investment that pays for days on which one comes. */
+const LOGIN_DAYS = 12;
 const ROUND_DAYS = 7;
 const LISTED = 10;
 const has = (word: number, place: number) => ((word >>> place) & 1) === 1;
@@ -50,7 +61,7 @@ const MEASURES: Record<number, (role: Role) => number> = {
 
 const reachedOf = (role: Role, type: number): number => {
   if (type < 10) return role.growth.souls[type] ?? 0;
-  return type === 12 ? role.daily.days - role.invested.loginDay + 1 : role.turn.level;
+  return type === LOGIN_DAYS ? role.daily.days - role.invested.loginDay + 1 : role.turn.level;
 };
 
 function invest(game: Game): void {
@@ -65,7 +76,7 @@ function invest(game: Game): void {
     const isSold = plan && plan.until >= serverAge() && !role.invested.types.includes(type);
     if (!isSold || !pay(client, [[INGOTS, plan.cost]])) return 1;
     role.invested.types.push(type);
-    role.invested.loginDay ||= role.daily.days;
+    if (type === LOGIN_DAYS) role.invested.loginDay = role.daily.days;
     tell(client);
     return 0;
   });
@@ -182,16 +193,36 @@ function races(game: Game): void {
     tellQuotas(client);
     return 0;
   });
-  const rank = (number: number, worth: (role: Role) => number) =>
-    addRanking(game, number, () =>
-      everybody(game)
-        .map((one) => ({ id: one.id, playername: one.name, num: worth(one) }))
-        .sort((one, other) => other.num - one.num)
-        .slice(0, LISTED)
-        .map(({ num, ...one }, i) => ({ ...one, num: num > 999 ? Number(`10${num}`) : num, rank: i + 1 })),
+  const worths: Record<number, (role: Role) => number> = {
+    1: ({ level }) => level,
+    19: companionsPower,
+  };
+  const ranked = (type: number) =>
+    everybody(game)
+      .map((one) => ({ id: one.id, name: one.name, num: worths[type](one) }))
+      .sort((one, other) => other.num - one.num)
+      .slice(0, LISTED);
+  for (const { type } of rankings)
+    addRanking(game, type, () =>
+      // Before long numbers stand two digits that say nothing.
+      ranked(type).map(({ id, name: playername, num }, i) => ({
+        ...{ id, playername, num: num > 999 ? Number(`10${num}`) : num, rank: i + 1 },
+      })),
     );
-  rank(1, ({ level }) => level);
-  rank(19, (role) => (role.formation?.level ?? 1) * 120 + role.level * 40);
+  game.every(SECOND, () => {
+    game.annals.paidRankings ??= [];
+    const { paidRankings: paid } = game.annals;
+    for (const { type, name, lastDay, least } of rankings) {
+      if (serverAge() <= lastDay || paid.includes(type)) continue;
+      paid.push(type);
+      for (const [i, { id, num }] of ranked(type).entries()) {
+        const role = game.roles.find(id);
+        const items = prize(Math.min(i, 3)).map(([item, count]): [number, number] => [item, count]);
+        const body = `${name}已经结束，您名列第${i + 1}，这是您的奖励。`;
+        if (role && num >= least) post(game, role, { from: '雾岭城', title: `${name}奖励`, body, items });
+      }
+    }
+  });
 }
 
 function tree(game: Game): void {

@@ -6,6 +6,7 @@ import type { Client } from '../base/Client';
 import { gainOf } from '../base/gains';
 import { Kind, pet } from '../base/things';
 import type { Feature } from '../world/Game';
+import { wantsPicked } from './settings';
 
 declare module '../base/records' {
   interface Role {
@@ -61,7 +62,12 @@ export const pets: Feature = {
         if (!client || role.shownPet === 0 || role.hp <= 0) continue;
         for (const drop of [...world.drops.values()]) {
           const isNear = client.seen.has(drop.id) && ZelMapUtil.getDistance(drop, role) <= FETCH_REACH;
-          if (isNear && drop.belong === role.id && hasRoom(role, [[drop.itemId, drop.num]]))
+          if (
+            isNear &&
+            drop.belong === role.id &&
+            wantsPicked(client, drop.itemId) &&
+            hasRoom(role, [[drop.itemId, drop.num]])
+          )
             world.pick(client, drop.id);
         }
       }
@@ -89,7 +95,9 @@ export const pets: Feature = {
     game.on(Commands.C2164, (client, payload) => {
       const [isChoice, id] = [payload.readUint32() === 1, payload.readUint32()];
       const { role } = client;
-      if (role && isChoice && role.pets.some((one) => one.id === id)) role.shownPet = id;
+      // Chosen again, the one that shows goes home.
+      if (role && isChoice && role.pets.some((one) => one.id === id))
+        role.shownPet = role.shownPet === id ? 0 : id;
       bring(client);
       tellShown(client);
     });

@@ -69,7 +69,13 @@ export const platforms: Feature = {
         const bit = 1 << (id - 1);
         const { price = 0 } = gift ?? {};
         const isOpen = role && gift && (role.platforms[book] & bit) === 0;
-        if (isOpen && sell(client, gift.items, [[INGOTS, price]])) role.platforms[book] |= bit;
+        if (isOpen && sell(client, gift.items, [[INGOTS, price]])) {
+          role.platforms[book] |= bit;
+          const { title } = gift;
+          if (title && !role.fashions.some((one) => one.id === title))
+            role.fashions.push({ id: title, worn: false });
+          if (title) client.tellWholeRole();
+        }
         tell(client);
       });
     // What a code brings comes by letter.

@@ -3,6 +3,7 @@ import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
+import { companionsPower } from './companions';
 
 const CHANNEL = 45;
 /** The list on which turns count before levels. */
@@ -14,7 +15,7 @@ const VALUES: Record<number, (role: Role) => number> = {
   1: ({ level }) => level,
   4: (role) => Number(recordOf(role).power),
   5: ({ gold, ingot }) => gold + ingot * 100,
-  6: (role) => (role.formation?.level ?? 1) * 120 + role.level * 40,
+  6: companionsPower,
   7: (role) => (Number(recordOf(role).viplevel) > 2 ? role.level * 88 : 0),
 };
 

@@ -3,14 +3,13 @@ import { GameByteArray } from '../../../src/net/GameByteArray';
 import { privileges as cards } from '../../content/features/privileges';
 import { GOLD } from '../../content/tables/money';
 import { recycling as recyclable } from '../../content/tables/rules';
-import { give, itemAt, itemById, rowOf, take } from '../base/bag';
+import { give, isBetter, itemById, rowOf, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { holdsCard } from './privileges';
 
 const EVERY_MS = 2000;
-const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
 
 const worth = new Map(recyclable.map(({ entry, gold }) => [entry, gold]));
 
@@ -36,15 +35,6 @@ function tickedBy({ settings }: Role): { items: ReadonlySet<number>; isPremium: 
   return isAuto ? { items: new Set(items.map(([item]) => item)), isPremium } : null;
 }
 
-/** Whether somebody would rather wear a piece than what he has on its slot. */
-function isBetter(role: Role, { configId }: BagItem): boolean {
-  const row = rowOf(configId);
-  if (row?.allowableclass && row.allowableclass !== role.job) return false;
-  const worn = itemAt(role, Container.Worn, Number(row?.inventorytype));
-  const attackOf = (id: number) => Number(rowOf(id)?.[ATTACKS[role.job]] ?? 0);
-  return !worn || attackOf(configId) > attackOf(worn.configId);
-}
-
 /** Pieces that players recycle, or that a card of privilege recycles for them. */
 export const recycling: Feature = {
   start(game) {
@@ -68,7 +58,7 @@ export const recycling: Feature = {
             item.container === Container.Pack &&
             ticked.items.has(item.configId) &&
             (ticked.isPremium || !item.entries?.length) &&
-            !isBetter(role, item),
+            !isBetter(role, item.configId),
         );
         for (const item of due) recycle(client, item);
       }

@@ -25,6 +25,12 @@ function keep(client: Client, command: Commands, changes: Record<string, number>
   client.role.settings[command] = JSON.stringify({ ...numbers(client, command), ...changes });
 }
 
+/** Whether a player lets things of a kind be picked up for him; the last bit of its word says so. */
+export function wantsPicked(client: Client, itemId: number): boolean {
+  const word = numbers(client, Commands.C1214)[itemId];
+  return word === undefined || (word & 1) === 1;
+}
+
 const sendWords = (client: Client, command: Commands, words: readonly number[]) =>
   client.send(command, (bytes) => {
     bytes.writeUint16(words.length);

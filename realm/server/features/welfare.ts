@@ -1,3 +1,4 @@
+import { Commands } from '../../../src/net/Commands';
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
 import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
@@ -39,6 +40,9 @@ const LONGEST_AWAY = 86_400;
 /** Ingots for twice and three times the reward of time away. */
 const PRICES = [0, 20, 50];
 const [DONE, REFUSED] = ['1', '0'];
+
+/** The counter of the days on which somebody has come. */
+const LOGIN_DAYS = 501;
 
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
@@ -181,9 +185,15 @@ export const welfare: Feature = {
     game.signed(29, 4, (_client, { daily }) => boxList(daily));
     game.signed(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
     game.signed(144, 2, (_client, role) => comeBack(role));
-    game.when('day', ({ role }) => {
-      if (role) role.daily.seen = unixTime();
+    const tellDays = (client: Client) =>
+      client.send(Commands.C1406, (bytes) =>
+        bytes.writeUint16(LOGIN_DAYS).writeUint32(client.role?.daily.days ?? 0),
+      );
+    game.when('day', (client) => {
+      if (client.role) client.role.daily.seen = unixTime();
+      tellDays(client);
     });
+    game.when('login', tellDays);
     game.when('leave', ({ role }) => {
       if (role) countOnline(role);
     });

@@ -6,7 +6,7 @@ import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { maxHpOf, raise } from '../base/roles';
+import { maxHpOf, raise, shareOf } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
@@ -207,8 +207,9 @@ export class Combat {
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(by);
     const isBoss = creature.boss !== undefined || creature.lord !== undefined;
+    const more = 1 + (killer?.role ? shareOf(killer.role, 'monsterLoot') : 0);
     for (const itemId of creature.drops)
-      if (isBoss || Math.random() < luckWith(itemId))
+      if (isBoss || Math.random() < luckWith(itemId) * more)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
       this.reward(killer, experienceOf(creature, thing.level));

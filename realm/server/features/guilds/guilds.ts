@@ -35,8 +35,9 @@ export const guilds: Feature = {
   daily: () => ({ gifts: 0 }),
   bonus({ guild, level }, column) {
     if (!guild) return 0;
-    const { hp, attack } = levels[guild.level - 1];
+    const { hp, attack, loot } = levels[guild.level - 1];
     if (column === 'hp') return hp;
+    if (column === 'monsterLoot') return loot;
     return STRIKES.includes(column) ? Math.round(((10 + level * 3) * 2 * attack) / 10_000) : 0;
   },
   looks: ({ guild }) => ({ guildid: guild?.id ?? 0, faction: guild?.name ?? '' }),

@@ -66,7 +66,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
     slot.m_name1.text = isTitle ? '' : name1;
     slot.m_awarddes.text = isTitle ? `属性：${row.hp > 0 ? `生命+${row.hp}` : ''}` : description;
     slot.m_titleicon.url = isTitle ? ResUrl.getTitleImg(row.iconid) : '';
-    slot.m_battle.text = row.type === GIFT ? `战斗力：${row.battle}` : '';
+    slot.m_battle.text = row.type === GIFT && row.battle > 0 ? `战斗力：${row.battle}` : '';
     slot.m_des.text = row.type === GIFT ? '' : `Ruvo会员${lowest}~${highest}级可购买`;
     slot.m_sprice.text = `${row.sprice}`;
     slot.m_cprice.text = `${row.cprice}`;
