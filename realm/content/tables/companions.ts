@@ -113,7 +113,8 @@ export const companionTables = {
   HeroLevel: table(
     `level exp heroLevel hurt ${COLUMNS.join(' ')}`,
     Array.from({ length: HIGHEST_LEVEL }, (_, i) => [
-      ...[i + 1, levelNeeds(i + 1).exp, levelNeeds(i + 1).player, 6 + i * 4],
+      // Nothing completes the highest level.
+      ...[i + 1, i + 1 < HIGHEST_LEVEL ? levelNeeds(i + 1).exp : 0, levelNeeds(i + 1).player, 6 + i * 4],
       ...levelGives(i + 1),
     ]),
   ),

@@ -449,8 +449,19 @@ const SETS: readonly [job: number, name: string, skills: number[], heroes: numbe
   [3, '与人对战', [371, 311, 351, 331, 321], [3081, 3061]],
 ];
 const weighted = (skills: readonly number[]) => skills.map((skill, i) => [skill, skills.length - i]);
-const recommended = SETS.map(([job, name, skills, heroes], i) => [
-  ...[i + 1, job, (i % 3) + 1, name],
+/** With a second job its best two join the own best three; such rows have the numbers of both. */
+const bothJobs = SETS.flatMap(([job, name, skills, heroes], i) =>
+  SETS.filter(([other], j) => other !== job && j % 3 === i % 3).map(
+    ([other, , others]): (typeof SETS)[number] => [
+      job * 10 + other,
+      name,
+      [...skills.slice(0, 3), ...others.slice(0, 2)],
+      heroes,
+    ],
+  ),
+);
+const recommended = [...SETS, ...bothJobs].map(([job, name, skills, heroes], i) => [
+  ...[i + 1, job, SETS.findIndex((set) => set[1] === name) + 1, name],
   ...[weighted(skills), weighted(heroes)],
 ]);
 

@@ -4,6 +4,14 @@ import { makePlayer } from '../../../tests/player';
 import { recordOf } from '../base/roles';
 import { companions } from './companions';
 
+it('lets companions rise with their player when they were fed beyond his level', () => {
+  const { game, client, role } = makePlayer([companions], [], 0);
+  Object.assign(role, { level: 1 });
+  Object.assign(role.formation, { level: 9, exp: 9000 });
+  game.combat.reward(client, 1e4);
+  expect(role.formation.level).toBeGreaterThan(9);
+});
+
 it('makes a player as much stronger as the companions in the line are', () => {
   const { ask, role } = makePlayer([companions], [], 0);
   const power = () => Number(recordOf(role).power);

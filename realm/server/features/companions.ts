@@ -131,6 +131,16 @@ export const companions: Feature = {
     const answer = (client: Client, command: Commands, isDone: boolean) =>
       client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
 
+    // What they were fed beyond his level counts as soon as he rises.
+    game.when('rise', (client) => {
+      const { role } = client;
+      const before = role?.formation.level;
+      if (role) grow(role, 0);
+      if (before === role?.formation.level) return;
+      client.tellWholeRole();
+      tellLevel(client);
+      tellStars(client);
+    });
     game.on(Commands.C2646, tellLevel);
     game.on(Commands.C2640, tellStars);
     const tellCards = (client: Client) => {

@@ -19,6 +19,16 @@ it('changes the job for a card; skills begin anew, and some pages come back', ()
   expect([ask(Commands.C2581, 3), role.job]).toEqual([0, 2]);
 });
 
+it('keeps both jobs apart when the first becomes what the second was to be', () => {
+  const { role, ask } = makePlayer(FEATURES, [[JOB_CARD, 2]], 0);
+  role.turn.level = 2;
+  expect([ask(Commands.C2811, 2), ask(Commands.C2581, 2), role.job, role.merging.chosen]).toEqual([
+    2, 1, 2, 1,
+  ]);
+  role.merging.second = 1;
+  expect([ask(Commands.C2581, 1), ask(Commands.C1409) !== undefined, role.job]).toEqual([0, true, 2]);
+});
+
 it('gives a second job once its tasks are done', () => {
   const { role, ask } = makePlayer(FEATURES, [], 0);
   ask(Commands.C2811, 2);

@@ -34,9 +34,19 @@ const VISIT_SECONDS = 300;
 
 const isOther = ({ job }: Role, wanted: number) => wanted >= 1 && wanted <= 3 && wanted !== job;
 
+const tellChosen = (client: Client, { merging }: Role) =>
+  client.send(Commands.C2811, (bytes) => bytes.writeInt32(merging.chosen));
+
 /** Changes the job for a card; what was learned is forgotten, and some pages come back. */
 function transfer(game: Game, client: Client, role: Role, job: number): boolean {
-  if (!isOther(role, job) || job === role.merging.second || !pay(client, [[JOB_CARD, 1]])) return false;
+  const { merging } = role;
+  if (job === merging.second) say(client, '这是您的第二职业，无法转职');
+  if (!isOther(role, job) || job === merging.second || !pay(client, [[JOB_CARD, 1]])) return false;
+  // Whose trials have begun for that job goes on with them for the one that he leaves.
+  if (merging.chosen === job) {
+    merging.chosen = role.job;
+    tellChosen(client, role);
+  }
   const back = role.skills.reduce((sum, skill) => sum + pagesFor(skill), 0);
   role.job = job;
   Object.assign(role, firstSkills(role));
@@ -75,8 +85,6 @@ export const jobs: Feature = {
       client.send(Commands.C2581, (bytes) => bytes.writeUint8(isDone ? 1 : 0));
     });
 
-    const tellChosen = (client: Client, { merging }: Role) =>
-      client.send(Commands.C2811, (bytes) => bytes.writeInt32(merging.chosen));
     game.when('login', (client) => {
       if (client.role?.merging.chosen) tellChosen(client, client.role);
     });
