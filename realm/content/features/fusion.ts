@@ -120,7 +120,7 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
       `${level}级${name}`,
       icon * 100 + level,
       level + 1,
-      '收在宝石背包中，待装备开孔后方可镶入',
+      '收在宝石背包中，流光溢彩',
       {
         ...{
           type: 2,
@@ -240,8 +240,6 @@ export const fusionTables: FeatureTables = {
   forGold: [
     ...[Slot.weapon, Slot.dress, Slot.bracelet].map((slot) => [jadeOf(0, slot), 300] as const),
     [RUNE, 80],
-    [jewels[0].entry, 200],
-    [jewels[2].entry, 200],
   ],
   forIngots: [
     ...[Slot.weapon, Slot.ring].map((slot) => [jadeOf(1, slot), 60] as const),

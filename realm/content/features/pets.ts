@@ -20,13 +20,23 @@ export const pets = [
 ];
 
 const ATTACKS = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minTao', 'maxTao'];
-const COLUMNS = ['hp', ...ATTACKS, 'minDefence', 'maxDefence', 'minMagicDefence', 'maxMagicDefence', 'crit'];
+const DEFENCES = ['minDefence', 'maxDefence', 'minMagicDefence', 'maxMagicDefence'];
+const COLUMNS = ['hp', ...ATTACKS, ...DEFENCES, 'crit', 'monsterDamageAdd'];
 
 function attributes(good: string, level: number): number[] {
   const step = level + 1;
   const attack = step * (good === 'Attack' ? 4 : 2);
   const attacks = ATTACKS.map((_, i) => (i % 2 ? attack * 2 : attack));
-  return [step * 40, ...attacks, step, step * 3, step, step * 3, good === 'crit' ? step * 60 : 0];
+  return [
+    step * 40,
+    ...attacks,
+    step,
+    step * 3,
+    step,
+    step * 3,
+    good === 'crit' ? step * 60 : 0,
+    good === 'crit' ? step * 50 : 0,
+  ];
 }
 
 /** What raises a pet from a level: the item that calls it, then food. */
