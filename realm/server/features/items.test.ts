@@ -1,9 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { creatures } from '../../content/tables/creatures';
 import { boxes, choices, items as things } from '../../content/tables/items';
-import { recycling } from '../../content/tables/rules';
 import * as features from './index';
 import { items } from './items';
 
@@ -56,24 +54,4 @@ it('lets everything that is carried be used, or leads to where it is spent', () 
     return type !== EQUIPMENT && !isPart && !hasUse && !opens && ![...COUNTED, ...KNOWN].includes(entry);
   });
   expect(useless.map(({ name1 }) => name1)).toEqual([]);
-});
-
-it('recycles every ordinary piece that monsters leave, and nothing else', () => {
-  const BOOTS = 20_401;
-  const { role, ask, left } = makePlayer(
-    [items],
-    [
-      [BOOTS, 1],
-      [BOX, 1],
-    ],
-    0,
-  );
-  ask(Commands.C1715, 2, 1, 0, 2, 0);
-  expect([left(), role.gold]).toEqual([[[BOX, 1]], 100]);
-  const dropped = new Set(creatures.flatMap(({ drops }) => drops));
-  const kept = things.filter(
-    ({ entry, type }) =>
-      type === EQUIPMENT && dropped.has(entry) && !recycling.some((one) => one.entry === entry),
-  );
-  expect(kept.map(({ name1 }) => name1)).toEqual([]);
 });

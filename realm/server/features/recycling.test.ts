@@ -2,6 +2,9 @@ import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { GameByteArray } from '../../../src/net/GameByteArray';
 import { makePlayer } from '../../../tests/player';
+import { creatures } from '../../content/tables/creatures';
+import { items as things } from '../../content/tables/items';
+import { recycling as recyclable } from '../../content/tables/rules';
 import { unixTime } from '../base/clock';
 import { Container } from '../base/records';
 import { recycling } from './recycling';
@@ -37,4 +40,24 @@ it('recycles what comes into the pack of who holds the card, as far as he has ti
   role.privileges = { [PREMIUM_CARD]: unixTime() + 60 };
   vi.advanceTimersByTime(3000);
   expect([left().map(([item]) => item), role.gold]).toEqual([[RING, RING, BETTER_RING, BELT], 100]);
+});
+
+it('recycles every ordinary piece that monsters leave, and nothing else', () => {
+  const [BOOTS, BOX, EQUIPMENT] = [20_401, 10_201, 1];
+  const { role, ask, left } = makePlayer(
+    [recycling],
+    [
+      [BOOTS, 1],
+      [BOX, 1],
+    ],
+    0,
+  );
+  ask(Commands.C1715, 2, 1, 0, 2, 0);
+  expect([left(), role.gold]).toEqual([[[BOX, 1]], 100]);
+  const dropped = new Set(creatures.flatMap(({ drops }) => drops));
+  const kept = things.filter(
+    ({ entry, type }) =>
+      type === EQUIPMENT && dropped.has(entry) && !recyclable.some((one) => one.entry === entry),
+  );
+  expect(kept.map(({ name1 }) => name1)).toEqual([]);
 });

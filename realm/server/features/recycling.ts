@@ -3,7 +3,7 @@ import { GameByteArray } from '../../../src/net/GameByteArray';
 import { privileges as cards } from '../../content/features/privileges';
 import { GOLD } from '../../content/tables/money';
 import { recycling as recyclable } from '../../content/tables/rules';
-import { give, isBetter, itemById, rowOf, take } from '../base/bag';
+import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';

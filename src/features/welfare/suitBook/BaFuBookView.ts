@@ -18,7 +18,7 @@ const LIGHT = { id: 6, stance: { x: 36, y: 30 } };
 const CELLS = 10;
 /** What so many pieces give: their number as a heading, the names muted beside the values. */
 const bonus = (pieces: number, lines: string): string =>
-  `<font color='${ColorConst.UI_CHENG}'>【${pieces}件】</font>\n${lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`)}`;
+  `<font color='${ColorConst.UI_CHENG}'>【${pieces}个组合】</font>\n${lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`)}`;
 const model = () => BaFuBookModel.ins();
 const lookOf = (item = 0): number => ConfigData.ins().ItemCfg[item]?.displayId ?? 0;
 
