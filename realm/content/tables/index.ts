@@ -20,7 +20,8 @@ import { taskTables } from './tasks';
 import { townspeopleTables } from './townspeople';
 import { worldTables } from './world';
 
-const readTexts = (name: string): Record<string, string> =>
+/** Texts that belong to no feature. */
+export const readTexts = (name: 'notices' | 'texts'): Record<string, string> =>
   JSON.parse(readFileSync(`${import.meta.dirname}/${name}.json`, 'utf8'));
 
 /** Every table of the realm, by name. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { Ground } from '../../server/world/Ground';
 import * as features from '../features';
 import { mapPlans } from '../maps/plan';
-import { buildTables } from '.';
+import { buildTables, readTexts } from '.';
 import { bosses } from './creatures';
 import type { FeatureTables } from './FeatureTables';
 import { mainTasks } from './tasks';
@@ -18,7 +18,8 @@ it('has each thing, window, person and text once, whoever brings it', () => {
     const key = Index.entry ?? Index.key ?? 0;
     expect([name, twice(Object.values(Data).map((row) => row[key]))]).toEqual([name, []]);
   }
-  const own = Object.values(features).flatMap((one: FeatureTables) => [
+  const common = { texts: readTexts('texts'), notices: readTexts('notices') };
+  const own = [common, ...Object.values(features)].flatMap((one: FeatureTables) => [
     ...Object.keys({ ...one.tables }).map((name) => `table ${name}`),
     ...Object.keys({ ...one.texts }).map((name) => `text ${name}`),
     ...Object.keys({ ...one.notices }).map((name) => `notice ${name}`),

@@ -58,7 +58,7 @@ export function tellBounties(client: Client): void {
 
 /** Whether there is still a reward today; the player hears it when there is none. */
 function pays(client: Client, { left }: BountyBook): boolean {
-  if (left <= 0) say(client, '今日悬赏奖励已领完，请明日再来');
+  if (left <= 0) say(client, '今日诏令奖励已领完，请明日再来');
   return left > 0;
 }
 
