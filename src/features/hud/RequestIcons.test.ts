@@ -4,6 +4,7 @@ import { make } from '../../../tests/markup';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Component, List } from '../../toolkit';
@@ -39,4 +40,14 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
     GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
   Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
+
+  // Of the guilds that offer an alliance only the first shows, until it is answered.
+  const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+  for (const guild of [3, 5]) GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, guild, '雾岭盟');
+  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  for (const left of [7, 6]) {
+    expect(list.numItems).toBe(7);
+    click(6);
+    expect([asked.mock.calls.length, list.numItems]).toEqual([8 - left, left]);
+  }
 });

@@ -26,8 +26,11 @@ const [AGREE, REFUSE] = [0, 1];
 const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 
 /** Another guild offers an alliance; notices have negative numbers. */
-function answerGuild({ id, name }: TipIconMessage): void {
-  if (id <= 0) {
+const isOffer = ({ type, id }: TipIconMessage): boolean => type === GameGlobal.TIPICON_TYPE_FACTION && id > 0;
+
+function answerGuild(message: TipIconMessage): void {
+  const { id, name } = message;
+  if (!isOffer(message)) {
     GuildModel.ins().openSIdx = GUILD_PAGE;
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
     return;
@@ -96,7 +99,10 @@ export class RequestIcons {
   }
 
   private show(): void {
-    this.messages = GameGlobal.ins().msgList.filter(({ type }) => type in ANSWERS);
+    const known = GameGlobal.ins().msgList.filter(({ type }) => type in ANSWERS);
+    // Offers look alike: they are answered one after the other.
+    const firstOffer = known.find(isOffer);
+    this.messages = known.filter((message) => !isOffer(message) || message === firstOffer);
     const { length } = this.messages;
     this.list.visible = length > 0;
     this.list.width = WIDTH * Math.min(length, MOST);

@@ -22,6 +22,8 @@ import { FactionComposeSelectView } from './FactionComposeSelectView';
 
 /** Rows of the list that are seen without scrolling. */
 const SEEN = 8;
+/** From one cost to the next. */
+const PITCH = 110;
 
 interface RecipeGroup {
   type: number;
@@ -58,14 +60,18 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   private light!: UiEffect;
   private result!: ResultEffect;
   private picker: FactionComposeSelectView | undefined;
-  private places = { equipment: 0, material: 0 };
+  /** Costs from left to right, and where each would stand as the first. */
+  private costs: { part: UiObject; x: number }[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
     const { m_firstList: groups, m_secondList: recipes } = this;
     this.light = new UiEffect(this.m_mode);
     this.result = new ResultEffect(this, this.m_mode.x, this.m_mode.y);
-    this.places = { equipment: this.m_equipGp.x, material: this.m_costItem2Gp.x };
+    this.costs = [this.m_moneyGp, this.m_costItem1, this.m_costItem2Gp, this.m_equipGp].map((part, i) => ({
+      part,
+      x: part.x - i * PITCH,
+    }));
     for (const list of [groups, recipes]) list.renderOwner = this;
     groups.itemRenderer = this.showGroup;
     recipes.itemRenderer = this.showTab;
@@ -159,13 +165,13 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   }
 
   private showNeeds(): void {
-    const { recipe, places } = this;
+    const { recipe } = this;
     if (!recipe) return;
     const [first, second] = recipe.item;
     this.m_costItem1.visible = first !== undefined;
     this.m_costItem2Gp.visible = second !== undefined;
-    this.m_equipGp.x = second ? places.material : places.equipment;
-    this.m_costItem2Gp.x = second ? places.equipment : places.material;
+    this.m_equipGp.visible = recipe.equip.length > 0;
+    this.centreCosts();
     for (const [cell, cost] of [
       [this.m_costItem1, first],
       [this.m_costItem2, second],
@@ -180,12 +186,18 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_moneyNum.color = isEnough(money) ? ColorConst.GREEN : ColorConst.RED;
   }
 
+  /** The layout has them in the middle when there are all four. */
+  private centreCosts(): void {
+    const shown = this.costs.filter(({ part }) => part.visible);
+    const free = ((this.costs.length - shown.length) * PITCH) / 2;
+    for (const [i, { part, x }] of shown.entries()) part.x = x + free + i * PITCH;
+  }
+
   private showPiece(): void {
     const { recipe } = this;
     if (!recipe) return;
     const needsPiece = recipe.equip.length > 0;
     const item = this.piece ? BagModel.ins().getItemInfoById(this.piece) : undefined;
-    this.m_equipGp.visible = needsPiece;
     this.m_addIcon.visible = needsPiece && !item;
     this.m_equipItem.visible = item !== undefined;
     if (item) (this.m_equipItem as ItemBigGrid).setData(item);
