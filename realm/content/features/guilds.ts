@@ -255,6 +255,7 @@ export const guildTables: FeatureTables = {
   ],
   forIngots: [[10_087, 50]],
   openings: [menuIcon(GUILD, '公会', 4, 1, 2)],
+  creatures: [boss.creature],
   scenes: [
     {
       ...{ entry: BOSS_SCENE, screenId: FOREST_MAP, areaName: '公会禁地', repopX: 46, repopY: 62 },
