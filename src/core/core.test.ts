@@ -277,7 +277,7 @@ describe('windows', () => {
 
   test('a window is built once, updated at every opening and deaf while hidden', () => {
     const ping = () => Observer.ins().notify(eventName('ping'));
-    Observer.ins().register(EventConsts.VIEW_CLOSE, log, (name) => log.push(`closed ${name}`));
+    Observer.ins().register(EventConsts.VIEW_CLOSE, log, (...[name]) => log.push(`closed ${name}`));
     windows.openWindow(1, 'a');
     windows.openWindow(1, 'b');
     ping();

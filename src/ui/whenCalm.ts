@@ -90,7 +90,10 @@ Stage.root.listen('press', turns, turns.onPress);
 Observer.ins().register(EventConsts.VIEW_OPEN, turns, (_name, { isRead }) => {
   if (isRead) turns.isAbsorbed = true;
 });
-Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, turns.next);
+// What the end of a copy sets free comes when the player is elsewhere.
+Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, () => {
+  if (isFighting()) turns.next();
+});
 
 /** The player is busy with a window: what he had set out for before comes as unasked as anything else. */
 export const isAbsorbed = (): boolean => turns.isAbsorbed && isReading();

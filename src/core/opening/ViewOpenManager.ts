@@ -89,12 +89,12 @@ export class ViewOpenManager extends OpenStates {
     return !test || this.isOpenByWinId(window, tab, subTabOf(data), tip);
   }
 
-  /** Only the end of the child itself leads back. */
+  /** Only the end of the child itself leads back, and only the player: where the game closes it, other things go on. */
   private onViewClose(): void {
     const { childWin, lastOpenWin, lastBackParam } = this;
     if (childWin <= 0 || WindowManager.ins().isShow(childWin)) return;
     this.forgetParent();
-    this.openWindow(lastOpenWin, lastBackParam);
+    if (!WindowManager.ins().getView(childWin)?.isSentAway) this.openWindow(lastOpenWin, lastBackParam);
   }
 
   private forgetParent(): void {

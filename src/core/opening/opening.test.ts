@@ -193,8 +193,12 @@ describe('windows', () => {
     popup.show();
     popup.hide();
     expect(shown()).toEqual([102]);
-    windows.closeWindow(102);
+    windows.getView(102)?.hide();
     expect([shown(), windows.getView(101)?.data]).toEqual([[101], { tab: 3 }]);
+    manager.openWindow(102);
+    windows.closeWindow(102);
+    expect(shown()).toEqual([]);
+    windows.openWindow(101);
     windows.closeWindow(101);
     expect(shown()).toEqual([]);
   });
@@ -206,12 +210,12 @@ describe('windows', () => {
     windows.openWindow(103);
     windows.closeWindow(103);
     expect(shown()).toEqual([102]);
-    windows.closeWindow(102);
+    windows.getView(102)?.hide();
     expect(shown()).toEqual([101]);
     windows.closeWindow(101);
     for (let times = 0; times < 2; times++) {
       manager.openWindow(102);
-      windows.closeWindow(102);
+      windows.getView(102)?.hide();
       expect(shown()).toEqual([]);
     }
   });

@@ -16,7 +16,7 @@ export interface BinderClass<View extends Component> {
 
 export const EventConsts = {
   VIEW_OPEN: eventName<[name: string, window: UiWindow]>('VIEW_OPEN'),
-  VIEW_CLOSE: eventName<[name: string]>('VIEW_CLOSE'),
+  VIEW_CLOSE: eventName<[name: string, window: UiWindow]>('VIEW_CLOSE'),
 };
 
 /** Frames that a hidden window is kept at least. */
@@ -54,6 +54,8 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   isEsc = true;
   /** The first showing is complete. */
   initedOk = false;
+  /** The game closes it, not the player. */
+  isSentAway = false;
   /** Disposing the window frees its package's pictures, or removes the package. */
   isClearRes = true;
   isClearPackRes = false;
@@ -124,6 +126,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     const { isShowing } = this;
     super.show();
     if (isShowing || !this.isShowing) return;
+    this.isSentAway = false;
     Stage.root.listen('resize', this, this.onResize);
     this.notify(EventConsts.VIEW_OPEN, this.name, this);
   }
@@ -133,7 +136,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     super.hideImmediately();
     this.scope.release();
     this.removeObserve();
-    this.notify(EventConsts.VIEW_CLOSE, this.name);
+    this.notify(EventConsts.VIEW_CLOSE, this.name, this);
     Stage.root.unlisten('resize', this, this.onResize);
     this.clearFrameNum = TimerManager.frame + FRAME_DIS_COUNT;
   }

@@ -48,6 +48,7 @@ export class WindowManager extends BaseClass {
     const view = this.views.get(this.windowOf(id));
     if (!view?.isShowing) return;
     view.data = data;
+    view.isSentAway = true;
     view.hide();
   }
 
@@ -63,6 +64,7 @@ export class WindowManager extends BaseClass {
 
   closeAll(dispose = false): void {
     for (const [id, view] of [...this.views]) {
+      view.isSentAway = true;
       view.hideImmediately();
       if (dispose) this.forget(id, view);
     }

@@ -2,6 +2,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
+import { EventConsts } from '../../core/windows/BaseView';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { popups } from '../../core/windows/popups';
 import { Pointer, Stage } from '../../engine';
@@ -10,7 +11,7 @@ import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
 import { itemOf, type SItem } from '../../model/item/SItem';
 import { PlatHelper } from '../../model/platform/PlatHelper';
-import { Root, type UiWindow } from '../../toolkit';
+import { Root, type RootWindow, type UiWindow } from '../../toolkit';
 import { SceneEvent } from '../../world/events';
 import type { MenuRequest } from '../menus/menuKeys';
 import { ItemTips } from './ItemTips';
@@ -23,6 +24,8 @@ export interface TipsToReturnTo {
   isRimeMenu: boolean;
 }
 
+/** What only explains something. */
+const TIPS = ['PopItemTips', 'SkillTips', 'HeroTips'] as const;
 const RETURN_MS = 100;
 const RECYCLE_WIDTH = 488;
 const COMPANION_TALISMAN = 19;
@@ -33,6 +36,8 @@ export class TipManager extends EquipComparison {
   /** The item that was last asked for with its ways to get it. */
   setItemId = -1;
   lastTipsData: TipsToReturnTo | null = null;
+  /** The window in which stands what is explained. */
+  private source: RootWindow | null = null;
 
   constructor() {
     super();
@@ -40,6 +45,9 @@ export class TipManager extends EquipComparison {
     bus.register(ItemEvent.SHOW_POP_MENU, this, this.showPopMenu);
     bus.register(GameEvent.ITEM_TIPS_REMOVE, this, this.onYaoShuangShowTips);
     bus.register(SceneEvent.LOADING, this, () => this.hideAllTip());
+    bus.register(EventConsts.VIEW_CLOSE, this, (_name, window) => {
+      if (window === this.source) this.hideAllTip();
+    });
     bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
   }
 
@@ -62,9 +70,17 @@ export class TipManager extends EquipComparison {
     const bag = BagModel.ins();
     const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
     const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
+    this.noteSource();
     featurePopups.open('PopItemTips', (tips) =>
       tips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded),
     );
+  }
+
+  /** One explanation may lead to another: all belong to the window of the first. */
+  private noteSource(): void {
+    const tips = TIPS.map((name) => featurePopups.peek(name));
+    const window = Root.windowOf(Pointer.nodeAt(Pointer.x, Pointer.y));
+    if (!tips.some((tip) => tip === window)) this.source = window;
   }
 
   /** Fills the tip that is a window of its own; whoever wants it shows it. */
@@ -92,20 +108,21 @@ export class TipManager extends EquipComparison {
   }
 
   hideAllTip(): void {
-    this.lastTipsData = null;
-    featurePopups.peek('PopItemTips')?.hideImmediately();
-    featurePopups.peek('SkillTips')?.hideImmediately();
-    featurePopups.peek('HeroTips')?.hideImmediately();
+    this.lastTipsData = this.source = null;
+    for (const name of TIPS) featurePopups.peek(name)?.hideImmediately();
   }
 
   /** Explains a skill; a level of −1 is the own player's. `forCompanions` offers to put it into their slots. */
   showSkillTip(skill: number, level = -1, align = 'center', forCompanions = false): void {
+    this.noteSource();
     featurePopups.open('SkillTips', (tips) => tips.upSkillData(skill, level, align, forCompanions));
   }
 
   /** Tells about a companion. */
   alertHuanTips(companion: number): void {
-    if (companion > 0) featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
+    if (companion <= 0) return;
+    this.noteSource();
+    featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
   }
 
   /** Tells something about companions; without a text it closes. */

@@ -1,10 +1,12 @@
 import { EnumPlayerAction } from '../../../core/enums';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
 import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
@@ -116,7 +118,11 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
       return;
     }
     if (!jump) return;
-    const go = () => GOperation.opLinkText(jump);
+    const go = () => {
+      // The list closes on arrival.
+      this.scope.on(GameEvent.CHANGE_MAP, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
+      GOperation.opLinkText(jump);
+    };
     if (jump.startsWith(EnumPlayerAction.operate) || mayLeaveMap(go)) go();
   }
 }

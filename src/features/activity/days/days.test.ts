@@ -30,6 +30,7 @@ const acts = [
   act(101, [12, 0, 12, 30]),
   act(106, [19, 0, 21, 0]),
   act(112, [22, 0, 23, 0]),
+  act(113, [22, 0, 23, 0]),
   act(125, [20, 0, 21, 0], { Days: 4, cycle: NEVER }),
   act(7, [20, 0, 21, 0], { Days: 9 }),
 ];
@@ -72,11 +73,11 @@ it.each([
 });
 
 it('orders the table by what runs, comes today, isn’t on today, and is over', () => {
-  expect(ids(model.dailyCfgList)).toEqual([106, 125, 112, 7, 101]);
+  expect(ids(model.dailyCfgList)).toEqual([106, 125, 112, 113, 7, 101]);
   expect([model.currAct?.id, model.soonAct?.id]).toEqual([106, 112]);
   // Guilds fight on the first day of that, whatever the weekday.
   setClock(20, 30, 0, 5);
-  expect(ids(model.todayAry)).toEqual([101, 106, 112]);
+  expect(ids(model.todayAry)).toEqual([101, 106, 112, 113]);
 });
 
 const row = (id: number, says: string, time = '12:00-12:30', more: object = {}) => ({
@@ -214,4 +215,11 @@ it('announces what begins while the player is there, and takes it back when it i
   expect(look(22)).toBe(false);
   read.hideImmediately();
   expect(look(22, 1)).toBe(true);
+  // What has begun with it comes after it.
+  const told = [reminder.view.m_name.text];
+  reminder.view.m_close.click();
+  expect(look(22, 2)).toBe(true);
+  told.push(reminder.view.m_name.text);
+  reminder.view.m_close.click();
+  expect([told, look(22, 3)]).toEqual([['活动112', '活动113'], false]);
 });

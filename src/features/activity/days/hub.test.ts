@@ -1,10 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import type { UI_CalendarNode, UI_DayActiveNode } from '../../../gen/Experience';
 import { EscortModel } from '../../../model/map/EscortModel';
@@ -148,8 +151,14 @@ it('counts what belongs together as one task, and puts what is past behind the o
   ]);
   expect([cells[1].m_numTxt.text, cells[1].m_actTxt.text]).toEqual(['0/1', '20/60']);
   const follow = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
-  cells[0].m_btn.click();
-  expect(follow).toHaveBeenLastCalledWith('operate,1');
+  const windows = WindowManager.ins();
+  windows.openWindow(GConst.WINDOW_RICHANGHUOYUE);
+  const { m_day } = (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view;
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect(windows.isShow(GConst.WINDOW_RICHANGHUOYUE)).toBe(true);
+  (m_day.m_list1.getItem(0) as UI_DayActiveNode).m_btn.click();
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect([follow.mock.lastCall, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([['operate,1'], false]);
 });
 
 it('lets the player into the copy of experience while there is energy', () => {

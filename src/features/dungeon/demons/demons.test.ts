@@ -9,6 +9,7 @@ import { Commands } from '../../../net/Commands';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { contribute } from './contribute';
 import { DemonGuardView } from './DemonGuardView';
+import { HideTipsView } from './HideTipsView';
 
 serveTables({});
 bindCells('KillDemon');
@@ -56,6 +57,18 @@ it('calls as many demons as there are tokens and room for', () => {
   expect([tip.mock.lastCall, sent.to(Commands.C2380).length]).toEqual([[FULL], 1]);
   m_btnCall2.click();
   expect(choose.mock.lastCall?.[2].label).toBe('前往购买');
+});
+
+it('takes its warning back when somebody calls demons again', () => {
+  GConst.curSceneId = GConst.SCENE_TM_S;
+  const now = GConst.MY_LOGIN_INFO.serverTime;
+  tell(now + 100, 1);
+  const warning = new HideTipsView();
+  warning.show();
+  tell(now + 90, 1);
+  expect(warning.isShowing).toBe(true);
+  tell(now + 600, 2);
+  expect(warning.isShowing).toBe(false);
 });
 
 it('warns once when nobody calls demons any more, and only in the copy', () => {

@@ -9,12 +9,15 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { UI_HeroFubenView } from '../../../gen/HeroFuben';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { Stage } from '../../../ui/copies/StagePage';
+import { whenCalm } from '../../../ui/whenCalm';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
+import { journey } from '../../../world/journey';
 import { lead } from '../../../world/lead';
 import { STAGE_EXIT } from '../../../world/SceneService';
 import { CHOSEN_BUFFS, showChosenBuffs } from '../tower/chosenBuffs';
@@ -39,6 +42,8 @@ const open = (window: number, data?: unknown) => ViewOpenManager.ins().openWindo
 export class HeroCopyVisit {
   /** The second at which the floor is lost, or the player is led out. */
   private endsAt = 0;
+  /** He has left by himself, and isn't out yet. */
+  private comesHome = false;
   private readonly scope = new Scope(this);
 
   start(): void {
@@ -132,8 +137,19 @@ export class HeroCopyVisit {
     this.end();
     close(GConst.WINDOW_HUANSHEN_RESULT);
     // Whoever has left to grow stronger is at it already.
-    if (!WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP))
+    this.comesHome = !WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+  }
+
+  /** Another map: whoever is back in the town, and bound for nowhere, may want to go in again. */
+  onElsewhere(): void {
+    this.end();
+    if (!this.comesHome) return;
+    this.comesHome = false;
+    whenCalm(this, UI_HeroFubenView, () => {
+      if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY || journey.goal > 0) return null;
       open(GConst.WINDOW_HUANSHEN_MIJING);
+      return WindowManager.ins().shown(GConst.WINDOW_HUANSHEN_MIJING);
+    });
   }
 
   private onLost(): void {

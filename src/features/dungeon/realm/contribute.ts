@@ -46,7 +46,7 @@ export function contribute(): void {
   enterGameScene.add(19, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
   sceneEntered.add((scene) => {
-    if (scene !== GConst.HERO_COPY_BOSS) visit.end();
+    if (scene !== GConst.HERO_COPY_BOSS) visit.onElsewhere();
   });
   copyKinds.add(CopyType.Tower, {
     fights: true,

@@ -241,8 +241,18 @@ it.each([
   [3, GConst.WINDOW_HUANSHEN_RESULT, [1]],
   [4, GConst.WINDOW_HUANSHEN_RESULT, [1]],
 ])('shows after an end with code %i where it goes on', (code, window, data) => {
+  come(GConst.HERO_COPY_BOSS);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(code));
-  expect(opened.mock.calls.at(-1)).toEqual([window, data]);
+  come(GConst.SCENE_MAIN_CITY);
+  expect(opened.mock.calls).toEqual([[window, data]]);
+});
+
+it('offers the realm again to nobody who has gone on to another fight', () => {
+  come(GConst.HERO_COPY_BOSS);
+  receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
+  come(GConst.SCENE_GC_W);
+  come(GConst.SCENE_MAIN_CITY);
+  expect(opened).not.toHaveBeenCalled();
 });
 
 it('lets whoever has left to grow stronger do so', () => {

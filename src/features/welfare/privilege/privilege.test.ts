@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Commands } from '../../../net/Commands';
@@ -43,6 +45,14 @@ it.each([
   const model = PrivilegeCardModel.ins();
   tell([...month], [9, NOW + 9, 0], [...supreme]);
   expect([model.checkAutoPick(), model.checkAutoRecover(), model.checkRedPoint()]).toEqual(expected);
+});
+
+it('reminds of each card that ends, one after the other', () => {
+  vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key) => key);
+  const waiting = vi.spyOn(notices, 'whenCalm');
+  for (const type of [1, 2, 1]) receive(Commands.C2810, (bytes) => bytes.writeUint8(type));
+  const [month, supreme, again] = waiting.mock.calls.map(([owner]) => owner);
+  expect([month === supreme, month === again]).toEqual([false, true]);
 });
 
 it('asks once when a card runs out, however often the answer draws it again', () => {
