@@ -40,7 +40,7 @@ const tables = {
       effect: 0,
     },
   },
-  StrongWay: { 2: { way: [[9, 0]], des: '熔炉', icon: [['furnace']] } },
+  StrongWay: { 2: { way: [[9, 0]], des: '神炉', icon: [['furnace']] } },
 };
 serveTables(tables);
 bindCells('digMine');
