@@ -4,9 +4,15 @@ import { registries } from '../core/registries';
 import { dayData } from '../model/day/dayData';
 import { Commands } from '../net/Commands';
 import { contribute } from './contribute';
+import { startOrder } from './startOrder';
+
+contribute();
+
+it('knows the place of each step of a start, and who takes it', () => {
+  for (const [steps, names] of startOrder) expect(steps.names).toEqual(names);
+});
 
 it('asks anew for what begins with a day while the player plays on', () => {
-  contribute();
   registries.services.run();
   const sent = recordRequests();
   dayData.turned.run();

@@ -21,8 +21,9 @@ import { contribute as welfare } from '../features/welfare/contribute';
 import { contribute as play } from '../play/contribute';
 import { contribute as ui } from '../ui/contribute';
 import { contribute as frame } from './frame';
+import { startOrder } from './startOrder';
 
-/** All that the client consists of. Each part says itself when its steps come. */
+/** All that the client consists of. */
 const parts = [
   ...[frame, messages, play, ui],
   ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
@@ -31,4 +32,5 @@ const parts = [
 
 export function contribute(): void {
   for (const part of parts) part();
+  for (const [steps, names] of startOrder) steps.arrange(names);
 }

@@ -28,7 +28,7 @@ export function answerCore(): void {
   Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins().changeSceneCloseWin());
   markerNames.scene = mapName;
   markerNames.skill = skillName;
-  registries.startGame.add(7, 'turn levels', () => TurnModel.ins().initCfg());
+  registries.startGame.add('turn levels', () => TurnModel.ins().initCfg());
   ownPace.attackSpeed = () => BaseSceneManager.myPlayer?.info?.speedAtt ?? 0;
   turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);
   turnSources.names.set(TurnRewardType.Map, mapName);

@@ -41,16 +41,16 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_GM, GMView);
   windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
 
-  services.add(1, 'login', () => LoginService.ins());
-  services.add(2, 'role entry', () => RoleEnterService.ins());
-  services.add(3, 'own role', () => MyDetailService.ins());
-  services.add(4, 'day', () => {
+  services.add('login', () => LoginService.ins());
+  services.add('role entry', () => RoleEnterService.ins());
+  services.add('own role', () => MyDetailService.ins());
+  services.add('day', () => {
     DayUpdateService.ins();
     RechargeService.ins();
   });
-  services.add(42, 'sub-commands', () => M2666Server.ins());
+  services.add('sub-commands', () => M2666Server.ins());
 
-  interfaceReady.add(1, 'common components', () => {
+  interfaceReady.add('common components', () => {
     CommonBinder.bindAll();
     Common1Binder.bindAll();
     initGUIConfig();
@@ -60,13 +60,13 @@ export function contribute(): void {
   answerSubCommands();
   welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 
-  startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
-  startGame.add(8, 'first sub-command', () => M2666Server.ins().ask(30, 1));
-  startGame.add(9, 'seven days', () => M2666Server.ins().ask(140, 1));
-  startGame.add(4, 'recharging', () => RechargeService.ins().initData());
+  startGame.add('log', () => Logger.info('AppManager.startGame'));
+  startGame.add('first sub-command', () => M2666Server.ins().ask(30, 1));
+  startGame.add('seven days', () => M2666Server.ins().ask(140, 1));
+  startGame.add('recharging', () => RechargeService.ins().initData());
   const askAge = () => M2666Server.ins().ask(59, 1);
-  startGame.add(9, 'age of the server', askAge);
+  startGame.add('age of the server', askAge);
   dayData.turned.add(askAge);
-  startGame.add(10, 'own role', () => MyDetailService.ins().askForRole());
-  startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
+  startGame.add('own role', () => MyDetailService.ins().askForRole());
+  startGame.add('game scene', () => SceneManager.ins().runScene(GameScene));
 }

@@ -9,7 +9,7 @@ const NOBODY = -1;
 
 /** Replies of the signed channel that features answer which know nothing of it. */
 export function answerSubCommands(): void {
-  registries.services.add(43, 'replies of sub-commands', () => {
+  registries.services.add('replies of sub-commands', () => {
     M2666Server.ins().answer(79, 1, (_text, fields) => {
       if (!fields?.id || !fields.num) return;
       BattleManager.ins().recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);

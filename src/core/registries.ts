@@ -32,14 +32,24 @@ class WindowRegistry {
 
 /** Steps of several features that run in one fixed order. One that fails doesn't stop the others. */
 class OrderedSteps {
-  private readonly steps: { order: number; name: string; run: () => void }[] = [];
+  private readonly steps: { name: string; run: () => void }[] = [];
 
-  add(order: number, name: string, run: () => void): void {
-    this.steps.push({ order, name, run });
+  /** Their names, from first to last. */
+  get names(): string[] {
+    return this.steps.map(({ name }) => name);
+  }
+
+  add(name: string, run: () => void): void {
+    this.steps.push({ name, run });
+  }
+
+  /** Puts all that were added into the order of these names. */
+  arrange(names: readonly string[]): void {
+    this.steps.sort((a, b) => names.indexOf(a.name) - names.indexOf(b.name));
   }
 
   run(): void {
-    for (const step of [...this.steps].sort((a, b) => a.order - b.order)) {
+    for (const step of [...this.steps]) {
       try {
         step.run();
       } catch (error) {

@@ -14,18 +14,18 @@ import { contribute as skill } from './skill/contribute';
 /** Brings the map and everybody on it, the fights and the skills. */
 export function contribute(): void {
   const { services, interfaceReady, startGame, enterGameScene } = registries;
-  services.add(5, 'scene', () => SceneService.ins());
-  services.add(50, 'statics', () => ClientMovieManager.ins());
-  services.add(52, 'frames', () => Render.ins());
-  interfaceReady.add(2, 'head bars', bindHeadBars);
+  services.add('scene', () => SceneService.ins());
+  services.add('statics', () => ClientMovieManager.ins());
+  services.add('frames', () => Render.ins());
+  interfaceReady.add('head bars', bindHeadBars);
 
-  startGame.add(2, 'keys', () => KeyboardManager.ins().init());
-  startGame.add(6, 'pools', () => {
+  startGame.add('keys', () => KeyboardManager.ins().init());
+  startGame.add('pools', () => {
     SceneUnit.recycleHandler = PoolAnimation.recycle;
     SceneUnit.checkCreate = PoolAnimation.checkOpen;
   });
-  startGame.add(13, 'scene', () => SceneService.ins().reqGlobalData());
-  enterGameScene.add(1, 'map', () => MapManager.ins().open());
+  startGame.add('scene', () => SceneService.ins().reqGlobalData());
+  enterGameScene.add('map', () => MapManager.ins().open());
   // The map is made when the role comes to its first scene: figures need the packages.
   roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
   battle();

@@ -14,12 +14,12 @@ import { darkenWhatWaits } from './waitingLook';
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
 export function contribute(): void {
   const { services, interfaceReady, startGame } = registries;
-  services.add(4, 'items', () => ItemService.ins());
-  interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
+  services.add('items', () => ItemService.ins());
+  interfaceReady.add('item cells', ItemBinderEx.bindAll);
   registerItemPopups();
   darkenWhatWaits();
-  startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
-  startGame.add(21, 'kinds of items', () => ItemManager.ins().initCfg());
+  startGame.add('items', () => ItemService.ins().reqGlobalData());
+  startGame.add('kinds of items', () => ItemManager.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins(), ItemManager.ins().initEquipRey);
   notices.lacking = (itemId) => TipManager.ins().showObtainAlert(itemId);

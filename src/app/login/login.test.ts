@@ -140,7 +140,7 @@ registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
 registries.windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
 registries.windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
 let started = 0;
-registries.startGame.add(1, 'the game', () => started++);
+registries.startGame.add('the game', () => started++);
 LoginService.ins();
 RoleEnterService.ins();
 

@@ -19,8 +19,8 @@ import { equipFlights } from './equipFlights';
 export function contribute(): void {
   const { windows, services, interfaceReady } = registries;
   windows.register(GConst.WINDOW_MODULE_BAG, BagView);
-  services.add(51, 'tips', () => TipManager.ins());
-  interfaceReady.add(3, 'bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
+  services.add('tips', () => TipManager.ins());
+  interfaceReady.add('bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
 
   featurePopups.register('ItemUseAlert', () => new ItemUseAlert());
   featurePopups.register('BoxChooseAlert', () => new BoxChooseAlert());

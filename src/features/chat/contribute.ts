@@ -15,9 +15,9 @@ const OWN_PHRASES = 2;
 
 /** Brings the chat and all that the server says in words. */
 export function contribute(): void {
-  registries.services.add(16, 'chat', () => ChatService.ins());
+  registries.services.add('chat', () => ChatService.ins());
   registries.windows.register(GConst.WINDOW_MODULE_CHAT, ChatWin);
-  registries.interfaceReady.add(3, 'chat', () => {
+  registries.interfaceReady.add('chat', () => {
     Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
     Packages.bind(UI_ChatTools.URL, ChatTools);
     Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);

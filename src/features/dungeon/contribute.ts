@@ -35,8 +35,8 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
   registries.windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);
   registries.windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
-  registries.services.add(51, 'bosses of the field', () => BattleBossService.ins());
-  registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  registries.services.add('bosses of the field', () => BattleBossService.ins());
+  registries.startGame.add('bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   npcVisits.push(leadToBosses);
   for (const part of [

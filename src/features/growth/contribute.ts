@@ -56,7 +56,7 @@ export function contribute(): void {
     },
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Grow) === true,
   });
-  services.add(50, 'growth', () => {
+  services.add('growth', () => {
     GrowService.ins();
     SoulService.ins();
     ArtifactService.ins();
@@ -67,13 +67,13 @@ export function contribute(): void {
     StuntService.ins();
     MagicWeaponService.ins();
   });
-  firstMap.add(3, 'growth', () => {
+  firstMap.add('growth', () => {
     StuntService.ins().askForSymbols();
     MagicWeaponService.ins().askForWeapons();
     ArtifactService.ins().askForLevels();
     SoulService.ins().askForSouls();
   });
-  firstMap.add(34, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
+  firstMap.add('dragon soul', () => DragonSoulService.ins().sendGetDragon());
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
   });

@@ -21,8 +21,8 @@ const ICON_EVENTS = [
 /** Brings the main window, which frames the map. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_MAIN, GameMainView);
-  registries.services.add(0, 'red points', () => RedPointManager.ins());
-  registries.enterGameScene.add(10, 'main window', () =>
+  registries.services.add('red points', () => RedPointManager.ins());
+  registries.enterGameScene.add('main window', () =>
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN),
   );
   registries.icons.askAfter(ICON_EVENTS);

@@ -26,8 +26,8 @@ const PREVIEW_ITEM = 1_094_001;
 
 /** Brings the floating messages and the confirm dialog. */
 export function contribute(): void {
-  registries.services.add(0, 'notices', () => MsgTipManager.ins());
-  registries.services.add(0, 'floating messages', () => GameMessage.ins());
+  registries.services.add('notices', () => MsgTipManager.ins());
+  registries.services.add('floating messages', () => GameMessage.ins());
   roleHooks.gainText.add((text) => GameMessage.ins().showMessage(MessageType.lowerLeft, text));
   roleHooks.gainIcon.add((currency) => {
     // It bursts in the middle of the screen.
@@ -41,7 +41,7 @@ export function contribute(): void {
     GameMessage.ins().gains.showHuanshenHarmTips(gain),
   );
   roleHooks.attributesGained.add((gains) => GameMessage.ins().gains.showAttAlert(gains));
-  registries.startGame.add(7, 'attribute names', () => GameMessage.ins().gains.initNames());
+  registries.startGame.add('attribute names', () => GameMessage.ins().gains.initNames());
   notices.message = (text, kind) => GameMessage.ins().showMessage(kind, text);
   notices.offer = (text, owner, { label, run }, title = '') => {
     MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
@@ -65,7 +65,7 @@ export function contribute(): void {
     };
     whenCalm(FIRST_COMPANION, UI_PreView, reveal, true);
   });
-  registries.interfaceReady.add(2, 'message tips', () => {
+  registries.interfaceReady.add('message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);
     Packages.bind(UI_flyText.URL, FlyTextView);
     Packages.bind(UI_EquipListAlert.URL, EquipListAlert);

@@ -50,8 +50,8 @@ export function contribute(): void {
   icons.add(GConst.WINDOW_MODULE_KELVOFULI, { hasRed: () => KelvoFuliModel.ins().isHasRedTip() });
   icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins().getRed() });
   addClientIcons();
-  services.add(55, 'platforms', () => PlatService.ins());
-  startGame.add(3, 'platform', () => PlatHelper.ins().start());
+  services.add('platforms', () => PlatService.ins());
+  startGame.add('platform', () => PlatHelper.ins().start());
   dayData.received.add(({ hallFlag, hallLoginDays }) => {
     Object.assign(RuvoHallModel.ins(), { getFlag: hallFlag, hallloginday: hallLoginDays });
     RuvoHallModel.ins().checkRuvohallRed();

@@ -36,16 +36,16 @@ export function contribute(): void {
     { hasRed: () => MedalModel.ins().getNextAward() !== -1 },
     ...[GOperation.PLAYER_ACHIEVE_LOGINDAY_UP, GOperation.PLAYER_ACHIEVE_KILLBOSSNUM_UP],
   );
-  registries.services.add(6, 'fashions', () => FashionService.ins());
-  registries.services.add(6, 'medals', () => MedalService.ins());
+  registries.services.add('fashions', () => FashionService.ins());
+  registries.services.add('medals', () => MedalService.ins());
   const model = () => FashionModel.ins();
-  registries.enterGameScene.add(14, 'medals', () => {
+  registries.enterGameScene.add('medals', () => {
     MedalModel.ins().setLocalCfg();
     MedalService.ins().reqMedal();
     MedalService.ins().askForMedals();
   });
-  registries.firstMap.add(1, 'kinds of fashions', () => model().initCfg());
-  registries.firstMap.add(10, 'fashions', () => FashionService.ins().askForFashions());
+  registries.firstMap.add('kinds of fashions', () => model().initCfg());
+  registries.firstMap.add('fashions', () => FashionService.ins().askForFashions());
   const category = {
     loginDays: MedalModel.INDEX_LOGINDAY,
     level: MedalModel.INDEX_LEVELUP,

@@ -8,8 +8,8 @@ import { AssistWindowView } from './AssistWindowView';
 export function contribute(): void {
   const { services, startGame, windows } = registries;
   windows.register(GConst.WINDOW_MODULE_ASSIST, AssistWindowView);
-  services.add(28, 'changes of settings', () => AssistSettingManager.ins());
-  services.add(41, 'settings', () => SettingService.ins());
-  startGame.add(11, 'settings', () => SettingService.ins().reqCookie());
-  startGame.add(12, 'pick settings', () => SettingService.ins().reqPick());
+  services.add('changes of settings', () => AssistSettingManager.ins());
+  services.add('settings', () => SettingService.ins());
+  startGame.add('settings', () => SettingService.ins().reqCookie());
+  startGame.add('pick settings', () => SettingService.ins().reqPick());
 }

@@ -25,11 +25,11 @@ export function contribute(): void {
   const { windows, icons, services, enterGameScene, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
-  services.add(18, 'friends', () => FriendService.ins());
-  services.add(19, 'mail', () => EmailService.ins());
-  enterGameScene.add(8, 'friends', () => FriendModel.ins().init());
-  enterGameScene.add(17, 'count of mail', () => EmailService.ins().askForCount());
-  firstMap.add(8, 'blocked players', () => FriendService.ins().reqFriendBlackList());
+  services.add('friends', () => FriendService.ins());
+  services.add('mail', () => EmailService.ins());
+  enterGameScene.add('friends', () => FriendModel.ins().init());
+  enterGameScene.add('count of mail', () => EmailService.ins().askForCount());
+  firstMap.add('blocked players', () => FriendService.ins().reqFriendBlackList());
 
   FriendModel.ins().requestTold.add(tellRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });

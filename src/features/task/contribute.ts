@@ -46,20 +46,20 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
   windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
   featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
-  services.add(10, 'tasks', () => TaskService.ins());
+  services.add('tasks', () => TaskService.ins());
   dayData.received.add(({ zhiLiaoNum }) => {
     TaskTraceModel.ins().zhiLiaoNum = zhiLiaoNum;
   });
-  services.add(10, 'main task', () => MainTaskManager.ins());
-  services.add(44, 'functions', () => SystemService.ins());
-  services.add(45, 'bounties', () => EdictTaskService.ins());
-  interfaceReady.add(3, 'guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
+  services.add('main task', () => MainTaskManager.ins());
+  services.add('functions', () => SystemService.ins());
+  services.add('edicts', () => EdictTaskService.ins());
+  interfaceReady.add('guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
   // New players hear of their tasks by themselves.
-  enterGameScene.add(11, 'tracked tasks', () => {
+  enterGameScene.add('tracked tasks', () => {
     if (!GConst.isFirstGame) TaskService.ins().askForTasks();
   });
-  enterGameScene.add(30, 'guide', () => TaskGuideManager.ins().start());
-  enterGameScene.add(18, 'functions', () => SystemService.ins().init());
+  enterGameScene.add('guide', () => TaskGuideManager.ins().start());
+  enterGameScene.add('functions', () => SystemService.ins().init());
   openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins().taskId;
   openFacts.taskIdOf = (type, state) => TaskTraceModel.ins().getTaskVo(type, state)?.taskId;
   otherSettings.systemFunOpen = {
@@ -88,7 +88,7 @@ export function contribute(): void {
   });
   lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
   const showHint = () => GuideManager.ins().showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
-  services.add(10, 'hints', () => SceneService.ins().ownRecord.add(showHint));
+  services.add('hints', () => SceneService.ins().ownRecord.add(showHint));
   sceneEntered.add(() => {
     GuideManager.ins().clearAll();
     if (GConst.MYID) showHint();

@@ -33,7 +33,7 @@ export function contribute(): void {
   icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
   icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
   openFacts.hasSevenDayReward = () => SevenDayModel.ins().isSevenDayOver();
-  registries.services.add(47, 'daily rewards', answerBenefits);
-  enterGameScene.add(13, 'daily rewards', () => BenefitsModel.ins().getAllDataFromService());
+  registries.services.add('daily rewards', answerBenefits);
+  enterGameScene.add('daily rewards', () => BenefitsModel.ins().getAllDataFromService());
   dayData.turned.add(() => BenefitsModel.ins().askForToday());
 }

@@ -4,7 +4,7 @@ import { answerFights } from './replies';
 
 /** Brings the fights. */
 export function contribute(): void {
-  registries.services.add(29, 'fights', answerFights);
+  registries.services.add('fights', answerFights);
   // Knows from the start when nobody looks at the page.
-  registries.services.add(29, 'fights as they show', () => BattleManager.ins());
+  registries.services.add('fights as they show', () => BattleManager.ins());
 }

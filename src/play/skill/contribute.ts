@@ -7,8 +7,8 @@ import { NewSkillManager } from './NewSkillManager';
 
 /** Brings the skills, and has them follow the own role. */
 export function contribute(): void {
-  registries.services.add(17, 'skills', () => SkillService.ins());
-  registries.startGame.add(15, 'skills', () => SkillService.ins().reqGlobalData());
+  registries.services.add('skills', () => SkillService.ins());
+  registries.startGame.add('skills', () => SkillService.ins().reqGlobalData());
   roleHooks.jobChanged.add(() => SkillModel.ins().learned.initZhuanCfg());
   roleHooks.skillCooldown.add((skill, milliseconds) => NewSkillManager.ins().startCD(skill, milliseconds));
 }

@@ -64,7 +64,7 @@ function addDemonGod(): void {
     { isShown: () => CrossModel.ins().auction.isShowAuc() },
     ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
   );
-  startGame.add(62, 'demon god', () => sign.start());
+  startGame.add('demon god', () => sign.start());
   copyKinds.add(CopyType.YaoShenBoss, { page: () => makePart(UI_YaoShenPage, YaoShenPage), fights: true });
   for (const scene of [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1])
     sceneWindows[scene] = () => CrossService.ins().reqYaoShenData();
@@ -96,7 +96,7 @@ function addHangUpMaps(): void {
     achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0;
   });
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
-  startGame.add(19, 'hang-up maps', () => CrossService.ins().askForAchievements());
+  startGame.add('hang-up maps', () => CrossService.ins().askForAchievements());
   copyKinds.add(CopyType.CrossGuaJi, {
     page: () => makePart(UI_GuaJiPage, GuaJiPage),
     fights: true,
@@ -106,7 +106,7 @@ function addHangUpMaps(): void {
 
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */
 export function contribute(): void {
-  registries.services.add(62, 'servers that play together', () => {
+  registries.services.add('servers that play together', () => {
     CrossService.ins();
     SpanBattleService.ins();
     answerMatch();

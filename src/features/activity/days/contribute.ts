@@ -29,7 +29,7 @@ export function contribute(): void {
     dailyIcon,
     ...[ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY, DailyEvent.GET_ACTIVITY_OPEN],
   );
-  registries.services.add(56, 'activities of the day', () => DailyService.ins());
+  registries.services.add('activities of the day', () => DailyService.ins());
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
   answerRoutes();
   addPeerlessTower();

@@ -23,8 +23,8 @@ export function contribute(): void {
   const model = EscortModel.ins();
   const service = () => EscortService.ins();
   windows.register(GConst.WINDOW_MODULE_BIAOCHE, YaBiaoView);
-  services.add(56, 'escort', service);
-  startGame.add(40, 'escort', () => service().askForCart());
+  services.add('escort', service);
+  startGame.add('escort', () => service().askForCart());
   dayData.turned.add(() => service().askForCart());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);

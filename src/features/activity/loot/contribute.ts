@@ -10,8 +10,8 @@ import { LootTaskPage } from './LootTaskPage';
 /** Brings the map on which players fight for boxes. */
 export function contribute(): void {
   const service = () => PKLootService.ins();
-  registries.services.add(59, 'loot map', service);
-  registries.firstMap.add(29, 'loot map', () => service().repLootData());
+  registries.services.add('loot map', service);
+  registries.firstMap.add('loot map', () => service().repLootData());
   dayData.turned.add(() => service().repLootData());
   copyKinds.add(CopyType.Type12, { page: () => makePart(UI_LootTaskPage, LootTaskPage) });
 }

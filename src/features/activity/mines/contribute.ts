@@ -17,10 +17,10 @@ export function contribute(): void {
     { hasRed: () => DigMineModel.ins().hasDigReward() },
     DigMineEvent.UPDATE_DIG_MINE_REWARD,
   );
-  services.add(60, 'mines', () =>
+  services.add('mines', () =>
     DigMineService.ins().fought.add((duel) => single(DigMineRobFightView).open(duel)),
   );
   // Without the window being opened its mark must show that a dig is over.
-  startGame.add(60, 'own dig', () => DigMineService.ins().askForMines());
+  startGame.add('own dig', () => DigMineService.ins().askForMines());
   dayData.turned.add(() => DigMineService.ins().askForMines());
 }

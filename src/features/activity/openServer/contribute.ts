@@ -32,14 +32,14 @@ export function contribute(): void {
   const { windows, icons, services, startGame, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, ServerStartView);
   windows.register(GConst.WINDOW_RANKINFO_DETAILE, RankInfoDetailView);
-  services.add(50, 'new server', () => {
+  services.add('new server', () => {
     const service = OpenServerService.ins();
     for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
   });
   const askHowItStands = () => OpenServerService.ins().initData();
-  startGame.add(5, 'new server', askHowItStands);
+  startGame.add('new server', askHowItStands);
   dayData.turned.add(askHowItStands);
-  firstMap.add(35, 'packs', () => OpenServerService.ins().askForPacks());
+  firstMap.add('packs', () => OpenServerService.ins().askForPacks());
   icons.add(
     GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,
     {

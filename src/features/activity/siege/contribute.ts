@@ -25,8 +25,8 @@ export function contribute(): void {
   const model = SiegeWarModel.ins();
   windows.register(GConst.WINDOW_PK_DAILY, PKDailyWin);
   windows.register(GConst.WINDOW_MODULE_WARFARESUB_NOTICE, SiegeWarfareNoticeView);
-  services.add(58, 'siege', () => SiegeService.ins());
-  enterGameScene.add(12, 'siege', () => GuildServer.ins().reqSwarDetail());
+  services.add('siege', () => SiegeService.ins());
+  enterGameScene.add('siege', () => GuildServer.ins().reqSwarDetail());
   icons.add(GConst.WINDOW_PK_DAILY, {
     isNew: true,
     hasRed: () => model.guildWarWinRed || PKLootModel.ins().getPkLootRed(),

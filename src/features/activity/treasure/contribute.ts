@@ -19,7 +19,7 @@ export function contribute(): void {
     },
     TreasureEvent.UPDATA_RED_TREASURE,
   );
-  services.add(61, 'treasure hunt', () => TreasureService.ins());
-  startGame.add(61, 'treasure hunt', () => TreasureService.ins().reqGlobalData());
+  services.add('treasure hunt', () => TreasureService.ins());
+  startGame.add('treasure hunt', () => TreasureService.ins().reqGlobalData());
   dayData.turned.add(() => TreasureService.ins().askForRecord());
 }

@@ -22,7 +22,7 @@ const RETURN_MS = 400;
 export function contribute(): void {
   const model = TreasuryModel.ins();
   const service = () => TreasuryService.ins();
-  registries.services.add(57, 'treasury', service);
+  registries.services.add('treasury', service);
   let way: TreasuryPage | undefined;
   for (const npc of [GConst.TreasuryOutsideNPC, GConst.TreasuryInsideNPC])
     SPECIAL_TALKS[npc] = {

@@ -26,6 +26,6 @@ export function contribute(): void {
     { hasRed: () => HeroDrawModel.ins().isFree(DrawKind.single) },
     HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO,
   );
-  services.add(46, "companions' shop", () => DrawShopService.ins());
-  firstMap.add(27, 'draws', () => DrawService.ins());
+  services.add("companions' shop", () => DrawShopService.ins());
+  firstMap.add('draws', () => DrawService.ins());
 }

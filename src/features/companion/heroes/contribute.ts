@@ -15,13 +15,13 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
   registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
   registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
-  registries.services.add(39, 'companions', () => HeroService.ins());
+  registries.services.add('companions', () => HeroService.ins());
   registries.icons.add(GConst.WINDOW_HUANGSHENG, {
     hasRed: () => model().hasLevelRed() || model().hasStarRed(),
   });
   featurePopups.register('HeroTips', () => new HeroTipsView());
   featurePopups.register('HeroMessageAlert', () => new HeroMessageAlert());
-  registries.firstMap.add(28, 'companions', () => {
+  registries.firstMap.add('companions', () => {
     HeroModel.ins().initMaters();
     HeroService.ins().reqHeroInfo();
   });

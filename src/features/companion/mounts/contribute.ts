@@ -6,5 +6,5 @@ import { MountView } from './MountView';
 /** Brings mounts and their window. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_MOUNT, MountView);
-  registries.services.add(40, 'mounts', () => MountService.ins());
+  registries.services.add('mounts', () => MountService.ins());
 }

@@ -9,10 +9,10 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_HERO, PetView);
   const hasRed = () => PetModel.ins().updatePetRed1() || PetModel.ins().updatePetRed2();
   registries.icons.add(GConst.WINDOW_MODULE_HERO, { hasRed });
-  registries.services.add(39, 'pets', () => PetService.ins());
-  registries.enterGameScene.add(9, 'pets', () => {
+  registries.services.add('pets', () => PetService.ins());
+  registries.enterGameScene.add('pets', () => {
     PetModel.ins().init();
     PetModel.ins().getPetCache();
   });
-  registries.firstMap.add(2, 'pets', () => PetService.ins().initReq());
+  registries.firstMap.add('pets', () => PetService.ins().initReq());
 }

@@ -5,7 +5,7 @@ import { talisman } from './talisman';
 
 /** Brings the summon slots. */
 export function contribute(): void {
-  registries.services.add(38, 'summon slots', () => HuanService.ins());
-  registries.firstMap.add(33, 'summon slots', () => HuanService.ins().askForSlots());
+  registries.services.add('summon slots', () => HuanService.ins());
+  registries.firstMap.add('summon slots', () => HuanService.ins().askForSlots());
   featureUses.push(talisman);
 }

@@ -50,14 +50,14 @@ export function contribute(): void {
     { hasRed: () => bounties.isRed() || drops.hasRed() },
     ...[BossRewardEvent.UPDATE_BOSS_REWARD, FirstExplodeEvent.UPDATE_INFOS],
   );
-  services.add(57, 'bounties', () => {
+  services.add('bounties', () => {
     BossRewardService.ins();
     FirstExplodeService.ins();
     Observer.ins().register(SceneObjEvent.ADD_ITEM, drops, onDrop);
     // The event may begin with the day.
     Observer.ins().register(GameEvent.THE_DAY_UPDATE, drops, () => FirstExplodeService.ins().refresh());
   });
-  startGame.add(22, 'first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
+  startGame.add('first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
   otherSettings.firstDropTodayTip = {
     read: () => FirstExplodeService.ins().firstDropTodayTip,
     restore: (stored) => {

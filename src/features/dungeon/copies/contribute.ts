@@ -11,7 +11,7 @@ import { PerBossCountTimeWin } from './PerBossCountTimeWin';
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_COPY_RESULT, CopyResultPanel);
   registries.windows.register(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME, PerBossCountTimeWin);
-  registries.services.add(52, 'copies', () => new CopyCycle().start());
+  registries.services.add('copies', () => new CopyCycle().start());
   addWaysBack();
   sceneEntered.add(openCopyOf);
 }

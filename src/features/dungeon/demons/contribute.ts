@@ -48,7 +48,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_AMBASSADOR, AmbassadorView);
   windows.register(GConst.WINDOW_MODULE_DEMONGUARD, DemonGuardView);
   windows.register(GConst.WINDOW_MODULE_LASTTIME, HideTipsView);
-  services.add(55, 'demons', () => {
+  services.add('demons', () => {
     KillDemonService.ins();
     TuMoManager.ins().start();
   });

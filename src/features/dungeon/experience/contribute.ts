@@ -53,11 +53,11 @@ export function contribute(): void {
   const { windows, services, enterGameScene, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
   windows.register(GConst.WINDOW_COUNT_TIME, CountTimeView);
-  services.add(53, 'copy of experience', () => ExpCopyService.ins());
+  services.add('copy of experience', () => ExpCopyService.ins());
   const askForEnergy = () => ExpCopyService.ins().reqEnergy();
-  enterGameScene.add(20, 'energy', askForEnergy);
+  enterGameScene.add('energy', askForEnergy);
   dayData.turned.add(askForEnergy);
-  firstMap.add(26, 'liveness', () => ExpCopyService.ins().reqLively());
+  firstMap.add('liveness', () => ExpCopyService.ins().reqLively());
   const bus = Observer.ins();
   dayData.received.add(({ enterNum, buyNum, liveness }) => {
     Object.assign(ExperienceModel.ins(), { enterNum, buyNum });

@@ -19,7 +19,7 @@ export function contribute(): void {
   const model = BossHomeModel.ins();
   const service = () => BossHomeService.ins();
   windows.register(GConst.WINDOW_MODULE_BOSS_HOME, BossHomeView);
-  services.add(51, 'home of the bosses', service);
+  services.add('home of the bosses', service);
   dayData.received.add(({ killNum, entryTimes, bossNum }) =>
     Object.assign(model, { killNum, entryTimes, bossNum }),
   );

@@ -15,7 +15,7 @@ const service = () => MultiTreasureService.ins();
 /** Brings the illusion realm: maps that open for a while to whoever has the key. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MULTI_TREASURE_NPC, MultiTreasureNpcWin);
-  registries.services.add(54, 'illusion realm', service);
+  registries.services.add('illusion realm', service);
 
   // The key was used out of the bag; monsters wait behind it.
   sceneEntered.add(() => {

@@ -36,14 +36,14 @@ export function contribute(): void {
     { hasRed: () => model.isRed() || model.hangHasRed() },
     ...[HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD],
   );
-  interfaceReady.add(4, 'progress in the secret realm', () =>
+  interfaceReady.add('progress in the secret realm', () =>
     Packages.bind(UI_HeroProgress.URL, HeroProgressPanel),
   );
-  services.add(56, 'secret realm', () => {
+  services.add('secret realm', () => {
     HeroCopyService.ins();
     visit.start();
   });
-  enterGameScene.add(19, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
+  enterGameScene.add('secret realm', () => HeroCopyService.ins().checkAllInfo());
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
   sceneEntered.add((scene) => {
     if (scene !== GConst.HERO_COPY_BOSS) visit.onElsewhere();

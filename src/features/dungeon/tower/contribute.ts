@@ -48,11 +48,11 @@ export function contribute(): void {
     { hasRed: () => !model.isOpen || model.hasRed() },
     TowerEvent.GET_TOWER_INFO,
   );
-  services.add(58, 'sky tower', () => {
+  services.add('sky tower', () => {
     TowerService.ins();
     new TowerWay().start();
   });
-  startGame.add(6, 'sky tower', () => TowerService.ins().askForRecord());
+  startGame.add('sky tower', () => TowerService.ins().askForRecord());
   dayData.turned.add(() => TowerService.ins().askForRecord());
   sceneEntered.add(onScene);
   waysOut.push((scene) =>

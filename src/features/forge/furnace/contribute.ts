@@ -15,13 +15,13 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
   icons.add(GConst.WINDOW_MODULE_SHENLU, { hasRed: () => ComposeModel.ins().hasFurnaceRed() });
-  services.add(20, 'furnace', () => FurnaceService.ins());
-  startGame.add(7, 'god equipment', () => FurnaceService.ins().askForGodPieces());
-  startGame.add(17, 'furnace', () => {
+  services.add('furnace', () => FurnaceService.ins());
+  startGame.add('god equipment', () => FurnaceService.ins().askForGodPieces());
+  startGame.add('furnace', () => {
     FurnaceService.ins().askForTakingApart();
     FurnaceService.ins().askForJewels();
   });
   const initRecipes = () => ComposeModel.ins().initComposeInfo();
-  firstMap.add(23, 'recipes', initRecipes);
+  firstMap.add('recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);
 }

@@ -6,5 +6,5 @@ import { EquipInsuranceView } from './EquipInsuranceView';
 /** Brings the insurance of equipment. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_EQUIP_INSURANCE, EquipInsuranceView);
-  registries.services.add(21, 'insurance', () => EquipInsuranceService.ins());
+  registries.services.add('insurance', () => EquipInsuranceService.ins());
 }

@@ -10,7 +10,7 @@ import { JewelBagView } from './JewelBagView';
 /** Brings jewels: those in worn pieces, and the bag of all others. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_JEWEL_BAG, JewelBagView);
-  registries.startGame.add(18, 'jewels', () => {
+  registries.startGame.add('jewels', () => {
     for (const container of [BagModel.ID_JEWEL, BagModel.ID_JEWEL_BAG])
       ItemService.ins().reqContainerList(container);
   });

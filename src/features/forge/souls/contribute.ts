@@ -10,5 +10,5 @@ export function contribute(): void {
   const model = RongHunModel.ins();
   featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
-  registries.firstMap.add(24, 'melted pages', () => SoulRankService.ins().askForPages());
+  registries.firstMap.add('melted pages', () => SoulRankService.ins().askForPages());
 }

@@ -20,7 +20,7 @@ export function contribute(): void {
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
   });
   featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
-  registries.firstMap.add(25, 'strengthening', () => {
+  registries.firstMap.add('strengthening', () => {
     StrengthenModel.ins().initCfg();
     StrengthAllService.ins().askForLevels();
     StrengthAllService.ins().askForQuenching();

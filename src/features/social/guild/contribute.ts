@@ -22,13 +22,13 @@ export function contribute(): void {
   boss();
   const { icons, services, windows } = registries;
   windows.register(GConst.WINDOW_MODULE_FACTION, FactionView);
-  services.add(21, 'guilds', () => GuildServer.ins());
+  services.add('guilds', () => GuildServer.ins());
   icons.add(
     GConst.WINDOW_MODULE_FACTION,
     { hasRed: () => GuildModel.ins().hasGuildRed() },
     FactionEvent.UPDATE_GUILD_RED,
   );
-  registries.firstMap.add(7, 'guild', () => GuildServer.ins().reqGlobalData());
+  registries.firstMap.add('guild', () => GuildServer.ins().reqGlobalData());
   dayData.received.add(({ donateTimes }) => {
     GuildModel.ins().donateTimes = donateTimes;
   });

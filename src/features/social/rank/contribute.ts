@@ -14,7 +14,7 @@ const SPONSORSHIP = 72;
 /** Brings the rankings. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_RANK, RankView);
-  registries.services.add(45, 'rankings', () => {
+  registries.services.add('rankings', () => {
     const server = M2666Server.ins();
     server.answer(RANKINGS, 2, (_text, fields) => {
       RankModel.ins().setRankListInfo(fields);

@@ -41,7 +41,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_TEAM, TeamView);
   windows.register(GConst.WINDOW_MODULE_TEAM_CREATE, TeamCreateView);
   windows.register(GConst.WINDOW_MODULE_TEAM_EDIT, TeamEditView);
-  services.add(18, 'teams', () => TeamService.ins());
+  services.add('teams', () => TeamService.ins());
   featurePopups.register('InviteTeamTips', () => new InviteTeamTips());
   featurePopups.register('ApplyPlyaList', () => new ApplyPlyaList());
   featurePopups.register('InviteTeamList', () => new InviteTeamList());

@@ -14,5 +14,5 @@ export function contribute(): void {
     { hasRed: () => TradeModel.ins().checkRedPoint() },
     TradeRecordEvent.UPDATE_TRADE_RECORD,
   );
-  services.add(47, 'trading bank', () => TradeService.ins());
+  services.add('trading bank', () => TradeService.ins());
 }

@@ -10,6 +10,6 @@ export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MARKET, MarketView);
   icons.add(GConst.WINDOW_MARKET, { isShown: () => ActivityModel.ins().getActivityOpen(MARKET_ACTIVITY) });
-  services.add(48, 'market', () => MarketService.ins());
-  startGame.add(51, 'market', () => MarketService.ins().onBuyData());
+  services.add('market', () => MarketService.ins());
+  startGame.add('market', () => MarketService.ins().onBuyData());
 }

@@ -16,9 +16,9 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_SHOP, ShopWin);
   registries.windows.register(GConst.RECHARGE_ADDUP_REWARD, RechargeAddUpWin);
   M2666Server.ins().answer(...PROGRAMME, (text) => CumulativeChargeManager.ins().take(text));
-  registries.startGame.add(50, 'recharge programme', () => M2666Server.ins().ask(...PROGRAMME));
+  registries.startGame.add('recharge programme', () => M2666Server.ins().ask(...PROGRAMME));
   registries.icons.add(GConst.WINDOW_SHOP, { hasRed: () => ShopModel.ins().getTotalRed() > 0 });
-  registries.services.add(46, 'shop', () => ShopService.ins());
+  registries.services.add('shop', () => ShopService.ins());
   RechargeService.ins().rewardsTold.add((bits) => {
     ShopModel.ins().TotalRewardData = bits;
   });

@@ -16,7 +16,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_CARD_SUBACT, CardSubActView);
   windows.register(GConst.WINDOW_MODULE_CARD_REPLACE, CardReplaceView);
   windows.register(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, ItemShowPopView);
-  services.add(47, 'cards', () => CardService.ins());
+  services.add('cards', () => CardService.ins());
   const hasRed = () => CardModel.ins().getCardCanActivateBy();
   icons.add(
     GConst.WINDOW_MODULE_CARD_MAIN,

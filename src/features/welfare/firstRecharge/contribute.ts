@@ -58,7 +58,7 @@ export function contribute(): void {
     ActivityEvent.GET_SHOW_CHONG,
   );
   dayData.turned.add(() => RechargeService.ins().askForFirstGifts());
-  registries.enterGameScene.add(60, 'first recharge', () =>
+  registries.enterGameScene.add('first recharge', () =>
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []),
   );
 }

@@ -9,8 +9,8 @@ import { InvestService } from './InvestService';
 export function contribute(): void {
   const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_MONEY_INVESTED, InvestmentView);
-  services.add(47, 'investments', () => InvestService.ins());
-  firstMap.add(9, 'investments', () => InvestService.ins().askForInvestments());
+  services.add('investments', () => InvestService.ins());
+  firstMap.add('investments', () => InvestService.ins().askForInvestments());
   const model = () => InvestModel.ins();
   icons.add(
     GConst.WINDOW_MODULE_MONEY_INVESTED,

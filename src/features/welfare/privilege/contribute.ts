@@ -17,7 +17,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_GET_ALERT_TIPS, DragonGetTips);
   featurePopups.register('DragonAlert', () => new DragonAlert());
   featurePopups.register('DragonItemAlert', () => new DragonItemAlert());
-  services.add(47, 'cards of privilege', () => PrivilegeCardService.ins());
+  services.add('cards of privilege', () => PrivilegeCardService.ins());
   icons.add(
     GConst.WINDOW_MODULE_PRIVILEGECARD,
     { hasRed: () => model().checkRedPoint() },

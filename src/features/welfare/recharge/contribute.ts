@@ -16,7 +16,7 @@ export function contribute(): void {
   const { windows, icons, services } = registries;
   windows.register(GConst.WINDOW_MODULE_DAILY_RECHARGE, DailyRechargeView);
   windows.register(GConst.WINDOW_MODULE_TIME_LIMIT_CZ, TimeLimitRechargeView);
-  services.add(47, 'recharge rewards', () => DailyRechargeService.ins());
+  services.add('recharge rewards', () => DailyRechargeService.ins());
   dayData.received.add(({ rechargeFlag }) => DailyRechargeModel.ins().setFlag(rechargeFlag));
   dayData.begun.add(() => DailyRechargeService.ins().askForRewards());
   icons.add(

@@ -9,8 +9,8 @@ import { BaFuBookView } from './BaFuBookView';
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_BAFUBOOK, BaFuBookView);
-  services.add(47, 'book of suits', () => BaFuBookService.ins());
-  startGame.add(4, 'book of suits', () => BaFuBookService.ins().askForBook());
+  services.add('book of suits', () => BaFuBookService.ins());
+  startGame.add('book of suits', () => BaFuBookService.ins().askForBook());
   icons.add(
     GConst.WINDOW_MODULE_BAFUBOOK,
     { hasRed: () => !BaFuBookModel.ins().isGiftTaken },

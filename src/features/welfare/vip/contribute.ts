@@ -10,8 +10,8 @@ import { VipWin } from './VipWin';
 export function contribute(): void {
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_VIPWINDOW, VipWin);
-  services.add(47, 'ranks', () => VipService.ins());
-  enterGameScene.add(60, 'ranks', () => VipService.ins().askForRank());
+  services.add('ranks', () => VipService.ins());
+  enterGameScene.add('ranks', () => VipService.ins().askForRank());
   icons.add(
     GConst.WINDOW_MODULE_VIPWINDOW,
     { hasRed: () => VipModel.ins().hasRed() },

@@ -79,8 +79,8 @@ function leave({ isSuccess }: CopyRecord): void {
 
 /** Brings the bosses whom everybody fights alone. */
 export function contribute(): void {
-  registries.services.add(51, 'own bosses', service);
-  registries.enterGameScene.add(21, 'own bosses', () => service().askForEntries());
+  registries.services.add('own bosses', service);
+  registries.enterGameScene.add('own bosses', () => service().askForEntries());
   dayData.turned.add(() => service().askForEntries());
   const bus = Observer.ins();
   sceneEntered.add(onScene);

@@ -63,11 +63,11 @@ export function contribute(): void {
   const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_GUILD_HELP, BossAssistWin);
   windows.register(GConst.WORLD_GUIDE_MAP_VIEW, WorldGuideMapView);
-  services.add(51, 'world bosses', () => {
+  services.add('world bosses', () => {
     service();
     hearSummons();
   });
-  enterGameScene.add(22, 'world bosses', () => {
+  enterGameScene.add('world bosses', () => {
     service().askForEntries();
     service().askWhoCalls();
   });

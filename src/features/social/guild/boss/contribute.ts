@@ -22,7 +22,7 @@ const ROUTES = [123, 124];
 /** Brings the boss that the guilds fight. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_GUILD_BOSS, GuildBossWin);
-  registries.services.add(22, 'guild boss', () => GuildBossService.ins());
+  registries.services.add('guild boss', () => GuildBossService.ins());
   for (const route of ROUTES)
     joinRoutes.set(route, {
       isWindow: true,
