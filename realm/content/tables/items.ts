@@ -27,7 +27,7 @@ export const items: readonly Item[] = [
   thing(10037, '回春药', 11, 2, '立即恢复300点生命', { subtype: 1, useParams: [300] }),
   thing(10038, '小型金创药', 104, 1, '恢复80点生命', { subtype: 1, useParams: [80] }),
   thing(10039, '大型金创药', 12, 2, '恢复200点生命', { subtype: 1, requiredlevel: 20, useParams: [200] }),
-  thing(10040, '魔法药水', 13, 1, '恢复100点魔法', { subtype: 1, useParams: [0, 100] }),
+  thing(10040, '魔法药水', 13, 1, '恢复60点生命与100点魔法', { subtype: 1, useParams: [60, 100] }),
   thing(1010056, '回城卷轴', 14, 2, '返回雾岭城', { subtype: 2 }),
   thing(1010055, '随机卷轴', 15, 1, '传送到附近一处', { subtype: 2 }),
   thing(180402, '荣誉值', 61, 4, '达成成就即可获得，用来提升勋章'),

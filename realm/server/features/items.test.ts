@@ -19,20 +19,19 @@ it('gives the one thing that was chosen out of a box, and only what is in it for
 it('has who is hurt drink a potion that heals him, until he is better', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  const [MANA, LARGE, SMALL] = [10_040, 10_039, 10_038];
+  const [LARGE, SMALL] = [10_039, 10_038];
   const { game, client, role, left } = makePlayer(
     [items],
-    [MANA, LARGE, SMALL].map((id) => [id, 5] as const),
+    [LARGE, SMALL].map((id) => [id, 5] as const),
     0,
   );
   Object.assign(role, { level: 1, hp: 10 });
   game.world.enter(client);
   vi.advanceTimersByTime(60_000);
-  expect(left().slice(0, 2)).toEqual([
-    [MANA, 5],
+  expect(left()).toEqual([
     [LARGE, 5],
+    [SMALL, 2],
   ]);
-  expect(left()[2]?.[1]).toBe(2);
   expect(role.hp).toBe(250);
 });
 
