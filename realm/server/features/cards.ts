@@ -85,6 +85,7 @@ export const cards: Feature = {
       refuse(client, code);
       if (code !== 0) return;
       role.cards.worn[slot - 1] = entry;
+      client.tellWholeRole();
       client.send(Commands.C1822, (bytes) => bytes.writeInt32(entry));
       game.world.tellLooks(client);
     });

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import { makePlayer } from '../../../tests/player';
 import { Container } from '../base/records';
-import { recordOf } from '../base/roles';
+import { looksOf, recordOf } from '../base/roles';
 import { wornGear } from './wornGear';
 
-const [HAT, BETTER_HAT, SHIELD, SWORD] = [23_122, 23_222, 23_123, 20_006];
+const [HAT, BETTER_HAT, SHIELD, SWORD, MOUNT] = [23_122, 23_222, 23_123, 20_006, 25_001];
 
 it('tells players all that worn pieces promise: attributes, extra ones, and whole suits', () => {
   const wear = (...pieces: number[]) => {
@@ -20,6 +20,8 @@ it('tells players all that worn pieces promise: attributes, extra ones, and whol
   const after = recordOf(fighter);
   expect([before.crit, before.monsterDamageAdd, after.crit]).toEqual([400, 300, 800]);
   expect(Number(after.power)).toBeGreaterThan(Number(before.power));
+  // Three tenths faster, and who sees him knows it.
+  expect([recordOf(wear(MOUNT)).movespeed, looksOf(wear(MOUNT)).movespeed]).toEqual([346, 346]);
   const health = (...pieces: number[]) => Number(recordOf(wear(...pieces)).maxHp);
   const alone = health(HAT) + health(SHIELD) - health();
   expect([health(HAT, SHIELD) - alone, health(BETTER_HAT, SHIELD) - health(BETTER_HAT)]).toEqual([200, 200]);
