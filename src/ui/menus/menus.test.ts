@@ -8,7 +8,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { Clock } from '../../engine';
+import { Clock, Pointer, Stage } from '../../engine';
 import { contribute } from '../../features/bag/contribute';
 import { GuildServer } from '../../features/social/guild/GuildServer';
 import { actOnPlayer } from '../../features/social/menus/playerActions';
@@ -20,7 +20,7 @@ import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TeamService } from '../../model/team/TeamService';
-import { Root } from '../../toolkit';
+import { Root, type UiObject } from '../../toolkit';
 import { TipManager } from '../tips/TipManager';
 import type { PopItemTips } from './PopItemTips';
 import { PopMenuManager } from './PopMenuManager';
@@ -244,4 +244,17 @@ it('reveals rewards one by one; a click shows all, the next closes', () => {
   m_getBtn.click();
   expect(alert.isShowing).toBe(false);
   WindowManager.ins().closeAll();
+});
+
+it('closes what explains a thing with the window in which that stands', () => {
+  Stage.root.addChild(Root);
+  TipManager.ins().showRewardTweenAlert([1, 2].map((id) => makeItem({ id, configId: STONE })));
+  const result = Root.topWindow as RewardTweenAlert;
+  const cell = result.view.m_rewardList1.getItem(0) as UiObject;
+  const { x, y } = cell.toStage(cell.width / 2, cell.height / 2);
+  Pointer.tap(x, y);
+  const about = popup();
+  expect([about === (result as unknown), about.isShowing]).toEqual([false, true]);
+  result.hideImmediately();
+  expect(about.isShowing).toBe(false);
 });

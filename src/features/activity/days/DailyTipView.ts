@@ -28,6 +28,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     super(UI_DailyTipView);
     DailyTipBinder.bindAll();
     this.isEsc = false;
+    this.staysBelow = true;
   }
 
   override InitUI(): void {

@@ -6,6 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -89,6 +90,17 @@ it('says who has taken the city, and ends what shows of a siege that is over', (
   GConst.curSceneId = GConst.SCENE_GC_N;
   tellInfo(900, 0, 0);
   expect([changes, closed.mock.calls]).toEqual([[true, false, false], [[{ type: CopyType.GuildWar }]]]);
+});
+
+it('calls to arms when the siege begins, and not for all of its time', () => {
+  const notice = () => WindowManager.ins().isShow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+  const pass = (seconds: number) => {
+    for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
+    return notice();
+  };
+  tellInfo(5, 0, 0);
+  tellInfo(0, 0, 1);
+  expect([notice(), pass(29), pass(2)]).toEqual([true, true, false]);
 });
 
 it('opens portals behind fallen gates, and the middle one to those who hold the city', () => {

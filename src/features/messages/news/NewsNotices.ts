@@ -133,9 +133,9 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   }
 
   private onPreviewOver(): void {
+    TaskTraceModel.ins().isGetPreView = false;
     if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false))
       ItemPickUpManager.ins().autoOnHookPick();
-    TaskTraceModel.ins().isGetPreView = false;
   }
 
   private tellSkill(id: number): NewsSkillAlert {

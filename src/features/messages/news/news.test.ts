@@ -4,6 +4,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import { makeItem, put } from '../../../../tests/items';
 import { addPackage } from '../../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
+import { CopyType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -16,11 +17,15 @@ import { HeroService } from '../../../model/companion/HeroService';
 import type { HeroVo } from '../../../model/companion/HeroVo';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type Component, Packages, type ProgressBar, Root } from '../../../toolkit';
 import { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SceneEvent } from '../../../world/events';
+import { ObjetManager } from '../../../world/ObjetManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { contribute } from '../contribute';
 import { GameMessage } from '../GameMessage';
 import { MsgTipManager } from '../MsgTipManager';
 
@@ -245,6 +250,38 @@ describe('new skills and functions', () => {
     pass(4);
     expect([done, manager.isNewActAletExist()]).toEqual([[], false]);
   });
+
+  test('a function whose announcement a fight has cut off is announced after it', async () => {
+    const copies = CopyTypeModel.ins();
+    manager.onShowFunIcon(7);
+    pass(1);
+    copies.copyType = CopyType.Experience;
+    await Promise.resolve();
+    pass(5);
+    expect([manager.isNewActAletExist(), done]).toEqual([false, []]);
+    copies.copyType = CopyType.Unknown;
+    pass(1);
+    expect(manager.isNewActAletExist()).toBe(true);
+    pass(5);
+    expect([manager.isNewActAletExist(), done.length]).toEqual([false, 1]);
+  });
+});
+
+test('the map is the player’s until the first companion is revealed', () => {
+  const task = TaskTraceModel.ins();
+  const hasGuide = vi.spyOn(TaskGuideManager.ins(), 'getGuide').mockReturnValue(true);
+  const window = new BaseView(UI_PreView);
+  window.modal = true;
+  window.show();
+  contribute();
+  ObjetManager.taken.run(1_094_001);
+  expect(task.isGetPreView).toBe(false);
+  window.hideImmediately();
+  pass(1);
+  expect([task.isGetPreView, manager.preview?.isShowing]).toEqual([true, true]);
+  hasGuide.mockRestore();
+  manager.preview?.hideImmediately();
+  expect(task.isGetPreView).toBe(false);
 });
 
 test('the first companion is called for two seconds, arrives, and stands by the player', () => {

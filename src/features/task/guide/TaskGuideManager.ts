@@ -263,7 +263,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
   }
 
   private findNewTask(): void {
-    this.getGuide(GuideTypeEnum.newtask);
+    this.whenCalm(this.getGuide, () => this.getGuide(GuideTypeEnum.newtask));
   }
 
   private findGuide(type: GuideTypeEnum, state: number): GuideRow | undefined {

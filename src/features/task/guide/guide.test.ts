@@ -118,6 +118,18 @@ describe('a guide', () => {
   });
 });
 
+it('waits with what nobody has asked for until the player has closed his window', () => {
+  const read = new Place();
+  read.center(true);
+  read.show();
+  guide.whenCalm({}, () => guide.showGuideId(1));
+  wait(2000);
+  expect([read.isShowing, guide.isShowing]).toEqual([true, false]);
+  read.hide();
+  wait(1100);
+  expect(guide.isForceGuide()).toBe(true);
+});
+
 it('points to a reward until the next task has come', () => {
   guide.showGuideId(GuideIDEnum.taskReward);
   wait(40);

@@ -307,7 +307,9 @@ export class TaskQuickPanel extends UI_Task {
     this.showListType = row?.specialList ?? 0;
     if (row?.specialListOpen) {
       if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
-        TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist);
+        TaskGuideManager.ins().whenCalm(TaskQuickPanel, () =>
+          TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist),
+        );
       else if (this.part('bossView')) this.bossListSelect();
     }
   }

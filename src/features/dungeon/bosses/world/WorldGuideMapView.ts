@@ -8,6 +8,9 @@ import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 const TOP = 150;
 const [OWNER_MS, LIST_MS] = [5000, 10_000];
 
+const point = (guide: GuideIDEnum) =>
+  TaskGuideManager.ins().whenCalm(WorldGuideMapView, () => TaskGuideManager.ins().showGuideId(guide));
+
 /** On the map of a task's world boss: says how its owner is challenged, and goes once the player has done so. */
 export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   constructor() {
@@ -28,11 +31,11 @@ export class WorldGuideMapView extends BaseView<UI_WorldMapView> {
   }
 
   private showOwner(): void {
-    TaskGuideManager.ins().showGuideId(GuideIDEnum.guishuType);
+    point(GuideIDEnum.guishuType);
   }
 
   private showList(): void {
-    TaskGuideManager.ins().showGuideId(GuideIDEnum.attList3);
+    point(GuideIDEnum.attList3);
     this.hide();
   }
 }
