@@ -75,9 +75,9 @@ export const GOperation = {
   /** For refusals that the player needn't hear of. */
   showCmdError(_command: number, _code: number): void {},
 
-  /** Follows the target of a clicked link. */
-  opLinkText(link: string, paths: readonly unknown[] = [], keepFallback = false): void {
-    linkHeads.follow(link, paths, keepFallback);
+  /** Follows the target of a clicked link; `jump` leads there too, for whoever doesn't want to walk or can't. */
+  opLinkText(link: string, paths: readonly unknown[] = [], jump = ''): void {
+    linkHeads.follow(link, paths, jump);
   },
 
   getClockTime: (value: number) => clock(value / 3600, (value % 3600) / 60, value % 60),

@@ -1,8 +1,8 @@
 import { GConst } from './GConst';
 import { Logger } from './Logger';
 
-/** What follows a link: the parts after its head, and the path given with it. */
-type LinkHandler = (parts: readonly string[], paths: readonly unknown[]) => void;
+/** What follows a link: the parts after its head, the path given with it, and a link that leads there at once. */
+type LinkHandler = (parts: readonly string[], paths: readonly unknown[], jump: string) => void;
 
 interface Head {
   handler: LinkHandler;
@@ -16,9 +16,6 @@ interface Head {
 class LinkHeads {
   private readonly heads = new Map<string, Head>();
 
-  /** Drops the link that would be followed in place of one that leads nowhere; the tasks keep it. */
-  forgetFallback = (): void => {};
-
   /** `isRequest` marks heads that ask the server for something in the player's name. */
   add(head: string, handler: LinkHandler, isRequest = false): void {
     this.heads.set(head, { handler, isRequest });
@@ -29,12 +26,11 @@ class LinkHeads {
     return this.heads.get(link.split(',')[0])?.isRequest === false;
   }
 
-  follow(link: string, paths: readonly unknown[], keepFallback: boolean): void {
+  follow(link: string, paths: readonly unknown[], jump: string): void {
     GConst.curAutoTraceNpcId = -1;
     const [name, ...parts] = link.split(',');
-    if (!keepFallback) this.forgetFallback();
     const head = this.heads.get(name);
-    if (head) head.handler(parts, paths);
+    if (head) head.handler(parts, paths, jump);
     else Logger.log('no such link:', link);
   }
 }

@@ -18,6 +18,7 @@ export class MapLoading {
 
   /** Fetches the grid of the current map; the own record has been asked for. */
   start(): void {
+    notices.withdraw(this);
     TimerManager.once(TOO_LONG_MS, this, this.onLate);
     void this.loadGrid(++this.loads);
   }
@@ -25,6 +26,7 @@ export class MapLoading {
   /** Both are there. */
   end(): void {
     TimerManager.clear(this, this.onLate);
+    notices.withdraw(this);
   }
 
   private async loadGrid(load: number): Promise<void> {

@@ -21,6 +21,7 @@ import { MapGridData } from '../grid/MapGridData';
 import { ZelAstar } from '../grid/ZelAstar';
 import { EscortModel } from '../model/map/EscortModel';
 import { IllusionStay } from '../model/map/IllusionStay';
+import { journey } from '../model/map/journey';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { SkillModel } from '../model/skill/SkillModel';
@@ -31,7 +32,6 @@ import { BaseSceneManager } from '../world/BaseSceneManager';
 import { Camera } from '../world/Camera';
 import { ClientMovieManager } from '../world/ClientMovieManager';
 import { SceneEvent } from '../world/events';
-import { journey } from '../world/journey';
 import { lead } from '../world/lead';
 import { MapTileLayer } from '../world/MapTileLayer';
 import { ObjetManager } from '../world/ObjetManager';
@@ -60,7 +60,6 @@ const RELEASE_MS = 1_800_000;
 const TELL_MAP_MS = 100;
 const NO_PK = 1 << 12;
 const TOWN_TYPE = 2;
-const HOME = { x: 89, y: 110 };
 /** Scenes between two others: coming out of them one is where one was before. */
 const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
 const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };
@@ -194,10 +193,6 @@ export class MapManager extends BaseClass {
   /** What the camera sees and a little more, in cells. */
   getCurLogicRect(): Rect {
     return BaseSceneManager.cells;
-  }
-
-  returnHome(): void {
-    SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, HOME.x, HOME.y);
   }
 
   checkMapIden(result: number, entry: number): void {

@@ -1,7 +1,8 @@
 import { ConfigData } from '../core/ConfigData';
+import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
-import { mayLeaveMap } from '../model/map/mayLeaveMap';
-import { reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
+import { journey } from '../model/map/journey';
+import { reqPlayerPanelTrans, reqTransToRunPoint, whereTo } from '../world/travel';
 
 /** What is special about joining an activity. */
 interface JoinRoute {
@@ -11,6 +12,8 @@ interface JoinRoute {
   isWindow?: boolean;
   /** How it is joined that isn't simply a place to go to. */
   join?(): void;
+  /** Its maps, where it has more than the one to which players are led. */
+  maps?: readonly number[];
 }
 
 /** Where the player fights, when the activity has a place of its own. */
@@ -32,13 +35,30 @@ export const RED_BAGS = 114;
 /** Activities by their route; features add theirs. The others are places to go to. */
 export const joinRoutes = new Map<number, JoinRoute>();
 
+/** The maps of an activity that has some of its own. */
+function mapsOf(route: number): readonly number[] {
+  const map = whereTo(TRANSFERS[route] ?? 0) || ConfigData.ins().DailyAct[route]?.mapid;
+  return joinRoutes.get(route)?.maps ?? (map ? [map] : []);
+}
+
+/** Whether players come to a map for an activity. */
+export function isActivityMap(scene = GConst.curSceneId): boolean {
+  const routes = [
+    ...[...joinRoutes.keys()],
+    ...Object.keys({ ...TRANSFERS, ...ConfigData.ins().DailyAct }).map(Number),
+  ];
+  return scene !== GConst.SCENE_MAIN_CITY && routes.some((route) => mapsOf(route).includes(scene));
+}
+
 /**
  * Brings the player to an activity, wherever he asks for it: calendar, list and reminder. What holds him on this map
  * says so or asks first; `done` is called once he is on his way.
  */
 export function joinActivity(route: number, done: () => void = () => {}, place?: JoinPlace): void {
   const way = joinRoutes.get(route);
-  const refusal = way?.refusal?.();
+  // Who has come further would be led back to where it begins.
+  const isThere = place?.scene !== GConst.curSceneId && mapsOf(route).includes(GConst.curSceneId);
+  const refusal = isThere ? '已处于此地图，请勿重复点击' : way?.refusal?.();
   if (refusal) {
     notices.tip(refusal);
     return;
@@ -49,7 +69,8 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
     else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
     done();
   };
-  if (way?.isWindow || mayLeaveMap(go)) go();
+  if (way?.isWindow) go();
+  else journey.leave(go, place?.scene);
 }
 
 function goTo({ scene, x, y }: JoinPlace): void {

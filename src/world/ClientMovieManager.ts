@@ -133,6 +133,11 @@ export class ClientMovieManager extends BaseClass {
     return this.ports.get(id);
   }
 
+  /** Whether a townsperson stands on a cell. */
+  hasNpcAt(x: number, y: number): boolean {
+    return this.getNpcsBySceneId()?.some((npc) => npc.x === x && npc.y === y) ?? false;
+  }
+
   getPortByToSceneId(scene: number): SScenePortInfo | undefined {
     return this.getPortsBySceneId()?.find(({ toSceneid }) => toSceneid === scene);
   }

@@ -19,6 +19,7 @@ import { type SceneBasePro, SceneDropItem, ScenePlayerPro, type WorldMapJumpRow 
 import type { Cell } from '../grid/AStar';
 import { FurnaceService } from '../model/equipment/FurnaceService';
 import { canTransMap } from '../model/map/entryRules';
+import { journey } from '../model/map/journey';
 import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
 import { FashionModel } from '../model/role/FashionModel';
 import { MyDetailService } from '../model/role/MyDetailService';
@@ -33,7 +34,6 @@ import { type PropertyUpdate, teamLook } from './appearance';
 import { DROP } from './appearFields';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from './events';
-import { journey } from './journey';
 import { lead } from './lead';
 import { readAppear } from './readAppear';
 
@@ -152,12 +152,11 @@ export class SceneService extends BaseService {
     this.sendToServer(Commands.C1503, this.getBytes().writeInt16(x).writeInt16(y).writeByte(type));
   }
 
-  goOtherMap(scene: number, x: number, y: number): void {
-    if (!canTransMap(scene, true)) {
-      journey.callOff();
-      return;
-    }
-    this.sendToServer(Commands.C1505, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
+  /** Goes to another map; false when the player doesn't meet its condition. */
+  goOtherMap(scene: number, x: number, y: number): boolean {
+    if (!canTransMap(scene, true)) return false;
+    this.travel(Commands.C1505, scene, x, y);
+    return true;
   }
 
   reqPickItem(id: number, x: number, y: number): void {
@@ -166,7 +165,7 @@ export class SceneService extends BaseService {
 
   /** Flies to a place. */
   reqInfoTran(scene: number, x: number, y: number): void {
-    this.sendToServer(Commands.C1510, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
+    this.travel(Commands.C1510, scene, x, y);
   }
 
   /** 0 revives at the safe point, 1 on the spot. */
@@ -206,11 +205,17 @@ export class SceneService extends BaseService {
     }
     const { jScreenId, jRepopX, jRepopY } = port;
     const [x, y] = landing(port) ?? [jRepopX, jRepopY];
-    this.goOtherMap(jScreenId, x, y);
+    journey.goOn(() => this.goOtherMap(jScreenId, x, y));
   }
 
   getMonsters(map: number): readonly SMiniMapMonster[] | undefined {
     return this.miniMapMonsters.get(map);
+  }
+
+  private travel(command: Commands, scene: number, x: number, y: number): void {
+    journey.leave(() => {
+      this.sendToServer(command, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
+    }, scene);
   }
 
   // Replies

@@ -6,34 +6,40 @@ import { GOperation } from '../core/GOperation';
 import { firstBy } from '../core/lookups';
 import { Observer } from '../core/Observer';
 import { ArrayUtils } from '../core/random';
+import { journey } from '../model/map/journey';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { SceneEvent } from './events';
-import { journey } from './journey';
 import { SceneService } from './SceneService';
 
 const { TEXTLINK_TRACE_NPC, TEXTLINK_MONSTER_AUTOFIGHT } = EnumPlayerAction;
+/** The cell of the main city to which one flies. */
+const HOME = { x: 89, y: 110 };
 
 /** Follows a link on a map; from another one the player travels there first. */
-export function followOn(map: number, travel: () => void, link: string): void {
-  const follow = () => GOperation.opLinkText(link);
-  if (map === GConst.curSceneId) follow();
-  else journey.to(map, travel, follow);
+export function followOn(map: number, travel: () => unknown, link: string): void {
+  journey.be(map, travel, () => GOperation.opLinkText(link));
 }
 
-/** Travels to where one arrives on a map. */
-export function goToMap(map: number): void {
+/** Travels to where one arrives on a map; false when it may not be entered. */
+export function goToMap(map: number): boolean {
   const row = ConfigData.ins().WorldMapInfo[map];
-  if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+  return row !== undefined && SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
 }
 
-export const goHome = (): void => goToMap(GConst.SCENE_MAIN_CITY);
+/** Leaves for the main city from where one may be. */
+export const goHome = (): boolean => goToMap(GConst.SCENE_MAIN_CITY);
+
+/** Flies to the main city, from wherever it is. */
+export function flyHome(): void {
+  SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, HOME.x, HOME.y);
+}
 
 /** Walks to somebody in the main city; from another map the player is taken there first, out of any fight. */
 export function goToCityNpc(npc: number): void {
   const leave = () => {
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
-    goHome();
+    flyHome();
   };
   followOn(GConst.SCENE_MAIN_CITY, leave, [TEXTLINK_TRACE_NPC, 0, 0, 0, npc].join());
 }
@@ -50,6 +56,9 @@ export function goToNpc(npc: number): void {
 }
 
 const wayOf = (id: number) => firstBy(ConfigData.ins().PlayerPanelTrans, { transId: id });
+
+/** The map to which such a way leads; 0 for none. */
+export const whereTo = (id: number): number => wayOf(id)?.mapId ?? 0;
 
 /** Flies a way of the table `PlayerPanelTrans`. */
 export function flyBy(id: number): void {

@@ -3,8 +3,8 @@ import { serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { journey } from '../../model/map/journey';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { journey } from '../../world/journey';
 import { SceneService } from '../../world/SceneService';
 import { followChatLink } from './chatLinks';
 

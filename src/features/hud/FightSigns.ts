@@ -8,7 +8,7 @@ import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { GuideManager } from '../task/guide/GuideManager';
 import type { FightPanel } from './FightPanel';
@@ -79,7 +79,7 @@ export class FightSigns {
     }
     this.way ??= PoolAnimation.createUIMovie();
     this.menu.m_effSpr.node = this.way;
-    this.menu.m_c1.selectedIndex = TaskTraceModel.ins().feiLinkTxt ? Page.way : Page.none;
+    this.menu.m_c1.selectedIndex = ActExecuter.ins().goal.jump ? Page.way : Page.none;
     play(this.way, ON_THE_WAY);
   }
 

@@ -17,7 +17,7 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import type { ItemClick, UiObject } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
@@ -168,8 +168,8 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private fly(): void {
-    const { feiLinkTxt } = TaskTraceModel.ins();
-    if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
+    const { jump } = ActExecuter.ins().goal;
+    if (jump) GOperation.opLinkText(jump);
   }
 }
 

@@ -5,7 +5,6 @@ import { GOperation } from '../../core/GOperation';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { GuideWinVo } from '../../core/records/GuideWinVo';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { reqPlayerPanelTrans } from '../../world/travel';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { operate } from './operate';
@@ -37,17 +36,14 @@ const isRefused = (npc: string, option: string) =>
   Number(npc) === SHY_NPC && [1, 2, 3].includes(Number(option));
 
 /** Walks to somebody, whom the way to another map may depend on. */
-function walkToNpc(action: EnumPlayerAction, parts: readonly string[], paths: readonly unknown[]): void {
+function walkToNpc(...[action, parts, ...way]: Parameters<typeof walk>): void {
   GConst.curAutoTraceNpcId = Number.parseInt(parts.at(-1) ?? '', 10) || 0;
-  walk(action, parts, paths);
+  walk(action, parts, ...way);
 }
 
 /** Brings the links of texts and tables: walks, windows, guides, teleports and talks. */
 export function contribute(): void {
   const bus = Observer.ins();
-  linkHeads.forgetFallback = () => {
-    TaskTraceModel.ins().feiLinkTxt = '';
-  };
   const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
   request(GOperation.M2402, ([npc = '0', option = '0']) => {
     if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
@@ -55,12 +51,12 @@ export function contribute(): void {
   request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
   request(GOperation.M2411, (parts) => MainTaskManager.ins().reachTarget(parts));
 
-  for (const action of WALKS) linkHeads.add(action, (parts, paths) => walk(action, parts, paths));
+  for (const action of WALKS) linkHeads.add(action, (...link) => walk(action, ...link));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;
-  linkHeads.add(toNpc, (parts) => walkToNpc(toNpc, parts, []));
+  linkHeads.add(toNpc, (parts, _paths, jump) => walkToNpc(toNpc, parts, [], jump));
   const byPaths = EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
-  linkHeads.add(byPaths, (parts, paths) => {
-    if (paths.length > 0) walkToNpc(byPaths, parts, paths);
+  linkHeads.add(byPaths, (parts, paths, jump) => {
+    if (paths.length > 0) walkToNpc(byPaths, parts, paths, jump);
   });
 
   linkHeads.add(EnumPlayerAction.GUIDE_TASK_LINK, (parts) => {

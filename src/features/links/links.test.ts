@@ -8,7 +8,6 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { RoleModel } from '../../model/role/RoleModel';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { SceneService } from '../../world/SceneService';
 import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
@@ -47,9 +46,9 @@ beforeEach(() => {
   isShown.mockReturnValue(false);
   Object.assign(RoleModel.ins().info, { id: 5, guildid: 9 });
   GConst.curAutoTraceNpcId = 77;
-  TaskTraceModel.ins().feiLinkTxt = 'other way';
 });
 
+const walks = { jump: '' };
 test.each<[string, unknown[]]>([
   ['M2402,2001,2', []],
   ['M2402,2001,4', ['M2402', '2001', '4']],
@@ -57,9 +56,9 @@ test.each<[string, unknown[]]>([
   ['M2411,12,3,4,1,8', ['reachTarget', ['12', '3', '4', '1', '8']]],
   [
     'task_track_link_scene,12,30,40',
-    ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null],
+    ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null, walks],
   ],
-  ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null]],
+  ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null, walks]],
   ['EXECUTE_ACTION_SET_PATHS,0,0,0,8', []],
   ['transfer,31', ['transfer', 59, 3, 4]],
   ['operate,320,0,5', ['onShowPanel', 320, 0, { tab: 0, subTab: 5 }]],
@@ -72,18 +71,18 @@ test.each<[string, unknown[]]>([
 ])('%s', (link, expected) => {
   GOperation.opLinkText(link);
   expect(done).toEqual(expected.length > 0 ? [expected] : []);
-  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins().feiLinkTxt]).toEqual([-1, '']);
+  expect(GConst.curAutoTraceNpcId).toBe(-1);
 });
 
-test('the way to somebody remembers who it is, and keeps the other way when told to', () => {
-  GOperation.opLinkText('task_track_link_npc,0,0,0,1234', [], true);
+test('the way to somebody remembers who it is, and the link that leads there at once', () => {
+  GOperation.opLinkText('task_track_link_npc,0,0,0,1234', [], 'fly');
   const way = [{ x: 1, y: 2 }];
-  GOperation.opLinkText('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, true);
+  GOperation.opLinkText('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
   expect(done).toEqual([
-    ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null],
-    ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way],
+    ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null, { jump: 'fly' }],
+    ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way, { jump: 'fly' }],
   ]);
-  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins().feiLinkTxt]).toEqual([8, 'other way']);
+  expect(GConst.curAutoTraceNpcId).toBe(8);
 });
 
 test('the guide points at a window and its tabs', () => {

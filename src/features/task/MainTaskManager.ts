@@ -1,4 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -12,6 +13,8 @@ import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
+import { CopyTypeModel } from '../../model/map/CopyTypeModel';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
@@ -20,10 +23,11 @@ import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
+import { waysOut } from '../../ui/copies/copyKinds';
+import { isActivityMap } from '../../ui/joinRoutes';
 import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -68,7 +72,11 @@ export class MainTaskManager extends BaseClass {
   constructor() {
     super();
     const bus = Observer.ins();
-    bus.register(SceneEvent.LOADING, this, this.cancel);
+    bus.register(SceneEvent.LOADING, this, () => {
+      this.cancel();
+      // On the next map he comes to rest anew.
+      this._awaked = false;
+    });
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, () => {
       if (lead.isRunning) this.cancel();
     });
@@ -216,6 +224,15 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
+  /** Whoever bathes, is in a copy or has paid for his stay isn't taken away unasked: only to what is to be done there. */
+  private get mayLeadAway(): boolean {
+    const here = GConst.curSceneId;
+    const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
+    if ((scene || ConfigData.ins().CreatureNpc[npc]?.map) === here) return true;
+    const isAway = CopyTypeModel.ins().isInCopy() || isActivityMap() || waysOut.some((find) => find(here));
+    return journey.isFree && !isAway;
+  }
+
   private cancel(): void {
     TimerManager.clear(this, this.onDelayOver);
     this.doDelayHasItem = this._isWaitintgAuto = this.isUnderWay = false;
@@ -238,7 +255,7 @@ export class MainTaskManager extends BaseClass {
 
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    if (isReading()) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
+    if (isReading() || !this.mayLeadAway) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }
@@ -254,8 +271,7 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    TaskTraceModel.ins().feiLinkTxt = this._autoJump;
-    GOperation.opLinkText(this._autoTaskLink, [], true);
+    GOperation.opLinkText(this._autoTaskLink, [], this._autoJump);
     this.isUnderWay = true;
   }
 

@@ -13,6 +13,7 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_RewardTaskView } from '../../gen/Main';
 import { canTransMap } from '../../model/map/entryRules';
+import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -87,7 +88,7 @@ export class TaskService extends BaseService {
     if (!canTransMap(Number(scene), true)) return false;
     const payload = this.getBytes().writeInt16(Number(scene)).writeInt16(Number(x)).writeInt16(Number(y));
     payload.writeByte(Number(kind)).writeUint32(Number(npc)).writeUint32(Number(extra));
-    this.sendToServer(Commands.C1991, payload);
+    journey.leave(() => this.sendToServer(Commands.C1991, payload), Number(scene));
     return true;
   }
 

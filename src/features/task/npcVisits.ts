@@ -4,12 +4,12 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_talkPanel } from '../../gen/TalkNpc';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
 import { isAbsorbed, whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
-import { journey } from '../../world/journey';
 
 declare module '../../figures/records/statics' {
   interface CreatureNpcRow {

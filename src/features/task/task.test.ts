@@ -70,7 +70,11 @@ const runner = MainTaskManager.ins();
 const service = TaskService.ins();
 model.visited.add(visitNpc);
 EdictTaskService.ins();
-linkHeads.add('go', (parts) => done.push(`go ${parts.join()}`));
+let jumps: string[] = [];
+linkHeads.add('go', (parts, _way, jump) => {
+  done.push(`go ${parts.join()}`);
+  jumps.push(jump);
+});
 const window = Object.assign(new UiWindow(), { modal: true });
 const wait = (milliseconds: number) => {
   for (let i = 0; i < milliseconds / 100; i++) Clock.step(100);
@@ -94,6 +98,7 @@ beforeEach(() => {
   isForceGuide.mockReturnValue(false);
   requests.clear();
   done.length = 0;
+  jumps = [];
 });
 
 describe('the main task', () => {
@@ -105,7 +110,7 @@ describe('the main task', () => {
     wait(2800);
     expect(done).toEqual([]);
     wait(300);
-    expect([done, model.feiLinkTxt]).toEqual([['go 2'], 'fly']);
+    expect([done, jumps]).toEqual([['go 2'], ['fly']]);
   });
 
   it.each<[string, () => void]>([

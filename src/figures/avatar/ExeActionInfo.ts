@@ -21,6 +21,8 @@ export class ExeActionInfo {
   pathPoints: readonly Cell[] | null = null;
   /** Milliseconds that a cell takes longer. */
   speedAdd = 0;
+  /** Link that takes the player where this way leads, should he not want to walk. */
+  jump = '';
 
   /** One that isn't pooled belongs to whoever made it for good. */
   constructor(private readonly isPooled = false) {}
@@ -57,6 +59,7 @@ export class ExeActionInfo {
     this.sceneId = this.tx = this.ty = this.targetId = this.skillId = 0;
     this.moveType = this.dir = this.speedAdd = 0;
     this.pathPoints = null;
+    this.jump = '';
   }
 
   equil(other: ExeActionInfo | null): boolean {
@@ -68,7 +71,7 @@ export class ExeActionInfo {
 
   copy(other: ExeActionInfo | null): this {
     if (!other) return this;
-    const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints } = other;
+    const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints, jump } = other;
     return Object.assign(this, {
       action,
       sceneId,
@@ -79,6 +82,7 @@ export class ExeActionInfo {
       moveType,
       dir,
       pathPoints,
+      jump,
     });
   }
 }

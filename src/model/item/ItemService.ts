@@ -7,7 +7,7 @@ import { Commands } from '../../net/Commands';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { FurnaceService } from '../equipment/FurnaceService';
 import { RongHunModel } from '../equipment/RongHunModel';
-import { mayLeaveMap } from '../map/mayLeaveMap';
+import { journey } from '../map/journey';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
 import { BagModel } from './BagModel';
@@ -44,7 +44,7 @@ export class ItemService extends ItemReplies {
     else if (isScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
       notices.confirm(LEAVE_BOSS, this, () => {
         this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
-        send();
+        journey.quit(send);
       });
       return true;
     }
@@ -52,7 +52,7 @@ export class ItemService extends ItemReplies {
       notices.tip('物品处于cd中');
       return false;
     }
-    if (isScroll && !mayLeaveMap(send)) return false;
+    if (isScroll) return journey.leave(send);
     send();
     return true;
   }

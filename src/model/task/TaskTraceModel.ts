@@ -52,8 +52,6 @@ export class TaskTraceModel extends BaseClass {
   theNpcId = -1;
   /** Cells from which one can talk to somebody whose table doesn't say. */
   theNpcDis = 2;
-  /** Leads to where the task is when no way does. */
-  feiLinkTxt = '';
   /** Who bears the mark of the task. */
   currTagNpdId = 0;
   /** The look at a later item is on the screen. */

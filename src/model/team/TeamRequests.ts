@@ -2,6 +2,7 @@ import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
+import { journey } from '../map/journey';
 import { RoleModel } from '../role/RoleModel';
 import { TeamModel } from './TeamModel';
 
@@ -93,7 +94,7 @@ export abstract class TeamRequests extends BaseService {
 
   /** Leads the team into its copy. */
   sendTeamEnterCopy(): void {
-    this.sendToServer(Commands.C1851);
+    journey.leave(() => this.sendToServer(Commands.C1851));
   }
 
   /** Calls the team to the captain. */
@@ -103,7 +104,7 @@ export abstract class TeamRequests extends BaseService {
 
   /** Follows the captain's call. */
   followCaptain(): void {
-    this.sendToServer(Commands.C1853);
+    journey.leave(() => this.sendToServer(Commands.C1853));
   }
 
   sendTeamEditInfo(name: string): void {
@@ -112,7 +113,7 @@ export abstract class TeamRequests extends BaseService {
 
   /** Goes to where the team gathers. */
   sendTeamTransfer(): void {
-    this.sendToServer(Commands.C1857);
+    journey.leave(() => this.sendToServer(Commands.C1857));
   }
 
   /** Calls for members on a channel of the chat. */

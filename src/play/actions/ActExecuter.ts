@@ -11,12 +11,12 @@ import { Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
-import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { AutoSkills } from '../skill/AutoSkills';
@@ -103,8 +103,6 @@ export class ActExecuter extends BaseClass {
     this.me.statePlayOverBack = () => this.statePlayOver();
     this.isHere = true;
     this.clearQueueAndTarget();
-    const kept = this.agenda.takeKept();
-    if (kept) this.execute(kept);
     safeZone.enter(this.me.logicPos);
     const bus = Observer.ins();
     bus.register(SceneObjEvent.SECENE_MOVE_ME, this, this.onObjectMove);
@@ -117,22 +115,23 @@ export class ActExecuter extends BaseClass {
     NewSkillManager.ins().start();
   }
 
-  /** The scene is left, with all that was to be done there; what was meant for the next one stays. */
+  /** The scene is left, with all that was to be done there. */
   reset(): void {
     this.isHere = false;
     this.clearQueueAndTarget();
     this.resetIdel();
-    this.agenda.forgetDelayed();
     this.mark.hide();
   }
 
   /** Runs an action and gives the record back. */
   execute(record: ExeActionInfo): void {
     if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
-      if (WAYS.includes(record.action)) this.agenda.keep(record, GConst.curSceneId);
-      record.recyle();
+      if (WAYS.includes(record.action)) journey.walk(GConst.curSceneId, () => this.execute(record));
+      else record.recyle();
       return;
     }
+    // What was asked for before it, and hasn't begun yet, is no longer wanted.
+    this.agenda.forgetDelayed();
     this.steps.isOffCourse = false;
     if (this.runAtOnce(record)) return;
     const { goal } = this;
@@ -170,7 +169,8 @@ export class ActExecuter extends BaseClass {
     BaseSceneManager.updateMyLocalPos();
     whatNext.hunter?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
-    if (!journey.arrive() && !clears) this.reParseAction();
+    const isThere = BaseSceneManager.isReady && journey.arrive();
+    if (!isThere && !clears) this.reParseAction();
     this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
@@ -195,9 +195,10 @@ export class ActExecuter extends BaseClass {
     this.execute(step);
   }
 
-  /** Who steers no longer goes where he clicked before. */
+  /** Who steers no longer goes where he clicked before, nor to whom he hasn't struck yet. */
   dropWay(): void {
-    if (this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
+    const isAhead = this.isAttackAction() && this.agenda.length > 0 && lead.type === null;
+    if (isAhead || this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
   }
 
   moveCheck(): boolean {
@@ -248,11 +249,6 @@ export class ActExecuter extends BaseClass {
     this.me.dashStep = 0;
     this.clearNavigation();
     this.agenda.clear();
-  }
-
-  destoryAll(): void {
-    this.clearQueueAndTarget();
-    this.agenda.forgetKept();
   }
 
   /** The player stands; unforced, a fighter keeps its guard. */
@@ -318,7 +314,7 @@ export class ActExecuter extends BaseClass {
   private runAtOnce(record: ExeActionInfo): boolean {
     switch (record.action) {
       case EXECUTE_ACTION_CLEAR:
-        this.destoryAll();
+        this.clearQueueAndTarget();
         break;
       case EXECUTE_MOVE_ONCE_MOUSE:
         this.steps.moveToMousePoint();
@@ -331,7 +327,7 @@ export class ActExecuter extends BaseClass {
       case EXECUTE_ACTION_ATTACK_NULL:
         if (this.isToCacheAttack(record)) return true;
         if (this.actions.isExecute()) break;
-        this.destoryAll();
+        this.clearQueueAndTarget();
         if (RoleModel.ins().info.job === JobEnum.Warrior) this.attack.sendAttack(record.skillId);
         else this.attack.preSkillSendHand(record);
         break;

@@ -21,18 +21,37 @@ import { ScenePort } from '../../figures/movies/ScenePort';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { journey } from '../../model/map/journey';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
-import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import { OtherActManager } from '../../world/OtherActManager';
 
 /** What can be clicked on the map. */
 type Clicked = SceneUnit | SceneItemName;
+
+/** What more may be said of something to do. */
+interface Order {
+  /** The boss that it is about. */
+  boss?: number;
+  /** Link that takes the player there, should he not want to walk. */
+  jump?: string;
+  /** What leads the player by himself wants it: wherever he is bound stays. */
+  isAutomatic?: boolean;
+}
+
+/** What is done on the way, and leads nobody off it. */
+const ON_THE_WAY: readonly string[] = [
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE,
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL,
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
+  EnumPlayerAction.EXECUTE_ACTION_PICK,
+];
 
 /** Runs what the door lets in. */
 interface Executer {
@@ -79,7 +98,7 @@ export class ActMyseflManager extends BaseClass {
     if (!action) return;
     const entry = target instanceof Monster ? (target.info?.entry ?? 0) : 0;
     const { x, y } = { ...ZelMapUtil.toLogicByXY(target.x, target.y) };
-    this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, entry);
+    this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, { boss: entry });
   }
 
   executeAction(
@@ -90,13 +109,14 @@ export class ActMyseflManager extends BaseClass {
     target = 0,
     skill = 0,
     wayPoints: readonly Cell[] | null = null,
-    boss = 0,
+    { boss = 0, jump = '', isAutomatic = false }: Order = {},
   ): void {
     if (BaseSceneManager.myPlayer.isDead()) {
       Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
       Logger.log('死亡状态下禁止操作');
       return;
     }
+    if (!isAutomatic && !ON_THE_WAY.includes(action)) journey.callOff();
     const record = this.createAction(action, scene, x, y, target, skill);
     const isGiven = action === EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
     if (action === EnumPlayerAction.TEXTLINK_TRACE_NPC || isGiven) {
@@ -108,7 +128,7 @@ export class ActMyseflManager extends BaseClass {
       }
       Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
     }
-    record.pathPoints = wayPoints;
+    Object.assign(record, { pathPoints: wayPoints, jump });
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);
@@ -159,7 +179,8 @@ export class ActMyseflManager extends BaseClass {
   }
 
   reset(): void {
-    this.isStarted = journey.hasPurpose = false;
+    this.isStarted = false;
+    journey.depart();
     this.startExecute(0);
     this.executer?.reset();
     OtherActManager.ins().reset();

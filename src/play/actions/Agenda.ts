@@ -1,5 +1,4 @@
 import type { MoveType } from '../../core/enums';
-import { GConst } from '../../core/GConst';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 
 /**
@@ -10,9 +9,6 @@ export class Agenda {
   /** What the player is after now; empty for nothing. It is refilled, never replaced. */
   readonly targetAction = new ExeActionInfo();
   private readonly actionLists: ExeActionInfo[] = [];
-  /** What the player will be after on another scene, and on which. */
-  private readonly sceneAction = new ExeActionInfo();
-  private nextScene = 0;
   /** Asked for during a step: it begins when that is over. */
   private readonly setNextInfo = new ExeActionInfo();
 
@@ -59,26 +55,11 @@ export class Agenda {
     for (const record of this.actionLists.splice(0)) record.recyle();
   }
 
-  /** The player is after nothing here any more. */
+  /** The player is after nothing any more. */
   clear(): void {
     this.targetAction.reset();
     this.dropWay();
-  }
-
-  /** Keeps something for another scene, or for this one when it is there. */
-  keep(record: ExeActionInfo, scene: number): void {
-    this.sceneAction.copy(record);
-    this.nextScene = scene;
-  }
-
-  forgetKept(): void {
-    this.sceneAction.reset();
-  }
-
-  /** What was kept for this scene; nothing when the player has come by another way than he had set out on. */
-  takeKept(): ExeActionInfo | null {
-    if (this.nextScene !== GConst.curSceneId) this.forgetKept();
-    return empty(this.sceneAction);
+    this.forgetDelayed();
   }
 
   delay(record: ExeActionInfo): void {
@@ -86,18 +67,15 @@ export class Agenda {
     record.recyle();
   }
 
+  /** What was asked for during the step, if anything; it belongs to the caller now. */
   takeDelayed(): ExeActionInfo | null {
-    return empty(this.setNextInfo);
+    const { setNextInfo: delayed } = this;
+    const copy = delayed.isEmpty ? null : ExeActionInfo.getNewInfo().copy(delayed);
+    delayed.reset();
+    return copy;
   }
 
   forgetDelayed(): void {
     this.setNextInfo.reset();
   }
-}
-
-/** Hands on what a record says. */
-function empty(record: ExeActionInfo): ExeActionInfo | null {
-  const copy = record.isEmpty ? null : ExeActionInfo.getNewInfo().copy(record);
-  record.reset();
-  return copy;
 }

@@ -4,12 +4,12 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
-import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { EscortModel } from '../../model/map/EscortModel';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { journey } from '../../model/map/journey';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { lead } from '../../world/lead';
@@ -52,7 +52,11 @@ export const WAYS: readonly string[] = [
   TEXTLINK_TRACE_COLLECT,
 ];
 
+/** Goals where somebody waits, mostly on that very cell: the player has arrived when he stands beside it. */
+const HUNTS: readonly string[] = [TEXTLINK_TRACE_AUTOFIGHT, TEXTLINK_MONSTER_AUTOFIGHT, KILL_MONSTER_ENTRYID];
+
 interface GoalRunner extends Runner {
+  execute(record: ExeActionInfo): void;
   readonly mark: ClickMark;
   readonly attack: {
     /** Whether an attack may become the goal. */
@@ -108,11 +112,10 @@ export class GoalPlanner {
 
   /** A goal on another scene begins with the portal that leads there. */
   private leadToScene(): boolean {
-    const { goal, agenda } = this.executer;
-    if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) {
-      agenda.forgetKept();
-      return true;
-    }
+    const { executer } = this;
+    const { goal } = executer;
+    if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) return true;
+    const { jump } = goal;
     const port =
       ClientMovieManager.ins().getPortByToSceneId(goal.sceneId) ??
       (GConst.curAutoTraceNpcId > 0
@@ -120,12 +123,13 @@ export class GoalPlanner {
         : null);
     if (!port) {
       goal.reset();
-      const { feiLinkTxt } = TaskTraceModel.ins();
-      if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
+      if (jump) GOperation.opLinkText(jump);
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
-    agenda.keep(goal, ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0);
+    const there = ExeActionInfo.getNewInfo().copy(goal);
+    const next = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;
+    journey.walk(next, () => executer.execute(there));
     goal.reset();
     Object.assign(goal, {
       action: EXECUTE_ACTION_TRANSIT,
@@ -133,6 +137,7 @@ export class GoalPlanner {
       tx: port.x,
       ty: port.y,
       targetId: port.id,
+      jump,
     });
     return true;
   }
@@ -153,11 +158,20 @@ export class GoalPlanner {
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
       lead.stop.run();
+    } else if (HUNTS.includes(action) || this.isNpcThere()) {
+      distance = 1;
     } else if (executer.isAttackAction() && !executer.attack.admit(goal)) {
       return;
     }
     if (WAYS.includes(action)) lead.walks.run(true, action);
     this.parseAction(distance);
+  }
+
+  /** Whoever only wants to be on a cell leaves it to the townsperson who has it. */
+  private isNpcThere(): boolean {
+    const { action, tx, ty } = this.executer.goal;
+    const isWalk = action === TEXTLINK_TRACE_SCENE || action === MOUSE_CLICK_TARGET_MOVE;
+    return isWalk && ClientMovieManager.ins().hasNpcAt(tx, ty);
   }
 
   private parseAction(distance: number): void {

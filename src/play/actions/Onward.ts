@@ -37,7 +37,7 @@ export class Onward {
     if (NewSkillManager.ins().currSpeciaSkill) return;
     const { x, y } = me.logicPos;
     if (!executer.isPicking()) whatNext.gatherer?.autoPickUnderFeet(x, y);
-    if (!lead.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
+    if (!this.isFighting && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
       executer.clearQueueAndTarget();
       executer.resetIdel();
       return;
@@ -47,16 +47,23 @@ export class Onward {
     else if (!this.followHands() && !this.followOthers()) executer.doAction();
   }
 
+  /** Whoever fights, or looks for the next, leaves through no portal. */
+  private get isFighting(): boolean {
+    const { executer } = this;
+    const looksOn = lead.type !== null && !executer.isBound;
+    return lead.isRunning || looksOn || executer.isAttackAction() || executer.isPicking();
+  }
+
   /** What the player's hands say comes first. @returns true when that decided it. */
   private followHands(): boolean {
     const { executer } = this;
+    if (executer.doDelayed()) return true;
     if (whatNext.joystick()) return false;
     if (!lead.isMouseDown || lead.isAutoDoding) {
       const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
       const mayBeBlocked = lead.isAutoPath && !(canPassMonster && canPassPlayer);
       return mayBeBlocked ? this.avoidBlock() : whatNext.keys();
     }
-    if (executer.doDelayed()) return true;
     if (lead.isMouseDownHold) {
       executer.dropWay();
       this.steps.moveToMousePoint();

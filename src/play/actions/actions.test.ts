@@ -12,6 +12,7 @@ import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -20,7 +21,7 @@ import { SiegeWarModel } from '../../model/war/SiegeWarModel';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
-import { lead } from '../../world/lead';
+import { lead, OnHookType } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -215,12 +216,72 @@ describe('walking', () => {
   });
 
   it('takes the portal to a place on another map, and says so when there is none', () => {
-    const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue();
+    const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue(true);
     walkTo(30, 30, 6);
     run(3000);
     expect(transfer).toHaveBeenCalledWith(6, 10, 12);
     walkTo(30, 30, 99);
     expect(tip).toHaveBeenCalledTimes(1);
+  });
+
+  it('goes nowhere any more by a portal that it passes in a fight for a task, nor on its way after death', () => {
+    const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue(true);
+    lead.type = OnHookType.TASK;
+    addMonster(12, 50, 43);
+    actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_PICK, SCENE, 50, 44, 1);
+    run(2500);
+    lead.type = null;
+    expect([me.logicPos, transfer.mock.calls.length]).toEqual([{ x: 50, y: 44 }, 0]);
+    walkTo(30, 30, 6);
+    expect(journey.goal).toBe(6);
+    lead.died.run();
+    expect([journey.goal, ActExecuter.ins().goal.isEmpty]).toEqual([0, true]);
+  });
+
+  it('forgets where it was bound when the player turns elsewhere, but not for what leads it by itself', () => {
+    const bound = () => journey.goal;
+    const set = () =>
+      journey.to(
+        6,
+        () => {},
+        () => {},
+      );
+    const goals = [
+      () => actions().executeAction(TEXTLINK_TRACE_SCENE, SCENE, 52, 50, 0, 0, null, { isAutomatic: true }),
+      () => actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_PICK, SCENE, 52, 50, 1),
+      () => walkTo(54, 50),
+      () => ActExecuter.ins().stepToward(Direction.right),
+      () => actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70),
+    ].map((act) => {
+      set();
+      act();
+      run(1500);
+      return bound();
+    });
+    expect(goals).toEqual([6, 6, 0, 0, 0]);
+  });
+
+  it('comes to a boss on whose very cell somebody stands', () => {
+    const hunt = vi.spyOn(OnHookManager.ins(), 'autoKillMonsterByEntery').mockReturnValue();
+    ZelAstar.setDynamicBlock(55, 50, true);
+    actions().executeAction(EnumPlayerAction.KILL_MONSTER_ENTRYID, SCENE, 55, 50, 9);
+    run(3000);
+    expect([me.logicPos, hunt.mock.calls]).toEqual([{ x: 54, y: 50 }, [[9]]]);
+  });
+
+  it('leaves a townsperson his cell', () => {
+    walkTo(56, 50);
+    run(3000);
+    expect(me.logicPos).toEqual({ x: 55, y: 50 });
+  });
+
+  it('takes along the link that leads there at once, and leaves it with the way', () => {
+    const { goal } = ActExecuter.ins();
+    actions().executeAction(TEXTLINK_TRACE_SCENE, 6, 30, 30, 0, 0, null, { jump: 'fly' });
+    const jumps = [goal.jump];
+    walkTo(54, 50);
+    jumps.push(goal.jump);
+    expect(jumps).toEqual(['fly', '']);
   });
 
   it('stops at the distance from which somebody hears', () => {
@@ -328,6 +389,32 @@ describe('attacking', () => {
       [54, 50],
     ]);
     expect(strikes.at(-1)).toEqual([101, 54, 50, 13, 55, 50]);
+  });
+
+  it('forgets a stroke that was asked for during a step when something else begins', () => {
+    addMonster(12, 70, 50);
+    const isAsked = (then: () => void) => {
+      ActExecuter.ins().stepToward(Direction.right);
+      attack(12);
+      then();
+      run(3000);
+      const { x } = me.logicPos;
+      ActExecuter.ins().stepToward(Direction.left);
+      run(3000);
+      return me.logicPos.x > x;
+    };
+    expect(isAsked(() => walkTo(46, 50))).toBe(false);
+    expect(isAsked(() => lead.died.run())).toBe(false);
+    expect(strikes).toEqual([]);
+  });
+
+  it('drops whom it hasn’t struck yet when the player steers away', () => {
+    addMonster(12, 70, 50);
+    attack(12);
+    run(300);
+    ActExecuter.ins().stepToward(Direction.left);
+    run(4000);
+    expect([me.logicPos.x < 54, ActExecuter.ins().goal.isEmpty]).toEqual([true, true]);
   });
 
   it('one click is one strike, unless the player wants to go on', () => {

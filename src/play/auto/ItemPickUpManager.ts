@@ -97,8 +97,13 @@ export class ItemPickUpManager extends BaseClass {
 
   startAutoPick(): void {
     this.start(true);
-    if (this.hasItemCanPick()) ActExecuter.ins().clearQueueAndTarget();
+    if (!this.isLeftToPet && this.hasItemCanPick()) ActExecuter.ins().clearQueueAndTarget();
     this.autoOnHookPick();
+  }
+
+  /** The pet gathers, and the player goes on with what he does. */
+  private get isLeftToPet(): boolean {
+    return SettingModel.ins().data.onlyPetPick && PetModel.ins().hasPetNow();
   }
 
   /** Picks up what there is; true when the player is busy with that and must not fight now. */
@@ -109,7 +114,7 @@ export class ItemPickUpManager extends BaseClass {
       Logger.log('一键拾取申请');
       return true;
     }
-    if (!this.isStarted || (SettingModel.ins().data.onlyPetPick && PetModel.ins().hasPetNow())) return false;
+    if (!this.isStarted || this.isLeftToPet) return false;
     if (this.isDoing()) return true;
     if (ActExecuter.ins().isBound) return false;
     const drop = this.waiting.get(this.current) ?? this.getItem();

@@ -14,13 +14,13 @@ import { TimerManager } from '../../core/TimerManager';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
+import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
-import { journey } from '../../world/journey';
 import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -410,5 +410,7 @@ export class OnHookManager extends BaseClass {
 const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);
 
 function walkTo(x: number, y: number): void {
-  ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
+  const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
+  const order = { isAutomatic: true };
+  ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y, 0, 0, null, order);
 }

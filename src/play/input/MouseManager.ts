@@ -3,12 +3,12 @@ import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock, type PointerInfo, Stage } from '../../engine';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -115,9 +115,12 @@ export class MouseManager extends BaseClass {
 
   private doubleClick(): void {
     MouseManager.isMouseDown = false;
-    TargetSelectManager.ins().checkCustomAttack(null, true);
-    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [true]);
-    this.walkToPointer();
+    const targets = TargetSelectManager.ins();
+    targets.checkCustomAttack(null, true);
+    // Two clicks on a townsperson are as good as one.
+    const npc = targets.curMouseUnder?.type === AnimaType.NPC ? targets.curMouseUnder : null;
+    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [!npc]);
+    if (!targets.mouseClickSceneUnit(npc)) this.walkToPointer();
   }
 
   private click(isShift: boolean): void {
@@ -133,7 +136,6 @@ export class MouseManager extends BaseClass {
       return;
     }
     if (!under && MouseManager.isRightMouseDown && !isShift && !skills.activeSkill) {
-      journey.callOff();
       actions.executeAction(EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE);
       return;
     }
@@ -152,7 +154,6 @@ export class MouseManager extends BaseClass {
   }
 
   private walkToPointer(): void {
-    journey.callOff();
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
     ActMyseflManager.ins().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, GConst.curSceneId, x, y);
   }

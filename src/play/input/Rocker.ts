@@ -81,6 +81,8 @@ export class Rocker extends UI_Rocker {
     base.m_arrow.visible = true;
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
+    // Whoever the finger has touched last: a double click on somebody keeps the goal, the joystick doesn't.
+    ActExecuter.ins().clearQueueAndTarget();
     Stage.root.listen<PointerInfo>('move', this, this.onDrag);
   }
 
@@ -102,9 +104,9 @@ export class Rocker extends UI_Rocker {
   }
 
   private turn(direction: Direction, distance: number): void {
+    this.distance = distance;
     if (direction === this.direction) return;
     this.direction = direction;
-    this.distance = distance;
     if (ActExecuter.ins().moveCheck()) this.step();
   }
 

@@ -9,8 +9,8 @@ export interface CopyRecord {
   /** The floor that was reached. */
   num?: number;
   dropItem?: readonly Reward[];
-  /** The time used is nothing to be told. */
-  HideTime?: boolean;
+  /** It was cleared from afar: there is no time to tell, and nobody was in it. */
+  isSwept?: boolean;
 }
 
 /** A way to do better next time. */

@@ -2,6 +2,7 @@ import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
 import { numberOf, parseObject } from '../../../core/parseJson';
+import { journey } from '../../../model/map/journey';
 import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -72,11 +73,11 @@ export class CrossService extends BaseService {
   // Maps to hang up on
 
   enterHangUpMap(): void {
-    this.sendToServer(Commands.C2561);
+    journey.leave(() => this.sendToServer(Commands.C2561));
   }
 
   leaveHangUpMap(): void {
-    this.sendToServer(Commands.C2562);
+    journey.quit(() => this.sendToServer(Commands.C2562));
   }
 
   /** Asks how far the achievements of the hang-up maps are. */
@@ -92,7 +93,7 @@ export class CrossService extends BaseService {
   // The demon god
 
   enterDemonGod(): void {
-    this.sendToServer(Commands.C2515);
+    journey.leave(() => this.sendToServer(Commands.C2515));
   }
 
   askForAuction(question: number): void {
@@ -114,11 +115,11 @@ export class CrossService extends BaseService {
   // Flag fights
 
   reqEnterFlagFight(): void {
-    this.sendToServer(Commands.C2591);
+    journey.leave(() => this.sendToServer(Commands.C2591));
   }
 
   reqExitFlagFight(): void {
-    this.sendToServer(Commands.C2592);
+    journey.quit(() => this.sendToServer(Commands.C2592));
   }
 
   private onClaimed(code: number): void {

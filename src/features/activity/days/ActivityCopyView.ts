@@ -6,9 +6,9 @@ import { GOperation } from '../../../core/GOperation';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
 import { PKLootModel } from '../../../model/map/PKLootModel';
-import { MapManager } from '../../../play/MapManager';
 import { SceneEvent, SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
+import { flyHome } from '../../../world/travel';
 import { countTickets, goDown, nameOfTicket, wayDown } from './chasm';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
@@ -42,7 +42,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   }
 
   override InitUI(): void {
-    this.view.m_btnout.onClick(this, () => MapManager.ins().returnHome());
+    this.view.m_btnout.onClick(this, flyHome);
     this.view.m_linkTxt.listen('link', this, () => goDown(wayDown()));
   }
 

@@ -4,6 +4,7 @@ import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -60,7 +61,7 @@ export class DailyService extends BaseService {
   /** Asks how far the player is in the tower of Wushuang, and to be let in. */
   joinTower(): void {
     this.askForTower();
-    this.sendToServer(Commands.C2511);
+    journey.leave(() => this.sendToServer(Commands.C2511));
   }
 
   askForTower(): void {

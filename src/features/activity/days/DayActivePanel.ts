@@ -1,4 +1,3 @@
-import { EnumPlayerAction } from '../../../core/enums';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
@@ -9,7 +8,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
-import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -110,7 +108,6 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     });
   }
 
-  /** Only ways to other places ask whether the player may leave. */
   private goTo({ id, jump }: ActivityHYRow): void {
     if (id === GUILD_TASK) {
       const hasGuild = RoleModel.ins().info.guildid > 0;
@@ -118,11 +115,8 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
       return;
     }
     if (!jump) return;
-    const go = () => {
-      // The list closes on arrival.
-      this.scope.on(GameEvent.CHANGE_MAP, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
-      GOperation.opLinkText(jump);
-    };
-    if (jump.startsWith(EnumPlayerAction.operate) || mayLeaveMap(go)) go();
+    // The list closes on arrival.
+    this.scope.on(GameEvent.CHANGE_MAP, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
+    GOperation.opLinkText(jump);
   }
 }

@@ -5,13 +5,13 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BagModel } from '../../../model/item/BagModel';
-import { MapManager } from '../../../play/MapManager';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';
-import { reqPlayerPanelTrans } from '../../../world/travel';
+import { joinRoutes } from '../../../ui/joinRoutes';
+import { flyHome, reqPlayerPanelTrans } from '../../../world/travel';
 import { DailyModel } from './DailyModel';
 
-const { SCENE_ACTIVITY4_CHASM1, SCENE_ACTIVITY4_CHASM2 } = GConst;
+const { SCENE_ACTIVITY4_CHASM1, SCENE_ACTIVITY4_CHASM2, SCENE_ACTIVITY4_CHASM3 } = GConst;
 /** The activity, which is its route too, and the row of `PlayerPanelTrans` that leads to the second layer. */
 const [CHASM, FIRST_WAY] = [101, 77];
 /** The tickets of the first layer; those of the second follow. Copies have their own. */
@@ -63,8 +63,9 @@ function readStage(): Stage {
 /** The chasm where it is a copy. */
 export function addChasm(): void {
   const { EVENT_BAGITEM_UPDATEID, CHANGE_MAP } = GOperation;
+  joinRoutes.set(CHASM, { maps: [SCENE_ACTIVITY4_CHASM1, SCENE_ACTIVITY4_CHASM2, SCENE_ACTIVITY4_CHASM3] });
   copyKinds.add(CopyType.DemonLand, {
     page: () => stagePage(readStage, EVENT_BAGITEM_UPDATEID, CHANGE_MAP, DailyEvent.GET_ACTIVITY_LIST),
-    wayOut: () => ({ quit: () => MapManager.ins().returnHome() }),
+    wayOut: () => ({ quit: flyHome }),
   });
 }

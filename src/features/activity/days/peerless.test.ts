@@ -69,7 +69,7 @@ it.each([
 
 it('lights the best reward of the last floor, and leads home whoever isn’t there', () => {
   expect([2, 3].map((num) => copyResults[4].won({ num }).isRare)).toEqual([false, true]);
-  const home = vi.spyOn(SceneService.ins(), 'goOtherMap').mockImplementation(() => {});
+  const home = vi.spyOn(SceneService.ins(), 'goOtherMap').mockReturnValue(true);
   for (const scene of [GConst.SCENE_MAIN_CITY, 101]) {
     GConst.curSceneId = scene;
     copyResults[4].closed?.({});

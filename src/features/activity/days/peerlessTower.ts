@@ -56,6 +56,7 @@ export function addPeerlessTower(): void {
   joinRoutes.set(ROUTE, {
     refusal: () => (model.isTowerOpen() ? undefined : '活动尚未开启！'),
     join: () => DailyService.ins().joinTower(),
+    maps: FLOORS,
   });
   sceneEntered.add((scene) => {
     tower.isWuShuang = FLOORS.includes(scene);

@@ -6,11 +6,11 @@ import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
-import { TimerManager } from '../../../core/TimerManager';
 import { two } from '../../../core/two';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';
+import { journey } from '../../../model/map/journey';
 import { isPKLootMap } from '../../../model/map/mapKinds';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { PKLootService } from '../../../model/map/PKLootService';
@@ -24,7 +24,6 @@ import { SceneService } from '../../../world/SceneService';
 const [SOME, NONE] = ['#5fd35f', '#f2584b'];
 /** The way to the map before it, and the portal there. */
 const [TRANSFER, PORT] = [262, 247];
-const LOADS_MS = 2500;
 const clock = (time: number) => `${two(Math.floor(time / 100))}:${two(time % 100)}`;
 
 function walkToPort(): void {
@@ -94,7 +93,6 @@ export class LootPanel extends Panel(UI_LootPanel) {
     const { mapId, randomPos } = firstBy(ConfigData.ins().PlayerPanelTrans, { transId: TRANSFER }) ?? {};
     const [x, y] = randomPos?.[0] ?? [];
     if (!mapId || !x || !y) return;
-    SceneService.ins().goOtherMap(mapId, x, y);
-    TimerManager.once(LOADS_MS, this, walkToPort);
+    journey.to(mapId, () => SceneService.ins().goOtherMap(mapId, x, y), walkToPort);
   }
 }

@@ -1,10 +1,13 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { journey } from '../../../model/map/journey';
 import { M2666Server } from '../../../net/M2666Server';
 
 const [SIEGE, LEAVE] = [147, 2];
 
 /** Asks before the player leaves the fight. */
 export function leaveSiege(): void {
-  askToLeave(GameGlobal.ins().getLang('copy_tip12'), () => M2666Server.ins().ask(SIEGE, LEAVE));
+  askToLeave(GameGlobal.ins().getLang('copy_tip12'), () =>
+    journey.quit(() => M2666Server.ins().ask(SIEGE, LEAVE)),
+  );
 }

@@ -5,6 +5,7 @@ import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
 import { SceneMonsterPro } from '../../../figures/records';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { journey } from '../../../model/map/journey';
 import { LAYER_REWARD, TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -56,12 +57,12 @@ export class TreasuryService extends BaseService {
   }
 
   enter(): void {
-    this.sendToServer(Commands.C2750);
+    journey.leave(() => this.sendToServer(Commands.C2750));
   }
 
   /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
   leave(): void {
-    this.sendToServer(Commands.C2751);
+    journey.quit(() => this.sendToServer(Commands.C2751));
   }
 
   goDown(): void {

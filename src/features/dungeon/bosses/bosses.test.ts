@@ -14,6 +14,7 @@ import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { EscortModel } from '../../../model/map/EscortModel';
 import { canTransMap, canTransMap1, canTransMap2 } from '../../../model/map/entryRules';
+import { journey } from '../../../model/map/journey';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
@@ -21,7 +22,7 @@ import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { Root } from '../../../toolkit';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { journey } from '../../../world/journey';
+import { SceneService } from '../../../world/SceneService';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { BattleBossModel } from './BattleBossModel';
 import { BattleBossService } from './BattleBossService';
@@ -231,7 +232,7 @@ describe('the way to a boss', () => {
     huntBoss(rowOf(1), WOODS);
     expect([sent.to(Commands.C1510), acts]).toEqual([[[CITY, 0, 89, 0, 110, 0]], []]);
     arrive(CITY);
-    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, 0]]);
+    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, { boss: 0 }]]);
     arrive(WOODS);
     expect(acts[1]).toEqual([KILL, WOODS, 60, 50, 1]);
   });
@@ -242,7 +243,7 @@ describe('the way to a boss', () => {
     huntBoss(rowOf(1), WOODS);
     model().bossId = 0;
     arrive(CITY);
-    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, 1]]);
+    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, { boss: 1 }]]);
   });
 });
 
@@ -284,12 +285,13 @@ describe('the window of a map of bosses', () => {
     expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 60, 50, 1]]);
   });
 
-  it('forgets the boss when it closes without a journey', () => {
+  it('forgets the boss when the player closes it and travels elsewhere', () => {
     GConst.curSceneId = CITY;
     huntBoss(rowOf(1), WOODS);
     const view = open(true);
     expect(journey.goal).toBe(WOODS);
     view.hide();
+    SceneService.ins().reqInfoTran(CAVE, 1, 1);
     expect(journey.goal).toBe(0);
   });
 });

@@ -94,9 +94,9 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   }
 
   override onHide(): void {
-    // Who has gone on is out already, perhaps in the next copy.
-    if (GConst.curSceneId !== this.scene) return;
     const record = this.data ?? {};
+    // Who has gone on is out already, perhaps in the next copy; and nobody was in one that he has cleared from afar.
+    if (GConst.curSceneId !== this.scene || record.isSwept) return;
     const kind = copyResults[record.type ?? 0];
     kind?.closed?.(record);
     this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: kind?.copy ?? CopyType.Unknown });

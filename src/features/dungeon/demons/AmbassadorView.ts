@@ -4,6 +4,7 @@ import { firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { KillDemonBinder, UI_AmbassadorView } from '../../../gen/KillDemon';
+import { journey } from '../../../model/map/journey';
 import { M2666Server } from '../../../net/M2666Server';
 import { SceneService } from '../../../world/SceneService';
 
@@ -40,7 +41,9 @@ export class AmbassadorView extends BaseView<UI_AmbassadorView> {
   private enter(): void {
     const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true);
     if (!ConfigData.ins().WorldMapInfo[GATHERING] || !isOpen) return;
-    SceneService.ins().goOtherMap(GATHERING, ENTRY.x, ENTRY.y);
-    this.hide();
+    journey.leave(() => {
+      SceneService.ins().goOtherMap(GATHERING, ENTRY.x, ENTRY.y);
+      this.hide();
+    });
   }
 }

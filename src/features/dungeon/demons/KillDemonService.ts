@@ -1,4 +1,5 @@
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { KillDemonModel } from './KillDemonModel';
@@ -23,6 +24,6 @@ export class KillDemonService extends BaseService {
 
   /** Enters a copy of one's own. */
   enter(): void {
-    this.sendToServer(Commands.C2381);
+    journey.leave(() => this.sendToServer(Commands.C2381));
   }
 }

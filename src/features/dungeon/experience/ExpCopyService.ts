@@ -6,6 +6,7 @@ import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -80,11 +81,13 @@ export class ExpCopyService extends BaseService {
   }
 
   enterCopy(copy: number): void {
-    if (this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy))) this.model.clear();
+    journey.leave(() => {
+      if (this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy))) this.model.clear();
+    });
   }
 
   quitMap(): void {
-    this.sendToServer(Commands.C2227);
+    journey.quit(() => this.sendToServer(Commands.C2227));
   }
 
   private startSoon(): void {

@@ -5,6 +5,7 @@ import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { ExperienceBinder, UI_ExperienceView } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
+import { journey } from '../../../model/map/journey';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -68,8 +69,10 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
       notices.tip(NO_ENERGY);
       this.showTicket();
     } else if (ExperienceModel.ins().enterNum > 0) {
-      this.hide();
-      ExpCopyService.ins().enterCopy(row.id);
+      journey.leave(() => {
+        this.hide();
+        ExpCopyService.ins().enterCopy(row.id);
+      });
     } else this.showTicket();
   }
 

@@ -3,6 +3,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { numberOf, parseObject } from '../../../core/parseJson';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { BossHomeEvent } from './BossHomeEvent';
@@ -39,11 +40,11 @@ export class BossHomeService extends BaseService {
   }
 
   enter(): void {
-    this.sendToServer(Commands.C2133);
+    journey.leave(() => this.sendToServer(Commands.C2133));
   }
 
   leave(): void {
-    this.sendToServer(Commands.C2134);
+    journey.quit(() => this.sendToServer(Commands.C2134));
   }
 
   /** Asks what the entry takes. */

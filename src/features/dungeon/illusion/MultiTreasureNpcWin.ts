@@ -8,7 +8,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
 import { BagModel } from '../../../model/item/BagModel';
-import { IllusionStay } from '../../../model/map/IllusionStay';
+import { journey } from '../../../model/map/journey';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { describe } from '../bosses/npc/describe';
@@ -66,14 +66,12 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   }
 
   private enter(): void {
-    const stay = IllusionStay.ins();
     if (!this.map) return;
     if (this.map === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
-    else if (stay.checkCurMapIsMultiTreasure()) stay.showExitConfirmAlert(() => this.askToEnter());
-    else this.askToEnter();
+    else journey.leave(() => this.pay());
   }
 
-  private askToEnter(): void {
+  private pay(): void {
     const { itemId } = this;
     if (BagModel.ins().getItemCount(itemId) === 0) TipManager.ins().showObtainAlert(itemId);
     else MultiTreasureService.ins().enter(itemId);

@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
 import { IllusionStay } from '../../../model/map/IllusionStay';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 
@@ -30,12 +31,12 @@ export class MultiTreasureService extends BaseService {
 
   /** Spends a key. */
   enter(itemId: number): void {
-    this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId));
+    journey.leave(() => this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId)));
   }
 
   leave(): void {
     this.leftAt = GConst.MY_LOGIN_INFO.serverTime;
-    this.sendToServer(Commands.C2721);
+    journey.quit(() => this.sendToServer(Commands.C2721));
   }
 
   private stayUntil(time: number): void {

@@ -83,6 +83,7 @@ it('opens a map for its key, and asks first who is in another one', () => {
   m_con.click();
   expect(tip).toHaveBeenLastCalledWith('已处于此地图，请勿重复点击');
   GConst.curSceneId = RUINS;
+  stay.endTime = GConst.MY_LOGIN_INFO.serverTime + 60;
   m_con.click();
   expect(sent.to(Commands.C2720)).toHaveLength(1);
   choose.mock.lastCall?.[2].run();

@@ -1,6 +1,7 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { notices } from '../../../core/notices';
 import type { Reward } from '../../../model/item/SItem';
+import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -61,11 +62,11 @@ export class HeroCopyService extends BaseService {
   }
 
   goIntoMap(): void {
-    this.sendToServer(Commands.C2280);
+    journey.leave(() => this.sendToServer(Commands.C2280));
   }
 
   quitMap(): void {
-    this.sendToServer(Commands.C2281);
+    journey.quit(() => this.sendToServer(Commands.C2281));
   }
 
   checkRank(): void {

@@ -10,6 +10,7 @@ import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_HeroFubenView } from '../../../gen/HeroFuben';
+import { journey } from '../../../model/map/journey';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';
@@ -17,7 +18,6 @@ import type { Stage } from '../../../ui/copies/StagePage';
 import { whenCalm } from '../../../ui/whenCalm';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
-import { journey } from '../../../world/journey';
 import { lead } from '../../../world/lead';
 import { STAGE_EXIT } from '../../../world/SceneService';
 import { CHOSEN_BUFFS, showChosenBuffs } from '../tower/chosenBuffs';
@@ -129,7 +129,7 @@ export class HeroCopyVisit {
     if (!exit || !isInRealm() || !BaseSceneManager.isshowPort) return;
     ActMyseflManager.ins().executeAction(
       EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
-      ...[GConst.curSceneId, exit.x, exit.y, exit.id],
+      ...([GConst.curSceneId, exit.x, exit.y, exit.id, 0, null, { isAutomatic: true }] as const),
     );
   }
 

@@ -3,7 +3,6 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
-import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
@@ -72,10 +71,6 @@ export function challengeWithCare(row: HeroTowerRow, isWeak = isWeakFor(row)): v
 
 /** Enters the realm, or says what keeps the player out. */
 export function enterRealm(): void {
-  if (mayLeaveMap(enter)) enter();
-}
-
-function enter(): void {
   const model = MiJingTowerModel.ins();
   const row = model.getShowLayers();
   if (!row) return;

@@ -214,12 +214,12 @@ it('leads from a cleared floor through its exit, and out of the realm who stays 
   expect(opened).not.toHaveBeenCalled();
   tellStage(1, 30, 0);
   receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(1).writeInt32(1).writeInt32(4));
-  expect([walk.mock.lastCall?.slice(2), model.onMapDropItem, model.clearedFloor, page.m_name.text]).toEqual([
-    [4, 5, STAGE_EXIT],
-    [[1, 4]],
-    1,
-    '第1层',
-  ]);
+  expect([
+    walk.mock.lastCall?.slice(2, 5),
+    model.onMapDropItem,
+    model.clearedFloor,
+    page.m_name.text,
+  ]).toEqual([[4, 5, STAGE_EXIT], [[1, 4]], 1, '第1层']);
   SceneService.ins().clickPort(STAGE_EXIT);
   SceneService.ins().clickPort(STAGE_EXIT);
   expect(opened.mock.calls).toEqual([[GConst.WINDOW_HUANSHEN_RESULT, [0]]]);

@@ -58,6 +58,8 @@ export class TowerModel extends BaseClass {
   curWave = 0;
   /** A floor is cleared, and the way to the next is open. */
   isNext = false;
+  /** The player was in it on the last scene that he came to. */
+  isClimbing = false;
   /** Visits with a team that were used today. */
   teamNum = 0;
   /** Team floors whose reward was taken. */

@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_SelectBuffView } from '../../../gen/Tower';
+import { journey } from '../../../model/map/journey';
 import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -64,6 +65,7 @@ export class TowerService extends BaseService {
       model.setSingleServiceData(payload.readUTFString());
       this.notify(TowerEvent.GET_TOWER_INFO);
       this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
+      this.offerBuffs();
     });
     this.hear('state', (payload) => this.onState(payload.readByte()));
     this.hear('buffs', (payload) => {
@@ -80,7 +82,8 @@ export class TowerService extends BaseService {
 
   /** Enters, or goes on to the next floor: see `Party`. */
   enter(party: number): void {
-    if (this.isThere()) this.sendToServer(this.entering, this.getBytes().writeInt32(party), party);
+    if (this.isThere())
+      journey.leave(() => this.sendToServer(this.entering, this.getBytes().writeInt32(party), party));
   }
 
   /** Asks who has climbed highest. */
@@ -90,7 +93,7 @@ export class TowerService extends BaseService {
 
   /** Leaves the tower. */
   leave(): void {
-    if (this.isThere()) this.ask('leave');
+    if (this.isThere()) journey.quit(() => this.ask('leave'));
   }
 
   /** Chooses a buff. */
@@ -122,7 +125,7 @@ export class TowerService extends BaseService {
   /** Buffs are chosen in the tower, not on the way there, and not over what is being read. */
   offerBuffs(): void {
     const { model } = this;
-    const isDue = () => model.buffArr.length > 0 && GConst.curSceneId === GConst.SCENE_TOWER;
+    const isDue = () => model.buffArr.length > 0 && tower.isClimbing;
     const show = () => {
       if (!isDue()) return null;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);

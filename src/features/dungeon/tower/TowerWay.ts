@@ -11,6 +11,7 @@ import type { Cell } from '../../../grid/AStar';
 import { Party } from '../../../net/towerCommands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { tower } from '../../../play/tower';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
@@ -31,7 +32,7 @@ export class TowerWay {
 
   private begin(): void {
     const [x, y] = TowerModel.ins().getCurIndexSingleCfg?.wayPoint ?? [];
-    if (GConst.curSceneId !== GConst.SCENE_TOWER || x === undefined || y === undefined) return;
+    if (!tower.isClimbing || x === undefined || y === undefined) return;
     this.end();
     this.goal = { x, y };
     const port = PoolAnimation.createPort();
@@ -51,12 +52,15 @@ export class TowerWay {
     if (!this.goal) return;
     OnHookManager.ins().stop();
     const { x, y } = this.goal;
-    ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
+    const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
+    const order = { isAutomatic: true };
+    ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y, 0, 0, null, order);
   }
 
   private look(): void {
     const { logicPos } = BaseSceneManager.myPlayer;
-    if (logicPos.x === this.goal?.x && logicPos.y === this.goal.y) {
+    if (!tower.isClimbing) this.end();
+    else if (logicPos.x === this.goal?.x && logicPos.y === this.goal.y) {
       TimerManager.clear(this, this.look);
       TimerManager.once(ENTER_MS, this, this.enter);
     } else if (OnHookManager.isAutoFight) this.walk();
@@ -64,7 +68,7 @@ export class TowerWay {
 
   private enter(): void {
     this.end();
-    TowerService.ins().enter(Party.alone);
+    if (tower.isClimbing) TowerService.ins().enter(Party.alone);
   }
 
   private end(): void {

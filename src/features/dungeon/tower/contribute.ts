@@ -28,11 +28,10 @@ function onScene(scene: number): void {
   if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.curEndTime = 0;
   if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
   for (const window of ENTRANCES[scene] ?? []) WindowManager.ins().closeWindow(window);
-  if (scene === GConst.SCENE_TOWER && tower.curEndTime > 0) {
-    // The scene bears the name of the secret realm.
-    GConst.curSceneName = '通天塔';
-    if (GConst.lastSceneId !== scene) model.beganAt = model.curSingleIndex;
-  }
+  // The scene bears the name of the secret realm.
+  if (tower.isClimbing) GConst.curSceneName = '通天塔';
+  if (tower.isClimbing && !model.isClimbing) model.beganAt = model.curSingleIndex;
+  model.isClimbing = tower.isClimbing;
   TowerService.ins().offerBuffs();
 }
 

@@ -140,6 +140,10 @@ it('adds up buffs of a family, and takes the leftmost for whoever doesn’t choo
   tellIds(CHOOSE, [1, 3, 2]);
   expect(windows.isShow(GConst.WINDOW_MODULE_SELECT_BUFF)).toBe(false);
   GConst.curSceneId = GConst.SCENE_TOWER;
+  // The secret realm has the same scene.
+  sceneEntered.run(GConst.SCENE_TOWER);
+  expect(windows.isShow(GConst.WINDOW_MODULE_SELECT_BUFF)).toBe(false);
+  tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 600 });
   sceneEntered.run(GConst.SCENE_TOWER);
   const { view } = windows.getView(GConst.WINDOW_MODULE_SELECT_BUFF) as SelectBuffView;
   view.m_sureBtn.click();

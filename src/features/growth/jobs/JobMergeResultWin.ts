@@ -1,6 +1,6 @@
 import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeResultView } from '../../../gen/JobMerge';
-import { MapManager } from '../../../play/MapManager';
+import { flyHome } from '../../../world/travel';
 
 /** Says that the last trial for a second job is over, while the player is carried home. */
 export class JobMergeResultWin extends Popup<UI_JobMergeResultView> {
@@ -14,6 +14,6 @@ export class JobMergeResultWin extends Popup<UI_JobMergeResultView> {
   }
 
   override onShown(): void {
-    MapManager.ins().returnHome();
+    flyHome();
   }
 }

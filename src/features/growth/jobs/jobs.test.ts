@@ -16,8 +16,8 @@ import { LSkill } from '../../../model/skill/LSkill';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
-import { MapManager } from '../../../play/MapManager';
 import { Root } from '../../../toolkit';
+import { SceneService } from '../../../world/SceneService';
 import { MainBinderEx } from '../../hud/MainBinderEx';
 import type { SkillQuickView } from '../../skill/bar/SkillQuickView';
 import { JobMergeDummyManager } from './JobMergeDummyManager';
@@ -203,7 +203,7 @@ describe('a second job', () => {
   });
 
   it('ends in the mirrors, whence the player is carried home once', () => {
-    const home = vi.spyOn(MapManager.ins(), 'returnHome').mockReturnValue();
+    const home = vi.spyOn(SceneService.ins(), 'reqInfoTran').mockReturnValue();
     JobMergeDummyManager.ins().init();
     GConst.curSceneId = 499;
     for (const flag of [0, 1, 1] as const)

@@ -17,7 +17,7 @@ serveTables({
 });
 vi.spyOn(ViewOpenManager.ins(), 'isOpenByStyle').mockReturnValue(true);
 const requests = recordRequests();
-const travels = vi.spyOn(SceneService.ins(), 'goOtherMap').mockImplementation(() => {});
+const travels = vi.spyOn(SceneService.ins(), 'goOtherMap').mockReturnValue(true);
 vi.spyOn(notices, 'choose').mockImplementation((_text, _owner, { run }) => run());
 
 it.each([

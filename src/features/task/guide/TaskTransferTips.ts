@@ -4,7 +4,7 @@ import { GOperation } from '../../../core/GOperation';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
-import { followOn, goHome } from '../../../world/travel';
+import { flyHome, followOn } from '../../../world/travel';
 import { isTransferTips } from '../conditions';
 
 const SECONDS = 5;
@@ -39,10 +39,9 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     const row = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     if (this.isTransfer || !row) return;
     if (isTransferTips(row.taskState)) {
-      followOn(GConst.SCENE_MAIN_CITY, goHome, row.links);
+      followOn(GConst.SCENE_MAIN_CITY, flyHome, row.links);
     } else {
-      TaskTraceModel.ins().feiLinkTxt = row.jump;
-      GOperation.opLinkText(row.links, [], true);
+      GOperation.opLinkText(row.links, [], row.jump);
     }
   }
 

@@ -121,8 +121,7 @@ function goToCity({ taskState }: TaskRow): boolean {
 
 function followLink(row: TaskRow): boolean {
   const model = TaskTraceModel.ins();
-  model.feiLinkTxt = row.jump;
-  GOperation.opLinkText(row.links, [], true);
+  GOperation.opLinkText(row.links, [], row.jump);
   MainTaskManager.ins().isUnderWay = model.isMainTask(row);
   return true;
 }

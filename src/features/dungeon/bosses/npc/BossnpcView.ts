@@ -11,9 +11,9 @@ import {
   getConDesc,
   moneyIcon,
 } from '../../../../model/map/entryRules';
+import { journey } from '../../../../model/map/journey';
 import type { Component } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
-import { journey } from '../../../../world/journey';
 import { flyBy, reqPlayerPanelTrans } from '../../../../world/travel';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
@@ -33,7 +33,6 @@ type Opening = readonly [unknown, map: number, fromNpc?: boolean];
 /** A map of bosses: who lives there, what it asks for, and the way in. */
 export class BossnpcView extends BaseView<UI_BossnpcView> {
   private transId = 0;
-  private isLeaving = false;
 
   constructor() {
     super(UI_BossnpcView);
@@ -51,7 +50,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   override onShown(): void {
     const { map, view } = this;
     this.transId = 0;
-    this.isLeaving = false;
     const limit = ConfigData.ins().EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
     // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
@@ -81,10 +79,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
       .find(({ mapId }) => mapId.includes(map));
     showRewards(view.m_list3, boss?.item ?? []);
     if (BattleBossModel.ins().killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
-  }
-
-  override onHide(): void {
-    if (!this.isLeaving) journey.callOff();
   }
 
   /** Where a guide points. */
@@ -120,10 +114,9 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const { tab, brandedBoss, eliteBoss } = BattleBossModel.ins();
     const travel = () => flyBy(transId);
     const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
-    // Whoever was led to this townsperson by a hunt goes on with it.
-    this.isLeaving = journey.goal === target;
     this.hide();
-    if (this.isLeaving) travel();
+    // Whoever was led to this townsperson by a hunt goes on with it.
+    if (journey.goal === target) journey.goOn(travel);
     else if (boss && !(this.data as Opening)[2]) huntBoss(boss, target, travel);
     else reqPlayerPanelTrans(transId);
   }

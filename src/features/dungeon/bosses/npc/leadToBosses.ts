@@ -2,7 +2,7 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../../core/windows/WindowManager';
-import { journey } from '../../../../world/journey';
+import { journey } from '../../../../model/map/journey';
 import type { NpcVisit } from '../../../task/npcVisits';
 import { BattleBossModel } from '../BattleBossModel';
 import type { BossNpcClickView } from './BossNpcClickView';

@@ -1,6 +1,7 @@
 import { BattleBossEvent, BattleBossMapType } from '../../../../core/events/BattleBossEvent';
 import { parseList, parseObject, rowsOf } from '../../../../core/parseJson';
 import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
+import { journey } from '../../../../model/map/journey';
 import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
 import type { GameByteArray } from '../../../../net/GameByteArray';
@@ -43,7 +44,7 @@ export class PersonalBossService extends BaseService {
 
   /** Goes to a boss. */
   enter(index: number): void {
-    this.sendToServer(this.entering, this.getBytes().writeInt32(index), index);
+    journey.leave(() => this.sendToServer(this.entering, this.getBytes().writeInt32(index), index));
   }
 
   /** Takes what a boss brings without a fight; refusals aren't answered. */
@@ -59,7 +60,7 @@ export class PersonalBossService extends BaseService {
   /** Leaves the boss's map. */
   leave(): void {
     PersonalBossModel.ins().perBossResult = undefined;
-    this.sendToServer(Commands.C2694);
+    journey.quit(() => this.sendToServer(Commands.C2694));
   }
 
   private onEntered(result: number): void {

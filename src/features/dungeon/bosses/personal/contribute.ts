@@ -86,7 +86,7 @@ export function contribute(): void {
   sceneEntered.add(onScene);
   bus.register(END_COUNT_TIME, owner, begin);
   bus.register(SHOW_RESULT_WIN, owner, settle);
-  bus.register(BattleBossEvent.SD_PER_BOSS, owner, (dropItem) => showResult({ dropItem, HideTime: true }));
+  bus.register(BattleBossEvent.SD_PER_BOSS, owner, (dropItem) => showResult({ dropItem, isSwept: true }));
   bus.register(BattleBossEvent.QUIT_TO_PER_MAP, owner, () => {
     model().perBossResult = undefined;
   });
@@ -104,9 +104,9 @@ export function contribute(): void {
   });
   copyResults[CopyResultType.PersonalBoss] = {
     copy: CopyType.PersonalMap,
-    won: ({ dropItem, HideTime }) => ({
-      text: HideTime ? '快速通关' : '',
-      facts: HideTime ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
+    won: ({ dropItem, isSwept }) => ({
+      text: isSwept ? '快速通关' : '',
+      facts: isSwept ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
       rewards: dropItem,
     }),
     lost: () => ({

@@ -7,7 +7,7 @@ import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
 import type { BossFightMapRow, BossRow } from '../../../../model/boss/records';
 import { itemOf } from '../../../../model/item/SItem';
-import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
+import { journey } from '../../../../model/map/journey';
 import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
@@ -104,8 +104,7 @@ export class BossFightView extends Panel(UI_View1) {
   }
 
   private setOff(boss: BossRow, map: BossFightMapRow): void {
-    const go = () => this.go(boss, map);
-    if (mayLeaveMap(go)) go();
+    journey.leave(() => this.go(boss, map));
   }
 
   private go(boss: BossRow, map: BossFightMapRow): void {

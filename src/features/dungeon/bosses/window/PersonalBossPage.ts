@@ -10,7 +10,7 @@ import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { type Cost, isEnough } from '../../../../model/item/cost';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
-import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
+import { journey } from '../../../../model/map/journey';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../../ui/costs';
 import { showRewards } from '../../../../ui/rewards';
@@ -69,8 +69,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
   }
 
   private challenge(boss: BossPersonRow): void {
-    const go = () => this.enter(boss);
-    if (checkPerBoss(boss) && mayLeaveMap(go)) go();
+    if (checkPerBoss(boss)) journey.leave(() => this.enter(boss));
   }
 
   private enter(boss: BossPersonRow): void {

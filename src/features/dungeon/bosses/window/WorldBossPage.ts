@@ -9,7 +9,6 @@ import { UI_WorldPage } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { ItemService } from '../../../../model/item/ItemService';
-import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkWorldBoss } from '../challengeRules';
@@ -83,8 +82,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   }
 
   private setOff(boss: BossWorldRow): void {
-    const go = () => WorldBossService.ins().enter(boss.index);
-    if (checkWorldBoss(boss) && mayLeaveMap(go)) go();
+    if (checkWorldBoss(boss)) WorldBossService.ins().enter(boss.index);
   }
 
   private exchange(): void {

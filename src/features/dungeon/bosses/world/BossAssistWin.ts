@@ -8,6 +8,7 @@ import {
   type WorldBossHelpData,
   WorldBossModel,
 } from '../../../../model/boss/WorldBossModel';
+import { journey } from '../../../../model/map/journey';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../../toolkit';
 import { showHead } from '../../../../ui/exhibits/playerHead';
@@ -62,10 +63,11 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
 
   private offer({ id, name }: WorldBossHelpData, { index, monsterName }: BossWorldRow): void {
     const text = `协助&nbsp;${escapeMarkup(name)}&nbsp;抢夺领主<font color='#d49334'>[${monsterName}]</font><br>是否前往协助`;
-    const go = () => {
-      this.hide();
-      WorldBossService.ins().goToHelp(id, index);
-    };
+    const go = () =>
+      journey.leave(() => {
+        this.hide();
+        WorldBossService.ins().goToHelp(id, index);
+      });
     notices.offer(text, this, { label: '立即前往', run: go }, '协助');
   }
 }

@@ -2,6 +2,7 @@ import { BattleBossEvent, BattleBossMapType } from '../../../../core/events/Batt
 import { notices } from '../../../../core/notices';
 import { numberOf, parseObject } from '../../../../core/parseJson';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
+import { journey } from '../../../../model/map/journey';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
@@ -47,7 +48,7 @@ export class WorldBossService extends BaseService {
 
   /** Goes to a boss. */
   enter(index: number): void {
-    this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index));
+    journey.leave(() => this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index)));
   }
 
   /** Asks how often the player may still come. */
@@ -62,7 +63,9 @@ export class WorldBossService extends BaseService {
 
   /** Goes to help a member of the guild. */
   goToHelp(player: number, boss: number): void {
-    this.sendToServer(Commands.C2704, this.getBytes().writeInt32(player).writeInt32(boss));
+    journey.leave(() => {
+      this.sendToServer(Commands.C2704, this.getBytes().writeInt32(player).writeInt32(boss));
+    });
   }
 
   /** Calls the guild to a cell. */
@@ -74,7 +77,7 @@ export class WorldBossService extends BaseService {
 
   /** Leaves the boss's map. */
   leave(): void {
-    this.sendToServer(Commands.C2706);
+    journey.quit(() => this.sendToServer(Commands.C2706));
   }
 
   /** Asks who of the guild calls for help. */

@@ -1,3 +1,4 @@
+import { journey } from '../../../../model/map/journey';
 import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
 import { readFields } from '../../../../net/fields';
@@ -32,7 +33,7 @@ export class GuildBossService extends BaseService {
 
   /** Goes to the boss. */
   enter(): void {
-    this.sendToServer(Commands.C2330);
+    journey.leave(() => this.sendToServer(Commands.C2330));
   }
 
   /** Asks for the ranking. */
@@ -52,7 +53,7 @@ export class GuildBossService extends BaseService {
 
   /** Leaves the boss. */
   leave(): void {
-    this.sendToServer(Commands.C2334);
+    journey.quit(() => this.sendToServer(Commands.C2334));
   }
 }
 
