@@ -4,7 +4,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { BagModel } from '../item/BagModel';
-import { type Cost, firstMissing, owned } from '../item/cost';
+import { type Cost, firstMissing, isEnough, owned } from '../item/cost';
 import { costsOf, type ItemsComposeRow } from '../item/recipes';
 import { RoleModel } from '../role/RoleModel';
 import { SkillModel } from '../skill/SkillModel';
@@ -152,6 +152,8 @@ export class ComposeModel extends BaseClass {
     if (!this.isOpen(comType, 0)) return false;
     return this.recipes.some(
       (row) =>
+        // Asked after each thing that comes into the pack: of thousands of recipes few have their materials there.
+        row.item.every((cost) => isEnough(cost, this.isCanComByItemId)) &&
         !row.show.includes(this.paiType) &&
         !row.show.includes(UNANNOUNCED) &&
         (isAnyType || row.show.includes(comType)) &&
