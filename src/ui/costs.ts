@@ -38,7 +38,7 @@ export function showCost(cell: CostCell, cost: Cost, look?: CostLook): void {
 }
 
 /** Lists all that something takes; `refresh` of the list counts again. */
-export function showCosts(list: List, costs: readonly Cost[], look?: CostLook): void {
+export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLook): void {
   list.itemRenderer = (i, cell) => showCost(cell as UiObject & CostCell, costs[i], look);
   list.numItems = costs.length;
 }

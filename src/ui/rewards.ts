@@ -8,7 +8,7 @@ import type { ItemGrid } from './cells/ItemGrid';
 import type { ItemHasNameGrid } from './cells/ItemHasNameGrid';
 
 /** Draws what is given as cells that tell about their item. */
-export function showRewards(list: List, rewards: readonly Reward[]): void {
+export function showRewards(list: List, rewards: readonly Reward[] = []): void {
   list.itemRenderer = (i, cell) =>
     (cell as ItemGrid | ItemBigGrid | ItemHasNameGrid).setData(itemOf(...rewards[i]));
   list.numItems = rewards.length;

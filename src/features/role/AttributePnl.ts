@@ -32,7 +32,7 @@ type Line = readonly [label: string, value: string];
 export class AttributePnl extends UI_AttributePnl {
   endue(role: RoleVo): void {
     this.m_attr1.text = role.name;
-    this.m_attr2.text = `${TurnModel.ins().zhuanNameAry[role.zslevel] ?? ''}转${role.level}级`;
+    this.m_attr2.text = `${TurnModel.ins().numeral(role.zslevel)}转${role.level}级`;
     this.m_attr3.text = role.faction || '暂无';
     this.showHealth(role);
     // Both stay within the panel and can be scrolled; special ones keep room for three rows.

@@ -41,13 +41,14 @@ export const turnSources = {
   mainTaskId: (): number => 0,
 };
 
+const NUMERALS = [
+  ...['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十'],
+  ...['十一', '十二', '十三', '十四', '十五', '十六', '十七', '十八', '十九', '二十'],
+];
+
 /** Reincarnation: the tasks of each turn level, what has been claimed and what can be. */
 export class TurnModel extends BaseClass {
   readonly maxZhuanLv = 12;
-  readonly zhuanNameAry = [
-    ...['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十'],
-    ...['十一', '十二', '十三', '十四', '十五', '十六', '十七', '十八', '十九', '二十'],
-  ];
   /** Turn levels from which recycling and the storage work anywhere. */
   huiShouZSLv = 1;
   cangkuZSLv = 2;
@@ -66,6 +67,11 @@ export class TurnModel extends BaseClass {
 
   private get info(): RoleVo {
     return RoleModel.ins().info;
+  }
+
+  /** A number as the names of turns write it; beyond twenty in digits. */
+  numeral(level: number): string {
+    return NUMERALS[level] ?? `${level}`;
   }
 
   initCfg(): void {

@@ -48,8 +48,9 @@ export class TextField extends UiObject {
     return this.style.color;
   }
 
+  /** A row of a table that names none leaves the layout's. */
   override set color(color: string) {
-    this.restyle({ color });
+    if (color) this.restyle({ color });
   }
 
   override get fontSize(): number {

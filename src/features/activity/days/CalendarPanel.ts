@@ -80,7 +80,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     this.m_picture.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
     this.m_nameTxt.text = row.name;
     this.m_msgTxt.text = row.des;
-    const day = TurnModel.ins().zhuanNameAry[row.Days] ?? row.Days;
+    const day = TurnModel.ins().numeral(row.Days);
     tell(this.m_dayTxt, `开服第${day}天`, openToday >= row.Days);
     const rule = this.ruleOf(row);
     const requirement = rule && requirementOf(rule);

@@ -97,7 +97,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.m_goBtn.m_isred.selectedIndex = model.isMaxRed() ? 1 : 0;
     this.setGetBtn(model.isGiftDue(row.level));
     showRewards(this.m_goodList, row.awardGift);
-    const name = TurnModel.ins().zhuanNameAry[row.level];
+    const name = TurnModel.ins().numeral(row.level);
     this.m_tipsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips1', name);
     this.m_timsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips2', baoNum);
     this.updateRoleShow(row.modelId);

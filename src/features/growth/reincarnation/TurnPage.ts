@@ -125,7 +125,7 @@ export class TurnPage implements Page {
 
   private showLevel(level: number, tab: UI_ZSTabBtn): void {
     const turn = TurnModel.ins();
-    const name = turn.zhuanNameAry[level];
+    const name = turn.numeral(level);
     tab.m_levelTxt1.text = tab.m_levelTxt2.text = name;
     tab.m_c1.selectedIndex = name.length > 1 ? 1 : 0;
     const isNext = level === this.dingTurnLv && !this.isMaxTurn;
@@ -145,7 +145,7 @@ export class TurnPage implements Page {
     this.zsRewardAry = row.newText ?? [];
     view.m_list.numItems = this.taskAry.length;
     view.m_list.scrollToTop();
-    view.m_levelTxt.text = turn.zhuanNameAry[row.level];
+    view.m_levelTxt.text = turn.numeral(row.level);
     view.m_msgList.numItems = this.zsRewardAry.length;
     showRewards(view.m_itemList, row.reward ?? []);
     this.upState();

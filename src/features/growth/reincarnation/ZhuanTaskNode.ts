@@ -42,7 +42,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     this.showState(isTaken ? State.taken : data.isFinsh ? State.due : State.go, !isFar);
     this.m_getBtn.grayed = isFar;
     this.m_getBtn.setClick(this, () =>
-      isFar ? notices.tip(`请先完成${turn.zhuanNameAry[dingTurnLv]}转`) : this.claim(task.index),
+      isFar ? notices.tip(`请先完成${turn.numeral(dingTurnLv)}转`) : this.claim(task.index),
     );
     this.m_goBtn.setClick(this, () => this.go(task, row.close === 1));
   }
