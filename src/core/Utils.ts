@@ -7,10 +7,9 @@ import { two } from './two';
 const HUNDRED_MILLION = 100_000_000;
 const TEN_THOUSAND = 10_000;
 
-/** The own player as far as the times of his actions depend on him; the scene feature knows it. */
+/** The own player as far as the times of his actions depend on him; the map knows it. */
 export const ownPace = {
   attackSpeed: (): number => 0,
-  job: (): number => GConst.MYJOB,
 };
 
 const byAttackSpeed = (milliseconds: number) => {
@@ -137,7 +136,7 @@ export class Utils {
 
   /** Cooldown that all skills share after one was used; warriors have none. */
   static getSkillPublicTime(): number {
-    return ownPace.job() === JobEnum.Warrior ? 0 : byAttackSpeed(GConst.TIME_SKILL_PUBLIC);
+    return GConst.MYJOB === JobEnum.Warrior ? 0 : byAttackSpeed(GConst.TIME_SKILL_PUBLIC);
   }
 
   static getBit(value: number, index: number): number {

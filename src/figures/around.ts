@@ -1,9 +1,8 @@
-import { Hook } from '../core/Hook';
 import type { SceneUnit } from './SceneUnit';
 
 /**
- * What figures ask of the managers around them. Those are built on figures, so figures can't import them:
- * whoever knows puts his answer here.
+ * What figures ask of the managers around them. Those are built on figures, so figures can't import them: they
+ * provide their answers.
  */
 export const around = {
   /** The own player's step or strike is still under way. */
@@ -24,5 +23,5 @@ export const around = {
   /** Takes somebody off the map. */
   remove: (_unit: SceneUnit): void => {},
   /** A buff no longer shows on somebody. */
-  buffOver: new Hook<[id: number, buff: number]>(),
+  buffOver: (_id: number, _buff: number): void => {},
 };

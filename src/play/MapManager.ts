@@ -27,7 +27,6 @@ import { RoleModel } from '../model/role/RoleModel';
 import { SkillModel } from '../model/skill/SkillModel';
 import { SkillService } from '../model/skill/SkillService';
 import { releaseAtlases } from '../world/AtlasRelease';
-import { answerFigures } from '../world/answerFigures';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { Camera } from '../world/Camera';
 import { ClientMovieManager } from '../world/ClientMovieManager';
@@ -42,8 +41,8 @@ import { Shake } from '../world/Shake';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
 import { safeZone } from './actions/SafeZone';
+import { answerBelow } from './answerBelow';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
-import { OnHookManager } from './auto/OnHookManager';
 import { BattleManager } from './battle/BattleManager';
 import { StealthSkill } from './battle/StealthSkill';
 import { CopyResult } from './CopyResult';
@@ -102,7 +101,6 @@ export class MapManager extends BaseClass {
     BaseSceneManager.myPlayer = this.myPlayer;
     BaseSceneManager.assets = this.assets;
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
-    answerFigures();
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
     this.conduct();
@@ -215,7 +213,7 @@ export class MapManager extends BaseClass {
 
   /** Lets those join in whom nobody calls, and hands on what the server says of the own player. */
   private conduct(): void {
-    OnHookManager.ins();
+    answerBelow();
     NewSkillManager.ins();
     lead.died.add(() => {
       journey.callOff();

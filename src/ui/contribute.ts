@@ -1,5 +1,4 @@
 import { GameEvent } from '../core/events/GameEvent';
-import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
 import { ItemManager } from '../model/item/ItemManager';
@@ -8,7 +7,6 @@ import { checkHasNewEquip } from '../model/item/newItems';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
 import { registerItemPopups } from './menus/itemPopups';
-import { TipManager } from './tips/TipManager';
 import { darkenWhatWaits } from './waitingLook';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
@@ -22,5 +20,4 @@ export function contribute(): void {
   startGame.add('kinds of items', () => ItemManager.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins(), ItemManager.ins().initEquipRey);
-  notices.lacking = (itemId) => TipManager.ins().showObtainAlert(itemId);
 }

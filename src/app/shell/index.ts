@@ -2,6 +2,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
+import { provide } from '../../core/provide';
 import { shell } from '../../core/shell';
 import { Host } from '../../engine';
 import { AndroidHandManager } from './AndroidHandManager';
@@ -17,8 +18,10 @@ export function startShell(): void {
   SDKManager.start();
   GameGlobal.ins().refresh = () => JsJavaInterface.freshReq();
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
-  shell.networkStrength = (heard) => JsJavaInterface.getWifiSSI(heard);
-  shell.pay = () => SDKManager.ins().doPay();
+  provide(shell, {
+    networkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
+    pay: () => SDKManager.ins().doPay(),
+  });
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());
 }
 

@@ -1,7 +1,4 @@
-/**
- * What the opening rules ask of features, with the answers of a client without them. Each feature puts its
- * own in their place.
- */
+/** What the opening rules ask of features, with the answers of a client without them. */
 export const openFacts = {
   /** Level and turn level of the own role. */
   level: (): number => 0,

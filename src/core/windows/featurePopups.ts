@@ -6,13 +6,9 @@ export interface FeaturePopups {
   BoxChooseAlert: BaseView & { update(item: unknown): void };
   ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };
   ChangeNameAlert: BaseView & { setType(type: number): void };
-  TransferJobOkWin: BaseView & { initTran(job: number): void; onCloseHander(): void };
-  RimeglowSuitAlert: BaseView & { upSuitData(tier: number): void };
   /** What another player wears of the special sets, by slot. */
   OtherRimeglowEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
   OtherTeJieEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
-  EquipSoulAlert: BaseView & { upSoultData(subtype: number): void };
-  EquipTransferAlert: BaseView & { upTransferData(item: unknown): void };
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
   /** What a recycling brought: items and how many. */
   RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };

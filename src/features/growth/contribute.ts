@@ -1,5 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
@@ -46,7 +47,11 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_ZHUANSHENG, ZhuanShengWin);
   windows.register(GConst.WINDOW_MODULE_TRANSFER, TransferJobView);
   windows.register(GConst.WINDOW_JOB_MERGE, JobMergeWin);
-  featurePopups.register('TransferJobOkWin', () => new TransferJobOkWin());
+  let welcome: TransferJobOkWin | undefined;
+  Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, TransferJobView, (job) => {
+    welcome ??= new TransferJobOkWin();
+    welcome.open(job);
+  });
   featurePopups.register('ZhuanShengRewardAlert', () => new ZhuanShengRewardAlert());
   icons.add(GConst.WINDOW_MODULE_GROW, {
     // What can grow matters only while there is an icon for it.

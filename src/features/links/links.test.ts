@@ -4,6 +4,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -11,7 +12,6 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { SceneService } from '../../world/SceneService';
 import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
-import { MsgTipManager } from '../messages/MsgTipManager';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { contribute } from './contribute';
 
@@ -26,8 +26,8 @@ contribute();
 vi.spyOn(console, 'log').mockImplementation(() => {});
 vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('walk'));
 vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(note('transfer'));
-vi.spyOn(MsgTipManager.ins(), 'alertTips').mockImplementation(note('tip'));
-const ask = vi.spyOn(MsgTipManager.ins(), 'showAlert').mockImplementation(() => {});
+vi.spyOn(notices, 'tip').mockImplementation(note('tip'));
+const ask = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 for (const name of ['openWindow', 'onShowPanel', 'onShowPanelEx'] as const)
   vi.spyOn(ViewOpenManager.ins(), name).mockImplementation(note(name));
 const isShown = vi.spyOn(WindowManager.ins(), 'isShow');
@@ -104,7 +104,7 @@ test.each<[string, string, number, unknown[]]>([
   ['a member of the guild', 'operate,999,70,6,Bob', 9, [['askWhoCalls'], ['goToHelp', 6, 4]]],
 ])('helping %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
-  ask.mockImplementationOnce((_text, _type, onSure) => (onSure as () => void)());
+  ask.mockImplementationOnce((_text, _owner, sure) => sure.run());
   GOperation.opLinkText(link);
   expect(done).toEqual(expected);
 });

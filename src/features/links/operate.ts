@@ -1,10 +1,10 @@
 import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
-import { MsgTipManager } from '../messages/MsgTipManager';
 
 const FURNACE = GConst.WINDOW_MODULE_SHENLU;
 
@@ -40,20 +40,19 @@ export function operate([window, tab, subTab, data]: readonly string[]): void {
 /** The main window always shows: its link is a member of the guild who wants help with a world boss. */
 function helpGuildMember(map: number, player: number): void {
   const boss = WorldBossModel.ins().getWorldBossInfo(map);
-  const tips = MsgTipManager.ins();
   const { id, guildid } = RoleModel.ins().info;
   if (!boss) return;
   if (player === id) {
-    tips.alertTips('无法协助自己');
+    notices.tip('无法协助自己');
     return;
   }
   if (guildid === 0) {
-    tips.alertTips('请先加入公会');
+    notices.tip('请先加入公会');
     return;
   }
   const service = WorldBossService.ins();
   service.askWhoCalls();
-  const go = () => service.goToHelp(player, boss.index);
-  tips.showAlert('该次协助不会消耗次数,但无奖励，是否继续前往。', 0, go, null, service);
-  tips.updateAlertTitle('协助');
+  const go = { label: '确定', run: () => service.goToHelp(player, boss.index) };
+  const stay = { label: '取消', run() {} };
+  notices.choose('该次协助不会消耗次数,但无奖励，是否继续前往。', service, go, stay, '协助');
 }

@@ -11,6 +11,9 @@ import type { Shown } from '../../ui/whenCalm';
 
 export type AlertFunction = (...values: never[]) => void;
 
+/** Layout for what has only one answer. */
+export const ONE_BUTTON = 1;
+
 /** What the dialog says and does. */
 export interface AlertContent {
   text: string;
@@ -27,7 +30,6 @@ export interface AlertContent {
   checkPage: number;
   sureSeconds: number;
   cancelSeconds: number;
-  updatable: boolean;
   /** The text as it is now, read again each second. */
   changing: (() => string) | null;
   closeIsCancel: boolean;
@@ -49,7 +51,6 @@ export const PLAIN_QUESTION: AlertContent = {
   checkPage: 0,
   sureSeconds: 0,
   cancelSeconds: 0,
-  updatable: false,
   changing: null,
   closeIsCancel: true,
   title: '',
@@ -82,11 +83,9 @@ function call(owner: object | null, handler: AlertFunction | null, values: reado
 /** The confirm dialog that all features share; new content takes the place of what it shows. */
 export class MessageAlert extends BaseView<UI_MessageAlert> {
   private request: AlertContent | null = null;
-  private title = '';
   private secondsLeft = 0;
-  /** A button, a link or another close function has taken charge: closing cancels nothing. */
+  /** A button or a link has taken charge: closing cancels nothing. */
   private isClickCancel = false;
-  private afterClose: (() => void) | null = null;
   /** A click that was meant for one question must not answer the next. */
   private readonly steadiness = new Steadiness<'question'>();
 
@@ -124,35 +123,14 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     if (this.request && this.request.owner !== content.owner) this.steadiness.hasMoved('question');
     this.stopCountdown();
     this.request = content;
-    this.title = content.title;
     this.isClickCancel = false;
-    this.afterClose = null;
     if (this.view) this.showContent(content);
-  }
-
-  /** A text in place of the title's picture, until the dialog hides. */
-  updateTitle(text: string): void {
-    this.title = text;
-    if (this.view) this.showTitle();
-  }
-
-  updateTips(text: string): void {
-    if (!this.request?.updatable) return;
-    this.request.text = text;
-    if (this.view) this.showText(text);
-  }
-
-  /** The close button runs this function, if any, and no longer cancels. */
-  offBindCloseButton(handler: AlertFunction | null = null, owner: object | null = null): void {
-    if (!this.isShowing) return;
-    this.isClickCancel = true;
-    this.afterClose = () => call(owner, handler, []);
   }
 
   override InitUI(): void {
     const { view } = this;
     this.setCloseButton(null);
-    view.m_frame.m_closeButton.onClick(this, this.onClose);
+    view.m_frame.m_closeButton.onClick(this, this.hide);
     view.m_sureBtn.onClick(this, this.onSure);
     view.m_cancelBtn.onClick(this, this.onCancel);
     view.m_msgTxt.listen<LinkInfo>('link', this, this.onLink);
@@ -165,8 +143,6 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     const { request: content, isClickCancel } = this;
     this.stopCountdown();
     this.request = null;
-    this.afterClose = null;
-    this.title = '';
     if (this.view) {
       this.view.m_msgTxt.text = '';
       this.view.m_frame.text = '';
@@ -180,8 +156,9 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private showContent(content: AlertContent): void {
     const { view } = this;
-    const { page, frameStyle } = layoutOf(content.type);
-    this.showTitle();
+    const { page, title, frameStyle } = layoutOf(content.type);
+    view.m_frame.text = content.title;
+    view.m_frame.icon = content.title ? '' : title;
     view.m_c1.selectedIndex = page;
     view.m_sureBtn.text = content.sureLabel;
     view.m_cancelBtn.text = content.cancelLabel;
@@ -194,12 +171,6 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     if (this.secondsLeft === 0) return;
     TimerManager.loop(1000, this, this.countDown);
     this.countDown();
-  }
-
-  private showTitle(): void {
-    const { m_frame } = this.view;
-    m_frame.text = this.title;
-    m_frame.icon = this.title ? '' : layoutOf(this.request?.type ?? 0).title;
   }
 
   private countDown(turns = 1): void {
@@ -257,12 +228,6 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     // Names and words of other players may stand in a question.
     if (linkHeads.isHarmless(link)) GOperation.opLinkText(link);
     else Logger.warn('a question can’t have the link', link);
-  }
-
-  private onClose(): void {
-    const { afterClose } = this;
-    this.hide();
-    afterClose?.();
   }
 
   private finish(): void {

@@ -1,4 +1,3 @@
-import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
@@ -18,7 +17,7 @@ import { FlyTextView } from './FlyTextView';
 import { GameMessage, MessageType } from './GameMessage';
 import { EquipListAlert } from './gains/EquipListAlert';
 import { MessageTips } from './MessageTips';
-import { MsgTipManager, ONE_BUTTON } from './MsgTipManager';
+import { MsgTipManager } from './MsgTipManager';
 import { FIRST_COMPANION } from './news/GetPreView';
 
 /** Gone from the ground, it is followed by a look at the first companion. */
@@ -42,19 +41,7 @@ export function contribute(): void {
   );
   roleHooks.attributesGained.add((gains) => GameMessage.ins().gains.showAttAlert(gains));
   registries.startGame.add('attribute names', () => GameMessage.ins().gains.initNames());
-  notices.message = (text, kind) => GameMessage.ins().showMessage(kind, text);
-  notices.offer = (text, owner, { label, run }, title = '') => {
-    MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
-    if (title) MsgTipManager.ins().updateAlertTitle(title);
-  };
   itemHooks.turnPieceWorn.add((slot) => GameMessage.ins().showEquipAlert(slot));
-  notices.marquee = (text) => {
-    if (text) GameMessage.ins().showMIddle(text);
-  };
-  notices.broadcast = (entry, action) => GameMessage.ins().showSpeMIddle(entry, action);
-  notices.flyPicture = (url, x, y, to) => GameMessage.ins().playOtherEff(url, x, y, to);
-  notices.flyItem = (itemId, x, y, scale = 1) =>
-    GameMessage.ins().playFlyEff(itemId, x, y, null, scale, scale);
   ObjetManager.taken.add((itemId) => {
     if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
     const reveal = () => {

@@ -61,6 +61,7 @@ addPackage('Main', {
 });
 
 const manager = MsgTipManager.ins();
+const { questions } = manager;
 
 function pass(milliseconds: number): void {
   for (let left = milliseconds; left > 0; left -= 10) Clock.step(Math.min(left, 10));
@@ -70,7 +71,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   Stage.root.addChild(Root);
   GConst.sceneStep = 3;
-  manager.onCloseAlert();
+  questions.asked?.hideImmediately();
   pass(7000);
 });
 
@@ -167,27 +168,14 @@ describe('the confirm dialog', () => {
     ['cancel', () => press('m_cancelBtn'), false, [['cancel', 8]]],
     ['close', close, true, [['cancel', 8]]],
     ['close that is no cancel', close, false, []],
-    ['close from outside', () => manager.onCloseAlert(), true, [['cancel', 8]]],
+    ['taken back', () => notices.withdraw(owner), true, [['cancel', 8]]],
     ['a countdown that runs out', () => pass(3100), true, [['cancel', 8]]],
     ['a link', () => view().m_msgTxt.raise('link', { href: 'event:none' }), true, []],
   ])('%s runs what it should, once', (_name, act, closeIsCancel, expected) => {
-    manager.showAlert(
-      'Sure?',
-      0,
-      sure,
-      cancel,
-      owner,
-      undefined,
-      undefined,
-      [7],
-      [8],
-      1,
-      3,
-      0,
-      false,
-      false,
-      closeIsCancel,
-    );
+    questions.ask({
+      ...{ text: 'Sure?', owner, closeIsCancel, sureSeconds: 3, checkPage: 1 },
+      ...{ onSure: sure, sureValues: [7], onCancel: cancel, cancelValues: [8] },
+    });
     expect(view().m_sureBtn.text).toBe('确定(3)秒');
     act();
     expect(Root.topWindow).toBeNull();
@@ -195,18 +183,18 @@ describe('the confirm dialog', () => {
   });
 
   test('a long text has smaller letters, the next one has not', () => {
-    manager.showAlert('a long text that needs room '.repeat(20));
+    questions.ask({ text: 'a long text that needs room '.repeat(20) });
     const small = view().m_msgTxt.fontSize;
-    manager.showAlert('short');
+    questions.ask({ text: 'short' });
     expect(small).toBeLessThan(view().m_msgTxt.fontSize);
   });
 
   test('a function may open the dialog anew', () => {
-    const again = () => manager.showAlert('second');
-    manager.showAlert('first', 0, again, again, owner);
+    const again = () => questions.ask({ text: 'second' });
+    questions.ask({ text: 'first', onSure: again, onCancel: again, owner });
     press('m_sureBtn');
     expect(view().m_msgTxt.text).toBe('second');
-    manager.showAlert('first', 0, again, again, owner);
+    questions.ask({ text: 'first', onSure: again, onCancel: again, owner });
     close();
     expect(view().m_msgTxt.text).toBe('second');
   });
@@ -231,32 +219,22 @@ describe('the confirm dialog', () => {
   });
 
   test('new content drops the functions and the countdown of the old', () => {
-    manager.showAlert('first', 0, sure, cancel, owner, '好', '拒绝', null, null, 0, 0, 2);
-    manager.showAlert('second');
+    questions.ask({ text: 'first', onSure: sure, onCancel: cancel, owner, cancelSeconds: 2 });
+    questions.ask({ text: 'second' });
     pass(4000);
     expect(view().m_msgTxt.text).toBe('second');
     close();
     expect(calls).toEqual([]);
   });
 
-  test('a text title replaces the picture for one dialog; another close function replaces cancelling', () => {
-    manager.showAlert('first', 0, sure, cancel, owner);
-    manager.updateAlertTitle('Title');
-    manager.offBindCloseButton(() => calls.push('own'), owner);
-    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['Title', '']);
-    close();
-    expect(calls).toEqual(['own']);
-    manager.showAlert('next');
-    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['', 'ui://Common1/title_SystemMeg']);
-  });
-
-  test('a question has its title, and only its owner takes it back', () => {
+  test('a question has its title in the place of the picture, and only its owner takes it back', () => {
     const way = { label: '好', run: () => calls.push('taken') };
+    const title = () => [view().m_frame.text, view().m_frame.icon];
     notices.choose('first', owner, way, way, 'Title');
-    expect(view().m_frame.text).toBe('Title');
+    expect(title()).toEqual(['Title', '']);
     notices.choose('second', {}, way, way);
     notices.withdraw(owner);
-    expect([view().m_msgTxt.text, view().m_frame.text]).toEqual(['second', '']);
+    expect([view().m_msgTxt.text, ...title()]).toEqual(['second', '', 'ui://Common1/title_SystemMeg']);
     notices.choose('third', owner, way, way);
     notices.withdraw(owner);
     expect([Root.topWindow, calls]).toEqual([null, []]);
@@ -387,21 +365,21 @@ test('the notice of a full bag is quiet for ten minutes after a look into the ba
   featurePopups.register('BagFullTips', () => notice);
   const isShown = () => notice.parent === main;
 
-  manager.showBagFull();
-  manager.showBagFull();
+  notices.bagFull(true);
+  notices.bagFull(true);
   expect(main.children.filter((child) => child === notice)).toHaveLength(1);
-  manager.showBagFull(false, true);
+  notices.bagFull(false, true);
   expect(isShown()).toBe(false);
   Clock.step(300_000);
-  manager.showBagFull();
+  notices.bagFull(true);
   expect(isShown()).toBe(false);
   vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(false);
   Clock.step(300_000);
   expect(isShown()).toBe(true);
 
-  manager.showBagFull(false, true);
-  manager.showBagFull(false);
+  notices.bagFull(false, true);
+  notices.bagFull(false);
   expect(isShown()).toBe(false);
-  manager.showBagFull();
+  notices.bagFull(true);
   expect(isShown()).toBe(true);
 });

@@ -1,5 +1,4 @@
 import { GConst } from '../../core/GConst';
-import { openFacts } from '../../core/opening/openFacts';
 import type { SystemOpenBtnRow } from '../../core/opening/openRules';
 import { registries } from '../../core/registries';
 import { dayData } from '../../model/day/dayData';
@@ -56,5 +55,4 @@ export function contribute(): void {
     Object.assign(RuvoHallModel.ins(), { getFlag: hallFlag, hallloginday: hallLoginDays });
     RuvoHallModel.ins().checkRuvohallRed();
   });
-  openFacts.plat = () => PlatHelper.ins().plat;
 }

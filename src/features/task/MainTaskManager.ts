@@ -30,6 +30,7 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import * as conditions from './conditions';
+import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
@@ -39,6 +40,8 @@ const KNOWS_TASKS = 20;
 const AGAIN_MS = 1000;
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
 const WALKED = 5;
+/** In this state of the task what has been picked up leads on to a guide. */
+const GUIDED = 70;
 enum Target {
   Monsters = 1,
   Npc = 2,
@@ -281,6 +284,11 @@ export class MainTaskManager extends BaseClass {
   }
 
   private onPickedUp(): void {
+    if (TaskTraceModel.ins().taskState === GUIDED && TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre)) {
+      // Heard before the hunt goes on.
+      lead.stop.run();
+      return;
+    }
     if (this.taskGuideId !== null) {
       Observer.ins().notify(GameEvent.GUIDE_ITEM_HUICHENG);
       this.taskGuideId = null;

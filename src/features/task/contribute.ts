@@ -1,5 +1,4 @@
 import { GConst } from '../../core/GConst';
-import { openFacts } from '../../core/opening/openFacts';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
@@ -8,11 +7,9 @@ import { UI_GuideArrow } from '../../gen/Common1';
 import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { dayData } from '../../model/day/dayData';
 import { itemHooks } from '../../model/item/itemHooks';
-import { turnSources } from '../../model/role/TurnModel';
 import { otherSettings } from '../../model/settings/otherSettings';
 import { isPickCardItem } from '../../model/task/firstFinds';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
-import { whatNext } from '../../play/actions/whatNext';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { GuideArrow } from '../../ui/guide/GuideArrow';
@@ -60,8 +57,6 @@ export function contribute(): void {
   });
   enterGameScene.add('guide', () => TaskGuideManager.ins().start());
   enterGameScene.add('functions', () => SystemService.ins().init());
-  openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins().taskId;
-  openFacts.taskIdOf = (type, state) => TaskTraceModel.ins().getTaskVo(type, state)?.taskId;
   otherSettings.systemFunOpen = {
     read: () => SystemService.ins().systemFunOpen,
     restore: (stored) => {
@@ -73,7 +68,6 @@ export function contribute(): void {
   newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
   bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
-  whatNext.guide = () => guide().getGuide(GuideTypeEnum.getPre);
   ObjetManager.taken.add((itemId) => {
     if (itemId === CARD_ITEM)
       guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));

@@ -2,12 +2,12 @@ import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { notices } from '../../core/notices';
 import { BaseView } from '../../core/windows/BaseView';
 import { SevendayBinder, type UI_Button1, UI_SevendayView } from '../../gen/Sevenday';
+import { type LoginRewardRow, SevenDayModel } from '../../model/day/SevenDayModel';
 import { ownItems } from '../../model/item/ownItems';
 import { itemOf } from '../../model/item/SItem';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
-import { type LoginRewardRow, SevenDayModel } from './SevenDayModel';
 
 const MOST_SHOWN = 10;
 /** The look of a button that is held down. */

@@ -1,8 +1,8 @@
 import { GConst } from '../../core/GConst';
-import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { dayData } from '../../model/day/dayData';
+import { SevenDayModel } from '../../model/day/SevenDayModel';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { contribute as cards } from './cards/contribute';
@@ -12,7 +12,6 @@ import { contribute as privilege } from './privilege/contribute';
 import { contribute as recharge } from './recharge/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
-import { SevenDayModel } from './SevenDayModel';
 import { contribute as suitBook } from './suitBook/contribute';
 import { NumbnessCardWin } from './trialCard/NumbnessCardWin';
 import { contribute as vip } from './vip/contribute';
@@ -32,7 +31,6 @@ export function contribute(): void {
   const { icons, enterGameScene } = registries;
   icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
   icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
-  openFacts.hasSevenDayReward = () => SevenDayModel.ins().isSevenDayOver();
   registries.services.add('daily rewards', answerBenefits);
   enterGameScene.add('daily rewards', () => BenefitsModel.ins().getAllDataFromService());
   dayData.turned.add(() => BenefitsModel.ins().askForToday());

@@ -3,12 +3,12 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { type EventName, Observer } from '../../core/Observer';
 import { numberOf, parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
+import { SevenDayModel } from '../../model/day/SevenDayModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { SubReply } from '../../net/plainReplies';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
-import { SevenDayModel } from './SevenDayModel';
 
 const DONE = 1;
 const SECOND = 1000;

@@ -5,13 +5,13 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { ActivityModel } from '../../model/day/ActivityModel';
+import { SevenDayModel } from '../../model/day/SevenDayModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
 import { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
 import { BenefitsModel } from './BenefitsModel';
 import { answerBenefits } from './replies';
-import { SevenDayModel } from './SevenDayModel';
 
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;

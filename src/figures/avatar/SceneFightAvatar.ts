@@ -210,7 +210,7 @@ export class SceneFightAvatar extends SceneAvatar {
     const row = rowOf(id);
     if (!row) return;
     this.showBuff(row, on);
-    if (!on) around.buffOver.run(this.id, id);
+    if (!on) around.buffOver(this.id, id);
     if (!row.color && !row.effect) return;
     if (on) {
       if (!this.showBuffs.includes(id)) this.showBuffs.push(id);

@@ -5,6 +5,7 @@ import { JobEnum } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Utils } from '../../core/Utils';
+import { TaskTraceModel } from '../task/TaskTraceModel';
 import { RoleModel } from './RoleModel';
 import type { RoleVo } from './RoleVo';
 import {
@@ -32,13 +33,11 @@ export interface TurnRewardVo {
 const JOB_ATTACKS = ['', '物攻', '魔攻', '道攻'];
 
 /**
- * What other features know for turn tasks, by task type, and the names of rewards and the main task that the
- * player stands at. A feature that isn't there counts as nothing reached.
+ * What other features know for turn tasks, by task type, and the names of rewards. A feature that isn't there counts as nothing reached.
  */
 export const turnSources = {
   values: new Map<number, (task: ReincarnationTaskRow) => number>(),
   names: new Map<TurnRewardType, (id: number) => string>(),
-  mainTaskId: (): number => 0,
 };
 
 const NUMERALS = [
@@ -186,7 +185,7 @@ export class TurnModel extends BaseClass {
     const row = this.getTurnInfoCfgByLv(zslevel + 1);
     if (!row) return false;
     const day = GConst.MY_LOGIN_INFO.getServerDay();
-    return day >= row.day && turnSources.mainTaskId() > row.taskId && level >= row.playerLevel;
+    return day >= row.day && TaskTraceModel.ins().taskId > row.taskId && level >= row.playerLevel;
   }
 
   /** Levels that the role still lacks for a turn level. */

@@ -9,7 +9,6 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
-import { around } from '../../figures/around';
 import { type ActionName, ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { Monster } from '../../figures/avatar/Monster';
 import { SceneNpc } from '../../figures/avatar/SceneNpc';
@@ -217,6 +216,3 @@ export class ActMyseflManager extends BaseClass {
     this.executer?.onSocketClose();
   }
 }
-
-around.isExecute = () => ActMyseflManager.ins().isExecute();
-around.startExecute = (milliseconds) => ActMyseflManager.ins().startExecute(milliseconds);

@@ -17,15 +17,13 @@ interface Gatherer {
 
 /**
  * Who may lead the own player on when a step, a strike or a cast is over. ActExecuter asks them, in its own
- * order; they stand above it, so each enters itself.
+ * order; they stand above it.
  */
 export const whatNext = {
   /** The joystick takes its next step; true while it is held. */
   joystick: () => false,
   /** The keys take their next step; true while one is held. */
   keys: () => false,
-  /** Shows the guide that is due now that nothing lies there any more; true when there is one. */
-  guide: () => false,
   gatherer: null as Gatherer | null,
   hunter: null as Hunter | null,
 };

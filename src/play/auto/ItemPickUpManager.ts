@@ -20,7 +20,6 @@ import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
 import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -29,7 +28,6 @@ import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS } from '../actions/arrivals';
-import { whatNext } from '../actions/whatNext';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
 /** Drops that are picked up leave one by one: the next is chosen when the server has caught up. */
@@ -42,8 +40,6 @@ const LANDED_MS = 600;
 const NEAR_CELLS = 5;
 /** A fight goes on beside what others have let fall farther away. */
 const DETOUR_CELLS = 4;
-/** In this state of the main task a drop leads on to a guide. */
-const GUIDED_TASK = 70;
 
 /** Picks up what the player may have: it walks there, or with a privilege everything flies to it. */
 export class ItemPickUpManager extends BaseClass {
@@ -67,7 +63,6 @@ export class ItemPickUpManager extends BaseClass {
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
-    whatNext.gatherer = this;
     TargetSelectManager.dropClicked.add((drop) => this.clickDropItem(drop));
     ARRIVALS[EnumPlayerAction.EXECUTE_ACTION_PICK] = (id) => {
       if (BaseSceneManager.assets.isItemExsit(id)) this.reqPickItem(id);
@@ -281,8 +276,7 @@ export class ItemPickUpManager extends BaseClass {
   private pickNext(): void {
     if (this.autoOnHookPick()) return;
     this.current = 0;
-    if (TaskTraceModel.ins().taskState === GUIDED_TASK && whatNext.guide()) lead.stop.run();
-    else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
+    Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
   }
 
   private stop(): void {

@@ -26,7 +26,6 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { safeZone } from '../actions/SafeZone';
-import { whatNext } from '../actions/whatNext';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { Aim } from './Aim';
@@ -86,7 +85,6 @@ export class OnHookManager extends BaseClass {
       if (isRunning) this.aim = aim;
     });
     bus.register(GOperation.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
-    whatNext.hunter = this;
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
     this.addGoals();

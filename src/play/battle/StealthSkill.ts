@@ -1,7 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { SkillStage } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
-import { around } from '../../figures/around';
 import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import type { LSkill } from '../../model/skill/LSkill';
@@ -69,5 +68,3 @@ export class StealthSkill extends SpecialSkill {
     if (this.isHolding && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
   }
 }
-
-around.buffOver.add((id, buff) => StealthSkill.ins().buffOver(id, buff));

@@ -2,7 +2,6 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
-import { around } from '../../figures/around';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { ScenePlayerPro } from '../../figures/records';
@@ -63,5 +62,3 @@ export function checkSafeArea(skill: number, target: SceneUnit | null | undefine
 export function attackTarget(target: SceneUnit | null): void {
   ActMyseflManager.ins().parseAction(target, true);
 }
-
-around.canAttack = canAttackTargetByModel;

@@ -8,7 +8,6 @@ import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ActExecuter } from '../actions/ActExecuter';
-import { whatNext } from '../actions/whatNext';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
 const TAB = 9;
@@ -33,7 +32,6 @@ export class KeyboardManager extends BaseClass {
   private readonly slots = QuickSlots.ins();
 
   init(): void {
-    whatNext.keys = () => this.checkMoveContinue();
     for (const row of Object.values(ConfigData.ins().KeyCode)) this.slots.add(row);
     this.slots.add({
       index: SkillModel.ins().defauIndex,

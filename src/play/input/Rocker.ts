@@ -9,7 +9,6 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { ActExecuter } from '../actions/ActExecuter';
-import { whatNext } from '../actions/whatNext';
 
 const DEAD_ZONE = 10;
 const moveRadius = 86;
@@ -21,7 +20,7 @@ const FROM_MENU = 31;
 
 /** The joystick on the screen: the way the knob is held leads the player. */
 export class Rocker extends UI_Rocker {
-  static isRocker = false;
+  private static held: Rocker | null = null;
 
   /** The finger that holds the knob; others may use skills meanwhile. */
   private finger = 0;
@@ -31,13 +30,15 @@ export class Rocker extends UI_Rocker {
   private readonly knobHome = { x: 0, y: 0 };
   private firstX = 0;
 
+  /** Takes the step after the one that is done; true while one is held. */
+  static goOn(): boolean {
+    Rocker.held?.step();
+    return Rocker.held !== null;
+  }
+
   /** Players with a mouse have no use for it. */
   initPanel(): void {
     if (!GConst.isMoble && !Host.isTouch) return;
-    whatNext.joystick = () => {
-      if (Rocker.isRocker) this.nextMove();
-      return Rocker.isRocker;
-    };
     this.visible = true;
     // A finger anywhere around takes the knob.
     this.through = false;
@@ -50,11 +51,6 @@ export class Rocker extends UI_Rocker {
     this.m_main.x = this.home.x;
   }
 
-  /** The step after the one that is done. */
-  nextMove(): void {
-    if (this.direction !== null) this.step();
-  }
-
   protected override onConstruct(): void {
     const { m_main: base } = this;
     Object.assign(this.home, { x: base.x, y: base.y });
@@ -64,7 +60,7 @@ export class Rocker extends UI_Rocker {
   }
 
   private onPress(info: PointerInfo): void {
-    if (Rocker.isRocker) return;
+    if (Rocker.held) return;
     this.finger = info.finger;
     Stage.root.listen<PointerInfo>('up', this, this.onUp);
     Stage.root.listen('blur', this, this.onRelease);
@@ -74,7 +70,7 @@ export class Rocker extends UI_Rocker {
   private begin(stageX: number, stageY: number): void {
     const { m_main: base } = this;
     const { x, y } = this.fromStage(stageX, stageY);
-    Rocker.isRocker = true;
+    Rocker.held = this;
     base.position.set(x, y);
     const facing = Math.max(BaseSceneManager.myPlayer.getDir(), 0);
     base.m_arrow.angle = ZelMapUtil.dirToAngle(facing) + QUARTER;
@@ -118,7 +114,7 @@ export class Rocker extends UI_Rocker {
 
   private onRelease(): void {
     const { m_main: base, home, knobHome } = this;
-    Rocker.isRocker = false;
+    Rocker.held = null;
     this.direction = null;
     this.distance = 0;
     TimerManager.clearAll(this);

@@ -1,4 +1,5 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { YaoShuangSuitEvent } from '../../../core/events/YaoShuangSuitEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -13,7 +14,11 @@ import { RimeglowSuitAlert } from './RimeglowSuitAlert';
 export function contribute(): void {
   const model = YaoShuangEquipModel.ins();
   registries.windows.register(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP, RimeglowEquipView);
-  featurePopups.register('RimeglowSuitAlert', () => new RimeglowSuitAlert());
+  let news: RimeglowSuitAlert | undefined;
+  Observer.ins().register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, model, (tier) => {
+    news ??= new RimeglowSuitAlert();
+    news.open(tier);
+  });
   featurePopups.register('OtherRimeglowEquip', () => new OtherRimeglowEquip());
   otherSettings.lastYaoShuangLv = {
     read: () => model.lastYaoShuangLv,

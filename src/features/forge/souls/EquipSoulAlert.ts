@@ -13,9 +13,7 @@ const [MET, UNMET, SHORT] = ['#00ff00', '#999999', '#ff0000'];
 const GAP = { heading: 5, special: 31, button: 100 };
 
 /** What a page of equipment melts into, what that asks for, and the button for it. */
-export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
-  private soul = 0;
-
+export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
   constructor() {
     super(UI_EquipSoulTips);
     BagBinder.bindAll();
@@ -30,17 +28,11 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
   }
 
   override onHide(): void {
-    this.soul = 0;
     this.notify(GameEvent.EQUIP_SOULT_CLOSE);
   }
 
-  upSoultData(soul: number): void {
-    this.soul = soul;
-    if (this.view && this.isShowing) this.fill();
-  }
-
   protected override fill(): void {
-    const { view, soul } = this;
+    const { view, data: soul } = this;
     const model = RongHunModel.ins();
     const page = model.getEquipPageByTabIdx(soul);
     view.m_titleTxt.text = `装备融魂(${page?.tabName ?? ''})`;
@@ -57,7 +49,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
 
   private showAttributes(color: string): void {
     const { m_attTxt, m_teshuTxt, m_tsTxt } = this.view;
-    const row = RongHunModel.ins().getSoul(this.soul);
+    const row = RongHunModel.ins().getSoul(this.data);
     if (!row) return;
     const special = Object.fromEntries(
       row.special.map(([column, value]) => [column, Math.trunc(Number(value))]),
@@ -75,7 +67,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
   }
 
   private onSureHander(): void {
-    const { soul } = this;
+    const soul = this.data;
     notices.confirm(QUESTION, this, () => SoulRankService.ins().activatePage(soul));
   }
 }

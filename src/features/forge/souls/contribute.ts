@@ -1,5 +1,6 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { featurePopups } from '../../../core/windows/featurePopups';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
@@ -8,7 +9,11 @@ import { EquipSoulAlert } from './EquipSoulAlert';
 /** Brings the souls into which full pages of equipment melt. */
 export function contribute(): void {
   const model = RongHunModel.ins();
-  featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
+  let melting: EquipSoulAlert | undefined;
+  Observer.ins().register(GameEvent.SHOW_SOUL_ALERT, model, (soul) => {
+    melting ??= new EquipSoulAlert();
+    melting.open(soul);
+  });
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
   registries.firstMap.add('melted pages', () => SoulRankService.ins().askForPages());
 }

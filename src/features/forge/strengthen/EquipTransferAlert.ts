@@ -5,9 +5,7 @@ import type { SItem } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Shows a piece with the attributes that it has taken over. */
-export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert> {
-  private item: SItem | null = null;
-
+export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert, SItem> {
   constructor() {
     super(UI_TransferSucceedAlert);
     StrengthBinder.bindAll();
@@ -21,13 +19,8 @@ export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert> {
     EquipEntryUtil.longEquipId = 0;
   }
 
-  upTransferData(item: unknown): void {
-    this.item = item as SItem;
-    if (this.view && this.isShowing) this.fill();
-  }
-
   protected override fill(): void {
-    (this.view.m_item as ItemGrid).setData(this.item);
-    this.view.m_attr.text = EquipEntryUtil.ins().getAllAttTips(entriesOf(this.item));
+    (this.view.m_item as ItemGrid).setData(this.data);
+    this.view.m_attr.text = EquipEntryUtil.ins().getAllAttTips(entriesOf(this.data));
   }
 }

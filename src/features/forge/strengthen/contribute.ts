@@ -1,7 +1,9 @@
+import { EquipTransferEvent } from '../../../core/events/EquipTransferEvent';
 import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { featurePopups } from '../../../core/windows/featurePopups';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
+import type { SItem } from '../../../model/item/SItem';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { EquipTransferAlert } from './EquipTransferAlert';
@@ -19,7 +21,11 @@ export function contribute(): void {
     },
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
   });
-  featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
+  let done: EquipTransferAlert | undefined;
+  Observer.ins().register(EquipTransferEvent.SHOW_TRANSFER_ALERT, StrengthenModel, (item) => {
+    done ??= new EquipTransferAlert();
+    done.open(item as SItem);
+  });
   registries.firstMap.add('strengthening', () => {
     StrengthenModel.ins().initCfg();
     StrengthAllService.ins().askForLevels();

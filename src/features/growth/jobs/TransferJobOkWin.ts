@@ -5,8 +5,7 @@ import { TransferJobBinder, UI_TransfeOkWin } from '../../../gen/TransferJob';
 const SECONDS = 4;
 
 /** Welcomes the player in his new job, and closes by itself. */
-export class TransferJobOkWin extends Popup<UI_TransfeOkWin> {
-  private job = 0;
+export class TransferJobOkWin extends Popup<UI_TransfeOkWin, number> {
   private left = 0;
 
   constructor() {
@@ -15,20 +14,11 @@ export class TransferJobOkWin extends Popup<UI_TransfeOkWin> {
   }
 
   override InitUI(): void {
-    this.view.m_okbtn.onClick(this, this.onCloseHander);
-  }
-
-  initTran(job: number): void {
-    this.job = job;
-    if (this.view && this.isShowing) this.fill();
-  }
-
-  onCloseHander(): void {
-    this.hideImmediately();
+    this.view.m_okbtn.onClick(this, this.hideImmediately);
   }
 
   protected override fill(): void {
-    this.view.m_img.url = ResUrl.getUiImageUrl(`job_${this.job}_10${this.job}`, 'transferjob');
+    this.view.m_img.url = ResUrl.getUiImageUrl(`job_${this.data}_10${this.data}`, 'transferjob');
     this.left = SECONDS;
     this.showLeft();
     this.scope.loop(1000, this.tick);

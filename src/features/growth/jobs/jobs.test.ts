@@ -124,8 +124,7 @@ describe('another job', () => {
 
   it('is welcomed for four seconds', () => {
     const window = new TransferJobOkWin();
-    featurePopups.register('TransferJobOkWin', () => window);
-    featurePopups.open('TransferJobOkWin', (alert) => alert.initTran(MAGE));
+    window.open(MAGE);
     const texts = [window.view.m_txt.text];
     for (let i = 0; i < 3; i++) {
       Clock.step(1000);
