@@ -135,7 +135,7 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
     ],
   ];
 const [RANK, SCORE] = [2, 3];
-/** What the members of the guild that takes the city get, and what all who have fought get. */
+/** What those who have fought get: members of the guild that has taken the city, and all. */
 export const [holderReward, fighterReward] = rewards.map(([, , , items]) => items);
 /** What a score brings; who hasn't taken it gets it by letter. */
 export const scoreRewards = rewards

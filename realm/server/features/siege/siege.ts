@@ -174,8 +174,8 @@ class War {
     this.army.disband();
     this.game.world.events.emit('lots', spoils.world, 0, this.holder.id);
     this.game.world.events.emit('lots', spoils.guild, 'city', this.holder.id);
-    for (const role of this.game.roles.all) {
-      if (role.siege.score > 0) this.reward(role, '参与奖励', fighterReward);
+    for (const role of this.game.roles.all.filter(({ siege }) => siege.score > 0)) {
+      this.reward(role, '参与奖励', fighterReward);
       if (role.guild?.id === this.holder.id) this.reward(role, '占城公会奖励', holderReward);
     }
     for (const [i, { id }] of this.best.slice(0, rankRewards.length).entries()) {
