@@ -1,7 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
-import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
@@ -66,5 +65,5 @@ function showBoss(monster: object): void {
   if (view.isShowing && view.boss.id !== boss.id) {
     view.data = [boss];
     view.updataShow();
-  } else ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSS_BLOOD, [boss]);
+  } else windows.openWindowEx(GConst.WINDOW_MODULE_BOSS_BLOOD, [boss]);
 }

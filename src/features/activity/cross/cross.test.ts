@@ -12,6 +12,7 @@ import { Commands } from '../../../net/Commands';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { CrossModel, DEMON_GOD } from './CrossModel';
 import { CrossService } from './CrossService';
+import { DemonGodSign } from './demonGod/DemonGodSign';
 import { addFlagFight } from './flagFight';
 import { SpanBattleService } from './SpanBattleService';
 
@@ -28,7 +29,7 @@ const tables = {
   CrossYaoRank: { 1: { item: [1, 1] }, 21: { item: [21, 1] } },
 };
 serveTables(tables);
-bindCells('Main');
+bindCells('Main', 'CrossYaoBoss');
 const sent = recordRequests();
 const service = CrossService.ins();
 SpanBattleService.ins();
@@ -66,6 +67,24 @@ const tellCalm = () =>
   receive(Commands.C2516, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUTFString(''));
 
 describe('when the demon god comes', () => {
+  it('calls those who aren’t with him, once', () => {
+    const openWindow = vi.fn();
+    const gate = { getOpenData: () => undefined, theYaoShenOpen: () => true, openWindow };
+    vi.spyOn(ViewOpenManager, 'ins').mockReturnValue(gate as never);
+    at(1, 12, 5);
+    tellCalm();
+    const [guest, other] = [new DemonGodSign(), new DemonGodSign()];
+    const calls = (sign: DemonGodSign, scene: number) => {
+      GConst.curSceneId = scene;
+      sign.click();
+      return openWindow.mock.calls.length;
+    };
+    const town = GConst.SCENE_MAIN_CITY;
+    expect([calls(guest, SCENE), calls(guest, town), calls(other, town), calls(other, town)]).toEqual([
+      0, 0, 1, 1,
+    ]);
+  });
+
   it.each([
     ['before the first time of the day', 1, 10, 0, true, [1, 1200]],
     ['within it', 1, 12, 5, true, [1, 1200]],

@@ -9,13 +9,12 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { UI_HeroFubenView } from '../../../gen/HeroFuben';
 import { journey } from '../../../model/map/journey';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { Stage } from '../../../ui/copies/StagePage';
-import { whenCalm } from '../../../ui/whenCalm';
+import { isReading } from '../../../ui/whenCalm';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { lead } from '../../../world/lead';
@@ -143,13 +142,9 @@ export class HeroCopyVisit {
   /** Another map: whoever is back in the town, and bound for nowhere, may want to go in again. */
   onElsewhere(): void {
     this.end();
-    if (!this.comesHome) return;
+    const isFree = GConst.curSceneId === GConst.SCENE_MAIN_CITY && journey.goal === 0 && !isReading();
+    if (this.comesHome && isFree) open(GConst.WINDOW_HUANSHEN_MIJING);
     this.comesHome = false;
-    whenCalm(this, UI_HeroFubenView, () => {
-      if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY || journey.goal > 0) return null;
-      open(GConst.WINDOW_HUANSHEN_MIJING);
-      return WindowManager.ins().shown(GConst.WINDOW_HUANSHEN_MIJING);
-    });
   }
 
   private onLost(): void {
