@@ -20,7 +20,7 @@ afterEach(async () => {
 
 const FIELD = [674, 416] as const;
 
-it('gives a field the focus within the tap, or phones would show no keyboard, and lets it keep it', async () => {
+it('gives a field the focus within the tap, or phones would show no keyboard, and loses nothing typed', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, hasTouch: true });
   await page.addInitScript(() => {
     addEventListener('pointerup', () => {
@@ -40,6 +40,20 @@ it('gives a field the focus within the tap, or phones would show no keyboard, an
     .toBe('INPUT');
   await page.keyboard.type('ann');
   expect(await page.locator('input:focus').inputValue()).toBe('ann');
+
+  // The button takes the word that the keyboard was still putting together.
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send('Input.imeSetComposition', { text: 'ie', selectionStart: 2, selectionEnd: 2 });
+  await page.touchscreen.tap(630, 537);
+  await expect
+    .poll(
+      async () => {
+        if (realm.roles.all.length === 0) await page.touchscreen.tap(640, 664);
+        return realm.roles.all[0]?.account;
+      },
+      { timeout: 30_000, interval: 1000 },
+    )
+    .toBe('annie');
   await page.close();
 }, 60_000);
 
