@@ -13,6 +13,8 @@ class TestGame extends Game {
     this.clients.add(client);
   }
 
+  knows = (command: number): boolean => this.handlers.has(command);
+
   ask(client: Client, command: Commands, payload: GameByteArray): void {
     this.handlers.get(command)?.(client, payload);
   }

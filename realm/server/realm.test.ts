@@ -302,7 +302,9 @@ describe('the practice realm', () => {
     expect([role.level > 1, role.items.some(({ configId }) => configId === 20401)]).toEqual([true, true]);
 
     const submit = () => puppet.send(Commands.C2800, (bytes) => bytes.writeInt32(3));
+    // Too early: nothing has changed.
     submit();
+    expect(await states()).toEqual(['3:0']);
     for (let i = 1; i <= 5; i++) {
       realm.world.events.emit('kill', client, wolf);
       expect(await states()).toEqual([`3:${i}`]);

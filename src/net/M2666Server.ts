@@ -50,16 +50,16 @@ export class M2666Server extends BaseService {
     return this.send(Question.of(M2666Server.key(type, sub)), Commands.C2040, bytes, text);
   }
 
-  /** The same for what is claimed or spent: not again before its answer. */
+  /** The same for what is claimed or spent: not again before something of its type has come. */
   claim(type: number, sub: number, text: string | number = ''): boolean {
     const key = M2666Server.key(type, sub);
-    if (!Question.of(key)) new Question([key], 'each');
+    if (!Question.of(key)) new Question([key], 'each', [`${type}`]);
     return this.ask(type, sub, text);
   }
 
   onReply(_command: number, payload: GameByteArray): void {
     const [type, sub, text] = [payload.readUint32(), payload.readUint32(), payload.readUTFString()];
-    Question.answer(M2666Server.key(type, sub));
+    for (const key of [`${type}`, M2666Server.key(type, sub)]) Question.answer(key);
     const reply = this.replies.get(`${type}/${sub}`) ?? this.replies.get(`${type}/`);
     const isObject = text.length >= SHORTEST_OBJECT && text.startsWith('{') && text.endsWith('}');
     reply?.(text, isObject ? parseObject(text) : null);

@@ -43,15 +43,15 @@ export class Question<Subject = unknown> {
   private sent: Request<Subject>[] = [];
   private lastAskedAt = Number.NEGATIVE_INFINITY;
 
-  /** `answers` are the commands that answer it; without any it is the request's own. */
   constructor(
     readonly requests: readonly Key[],
     private readonly waits: Waits,
-    answers: readonly Key[] = [],
+    /** The commands that answer it; if none are named, the request's own. */
+    readonly answers: readonly Key[] = [],
   ) {
+    if (answers.length === 0) this.answers = requests;
     for (const key of requests) byRequest.set(key, this as Question);
-    for (const key of answers.length > 0 ? answers : requests)
-      byAnswer.set(key, [...(byAnswer.get(key) ?? []), this as Question]);
+    for (const key of this.answers) byAnswer.set(key, [...(byAnswer.get(key) ?? []), this as Question]);
   }
 
   /** Who knows of a request; nobody where asking twice harms nothing. */

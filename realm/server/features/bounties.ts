@@ -68,22 +68,28 @@ export const bounties: Feature = {
 
   start(game) {
     game.when('day', tellBounties);
-    game.on(Commands.C2761, (client) => {
-      if (!client.role || !pay(client, [[TOKEN, 1]])) return;
-      Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
-      tellBounties(client);
-    });
-    game.on(Commands.C2763, (client, payload) => {
-      const book = client.role?.bounties;
-      const place = payload.readInt32();
-      const wanted = book?.offers[place - 1];
-      if (!book || wanted?.state !== FREE || !pays(client, book)) return;
-      const before = book.offers[book.taken - 1];
-      if (before?.state === TAKEN) before.state = FREE;
-      wanted.state = TAKEN;
-      Object.assign(book, { taken: place, kills: 0 });
-      tellBounties(client);
-    });
+    game.on(
+      Commands.C2761,
+      (client) => {
+        if (!client.role || !pay(client, [[TOKEN, 1]])) return;
+        Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
+      },
+      tellBounties,
+    );
+    game.on(
+      Commands.C2763,
+      (client, payload) => {
+        const book = client.role?.bounties;
+        const place = payload.readInt32();
+        const wanted = book?.offers[place - 1];
+        if (!book || wanted?.state !== FREE || !pays(client, book)) return;
+        const before = book.offers[book.taken - 1];
+        if (before?.state === TAKEN) before.state = FREE;
+        wanted.state = TAKEN;
+        Object.assign(book, { taken: place, kills: 0 });
+      },
+      tellBounties,
+    );
     game.on(Commands.C2762, (client, payload) => {
       const book = client.role?.bounties;
       const bounty = book?.offers[payload.readInt32() - 1];

@@ -88,15 +88,18 @@ export const jobs: Feature = {
     game.when('login', (client) => {
       if (client.role?.merging.chosen) tellChosen(client, client.role);
     });
-    game.on(Commands.C2811, (client, payload) => {
-      const { role } = client;
-      const job = payload.readInt32();
-      if (!role || role.merging.chosen || role.turn.level < MERGE_TURN || !isOther(role, job)) return;
-      role.merging.chosen = job;
-      role.tasks.job = 0;
-      tellChosen(client, role);
-      game.world.events.emit('deed', client, 'merge');
-    });
+    game.on(
+      Commands.C2811,
+      (client, payload) => {
+        const { role } = client;
+        const job = payload.readInt32();
+        if (!role || role.merging.chosen || role.turn.level < MERGE_TURN || !isOther(role, job)) return;
+        role.merging.chosen = job;
+        role.tasks.job = 0;
+        game.world.events.emit('deed', client, 'merge');
+      },
+      (client) => client.role && tellChosen(client, client.role),
+    );
     game.on(Commands.C2731, (client, payload) => {
       const job = client.role ? merge(game, client, client.role, payload.readInt32()) : 0;
       client.send(Commands.C2731, (bytes) => bytes.writeUint8(job));

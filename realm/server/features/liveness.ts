@@ -63,15 +63,18 @@ export const liveness: Feature = {
       tell(client);
     };
     game.on(Commands.C2634, tell);
-    game.on(Commands.C2635, (client, payload) => {
-      const { lively } = client.role ?? {};
-      const id = payload.readInt32();
-      const [, points = Infinity, award = []] = livelyBoxes.find(([box]) => box === id) ?? [];
-      const bit = 1 << (id - 1);
-      if (!lively || lively.boxes & bit || pointsOf(lively) < points || !giveOrSay(client, award)) return;
-      lively.boxes |= bit;
-      tell(client);
-    });
+    game.on(
+      Commands.C2635,
+      (client, payload) => {
+        const { lively } = client.role ?? {};
+        const id = payload.readInt32();
+        const [, points = Infinity, award = []] = livelyBoxes.find(([box]) => box === id) ?? [];
+        const bit = 1 << (id - 1);
+        if (!lively || lively.boxes & bit || pointsOf(lively) < points || !giveOrSay(client, award)) return;
+        lively.boxes |= bit;
+      },
+      tell,
+    );
     game.when('enter', (client) => {
       for (const task of VISITS.get(client.role?.sceneid ?? 0) ?? []) count(client, task);
     });

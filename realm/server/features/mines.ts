@@ -101,7 +101,10 @@ class Mines {
 
   rob(client: Client, role: Role, id: number): void {
     const mine = this.find(id);
-    if (!mine || mine.robTime || mine.playerId === role.id || role.robs >= MOST_ROBS) return;
+    if (!mine || mine.robTime || mine.playerId === role.id || role.robs >= MOST_ROBS) {
+      client.sendJson(Commands.C2714, null);
+      return;
+    }
     role.robs++;
     if (!this.fightFor(client, role, mine, ROB, mine.playerId)) return;
     Object.assign(mine, { robId: role.id, robName: role.name, robTime: unixTime() });
@@ -114,7 +117,10 @@ class Mines {
   /** What was robbed can be taken back as long as the dig's reward hasn't been. */
   takeBack(client: Client, role: Role, id: number): void {
     const { mine } = role;
-    if (mine?.mineId !== id || !mine.robTime || mine.robBackTime) return;
+    if (mine?.mineId !== id || !mine.robTime || mine.robBackTime) {
+      client.sendJson(Commands.C2715, null);
+      return;
+    }
     if (!this.fightFor(client, role, mine, BACK, mine.robId)) return;
     mine.robBackTime = unixTime();
     write(role, mine, mine.robName, DigMineRobType.RobBack);
@@ -196,13 +202,13 @@ export const mines: Feature = {
     const all = new Mines(game);
     game.answer(Commands.C2712, (client, role, payload) => all.begin(client, role, payload.readInt32()));
     game.on(Commands.C2713, (client) => all.tell(client));
-    game.answer(
+    game.on(
       Commands.C2714,
-      (client, role, payload) => all.rob(client, role, payload.readInt32()) as undefined,
+      (client, payload) => client.role && all.rob(client, client.role, payload.readInt32()),
     );
-    game.answer(
+    game.on(
       Commands.C2715,
-      (client, role, payload) => all.takeBack(client, role, payload.readInt32()) as undefined,
+      (client, payload) => client.role && all.takeBack(client, client.role, payload.readInt32()),
     );
     game.answer(Commands.C2717, (client, role) => all.claim(client, role));
     game.on(Commands.C2718, (client) => {

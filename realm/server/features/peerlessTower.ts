@@ -13,6 +13,7 @@ declare module '../base/records' {
 }
 
 const [FIRST] = PEERLESS;
+const SHUT = 2;
 
 /** The tower: whoever fells enough on a floor comes to the next, and is rewarded for all when he leaves. */
 export function keepTower(game: Game, isClosed: (scene: number) => boolean): void {
@@ -30,8 +31,10 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
     world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
   for (const scene of PEERLESS) world.gates.set(scene, (client) => scene === FIRST && begin(client));
   game.on(Commands.C2510, tell);
-  game.on(Commands.C2511, (client) => {
-    if (begin(client)) goTo(client, FIRST);
+  game.answer(Commands.C2511, (client) => {
+    if (!begin(client)) return SHUT;
+    goTo(client, FIRST);
+    return 0;
   });
   game.when('kill', (client, { entry }) => {
     const { peerless, sceneid } = client.role ?? {};

@@ -75,23 +75,26 @@ export const pets: Feature = {
 
     game.on(Commands.C2160, tell);
     game.on(Commands.C2161, (client) => client.send(Commands.C2161, (bytes) => bytes.writeUint16(0)));
-    game.on(Commands.C2162, (client, payload) => {
-      const id = payload.readUint32();
-      const { role } = client;
-      const row = known.find((one) => one.id === id);
-      if (!role || !row) return;
-      const own = role.pets.find((one) => one.id === id);
-      const [item, num] = petCost(row, own?.level ?? 0);
-      // The highest level costs nothing, because there is no next one.
-      if (num === 0 || !pay(client, [[item, num]])) return;
-      if (own) own.level++;
-      else role.pets.push({ id, level: 1 });
-      if (role.shownPet === 0) role.shownPet = id;
-      client.tellWholeRole();
-      bring(client);
-      client.send(Commands.C2162, (bytes) => bytes.writeInt32(role.shownPet));
-      tell(client);
-    });
+    game.on(
+      Commands.C2162,
+      (client, payload) => {
+        const id = payload.readUint32();
+        const { role } = client;
+        const row = known.find((one) => one.id === id);
+        if (!role || !row) return;
+        const own = role.pets.find((one) => one.id === id);
+        const [item, num] = petCost(row, own?.level ?? 0);
+        // The highest level costs nothing, because there is no next one.
+        if (num === 0 || !pay(client, [[item, num]])) return;
+        if (own) own.level++;
+        else role.pets.push({ id, level: 1 });
+        if (role.shownPet === 0) role.shownPet = id;
+        client.tellWholeRole();
+        bring(client);
+        client.send(Commands.C2162, (bytes) => bytes.writeInt32(role.shownPet));
+      },
+      tell,
+    );
     game.on(Commands.C2164, (client, payload) => {
       const [isChoice, id] = [payload.readUint32() === 1, payload.readUint32()];
       const { role } = client;

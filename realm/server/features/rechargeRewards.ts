@@ -15,16 +15,19 @@ export const rechargeRewards: Feature = {
       giveOrPost(game, client, packs[place].things, '首充赠礼');
       tellRecharged(client);
     });
-    game.on(Commands.C2803, (client, payload) => {
-      const { role } = client;
-      const step = totals[payload.readInt32() - 1];
-      if (!role || !step || role.recharged.total < step.money * INGOTS_A_UNIT) return;
-      const bit = 1 << (step.id - 1);
-      if (role.recharged.rewards & bit) return;
-      role.recharged.rewards |= bit;
-      giveOrPost(game, client, step.things, '累充奖励');
-      tellRecharged(client);
-    });
+    game.on(
+      Commands.C2803,
+      (client, payload) => {
+        const { role } = client;
+        const step = totals[payload.readInt32() - 1];
+        if (!role || !step || role.recharged.total < step.money * INGOTS_A_UNIT) return;
+        const bit = 1 << (step.id - 1);
+        if (role.recharged.rewards & bit) return;
+        role.recharged.rewards |= bit;
+        giveOrPost(game, client, step.things, '累充奖励');
+      },
+      tellRecharged,
+    );
     game.signed(28, 1, (_client, { recharged }) => `${recharged.total},${recharged.rewards}`);
   },
 };

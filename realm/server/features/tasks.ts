@@ -179,24 +179,32 @@ export const tasks: Feature = {
       if (goal.kind === 'collect') give(client, goal.item, 1);
     };
 
-    game.on(Commands.C2001, (client) => {
+    const tellAnew = (client: Client) => {
       told.delete(client);
       tell(client);
+    };
+    game.on(Commands.C2001, (client) => {
+      tellAnew(client);
       tellBounties(client);
       // Whoever has closed the window of the town's thanks sees it again.
       if (client.role?.tasks.thanks) client.send(Commands.C2002);
     });
-    game.on(Commands.C2002, (client) => {
-      const { role } = client;
-      if (!role?.tasks.thanks) return;
-      role.tasks.thanks = false;
-      bring(client, role, THANKS);
-    });
+    game.on(
+      Commands.C2002,
+      (client) => {
+        const { role } = client;
+        if (!role?.tasks.thanks) return;
+        role.tasks.thanks = false;
+        bring(client, role, THANKS);
+      },
+      tellAnew,
+    );
     game.on(Commands.C2800, (client, payload) => {
       const state = payload.readInt32();
       const { role } = client;
       const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
       if (role && one) finish(client, role, one);
+      else tellAnew(client);
     });
     game.on(Commands.C1982, (client, payload) => {
       const [npc, choice] = [payload.readUint32(), payload.readUint32()];

@@ -78,6 +78,7 @@ export const treasury: Feature = {
     });
     game.on(Commands.C2751, (client) => {
       vault.leave(client);
+      client.send(Commands.C2751);
     });
     game.when('kill', (client, killed) => {
       const visitor = visitors.get(client);

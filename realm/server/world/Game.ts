@@ -80,8 +80,12 @@ export class Game {
     return this.roles.annals;
   }
 
-  on(command: Commands, handler: Handler): void {
-    this.handlers.set(command, handler);
+  /** Does what players ask; `tell` says how things are then, also to whom something was refused. */
+  on(command: Commands, handler: Handler, tell?: (client: Client) => unknown): void {
+    this.handlers.set(command, (client, payload) => {
+      handler(client, payload);
+      tell?.(client);
+    });
   }
 
   /** Answers what players ask. What it returns is sent as a code, 0 for success; nothing is when it has answered itself. */

@@ -289,6 +289,7 @@ export const siege: Feature = {
       if (!role) return;
       if (!mayTake(role)) {
         say(client, war.bags.takers.has(role.id) ? '您已经领取过红包' : '暂时没有可领取的红包');
+        client.sendSigned(RED_BAGS, BAG_COUNT, '0');
         return;
       }
       const money = 10 + Math.floor(Math.random() * 50);

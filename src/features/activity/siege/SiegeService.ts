@@ -33,7 +33,7 @@ export class SiegeService extends BaseService {
   constructor() {
     super();
     const { model } = this;
-    this.question(Commands.C2450, 'alone', Commands.C2451);
+    this.question(Commands.C2450, 'alone', Commands.C2451, M2666Server.key(RED_BAGS, BAG_COUNT));
     this.regNetMsg(Commands.C1307, (_command, payload) => {
       const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
       model.totalScore = score;

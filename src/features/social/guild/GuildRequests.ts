@@ -28,7 +28,7 @@ export abstract class GuildRequests extends BaseService {
     this.regOnce(Commands.C1894, Commands.C1896, Commands.C1898, Commands.C1899, Commands.C1907);
     this.regOnce(Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
     // The same request begins and stops it: what holds now must be known before the next.
-    this.question(Commands.C1881, 'alone', Commands.C1912);
+    this.question(Commands.C1881, 'alone', Commands.C1881, Commands.C1912);
   }
 
   // Guilds
