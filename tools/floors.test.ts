@@ -90,3 +90,8 @@ it.each(['src', 'realm/server'])('lists in packets for "%s" are no longer than w
   });
   expect(early).toEqual([]);
 });
+
+it('no pattern looks behind: phones of a few years ago would refuse the whole script', () => {
+  const looksBehind = (file: string) => /\(\?<[=!]/.test(readFileSync(join('src', file), 'utf8'));
+  expect(filesIn('src').filter(looksBehind)).toEqual([]);
+});

@@ -20,7 +20,7 @@ export class MultiTreasureDetailView extends Panel(UI_MultiTreasureDetailView) {
     this.scope.release();
     this.m_detail.visible = isShown;
     if (!isShown) return;
-    this.scope.listen(Stage.root, 'down', ({ target }) => {
+    this.scope.listen(Stage.root, 'press', ({ target }) => {
       if (target !== this.m_detailBtn) this.turn();
     });
   }
