@@ -137,6 +137,7 @@ export const startOrder = new Map([
     [
       'map',
       'friends',
+      'trial of the paralysis card',
       'pets',
       'main window',
       'tracked tasks',

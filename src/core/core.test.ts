@@ -3,19 +3,27 @@ import { addPackage } from '../../tests/markup';
 import { Clock, KeyInfo, Stage } from '../engine';
 import { type Component, Packages, Root } from '../toolkit';
 import { BaseClass } from './BaseClass';
+import { bitsOf } from './bits';
 import { ConfigData } from './ConfigData';
 import { GameGlobal } from './GameGlobal';
-import { GConst } from './GConst';
-import { GOperation } from './GOperation';
 import { LoaderRes } from './LoaderRes';
 import { notices } from './notices';
 import { ObjectPool } from './ObjectPool';
 import { eventName, Observer } from './Observer';
 import { registries } from './registries';
 import { TimerManager } from './TimerManager';
+import { shortNumberText, wholeNumberText } from './texts/numbers';
 import { StringUtils } from './texts/StringUtils';
+import {
+  allUnitsText,
+  clockText,
+  daysAndClockText,
+  filledUnitsText,
+  hundredthsText,
+  largestUnitText,
+  shortClockText,
+} from './texts/times';
 import { ZelLang } from './texts/ZelLang';
-import { Utils } from './Utils';
 import { BaseView, EventConsts, FRAME_DIS_COUNT } from './windows/BaseView';
 import { WindowManager } from './windows/WindowManager';
 
@@ -171,44 +179,30 @@ test('texts fill their placeholders, each kind by its own rule', () => {
 test('numbers and times are written as players read them', () => {
   ZelLang.initConfig({ timeday: '天', timehour: '时', timeminute: '分', timesecond: '秒' });
   const cases: [unknown, unknown][] = [
-    [Utils.getNumUnit(234_567_890), '2亿3456万'],
-    [Utils.getNumUnit(100_005_000), '1亿5000'],
-    [Utils.getNumUnit(0), '0'],
-    [Utils.getNumUnitEx2(123_456_789), '1.2亿'],
-    [Utils.getNumUnitEx2(1_234_567), '123.5万'],
-    [Utils.getNumUnitEx2(99_999_999), '10000万'],
-    [Utils.getNumUnitEx2(10_500), '1.05万'],
-    [Utils.getTimeFormat_1(90_061), '25:01:01'],
-    [Utils.getTimeFormat_1(-5), '00:00:00'],
-    [Utils.getLessTimeCNString(86_400), '1天0小时0分钟0秒'],
-    [Utils.getLessTimeCNString(-3), '0秒'],
-    [Utils.getTimeLast(30), '1分钟'],
-    [Utils.getItemCostArray([1001, 0]), [1001, 1]],
-    [
-      Utils.getItemCostArray([
-        [1001, 5],
-        [1002, 1],
-      ]),
-      [1001, 5, 1002, 1],
-    ],
-    [Utils.uintToBooleanArray(0x80000000, 40).lastIndexOf(true), 31],
-    [GOperation.getClockTime(90_061), '25:01:01'],
-    [GOperation.getTimeName(3600, true), '1小时'],
-    [GOperation.getFormatTime(200_000), '02天07时33分20秒'],
-    [GOperation.getFormatTime(2.5), '02秒'],
-    [GOperation.getFormatTime2(90_061), '1天01:01:01'],
-    [GOperation.getFormatTime5(61), '01:01'],
-    [GOperation.getDaoTime2ms(59_990), '59:99'],
+    [wholeNumberText(234_567_890), '2亿3456万'],
+    [wholeNumberText(100_005_000), '1亿5000'],
+    [wholeNumberText(0), '0'],
+    [shortNumberText(123_456_789), '1.2亿'],
+    [shortNumberText(1_234_567), '123.5万'],
+    [shortNumberText(99_999_999), '10000万'],
+    [shortNumberText(10_500), '1.05万'],
+    [clockText(-5), '00:00:00'],
+    [allUnitsText(86_400), '1天0小时0分钟0秒'],
+    [allUnitsText(-3), '0秒'],
+    [bitsOf(0x80000000, 40).lastIndexOf(true), 31],
+    [clockText(90_061), '25:01:01'],
+    [largestUnitText(3600), '1小时'],
+    [filledUnitsText(200_000), '02天07时33分20秒'],
+    [filledUnitsText(2.5), '02秒'],
+    [daysAndClockText(90_061), '1天01:01:01'],
+    [shortClockText(61), '01:01'],
+    [hundredthsText(59_990), '59:99'],
     [StringUtils.valToFixed(0.29), 0.28],
     [StringUtils.SplitToIntArray('1,,3'), [1, 0, 3]],
     [StringUtils.limitToChinese('一二三四五六七'), '一二三四五六'],
     [StringUtils.limitToChinese('a123'), 'a12'],
   ];
   for (const [got, expected] of cases) expect(got).toEqual(expected);
-  vi.useFakeTimers({ now: new Date(2026, 2, 5, 12) });
-  GConst.MY_LOGIN_INFO.serverTime = Utils.getTimer();
-  expect(Utils.isTheSameDay(Utils.getTimestatByString('20260305000000'))).toBe(true);
-  expect(Utils.isTheSameDay(Utils.getTimestatByString('20250305120000'))).toBe(false);
 });
 
 describe('windows', () => {

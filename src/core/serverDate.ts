@@ -1,6 +1,6 @@
 import { GConst } from './GConst';
 
-const HOUR = 3600;
+const [HOUR, DAY] = [3600, 86_400];
 
 /** What the server's calendar and clock show. */
 interface ServerDate {
@@ -15,8 +15,11 @@ interface ServerDate {
   seconds: number;
 }
 
+/** Unix seconds now, by the server's clock. */
+export const serverNow = (): number => GConst.MY_LOGIN_INFO.serverTime;
+
 /** Reads Unix seconds, now unless told otherwise, as the server's calendar does, wherever the player lives. */
-export function serverDate(time: number = GConst.MY_LOGIN_INFO.serverTime): ServerDate {
+export function serverDate(time: number = serverNow()): ServerDate {
   const date = new Date((time + GConst.MY_LOGIN_INFO.zone * HOUR) * 1000);
   return {
     year: date.getUTCFullYear(),
@@ -38,4 +41,18 @@ export function serverTimeAt(
 ): number {
   const time = Date.UTC(year, month - 1, day, hours, minutes, seconds) / 1000;
   return time - GConst.MY_LOGIN_INFO.zone * HOUR;
+}
+
+/** Midnight by the server's clock, so many days from today. Without its calendar: icons ask every second. */
+export function dayStart(offset = 0): number {
+  const now = serverNow();
+  return now - ((now + GConst.MY_LOGIN_INFO.zone * HOUR) % DAY) + offset * DAY;
+}
+
+export const isToday = (time: number): boolean => time >= dayStart() && time < dayStart(1);
+
+/** When the server's clock shows this hour today, be it written 0430 or 04:30. */
+export function todayAt(clock: string): number {
+  const [, hours = '0', minutes = '0'] = /^(\d\d)\D?(\d\d)/.exec(clock) ?? [];
+  return serverTimeAt(serverDate(), Number(hours), Number(minutes));
 }

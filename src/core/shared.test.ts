@@ -4,8 +4,8 @@ import type { Table } from './ConfigData';
 import { GConst } from './GConst';
 import { allBy, firstBy } from './lookups';
 import { Scope } from './Scope';
-import { serverDate, serverTimeAt } from './serverDate';
-import { Utils } from './Utils';
+import { dayStart, isToday, serverDate, serverTimeAt, todayAt } from './serverDate';
+import { dateText } from './texts/times';
 
 const server = GConst.MY_LOGIN_INFO;
 
@@ -36,11 +36,12 @@ it('reads times by the calendar of the server, not of the device', () => {
     ...{ year: 2026, month: 3, day: 1, weekday: 0 },
     ...{ hours: 4, minutes: 30, seconds: 0 },
   });
-  expect([Utils.getToday(), Utils.getTimeStr(server.serverTime)]).toEqual([0, '2026-03-01 04:30:00']);
+  expect([serverDate().weekday, dateText(server.serverTime)]).toEqual([0, '2026-03-01 04:30:00']);
   expect(serverTimeAt(serverDate(), 4, 30)).toBe(server.serverTime);
-  expect(Utils.convertToUnixTime('05:00') - server.serverTime).toBe(1800);
+  expect(todayAt('05:00') - server.serverTime).toBe(1800);
+  expect([todayAt('0500'), dayStart() - 1, dayStart(1)].map(isToday)).toEqual([true, false, false]);
   server.zone = -5;
-  expect([Utils.getToday(), serverDate().hours]).toEqual([6, 15]);
+  expect([serverDate().weekday, serverDate().hours]).toEqual([6, 15]);
 });
 
 it('counts down by the clock of the server, also over a sleep, and ends once', () => {

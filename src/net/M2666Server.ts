@@ -1,8 +1,8 @@
 import { md5 } from 'js-md5';
 import { operationEvents } from '../core/events/operationEvents';
+import { GConst } from '../core/GConst';
 import { eventName, Observer } from '../core/Observer';
 import { parseObject } from '../core/parseJson';
-import { Utils } from '../core/Utils';
 import { BaseService } from './BaseService';
 import { Commands } from './Commands';
 import type { GameByteArray } from './GameByteArray';
@@ -45,7 +45,7 @@ export class M2666Server extends BaseService {
   /** The signature covers the text; its salt never travels. @returns whether it went out. */
   ask(type: number, sub: number, text: string | number = ''): boolean {
     const signature = md5(`${text}${settings.signSalt}`);
-    const bytes = this.getBytes().writeInt32(Utils.getSendClickTime()).writeInt32(type).writeInt32(sub);
+    const bytes = this.getBytes().writeInt32(GConst.MY_LOGIN_INFO.servernum).writeInt32(type).writeInt32(sub);
     bytes.writeUTFString(`${text}`).writeUTFString(signature);
     return this.send(Question.of(M2666Server.key(type, sub)), Commands.C2040, bytes, text);
   }

@@ -1,4 +1,3 @@
-import { Utils } from '../core/Utils';
 import { BagModel } from '../model/item/BagModel';
 
 /** Tells the second click on the same item from the first. */
@@ -8,7 +7,7 @@ export class ClickPair {
 
   /** The click is the second one, soon after the first; the next one is a first again. */
   isSecond(id: number): boolean {
-    const now = Utils.getTimerms();
+    const now = Date.now();
     const isPair = this.lastId === id && this.lasttm > 0 && now - this.lasttm <= BagModel.doubletm;
     this.lastId = isPair ? 0 : id;
     this.lasttm = isPair ? 0 : now;

@@ -1,5 +1,5 @@
-import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
+import { ZelLang } from '../core/texts/ZelLang';
 import { BagModel } from '../model/item/BagModel';
 import { itemOf, type Reward } from '../model/item/SItem';
 import type { List, UiObject } from '../toolkit';
@@ -18,7 +18,7 @@ export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins().residu
 
 /** The same, and tells whoever has none. */
 export function findsRoom(rewards: readonly unknown[]): boolean {
-  if (!hasRoomFor(rewards)) GOperation.showErrorMsg('pack_err_6', true);
+  if (!hasRoomFor(rewards)) notices.tip(ZelLang.getLang('pack_err_6'));
   return hasRoomFor(rewards);
 }
 

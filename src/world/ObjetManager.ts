@@ -11,8 +11,8 @@ import { AnimaType, MovieUIType } from '../core/kinds';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
+import { serverNow } from '../core/serverDate';
 import { TimerManager } from '../core/TimerManager';
-import { Utils } from '../core/Utils';
 import { Tween } from '../engine';
 import { Monster } from '../figures/avatar/Monster';
 import { SceneAvatar } from '../figures/avatar/SceneAvatar';
@@ -393,4 +393,4 @@ function showArrival(hero: SceneAvatar): void {
   });
 }
 
-const buffEntry = (id: number, left: number): BuffEntry => [id, left, left / 1000 + Utils.getTimestat()];
+const buffEntry = (id: number, left: number): BuffEntry => [id, left, left / 1000 + serverNow()];

@@ -2,7 +2,6 @@ import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { Logger } from '../../core/Logger';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { CSSocket, SOCKET_OPEN } from '../../net/CSSocket';
@@ -51,7 +50,7 @@ export class LoginService extends BaseService {
 
   private sendAccount(): void {
     const { paramInfo, serverInfo } = this.model;
-    serverInfo.lgTime = Utils.getTimer();
+    serverInfo.lgTime = Math.round(Date.now() / 1000);
     const bytes = this.getBytes().writeUTFString(paramInfo.account).writeUTFString(paramInfo.lgPsw);
     bytes.writeUTFString(serverInfo.lgSrc1).writeUTFString(serverInfo.lgSrc2).writeUint32(serverInfo.lgFlag);
     bytes.writeUint32(serverInfo.lgTime).writeUTFString('').writeUTFString(paramInfo.platform);
@@ -129,7 +128,9 @@ export class LoginService extends BaseService {
     this.headNum++;
     this.sendToServer(
       Commands.C1306,
-      this.getBytes().writeUint32(Utils.getTimer()).writeUint32(this.headNum),
+      this.getBytes()
+        .writeUint32(Math.round(Date.now() / 1000))
+        .writeUint32(this.headNum),
     );
   }
 

@@ -1,5 +1,4 @@
 import { BaseClass } from '../../core/BaseClass';
-import { CommonMethod } from '../../core/CommonMethod';
 import { MoneyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
@@ -10,6 +9,7 @@ import { parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Host, type NativeClass } from '../../engine';
+import { jobNames, sexNames } from '../../model/role/jobs';
 import { RoleModel } from '../../model/role/RoleModel';
 import { LoginModel } from '../login/LoginModel';
 import { DataCenterLog } from './DataCenterLog';
@@ -111,9 +111,9 @@ function userRecord(): object {
   const title = ZelLang.getLang(`faction_post_${info.guildrank}`);
   return {
     professionId: info.job,
-    profession: CommonMethod.getJobName(info.job),
+    profession: jobNames[info.job] || '无',
     friendsList: null,
-    gender: CommonMethod.getSexName(info.sex),
+    gender: sexNames[info.sex] || '无',
     guildId: info.guildid,
     guildName: info.faction || '无',
     guildTitleId: info.guildrank,

@@ -5,7 +5,7 @@ import { GConst } from '../GConst';
 import { Logger } from '../Logger';
 import { notices } from '../notices';
 import { Observer } from '../Observer';
-import { Utils } from '../Utils';
+import { serverDate } from '../serverDate';
 import { openFacts } from './openFacts';
 import { needText, type SystemOpenBtnRow, testRow, turnText } from './openRules';
 
@@ -55,7 +55,7 @@ export function getFirstOpenDay({
 }: Pick<KuaFuNoticeRow, 'openDay' | 'startWeek'>): number {
   const { openTime } = GConst.MY_LOGIN_INFO;
   for (let day = openDay; day <= openDay + 7; day++) {
-    if (startWeek.includes(Utils.getToday(openTime + (day - 1) * 86_400))) return day;
+    if (startWeek.includes(serverDate(openTime + (day - 1) * 86_400).weekday)) return day;
   }
   return 0;
 }

@@ -1,7 +1,7 @@
 import type { Table } from '../ConfigData';
 import { GameGlobal } from '../GameGlobal';
 import { GConst } from '../GConst';
-import { Utils } from '../Utils';
+import { serverNow } from '../serverDate';
 import { openFacts } from './openFacts';
 
 /** When a window, one of its tabs or an icon opens to the player. */
@@ -108,7 +108,7 @@ const RULES: Record<number, Rule> = {
     return { open: day <= last, refusal: red(`开服${first}~${last}天开启`) };
   },
   4({ plats }, [start, end]) {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     return { open: plats === openFacts.plat() && now >= start && (now <= end || end === 0) };
   },
   10(row, [level, first, last]) {

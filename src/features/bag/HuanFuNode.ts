@@ -1,7 +1,7 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { Scope } from '../../core/Scope';
-import { Utils } from '../../core/Utils';
+import { clockText } from '../../core/texts/times';
 import { UI_HuanFuNode } from '../../gen/Bag';
 import { RoleModel } from '../../model/role/RoleModel';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
@@ -102,7 +102,7 @@ export class HuanFuNode extends UI_HuanFuNode {
     const isReady = left === 0;
     m_barMc.max = Math.max(this.maxtm, 1);
     m_barMc.value = isReady ? m_barMc.max : Math.max(this.maxtm - left, 0);
-    m_barMc.m_timeTxt.text = isReady ? '唤神完成' : Utils.getTimeFormat_1(left);
+    m_barMc.m_timeTxt.text = isReady ? '唤神完成' : clockText(left);
     this.m_getBtn.visible = isReady;
     if (!isReady) return;
     if (TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen)

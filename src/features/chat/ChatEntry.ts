@@ -1,5 +1,5 @@
 import { GameGlobal } from '../../core/GameGlobal';
-import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { Scope } from '../../core/Scope';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -112,7 +112,7 @@ export class ChatEntry implements ChatInput {
     const isPrivate = this.sendChannel === CHAT_CHANNEL_PEOPLE;
     const { id } = this._pmenuParam;
     if (isPrivate && id <= 0) {
-      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
+      notices.tip(ZelLang.getLang('syserr_private_chat'));
       return false;
     }
     if (!this.rules.checkChatInterval(this.sendChannel)) return false;
@@ -131,12 +131,12 @@ export class ChatEntry implements ChatInput {
   private submit(): void {
     const { text } = this.view.m_inputText;
     if (!text) {
-      GOperation.showErrorMsg(GameGlobal.ins().getLang('chat_noTips'));
+      notices.tip(GameGlobal.ins().getLang('chat_noTips'));
       return;
     }
     const whisper = WHISPER.exec(text);
     if (whisper ? !this.isForTarget(whisper) : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
-      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
+      notices.tip(ZelLang.getLang('syserr_private_chat'));
       return;
     }
     if (!this.rules.checkChatInterval(this.sendChannel)) return;

@@ -1,6 +1,5 @@
 import { GConst } from '../../core/GConst';
 import { HtmlText } from '../../core/texts/HtmlText';
-import { Utils } from '../../core/Utils';
 import { UI_ChatItemNode } from '../../gen/Main';
 import { RoleModel } from '../../model/role/RoleModel';
 import { escapeMarkup, type RichText } from '../../toolkit';
@@ -103,7 +102,7 @@ export class ChatItemNode extends UI_ChatItemNode {
   private onHead(): void {
     const { shownChannel, line } = this;
     if (!hasCompany(shownChannel)) return;
-    const now = Utils.getTimerms();
+    const now = Date.now();
     const isSecond = now - this.tappedAt <= DOUBLE_TAP_MS;
     this.tappedAt = isSecond ? 0 : now;
     if (isSecond && line?.id) ChatService.ins().sendPublicChat(shownChannel, '', line.id);

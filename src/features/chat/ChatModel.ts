@@ -1,6 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Chat } from './Chat';
 import * as markup from './chatMarkup';
@@ -119,7 +119,7 @@ export class ChatModel extends BaseClass {
     for (const [key, row] of Object.entries(ConfigData.ins().ChatOpen)) {
       const refusal = row.chatId === channel ? chatRefusal(row) : '';
       if (!refusal) continue;
-      if (show) GOperation.showErrorMsg(refusal);
+      if (show) notices.tip(refusal);
       return Number(key);
     }
     return -1;

@@ -2,6 +2,7 @@ import { FactionEvent } from '../../core/events/FactionEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { BaseView } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -258,7 +259,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const mention = ChatModel.ins().mentionsOn(this.shownChannel).shift() ?? 0;
     const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
     if (at >= 0) this.view.m_list.scrollTo(at);
-    else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins().getLang('chat_aite1'));
+    else if (mention > 0) notices.tip(GameGlobal.ins().getLang('chat_aite1'));
     this.showMentions();
   }
 }

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { filledUnitsText } from '../../core/texts/times';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { Utils } from '../../core/Utils';
 import { RoleModel } from '../../model/role/RoleModel';
 import { ChatFilter } from './ChatFilter';
 import { ChatModel, chatRefusal } from './ChatModel';
@@ -27,7 +27,7 @@ export class SendRules {
     const refusal = rows
       .map((row) => chatRefusal(row) || (left > 0 ? `${left}${row.intervalTip}` : ''))
       .find((text) => text !== '');
-    if (refusal) GOperation.showErrorMsg(refusal);
+    if (refusal) notices.tip(refusal);
     if (refusal || rows.length === 0) return false;
     if (testsOnly) return true;
     this.chatIntervalTimes.set(channel, Math.max(...rows.map(({ intervalTime }) => intervalTime)));
@@ -50,10 +50,10 @@ export class SendRules {
   /** Who advertises on the world channel is silenced there. @returns what to tell the player, if anything. */
   refuseInWorld(text: string): string {
     const model = ChatModel.ins();
-    const now = Utils.getTimerms();
+    const now = Date.now();
     const gone = now - model.lastCd;
     if (model.lastCd > 0 && gone < this.CD_GAP)
-      return ZelLang.getLang('chat_cd_rest', GOperation.getFormatTime((this.CD_GAP - gone) / SECOND));
+      return ZelLang.getLang('chat_cd_rest', filledUnitsText((this.CD_GAP - gone) / SECOND));
     model.lastCd = 0;
     if (RoleModel.ins().info.viplevel > 0 || !this.filter.isRuvoMessage(text, true)) return '';
     model.lastCd = now;

@@ -4,6 +4,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { Host } from '../../engine';
 import { linkedItem } from '../../model/item/linkedItem';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
@@ -60,7 +61,7 @@ chatAnswers[GOperation.CHAT_EVENT_PLAYERMENU] = chatAnswers.player;
 
 export function followChatLink(href: string): void {
   if (/^https?:\/\//.test(href)) {
-    GOperation.openWeb(href);
+    if (!Host.openWeb(href)) notices.tip('无法打开该网页');
     return;
   }
   const link = href.replace(/^event:/, '');

@@ -3,8 +3,8 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { parseList } from '../../core/parseJson';
+import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
 import type { Cell } from '../../grid/AStar';
 import type { BrandedBoss } from '../../model/boss/records';
 import { isPKLootMap } from '../../model/map/mapKinds';
@@ -112,7 +112,7 @@ export class BossMarks implements MapLayer {
 
   /** It is known of some bosses whether they live. */
   showStates(): void {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     for (const [entry, mark] of this.fixed) {
       for (const { map, birth } of BattleBossModel.ins().getBossKills(entry)) {
         if (map !== GConst.curSceneId) continue;
@@ -149,7 +149,7 @@ export class BossMarks implements MapLayer {
         this.brandedMarks.set(id, mark);
       }
       if (hasTexts) mark.write(BOSS_NAME, name, NAME_COLOUR, NAME_Y);
-      this.count(mark, Math.max(revivalTime, Utils.getTimestat()), true);
+      this.count(mark, Math.max(revivalTime, serverNow()), true);
     }
   }
 
@@ -243,7 +243,7 @@ export class BossMarks implements MapLayer {
     const icon = ICONS[type === BOSS ? (isDead ? DEAD : ALIVE) : HANG_UP];
     const mark = this.map.marks.put(MapMark.take().show(icon), cell, true);
     this.crossServer.set(`${id}_${cell.x}_${cell.y}`, mark);
-    if (isDead && Math.floor(time - Utils.getTimestat()) > 0) this.count(mark, time);
+    if (isDead && Math.floor(time - serverNow()) > 0) this.count(mark, time);
   }
 
   private clearCrossServer(): void {

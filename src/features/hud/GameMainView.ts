@@ -5,6 +5,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { type DisplayNode, Stage } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
@@ -15,7 +16,6 @@ import { skillSpots } from '../../model/skill/skillSpots';
 import { TeamModel } from '../../model/team/TeamModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import type { Rocker } from '../../play/input/Rocker';
-import { GameUtil } from '../../ui/GameUtil';
 import { GameMessage } from '../messages/GameMessage';
 import { AttributeStrip } from './AttributeStrip';
 import { DragonSigns } from './DragonSigns';
@@ -27,6 +27,8 @@ import { MainViewParts } from './MainViewParts';
 import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
+/** The group of buttons that stand in the menu. */
+const FUNCTIONS = 0;
 /** The page of the side panel with the own team. */
 const TEAM_PAGE = 1;
 /** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
@@ -197,8 +199,8 @@ export class GameMainView extends MainViewParts {
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } = fight.m_skillCon;
     for (const [i, slot] of [m_skill1, m_skill2, m_skill3, m_skill4, m_skill5].entries())
       skillSpots.QSKILL_POS[i + 1] = corner(slot);
-    for (const style of GameUtil.onGetSystemListById()) {
-      const button = menu.getChild(style);
+    for (const { style } of allBy(ConfigData.ins().SystemOpenBtnInfo, { type: FUNCTIONS })) {
+      const button = menu.getChild(`${style}`);
       if (button) GConst.ICON_POS[style] = corner(button);
     }
     GameGlobal.ins().menuPoint = corner(menu);

@@ -1,15 +1,21 @@
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../tests/items';
 import { addLayouts } from '../../../tests/markup';
-import { CommonMethod } from '../../core/CommonMethod';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { Clock, Storage } from '../../engine';
 import { UI_MabiItem } from '../../gen/Main';
 import { Packages } from '../../toolkit';
 import { GrowModel } from '../growth/souls/GrowModel';
 import { MabiItem } from './MabiItem';
+import { checkTrial } from './paralysisTrial';
+
+const offer = vi.fn();
+featurePopups.register('NumbnessCardWin', () => ({ show: offer }) as never);
+const kept = () => Storage.get(`mabiIconTime${GConst.MYID}`);
+beforeEach(() => void offer.mockClear());
 
 it('counts the trial of the paralysis card down, and offers the card at its end and when it is used', () => {
   serveTables({});
@@ -17,13 +23,11 @@ it('counts the trial of the paralysis card down, and offers the card at its end 
   addLayouts('Main');
   Packages.bind(UI_MabiItem.URL, MabiItem);
   const icon = UI_MabiItem.createInstance() as MabiItem;
-  const offer = vi.spyOn(CommonMethod, 'alertZhuJiuYin').mockImplementation(() => {});
   const info = GConst.MY_LOGIN_INFO;
   const tell = (left: number) => {
     GrowModel.ins().timeMabi = info.serverTime + left;
     Observer.ins().notify(GameEvent.TIME_MABI);
   };
-  const kept = () => Storage.get(`mabiIconTime${GConst.MYID}`);
   tell(-5);
   expect(icon.visible).toBe(false);
   tell(90);
@@ -34,4 +38,16 @@ it('counts the trial of the paralysis card down, and offers the card at its end 
   info.serverTime += 90;
   for (let i = 0; i < 10; i++) Clock.step(50);
   expect([icon.visible, offer.mock.calls.length, kept()]).toEqual([false, 2, '0']);
+});
+
+it.each([
+  ['0', 0, '0'],
+  ['200000', 0, '200000'],
+  ['99', 1, '0'],
+])('a trial that ends at %s is told of %i times at the next logins', (end, times, left) => {
+  GConst.MY_LOGIN_INFO.serverTime = 1000;
+  Storage.set(`mabiIconTime${GConst.MYID}`, end);
+  checkTrial();
+  checkTrial();
+  expect([offer.mock.calls.length, kept()]).toEqual([times, left]);
 });

@@ -1,13 +1,11 @@
-import { CommonMethod } from '../../core/CommonMethod';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
-import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { Scope } from '../../core/Scope';
-import { Utils } from '../../core/Utils';
-import { Storage } from '../../engine';
+import { allUnitsText } from '../../core/texts/times';
 import { UI_MabiItem } from '../../gen/Main';
 import { GrowModel } from '../growth/souls/GrowModel';
+import { offerCard, offerUntil } from './paralysisTrial';
 
 /** Shows how long the paralysis card may still be tried, and offers it when that is over. */
 export class MabiItem extends UI_MabiItem {
@@ -17,10 +15,10 @@ export class MabiItem extends UI_MabiItem {
     super.onConstruct();
     this.visible = false;
     this.m_icon.url = ResUrl.getItemIconUrlByid(GConst.MABI_ITEM_ID);
-    this.onClick(this, () => CommonMethod.alertZhuJiuYin());
+    this.onClick(this, () => offerCard());
     this.scope.on(GameEvent.TIME_MABI, this.start);
     this.scope.on(GameEvent.ITEM_USED, (itemId) => {
-      if (itemId === GConst.MABI_ITEM_ID) this.offer(GrowModel.ins().timeMabi);
+      if (itemId === GConst.MABI_ITEM_ID) offerUntil(GrowModel.ins().timeMabi);
     });
   }
 
@@ -37,17 +35,11 @@ export class MabiItem extends UI_MabiItem {
   }
 
   private showTime(left: number): void {
-    this.m_txtTime.text = Utils.getLessTimeCNString(left);
+    this.m_txtTime.text = allUnitsText(left);
   }
 
   private end(): void {
     this.visible = false;
-    this.offer(0);
-  }
-
-  /** Whoever is away when the trial ends is told at the next login. */
-  private offer(end: number): void {
-    notices.whenCalm(this, () => CommonMethod.alertZhuJiuYin());
-    Storage.set(`mabiIconTime${GConst.MYID}`, `${end}`);
+    offerUntil(0);
   }
 }

@@ -4,7 +4,7 @@ import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Scope } from '../../core/Scope';
-import { Utils } from '../../core/Utils';
+import { clockText } from '../../core/texts/times';
 import { UI_BagFullTips, type UI_MainView } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
@@ -47,7 +47,7 @@ export class SummonSign {
 
   private readonly showTime = (left: number): void => {
     const { m_timeTxt } = this.view.m_huanView;
-    m_timeTxt.text = left > 0 ? Utils.getTimeFormat_1(left) : '可唤醒';
+    m_timeTxt.text = left > 0 ? clockText(left) : '可唤醒';
     m_timeTxt.color = left > 0 ? ColorConst.UI_LIGHT : ColorConst.UI_YELLOW;
     this.showReward();
   };

@@ -8,6 +8,7 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { roleHooks } from '../../model/role/roleHooks';
 import { BattleManager } from '../../play/battle/BattleManager';
 import { GameMainView } from './GameMainView';
+import { checkTrial } from './paralysisTrial';
 
 const mainWindow = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN) as GameMainView | null;
 
@@ -25,6 +26,7 @@ export function contribute(): void {
   registries.enterGameScene.add('main window', () =>
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN),
   );
+  registries.enterGameScene.add('trial of the paralysis card', checkTrial);
   registries.icons.askAfter(ICON_EVENTS);
   roleHooks.experienceGained.add((gain) => mainWindow()?.showExpFont(gain));
   BattleManager.slain.add((monster) => {

@@ -3,10 +3,11 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { serverNow } from '../../core/serverDate';
 import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
+import { timeText } from '../../core/texts/times';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { Utils } from '../../core/Utils';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_MapInfo } from '../../gen/Main';
 import { ZelAstar } from '../../grid/ZelAstar';
@@ -93,7 +94,7 @@ export class RaderMiniView extends UI_MapInfo {
   }
 
   private showTime(): void {
-    this.m_timeTxt.text = Utils.getTimeClock(Utils.getTimestat() * 1000);
+    this.m_timeTxt.text = timeText(serverNow());
   }
 
   private askNetwork(): void {

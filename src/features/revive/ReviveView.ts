@@ -6,9 +6,10 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
+import { serverDate, serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
+import { timeText } from '../../core/texts/times';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { Utils } from '../../core/Utils';
 import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { IllusionStay } from '../../model/map/IllusionStay';
@@ -89,10 +90,9 @@ const USED_UP = '复活次数已用完';
 
 const tinted = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
 
-function timeText(): string {
-  const now = Utils.getUtcDate(Utils.getTimestat());
-  const time = now.toISOString().slice(11, 19);
-  return ZelLang.getLang('revive_killed', now.getUTCMonth() + 1, now.getUTCDate(), time);
+function whenText(): string {
+  const { month, day } = serverDate();
+  return ZelLang.getLang('revive_killed', month, day, timeText(serverNow(), true));
 }
 
 /** The mark in parentheses at the end of a long name says where it comes from. */
@@ -153,7 +153,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.showPaying(false);
     this.allow(true);
     view.m_c1.selectedIndex = page;
-    view.m_Timetxt.text = timeText();
+    view.m_Timetxt.text = whenText();
     view.m_Killertxt.text = killerText(killer, page === Page.boss);
     view.m_CostTxt.text = `${this.needGold}`;
     view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;

@@ -1,12 +1,28 @@
-import { ConfigData } from '../../core/ConfigData';
+import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
-import { GOperation } from '../../core/GOperation';
-import { allBy } from '../../core/lookups';
+import { allBy, firstBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { type UI_AttributeItem, UI_AttributePnl } from '../../gen/Role';
 import type { RoleVo } from '../../model/role/RoleVo';
 import { TurnModel } from '../../model/role/TurnModel';
 import type { List, ProgressBar } from '../../toolkit';
+
+interface AttributeRow {
+  /** The list that it stands in. */
+  id: number;
+  key: string;
+  name: string;
+  number: number;
+  type: number;
+  /** What it does, for its tip. */
+  explain: string;
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    attribute: Table<AttributeRow>;
+  }
+}
 
 const LISTS = { basic: 1, special: 2 } as const;
 const PERCENT = 1;
@@ -82,6 +98,6 @@ function showBar(bar: ProgressBar, value: number, max: number): void {
 }
 
 function explain(label: string): void {
-  const text = GOperation.getAttrNameTipContent(label);
+  const text = firstBy(ConfigData.ins().attribute, { name: label })?.explain;
   if (text) Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, [text]);
 }

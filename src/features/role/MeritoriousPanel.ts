@@ -3,7 +3,6 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { JobEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_RankView } from '../../gen/Role';
@@ -17,6 +16,12 @@ import { showOrWrite } from '../../ui/showOrWrite';
 
 const REFRESH_MS = 100;
 const Page = { none: 0, some: 1, top: 2 } as const;
+
+const ATTACKS: Record<number, string> = {
+  [JobEnum.Warrior]: '物理攻击',
+  [JobEnum.Master]: '魔法攻击',
+  [JobEnum.Taoist]: '道术攻击',
+};
 
 const attackOf = (row: MeritoriousRow): string => {
   if (GConst.MYJOB === JobEnum.Master) return `${row.minMagicAttack}-${row.maxMagicAttack}`;
@@ -45,7 +50,7 @@ export class MeritoriousPanel extends UI_RankView {
       if (configId === this.next?.itemCost[0]) refresh();
     });
     this.m_c2.selectedIndex = GConst.MYJOB - 1;
-    this.m_attrName4.text = GOperation.getPropertyName(GConst.MYJOB, false);
+    this.m_attrName4.text = ATTACKS[GConst.MYJOB] ?? '';
     this.update();
     this.m_t1.play();
   }

@@ -1,7 +1,8 @@
 import { BaseClass } from '../../core/BaseClass';
+import { hasBit } from '../../core/bits';
 import { ConfigData } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
-import { Utils } from '../../core/Utils';
+import { serverNow } from '../../core/serverDate';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
@@ -27,9 +28,6 @@ const DAYS = [140, 1] as const;
 
 const MOST_BOXES = 6;
 const TURN = 1;
-
-/** Whether bit i of a word is set. */
-export const hasBit = (word: number, i: number) => i < 32 && Utils.getBit(word, i) === 1;
 
 function ask(...questions: (readonly [type: number, sub: number])[]): void {
   for (const question of questions) M2666Server.ins().ask(...question);
@@ -91,7 +89,7 @@ export class BenefitsModel extends BaseClass {
   }
 
   setOnlineInfo(info: JsonObject): void {
-    this.onlineData = { data: readOnline(info), dateTime: Utils.getTimestat() };
+    this.onlineData = { data: readOnline(info), dateTime: serverNow() };
   }
 
   setOfflineData(info: JsonObject): void {
@@ -128,7 +126,7 @@ export class BenefitsModel extends BaseClass {
   /** Seconds online today. */
   get onlineTime(): number {
     const { onlineData } = this;
-    return onlineData ? onlineData.data.online + Utils.getTimestat() - onlineData.dateTime : 0;
+    return onlineData ? onlineData.data.online + serverNow() - onlineData.dateTime : 0;
   }
 
   /** Seconds until the next gift for it can be taken; Infinity when none is left to wait for. */

@@ -1,4 +1,5 @@
-import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Panel } from '../../core/windows/Panel';
 import { UI_View3 } from '../../gen/Benefits';
 import { GameCardService } from './GameCardService';
@@ -13,7 +14,7 @@ export class ExchargePanel extends Panel(UI_View3) {
   private exchange(): void {
     const { m_txtExcharge } = this;
     if (m_txtExcharge.text === '') {
-      GOperation.showErrorMsg('reward_other1', true);
+      notices.tip(ZelLang.getLang('reward_other1'));
       return;
     }
     GameCardService.ins().sendActivityUseGameCard(m_txtExcharge.text);

@@ -1,6 +1,6 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GOperation } from '../../core/GOperation';
+import { filledUnitsText } from '../../core/texts/times';
 import { Panel } from '../../core/windows/Panel';
 import { UI_Component3 } from '../../gen/Benefits';
 import type { Cost } from '../../model/item/cost';
@@ -31,7 +31,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     this.m_get.selectedIndex = isWaiting ? 0 : 1;
     this.m_doubletxt.text = `${talk?.double ?? 0}`;
     this.m_tribletxt.text = `${talk?.treble ?? 0}`;
-    this.m_time.text = talk && talk.leave_time > 0 ? GOperation.getFormatTime(talk.leave_time) : '0分';
+    this.m_time.text = talk && talk.leave_time > 0 ? filledUnitsText(talk.leave_time) : '0分';
     for (const [way, cells] of this.cells.entries()) {
       for (const [i, cell] of cells.entries()) {
         const reward = talk?.items[i];

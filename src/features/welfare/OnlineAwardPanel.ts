@@ -1,9 +1,10 @@
-import { GOperation } from '../../core/GOperation';
+import { hasBit } from '../../core/bits';
+import { filledUnitsText } from '../../core/texts/times';
 import { Panel } from '../../core/windows/Panel';
 import { UI_Component7 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { BenefitsEvent } from './BenefitsEvent';
-import { BenefitsModel, hasBit } from './BenefitsModel';
+import { BenefitsModel } from './BenefitsModel';
 import type { OnlineItem } from './OnlineItem';
 import type { OnlineAward } from './records';
 
@@ -50,6 +51,6 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
   }
 
   private showTime(): void {
-    this.m_time.text = GOperation.getFormatTime(BenefitsModel.ins().onlineTime);
+    this.m_time.text = filledUnitsText(BenefitsModel.ins().onlineTime);
   }
 }

@@ -1,6 +1,7 @@
 import { operationEvents } from '../../core/events/operationEvents';
-import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { daysAndClockText, largestUnitText } from '../../core/texts/times';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
@@ -23,7 +24,7 @@ export class OnlineItem extends UI_Component8 {
   setData(award: OnlineAward, isClaimed: boolean): void {
     this.award = award;
     this.isClaimed = isClaimed;
-    this.m_tip.text = ZelLang.getLang('online_award_tip') + GOperation.getTimeName(award.needtime, true);
+    this.m_tip.text = ZelLang.getLang('online_award_tip') + largestUnitText(award.needtime);
     showRewards(this.m_list, award.items);
     this.showTime();
   }
@@ -37,14 +38,14 @@ export class OnlineItem extends UI_Component8 {
     this.m_c1.selectedIndex = isClaimed ? State.claimed : isDue ? State.due : State.counting;
     this.m_progress.max = award.needtime;
     this.m_progress.value = Math.min(onlineTime, award.needtime);
-    if (!isDue) this.m_needTime.text = GOperation.getFormatTime2(award.needtime - onlineTime);
+    if (!isDue) this.m_needTime.text = daysAndClockText(award.needtime - onlineTime);
   }
 
   private claim(): void {
     const { award } = this;
     if (!award) return;
     if (!hasRoomFor(award.items)) {
-      GOperation.showErrorMsg('pack_err_6', true);
+      notices.tip(ZelLang.getLang('pack_err_6'));
       Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
       return;
     }

@@ -2,8 +2,8 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import type { DropPreview } from '../../core/events/operationEvents';
 import { AnimaType, MovieUIType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
+import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
 import { UI_BossDropList, UI_MonsterHPBar } from '../../gen/Common1';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { BossDropList } from '../bars/BossDropList';
@@ -140,7 +140,7 @@ export class Monster extends SceneFightAvatar {
       this.removeShieldEff();
       return;
     }
-    const left = recovers - Utils.getTimestat();
+    const left = recovers - serverNow();
     if (left > 0) {
       TimerManager.once(left * 1000, this, this.checkShield, [true]);
       if (!this.shieldEff?.parent || this.isYaoshuangOver) return;

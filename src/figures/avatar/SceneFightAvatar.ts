@@ -1,3 +1,4 @@
+import { hasBit } from '../../core/bits';
 import { ConfigData } from '../../core/ConfigData';
 import { SKillStateEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -163,7 +164,7 @@ export class SceneFightAvatar extends SceneAvatar {
 
   setSkillState(bits: number): void {
     for (const state of TRACKED) {
-      const on = ((bits >>> state) & 1) === 1;
+      const on = hasBit(bits, state);
       if (state === morphology && on !== this.skillStates.has(state)) this.tellMorphology(on);
       if (on) this.skillStates.add(state);
       else this.skillStates.delete(state);

@@ -2,8 +2,9 @@ import { ColorConst } from '../../core/ColorConst';
 import { GOperation } from '../../core/GOperation';
 import { AnimaType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
+import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
+import { daysAndClockText } from '../../core/texts/times';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import type { NameHeadBar } from '../bars/NameHeadBar';
 import { PoolAnimation } from '../PoolAnimation';
@@ -41,7 +42,7 @@ export class SceneCollect extends NamedMovie {
 
   /** Only marks count down. */
   showTimeBar(endTime: number): void {
-    const left = endTime - Utils.getTimestat();
+    const left = endTime - serverNow();
     if (!this.info?.isDeadState || left <= 0) {
       TimerManager.clear(this, this.count);
       this.timeBar?.removeSelf();
@@ -55,7 +56,7 @@ export class SceneCollect extends NamedMovie {
     const above = this.timeBar.height + (this.bar?.height ?? 0);
     this.timeBar.position.set(x - Math.floor(this.timeBar.width / 2), y + TOP - above);
     ConSceneTextManager.ins().addOtherText(this.timeBar);
-    this.timeBar.updateName(GOperation.getFormatTime2(left));
+    this.timeBar.updateName(daysAndClockText(left));
     TimerManager.loop(SECOND, this, this.count);
   }
 
@@ -73,8 +74,8 @@ export class SceneCollect extends NamedMovie {
   }
 
   private count(): void {
-    const left = this.dtime - Utils.getTimestat();
-    this.timeBar?.updateName(GOperation.getFormatTime2(Math.max(left, 0)));
+    const left = this.dtime - serverNow();
+    this.timeBar?.updateName(daysAndClockText(Math.max(left, 0)));
     if (left > 0) return;
     const { id } = this;
     this.showTimeBar(0);

@@ -2,7 +2,7 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
-import { Utils } from '../../core/Utils';
+import { serverNow } from '../../core/serverDate';
 import type { Reward } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import { TaskTraceModel } from '../task/TaskTraceModel';
@@ -130,7 +130,7 @@ export class WorldBossModel extends BaseClass {
   /** When a dead boss returns; 0 while it lives. */
   returnsAt({ mapId }: BossWorldRow): number {
     const time = this.bossAlivedata.get(mapId) ?? 0;
-    return time > Utils.getTimestat() ? time : 0;
+    return time > serverNow() ? time : 0;
   }
 
   /** What the player lacks for a boss. */

@@ -1,7 +1,7 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
-import { Utils } from '../../core/Utils';
+import { serverNow } from '../../core/serverDate';
 import { Storage } from '../../engine';
 import { BagModel } from '../item/BagModel';
 import { isEnough } from '../item/cost';
@@ -123,7 +123,7 @@ export class PetModel extends BaseClass {
   setTrial(end: number): void {
     const isOwned = this.hasPet(LENT);
     this.petTestTime = end;
-    this.petIsTest = end > Utils.getTimestat() ? LENT : 0;
+    this.petIsTest = end > serverNow() ? LENT : 0;
     if (end > 0 || isOwned) this.saveCache(isOwned ? 0 : end);
     else this.getPetCache();
   }
@@ -140,7 +140,7 @@ export class PetModel extends BaseClass {
 
   /** Whether the loan still counts. */
   onLimitPetShow(): boolean {
-    return !this.hasPet(LENT) && this.petTestTime > Utils.getTimestat();
+    return !this.hasPet(LENT) && this.petTestTime > serverNow();
   }
 
   hasPetNow(): boolean {

@@ -1,4 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
+import { bitsOf } from '../../core/bits';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -74,7 +75,7 @@ export class ActivityModel extends BaseClass {
 
   setZanZhu(bits: number): void {
     this.RewardChargeState = bits;
-    this.zanzhu = Array.from({ length: 32 }, (_, i) => ((bits >>> i) & 1) === 1);
+    this.zanzhu = bitsOf(bits, 32);
   }
 
   firstRechargeDone(): boolean {

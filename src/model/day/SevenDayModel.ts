@@ -1,7 +1,7 @@
 import { BaseClass } from '../../core/BaseClass';
+import { bitsOf } from '../../core/bits';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
-import { Utils } from '../../core/Utils';
 
 export interface LoginRewardRow {
   /** The day, from 1. */
@@ -31,7 +31,7 @@ export class SevenDayModel extends BaseClass {
 
   /** Which days have been claimed. */
   get claims(): boolean[] {
-    return Utils.uintToBooleanArray(this.sevenDayData?.flag ?? 0, DAYS);
+    return bitsOf(this.sevenDayData?.flag ?? 0, DAYS);
   }
 
   /** A reached day is still to be claimed. */

@@ -65,8 +65,6 @@ const font = (color: string, text: string) => `<font color='${color}'>${text}</f
 
 /** Writes the attributes of equipment and of its suits as tips show them. */
 export abstract class EquipTexts extends ItemRules {
-  readonly jobnames = ['', '战士', '法师', '道士'];
-  readonly jobColor = ['', '11aa00', 'ff00ff', '22bb11'];
   /** Slots of ordinary equipment. */
   readonly equipNameAry = [
     '',

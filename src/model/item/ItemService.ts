@@ -1,8 +1,8 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import { BattleBossEvent } from '../../core/events/BattleBossEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Commands } from '../../net/Commands';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { FurnaceService } from '../equipment/FurnaceService';
@@ -101,7 +101,7 @@ export class ItemService extends ItemReplies {
     notices.confirm(`需要拆分【${fused.name1}】才可卸下，是否拆分并卸下？`, this, () => {
       // The piece and what was in it.
       if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) < 2) {
-        GOperation.showErrorMsg('packfulltips', true);
+        notices.tip(ZelLang.getLang('packfulltips'));
         return;
       }
       FurnaceService.ins().split(item.id);

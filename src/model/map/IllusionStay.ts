@@ -3,7 +3,7 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { allBy, firstBy } from '../../core/lookups';
-import { Utils } from '../../core/Utils';
+import { clockText } from '../../core/texts/times';
 
 /** A map of the illusion realm. */
 interface HitVcoinRow {
@@ -45,7 +45,7 @@ export class IllusionStay extends BaseClass {
   showExitConfirmAlert(leave: () => void): () => void {
     const text = () => {
       const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);
-      return `你的幻境时间剩余${Utils.getTimeFormat_1(left)}，退出后不会保留，是否确认退出`;
+      return `你的幻境时间剩余${clockText(left)}，退出后不会保留，是否确认退出`;
     };
     return askToLeave(text, leave);
   }

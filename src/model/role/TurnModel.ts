@@ -1,10 +1,10 @@
 import { BaseClass } from '../../core/BaseClass';
+import { bitsOf } from '../../core/bits';
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { Utils } from '../../core/Utils';
 import { TaskTraceModel } from '../task/TaskTraceModel';
 import { RoleModel } from './RoleModel';
 import type { RoleVo } from './RoleVo';
@@ -58,7 +58,7 @@ export class TurnModel extends BaseClass {
   isClickReward = false;
   isStopRefReward = false;
 
-  private gifts = Utils.uintToBooleanArray(0, 32);
+  private gifts = bitsOf(0, 32);
   private levels: Map<number, ReincarnationInfoRow> | undefined;
   private tasks: Map<number, TurnVo[]> | undefined;
   private readonly rewards = new Map<string, TurnRewardVo[]>();
@@ -158,7 +158,7 @@ export class TurnModel extends BaseClass {
   /** Bit n − 1 says that the gift of turn level n was claimed. @returns whether that is new. */
   saveTurnRe(mask: number): boolean {
     const before = this.gifts;
-    this.gifts = Utils.uintToBooleanArray(mask, 32);
+    this.gifts = bitsOf(mask, 32);
     return this.gifts.some((isClaimed, i) => isClaimed !== before[i]);
   }
 

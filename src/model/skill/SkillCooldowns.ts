@@ -1,11 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
 import { Clock } from '../../engine';
 import type { LSkill } from './LSkill';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
+import { sharedPause } from './sharedPause';
 
 const GAP = 20;
 const HERO_PAUSE_ROW = 90;
@@ -31,7 +31,7 @@ export class SkillCooldowns {
   /** Milliseconds for which the skill sent last still holds back the others. */
   getPause(): number {
     if (this.sentAt === null) return 0;
-    const left = this.sentAt + Utils.getSkillPublicTime() - Clock.now;
+    const left = this.sentAt + sharedPause() - Clock.now;
     if (left > 0) return left;
     this.isUseSkill(false);
     return 0;
@@ -46,7 +46,7 @@ export class SkillCooldowns {
   private start(id: number, milliseconds: number): void {
     const model = SkillModel.ins();
     const record = model.records.getSkill(id);
-    const pause = Utils.getSkillPublicTime();
+    const pause = sharedPause();
     const ofHeroes: number | undefined = ConfigData.ins().CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
     const isHero = model.records.isHeroSkill(id);
     const isForm = record?.groupId === model.records.moshengSkillGroup;

@@ -5,7 +5,7 @@ import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { Utils } from '../../core/Utils';
+import { serverNow } from '../../core/serverDate';
 import { RoleModel } from '../role/RoleModel';
 import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
 import { TeamEvent } from './TeamEvent';
@@ -130,7 +130,7 @@ export class TeamModel extends TeamGoals {
   // Seconds until something may be done again
 
   getChatCD(): number {
-    return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - Utils.getTimestat(), 0);
+    return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - serverNow(), 0);
   }
 
   // Invitations and applications

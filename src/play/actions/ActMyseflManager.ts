@@ -5,6 +5,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -121,7 +122,7 @@ export class ActMyseflManager extends BaseClass {
     if (action === EnumPlayerAction.TEXTLINK_TRACE_NPC || isGiven) {
       const npc = ClientMovieManager.ins().getNpcInfo(target);
       if (!npc || (isGiven && !wayPoints)) {
-        if (isGiven && wayPoints) GOperation.showErrorMsg(ZelLang.getLang('err_tonpc'));
+        if (isGiven && wayPoints) notices.tip(ZelLang.getLang('err_tonpc'));
         record.recyle();
         return;
       }

@@ -1,9 +1,8 @@
 import { EnumPlayerAction } from '../../core/enums';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { serverNow } from '../../core/serverDate';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { Utils } from '../../core/Utils';
 import { BiaoCheEvents, EscortModel } from '../../model/map/EscortModel';
 import { isPKLootMap } from '../../model/map/mapKinds';
 import { PKLootModel } from '../../model/map/PKLootModel';
@@ -46,8 +45,8 @@ export const STANDS_FIRST: ReadonlySet<string> = new Set([
 function dig(id: number): boolean {
   const { info } = BaseSceneManager.assets.getCollectObj(id) ?? {};
   if (!info || info.isDeadState) return false;
-  if (info.digtime > 0 && Utils.getTimestat() <= info.digtime) {
-    GOperation.showErrorMsg('其他玩家正在采集中');
+  if (info.digtime > 0 && serverNow() <= info.digtime) {
+    notices.tip('其他玩家正在采集中');
   } else if (isPKLootMap()) {
     if (PKLootModel.ins().getHasTimes(LOOT_DIG) > 0) PKLootService.ins().reqCollectTime(id);
     else notices.tip(ZelLang.getLang('lootTips4'));

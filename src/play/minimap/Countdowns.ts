@@ -1,6 +1,6 @@
-import { GOperation } from '../../core/GOperation';
+import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
-import { Utils } from '../../core/Utils';
+import { clockText } from '../../core/texts/times';
 import type { MapMark } from './MapMark';
 import { BOSS_NAME } from './marks';
 
@@ -33,7 +33,7 @@ export class Countdowns {
     }
     const countdown: Countdown = { mark, ends, isBranded };
     this.list.push(countdown);
-    const left = ends - Utils.getTimestat();
+    const left = ends - serverNow();
     const colour = isBranded ? (left === 0 ? ALIVE : DEAD) : PLAIN;
     this.write(mark, left, colour);
     TimerManager.loop(TICK_MS, this, this.tick);
@@ -50,12 +50,12 @@ export class Countdowns {
   }
 
   private write(mark: MapMark, left: number, colour: string): void {
-    const text = left < 0 ? '已刷新' : GOperation.getClockTime(left);
+    const text = left < 0 ? '已刷新' : clockText(left);
     mark.write(TEXT, text, colour, mark.hasText(BOSS_NAME) ? LOW_TEXT_Y : TEXT_Y);
   }
 
   private tick(): void {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     const over = this.list.filter(({ isBranded, ends }) => !isBranded && ends < now);
     this.list = this.list.filter((one) => !over.includes(one));
     for (const { mark } of over) mark.erase(TEXT);

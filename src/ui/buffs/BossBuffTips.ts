@@ -1,5 +1,5 @@
 import { GConst } from '../../core/GConst';
-import { Utils } from '../../core/Utils';
+import { serverNow } from '../../core/serverDate';
 import type { BuffEntry } from '../../figures/records';
 import type { UiObject } from '../../toolkit';
 import { BuffPanel } from './BuffPanel';
@@ -21,7 +21,7 @@ export class BossBuffTips extends BuffPanel<BuffEntry> {
   }
 
   override onUpdate(): void {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     this.data = this.data.filter(([, duration, end]) => duration < 0 || Math.floor(end - now) > 0);
     if (this.data.length === 0) this.hide();
     else super.onUpdate();

@@ -1,6 +1,5 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { Utils } from '../../core/Utils';
 import type { UI_ItemSkin } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
@@ -71,7 +70,8 @@ export function ItemCell<Skin extends SkinClass>(skin: Skin) {
       const isOwn = this.containId === BagModel.ID_PACK || this.containId === BagModel.ID_STORE;
       if (row.type !== ItemConst.BIG_TYPE_1 || !isOwn) return;
       const { job, sex, level, zslevel } = RoleModel.ins().info;
-      if (!Utils.isFit({ getLocalInfo: row }, job, sex)) return;
+      const isForHim = [job, 0].includes(row.allowableclass) && [sex, 0].includes(row.allowablerace);
+      if (!isForHim) return;
       const canWear = row.spquiredlevel > 0 ? zslevel >= row.spquiredlevel : level >= neededLevel;
       this.face.showArrow(this.isUpIconShow && isBetter(), canWear);
     }

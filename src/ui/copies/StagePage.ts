@@ -1,5 +1,5 @@
 import type { EventName } from '../../core/Observer';
-import { Utils } from '../../core/Utils';
+import { clockText } from '../../core/texts/times';
 import { Panel } from '../../core/windows/Panel';
 import { UI_StagePage } from '../../gen/Main';
 import { itemOf, type Reward } from '../../model/item/SItem';
@@ -49,7 +49,7 @@ class StagePage extends Panel(UI_StagePage) {
   }
 
   private showTime(left: number): void {
-    this.m_time.text = Utils.getTimeFormat_1(left);
+    this.m_time.text = clockText(left);
   }
 }
 

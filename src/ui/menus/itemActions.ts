@@ -3,6 +3,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { FurnaceService } from '../../model/equipment/FurnaceService';
 import { getMeargeData } from '../../model/equipment/mergeData';
@@ -29,7 +30,7 @@ function splitFused(item: SItem): void {
   }
   const split = () => {
     if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().split(item.id);
-    else GOperation.showErrorMsg('packfulltips', true);
+    else notices.tip(ZelLang.getLang('packfulltips'));
   };
   notices.confirm(`是否拆分【${name}】`, BagModel.ins(), split);
 }

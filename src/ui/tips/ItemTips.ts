@@ -7,6 +7,7 @@ import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { listOf, type SItem } from '../../model/item/SItem';
+import { jobNames } from '../../model/role/jobs';
 import { RoleModel } from '../../model/role/RoleModel';
 import { PictureLoader } from '../../toolkit';
 import { oldTipSections } from './oldTipSections';
@@ -137,7 +138,7 @@ function typeText(row: ItemCfgRow): string {
 
 function job({ allowableclass }: ItemCfgRow): string {
   if (allowableclass === 0) return `职业需求：${createColor('无', YES)}`;
-  const name = BagModel.ins().jobnames[allowableclass];
+  const name = jobNames[allowableclass];
   return `职业需求：${createColor(name, allowableclass === GConst.MYJOB ? YES : NO)}`;
 }
 

@@ -5,6 +5,7 @@ import { UI_PopComMc, type UI_PopTipMc } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import { itemOf, type SItem } from '../../model/item/SItem';
 import { advanceOf } from '../../model/item/tipAttributes';
+import { jobNames } from '../../model/role/jobs';
 import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 import { sections } from './sections';
@@ -86,7 +87,7 @@ export class ItemTipsCom extends UI_PopComMc {
     this.m_typeTxt.text = isBox ? '类型：消耗品' : type;
     const needs = row.spquiredlevel > 0 ? `${row.spquiredlevel}转` : `${row.requiredlevel}级`;
     this.m_levelTxt.text = family ? `类型：${family}` : `要求：${needs}`;
-    this.m_JobTxt.text = `职业：${BagModel.ins().jobnames[row.allowableclass] || '通用'}`;
+    this.m_JobTxt.text = `职业：${jobNames[row.allowableclass] || '通用'}`;
   }
 
   private fit(row: ItemCfgRow): void {

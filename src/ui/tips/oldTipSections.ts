@@ -1,9 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GOperation } from '../../core/GOperation';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { ResUrl } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { StringUtils } from '../../core/texts/StringUtils';
+import { dateText } from '../../core/texts/times';
 import type { UI_itemTipMc } from '../../gen/Common';
 import { MountModel } from '../../model/companion/MountModel';
 import { EquipEnchantModel } from '../../model/equipment/EquipEnchantModel';
@@ -174,7 +174,7 @@ function source({ stack, view, item, row }: OldTip): void {
 
 function sourceText(item: SItem): string {
   const line = (label: string, value: string) => `<br>${createColor(label, LABEL)}${escapeMarkup(value)}`;
-  const time = GOperation.formatFullDateTime(item.dropTime);
+  const time = dateText(item.dropTime);
   const special = ItemManager.ins().checkDropSourceType(item.dropSourType);
   let text = heading('物品来源');
   if (special) text += line('来源：', special);

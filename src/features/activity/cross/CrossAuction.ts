@@ -1,7 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
-import { now, type Period } from './periods';
+import { serverNow } from '../../../core/serverDate';
+import type { Period } from './periods';
 import type { AuctionRow } from './records';
 
 /** Rows of `CommonParams`: seconds of the whole auction, and of bidding on its first piece. */
@@ -108,7 +109,7 @@ export class CrossAuction {
   /** The player is where it is held, and may bid. */
   isShowAuc(): boolean {
     if (!this.yaoshenOpening || !isDemonScene()) return false;
-    this.yaoshenOpening = this.auctinEndTimes >= now() && this.index < this.auctionAry.length;
+    this.yaoshenOpening = this.auctinEndTimes >= serverNow() && this.index < this.auctionAry.length;
     return this.yaoshenOpening;
   }
 
@@ -119,14 +120,14 @@ export class CrossAuction {
     // It belongs to an earlier time.
     if (endPaiTime === 0 || endPaiTime < open) return false;
     if (isPaiPinOver && isWithin(endPaiTime) && isWithin(paiMaiTimes)) return true;
-    return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < now());
+    return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < serverNow());
   }
 
   /** The window has seen the last piece go. */
   close(): void {
     this.yaoshenOpening = false;
     this.isPaiPinOver = true;
-    this.paiMaiTimes = now();
+    this.paiMaiTimes = serverNow();
   }
 
   private lead({ id, value, name }: Bid): void {

@@ -2,9 +2,9 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
-import { Utils } from '../../../core/Utils';
+import { serverNow, todayAt } from '../../../core/serverDate';
 import { CrossAuction } from './CrossAuction';
-import { daysUntil, isIn, isListedToday, now, type Period, specialPeriods, weeklyPeriods } from './periods';
+import { daysUntil, isIn, isListedToday, type Period, specialPeriods, weeklyPeriods } from './periods';
 import type { Hurt } from './records';
 
 /** Row of `KuaFuNotice`: the demon god. */
@@ -67,7 +67,7 @@ export class CrossModel extends BaseClass {
   get flagFightEnd(): number {
     for (const row of FLAG_HOURS) {
       const hours = ConfigData.ins().FlagCommon[row]?.parameter ?? [];
-      const [start, end] = hours.map((clock) => Utils.convertToUnixTime(`${clock}`.padStart(4, '0')));
+      const [start, end] = hours.map((clock) => todayAt(`${clock}`.padStart(4, '0')));
       if (end !== undefined && isIn([start, end])) return end;
     }
     return 0;
@@ -94,7 +94,7 @@ export class CrossModel extends BaseClass {
   get currTimeAry(): Period | readonly [] {
     const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
     if (!row) return [];
-    const isLeft = ([, end]: Period) => now() <= end;
+    const isLeft = ([, end]: Period) => serverNow() <= end;
     const [first, second] = specialPeriods().filter(isLeft);
     if (first) return second && this.isDone(first) ? second : first;
     const periods = weeklyPeriods(row, daysUntil(row));
@@ -117,10 +117,10 @@ export class CrossModel extends BaseClass {
   }
 
   private isDone([start, end]: Period): boolean {
-    const passed = now() - start;
+    const passed = serverNow() - start;
     if (passed < 0) return false;
     const isCalm = this.haveData && this.hurtList.length === 0 && passed > LONGEST_CALM;
-    return isCalm || now() > end || this.auction.isYaoOver([start, end]);
+    return isCalm || serverNow() > end || this.auction.isYaoOver([start, end]);
   }
 
   // Who fights him

@@ -5,7 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
-import { Utils } from '../../../core/Utils';
+import { serverNow } from '../../../core/serverDate';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_AuctionView } from '../../../gen/CrossAuction';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
@@ -93,7 +93,7 @@ function addHangUpMaps(): void {
     CrossEvent.UPDATE_GUAJI_ACHIEVE,
   );
   sceneEntered.add((scene) => {
-    achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0;
+    achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? serverNow() : 0;
   });
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
   startGame.add('hang-up maps', () => CrossService.ins().askForAchievements());

@@ -3,25 +3,20 @@ import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { serverDate, serverTimeAt } from '../../../core/serverDate';
-import { Utils } from '../../../core/Utils';
+import { dayStart, serverDate, serverNow } from '../../../core/serverDate';
 
 /** Seconds at which something begins and ends; both belong to it. */
 export type Period = readonly [start: number, end: number];
 
-const DAY = 86_400;
 const WEEK = 7;
 /** Row of `CommonParams`: special days in groups of three, the server day, the start and the end. */
 const SPECIAL_DAYS = 32;
 /** Openings of this kind also ask for a server day. */
 const TURN_AND_DAY = 15;
 
-export const now = (): number => GConst.MY_LOGIN_INFO.serverTime;
-export const isIn = ([start, end]: Period, time = now()): boolean => start <= time && time <= end;
+export const isIn = ([start, end]: Period, time = serverNow()): boolean => start <= time && time <= end;
 
 const today = (): number => GConst.MY_LOGIN_INFO.getServerDay();
-/** Midnight by the server's clock. */
-export const dayStart = (offset = 0): number => serverTimeAt(serverDate()) + offset * DAY;
 const at = (hour: number, minute: number): number => hour * 3600 + minute * 60;
 
 /** A time of day as a number: 1230. */
@@ -56,12 +51,13 @@ export function weeklyPeriods({ startTime, endTime }: KuaFuNoticeRow, offset = 0
   return periods;
 }
 
-export const isListedToday = ({ startWeek }: KuaFuNoticeRow): boolean => startWeek.includes(Utils.getToday());
+export const isListedToday = ({ startWeek }: KuaFuNoticeRow): boolean =>
+  startWeek.includes(serverDate().weekday);
 
 /** Days until it is open: until its server day, or else until the next day of the week on which it is. */
 export function daysUntil(row: KuaFuNoticeRow): number {
   const rule = ViewOpenManager.ins().getOpenData(GConst.WINDOW_MODULE_CROSS_YAO);
   if (rule?.openType === TURN_AND_DAY && rule.needValue[1] > today()) return getFirstOpenDay(row) - today();
   if (isListedToday(row)) return 0;
-  return Math.min(...row.startWeek.map((weekday) => (weekday - Utils.getToday() + WEEK) % WEEK), 999);
+  return Math.min(...row.startWeek.map((weekday) => (weekday - serverDate().weekday + WEEK) % WEEK), 999);
 }

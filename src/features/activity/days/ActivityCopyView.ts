@@ -3,6 +3,7 @@ import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { daysAndClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
 import { PKLootModel } from '../../../model/map/PKLootModel';
@@ -99,7 +100,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   }
 
   private showTime(left: number): void {
-    this.view.m_TimeTxt.text = GOperation.getFormatTime2(left);
+    this.view.m_TimeTxt.text = daysAndClockText(left);
   }
 
   // The chasm

@@ -1,11 +1,10 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
-import { two } from '../../../core/two';
+import { shortClockText, two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
@@ -68,8 +67,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
         ? '全天'
         : `${two(hour)}:${two(minute)}&nbsp;-&nbsp;${two(endHour)}:${two(endMinute)}`;
     const left = model.endTime(row) - GConst.MY_LOGIN_INFO.serverTime;
-    cell.m_stateTxt.text =
-      STATES[page] + (page === Page.runs ? ` ${GOperation.getFormatTime5(Math.max(left, 0))}` : '');
+    cell.m_stateTxt.text = STATES[page] + (page === Page.runs ? ` ${shortClockText(Math.max(left, 0))}` : '');
   }
 
   private choose(row: DailyActRow | undefined): void {

@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { ResUrl } from '../../../core/ResUrl';
-import { two } from '../../../core/two';
+import { two } from '../../../core/texts/times';
 import { UI_Button20 } from '../../../gen/Daily';
 import { showRewards } from '../../../ui/rewards';
 import { type ActivityRow, ActivityState } from './ActivityListItem';

@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { dayStart, serverDate, serverNow, serverTimeAt } from '../../../core/serverDate';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
 
@@ -13,25 +13,19 @@ export enum ActState {
 }
 
 const MINUTE = 60;
-const [HOUR, DAY] = [3600, 86_400];
 const [TOWER] = GConst.SCENE_WUSHUANG_ARR;
 
 const startOf = ({ time }: DailyActRow) => (time[0] * 60 + time[1]) * MINUTE;
 const endOf = ({ time }: DailyActRow) => (time[2] * 60 + time[3]) * MINUTE;
 
-/** Seconds of the server's day that have passed; without its calendar, since icons ask every second. */
-function secondOfDay(): number {
-  const { serverTime, zone } = GConst.MY_LOGIN_INFO;
-  return (serverTime + zone * HOUR) % DAY;
-}
+/** Seconds of the server's day that have passed. */
+const secondOfDay = () => serverNow() - dayStart();
 
 /** Where an activity of today stands at a second of the day. */
 function stateAt(now: number, row: DailyActRow): ActState {
   if (now < startOf(row)) return ActState.Waits;
   return now <= endOf(row) ? ActState.Runs : ActState.Over;
 }
-
-const midnight = () => GConst.MY_LOGIN_INFO.serverTime - secondOfDay();
 
 /** The activities of the day: by their table, and as the server tells them. */
 export class DailyModel extends BaseClass {
@@ -94,11 +88,11 @@ export class DailyModel extends BaseClass {
 
   /** The second at which an activity of today begins or ends. */
   startTime(row: DailyActRow): number {
-    return midnight() + startOf(row);
+    return dayStart() + startOf(row);
   }
 
   endTime(row: DailyActRow): number {
-    return midnight() + endOf(row);
+    return dayStart() + endOf(row);
   }
 
   /** All of the table: what runs, what comes today, what comes on other days, and what is over. */
@@ -116,7 +110,7 @@ export class DailyModel extends BaseClass {
   /** Those of today by their start. */
   get todayAry(): readonly DailyActRow[] {
     const { openToday } = GConst.MY_LOGIN_INFO;
-    const began = midnight();
+    const began = dayStart();
     if (openToday !== this.day.openToday || began !== this.day.began) {
       this.day = { openToday, began };
       const date = serverDate();
@@ -139,7 +133,7 @@ export class DailyModel extends BaseClass {
 
   /** Today's hours of the tower of Wushuang. */
   getWUShuangOpenTime(): readonly { weekday: number; from: number; to: number }[] {
-    const began = midnight();
+    const began = dayStart();
     const at = (clock: number) => began + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
     const hours = ConfigData.ins().EnterMapLimit[TOWER]?.enterTime2 ?? [];
     return hours.map(([weekday, from, to]) => ({ weekday, from: at(from), to: at(to) }));

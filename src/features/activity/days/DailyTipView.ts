@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
-import { two } from '../../../core/two';
+import { two } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';

@@ -1,8 +1,8 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import type { IconRule } from '../../../core/IconRegistry';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { daysAndClockText } from '../../../core/texts/times';
 import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 import { DailyModel } from './DailyModel';
 import { hasActRed, hasCalendar } from './ExperAllWin';
@@ -13,7 +13,7 @@ const CALENDAR = { tab: 3 };
 
 const line = (name: string, seconds: number, color: string) =>
   `<font color='${ColorConst.UI_GREEN}'>${name}</font><br>` +
-  `<font color='${color}'>${GOperation.getFormatTime2(Math.max(seconds, 0))}</font>`;
+  `<font color='${color}'>${daysAndClockText(Math.max(seconds, 0))}</font>`;
 
 /** The icon of the daily window tells what runs, or is about to begin, and for how long. */
 export const dailyIcon: IconRule = {

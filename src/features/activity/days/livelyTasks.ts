@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { serverDate } from '../../../core/serverDate';
-import { two } from '../../../core/two';
+import { two } from '../../../core/texts/times';
 import { type ActivityHYRow, ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 
 /** These count as one: the first stands for all of them. */

@@ -3,7 +3,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { Utils } from '../../../core/Utils';
+import { clockText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import type { Cell } from '../../../grid/AStar';
@@ -65,7 +65,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   }
 
   private showTime(left: number): void {
-    this.m_timeLb.text = Utils.getTimeFormat_1(left);
+    this.m_timeLb.text = clockText(left);
   }
 
   private askWhere(): void {

@@ -6,7 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
-import { two } from '../../../core/two';
+import { two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
+import { dateText } from '../../../core/texts/times';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRewardView } from '../../../gen/digMine';
 import { showRewards } from '../../../ui/rewards';
@@ -48,7 +48,7 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
     showRewards(view.m_getRewardList, row.reward);
     view.m_c1.selectedIndex = reward.robTime === 0 ? PLAIN : ROBBED;
     if (reward.robTime === 0) return;
-    view.m_timeTxt.text = GOperation.formatFullDateTime(reward.robTime);
+    view.m_timeTxt.text = dateText(reward.robTime);
     view.m_palyerName.text = reward.name;
     view.m_mineName.text = row.name;
     view.m_itemTxt.text = lossText(row.reward3);

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
+import { dateText } from '../../../core/texts/times';
 import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineRobLogItemView, UI_DigMineRobLogListView } from '../../../gen/digMine';
 import type { UiObject } from '../../../toolkit';
@@ -45,7 +45,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
     const { time, name, type, optType, mineId } = this.log[index];
     const row = ConfigData.ins().Mining[type];
     cell.m_c1.selectedIndex = PAGES[optType] ?? Page.back;
-    cell.m_timeTxt.text = GOperation.formatFullDateTime(time);
+    cell.m_timeTxt.text = dateText(time);
     for (const text of [cell.m_palyerName, cell.m_palyerName1]) text.text = name;
     for (const text of [cell.m_mineName, cell.m_mineName1]) text.text = row?.name ?? '';
     cell.m_itemTxt.text = lossText(row?.reward2);

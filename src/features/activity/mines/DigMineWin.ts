@@ -1,7 +1,7 @@
 import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { shortClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { digMineBinder, UI_DigMineItemView, UI_DigMineView } from '../../../gen/digMine';
 import { Packages } from '../../../toolkit';
@@ -87,7 +87,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   }
 
   private showTime(left: number): void {
-    this.view.m_timeTxt.text = `挖矿中：${GOperation.getFormatTime5(left)}`;
+    this.view.m_timeTxt.text = `挖矿中：${shortClockText(left)}`;
   }
 
   private refresh(): void {

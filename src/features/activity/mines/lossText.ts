@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Utils } from '../../../core/Utils';
+import { HtmlText } from '../../../core/texts/HtmlText';
 import type { Reward } from '../../../model/item/SItem';
 
 /** The first of what changed hands: "[金币]*500", the name in its colour. */
 export function lossText([first]: readonly Reward[] = []): string {
   const row = ConfigData.ins().ItemCfg[first?.[0] ?? 0];
-  return row ? `${Utils.getHtmlStr(`[${row.name1}]`, row.field4)}*${first[1]}` : '';
+  return row ? `${HtmlText.createColor(`[${row.name1}]`, row.field4)}*${first[1]}` : '';
 }

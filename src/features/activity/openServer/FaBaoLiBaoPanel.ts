@@ -3,7 +3,7 @@ import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Utils } from '../../../core/Utils';
+import { allUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
@@ -42,7 +42,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   }
 
   private readonly showTime = (left: number): void => {
-    this.m_timeTxt.text = left > 0 ? `剩余时间：${Utils.getLessTimeCNString(left)}` : '已结束';
+    this.m_timeTxt.text = left > 0 ? `剩余时间：${allUnitsText(left)}` : '已结束';
   };
 
   private upPanelInfo(): void {

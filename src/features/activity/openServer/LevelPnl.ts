@@ -1,5 +1,5 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
-import { Utils } from '../../../core/Utils';
+import { allUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LevelPnl } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
@@ -27,7 +27,7 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
   }
 
   private readonly showTime = (left: number): void => {
-    this.m_txtLeftTime.text = left > 0 ? Utils.getLessTimeCNString(left) : '活动已结束';
+    this.m_txtLeftTime.text = left > 0 ? allUnitsText(left) : '活动已结束';
   };
 
   private updatePanel(): void {

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { daysAndUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
@@ -32,7 +32,7 @@ export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
   }
 
   private readonly showTime = (left: number): void => {
-    this.m_time.text = GOperation.getFormatTime15(left);
+    this.m_time.text = daysAndUnitsText(left);
   };
 
   private draw(): void {

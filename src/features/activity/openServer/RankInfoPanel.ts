@@ -1,7 +1,7 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { daysAndUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_rankInfo } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
@@ -32,7 +32,7 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
   }
 
   private readonly showTime = (left: number): void => {
-    this.m_time.text = left > 0 ? GOperation.getFormatTime15(left) : '活动已结束';
+    this.m_time.text = left > 0 ? daysAndUnitsText(left) : '活动已结束';
   };
 
   private draw(): void {

@@ -2,7 +2,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
-import { two } from '../../../core/two';
+import { two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';

@@ -1,6 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RewardKind, SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -38,7 +38,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
   }
 
   private showTime(left: number): void {
-    this.view.m_txtTime.text = GOperation.getClockTime(left);
+    this.view.m_txtTime.text = clockText(left);
   }
 
   private enter(): void {

@@ -2,7 +2,7 @@ import { single } from '../../../core/BaseClass';
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { serverDate } from '../../../core/serverDate';
-import { Utils } from '../../../core/Utils';
+import { allUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasureView } from '../../../gen/Treasure';
 import { ActivityModel } from '../../../model/day/ActivityModel';
@@ -68,7 +68,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
   }
 
   private showTime(left: number): void {
-    this.m_time.text = left > 0 ? Utils.getLessTimeCNString(left) : '活动已结束';
+    this.m_time.text = left > 0 ? allUnitsText(left) : '活动已结束';
   }
 
   private showPrizes(): void {

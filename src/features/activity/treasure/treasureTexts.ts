@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { HtmlText } from '../../../core/texts/HtmlText';
 import { ZelLang } from '../../../core/texts/ZelLang';
-import { Utils } from '../../../core/Utils';
 import { escapeMarkup } from '../../../toolkit';
 import type { TreasureLog } from './records';
 
@@ -16,7 +16,7 @@ export function tell(key: string): void {
 export function logText(records: readonly TreasureLog[], isOwn: boolean): string {
   const lines = records.map(({ name, itemId, num }) => {
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[itemId] ?? {};
-    const item = Utils.getHtmlStr(`${name1}*${num}`, field4);
+    const item = HtmlText.createColor(`${name1}*${num}`, field4);
     return isOwn
       ? GameGlobal.ins().getLang('record_tips2', item)
       : GameGlobal.ins().getLang('record_tips1', escapeMarkup(name), item);

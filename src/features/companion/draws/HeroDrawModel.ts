@@ -1,8 +1,8 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { serverNow } from '../../../core/serverDate';
 import { BagModel } from '../../../model/item/BagModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -33,8 +33,6 @@ const PURSES: Record<number, { name: string; money: number }> = {
   2: { name: '元宝', money: ItemConst.YUAN_BAO },
 };
 
-const now = () => GConst.MY_LOGIN_INFO.serverTime;
-
 /** When companions can be drawn for nothing, and what their shop offers. */
 export class HeroDrawModel extends BaseClass {
   callFreeTime = 0;
@@ -54,7 +52,7 @@ export class HeroDrawModel extends BaseClass {
   }
 
   isFree(kind: number): boolean {
-    return kind === DrawKind.single && this.isOpenFreeDraw() && this.callFreeTime <= now();
+    return kind === DrawKind.single && this.isOpenFreeDraw() && this.callFreeTime <= serverNow();
   }
 
   /** Offers to buy what a draw still takes. */
@@ -69,7 +67,7 @@ export class HeroDrawModel extends BaseClass {
     if (!canPay([[purse.money, total]])) return;
     notices.confirm(`${name}不足，是否花费${total}${purse.name}购买${count}个${name}`, this, () => {
       this.useCurrencyBuyDraw = kind;
-      this.waitsUntil = now() + LONGEST_WAIT;
+      this.waitsUntil = serverNow() + LONGEST_WAIT;
       ShopService.ins().onsendBuyItem(offer.id, count);
     });
   }
@@ -78,7 +76,7 @@ export class HeroDrawModel extends BaseClass {
   takeWaiting(): DrawKind {
     const { useCurrencyBuyDraw: kind } = this;
     if (kind === DrawKind.none) return kind;
-    if (now() > this.waitsUntil) {
+    if (serverNow() > this.waitsUntil) {
       this.useCurrencyBuyDraw = DrawKind.none;
       return DrawKind.none;
     }

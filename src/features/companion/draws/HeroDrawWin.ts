@@ -2,8 +2,8 @@ import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { clockText } from '../../../core/texts/times';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroDrawView } from '../../../gen/HeroDraw';
 import { ItemEvent } from '../../../model/item/events';
@@ -119,8 +119,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   }
 
   private readonly showTime = (left: number): void => {
-    if (left > 0)
-      this.view.m_time.text = GameGlobal.ins().getLang('draw_free_tips', GOperation.getClockTime(left));
+    if (left > 0) this.view.m_time.text = GameGlobal.ins().getLang('draw_free_tips', clockText(left));
   };
 
   private onItem([{ configId }]: readonly [{ configId: number }, boolean]): void {

@@ -6,7 +6,7 @@ import { Observer } from '../../../core/Observer';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_HeroTuiJianView, type UI_HeroTuiNode } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { BagModel } from '../../../model/item/BagModel';
+import { jobNames } from '../../../model/role/jobs';
 import { Label } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { bindHeroWindows } from './HeroBinderEx';
@@ -45,8 +45,7 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
     const { m_frame, m_list } = this.view;
     this.rows = allBy(ConfigData.ins().HeroRecommend, { type: GConst.MYJOB });
     m_list.numItems = this.rows.length;
-    if (m_frame instanceof Label)
-      m_frame.title = `${BagModel.ins().jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
+    if (m_frame instanceof Label) m_frame.title = `${jobNames[GConst.MYJOB] ?? ''}幻神组合推荐`;
   }
 
   private showRow({ title, hero, explain }: HeroRecommendRow, cell: UI_HeroTuiNode): void {

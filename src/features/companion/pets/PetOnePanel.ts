@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { Scope } from '../../../core/Scope';
+import { serverNow } from '../../../core/serverDate';
+import { daysAndClockText } from '../../../core/texts/times';
 import { ZelLang } from '../../../core/texts/ZelLang';
-import { Utils } from '../../../core/Utils';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
 import { type DivineSkill, PetModel, type PetRow } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
@@ -122,7 +122,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   private stateOf({ id, lv, costType, costNum }: PetRow): number {
     const model = PetModel.ins();
     if (lv === 0)
-      return id === model.petIsTest && model.petTestTime > Utils.getTimestat() ? State.lent : State.asleep;
+      return id === model.petIsTest && model.petTestTime > serverNow() ? State.lent : State.asleep;
     return costType === 0 && costNum === 0 ? State.grown : State.growing;
   }
 
@@ -144,7 +144,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showLoan(left: number): void {
-    this.m_litimesTxt.text = `体验倒计时：${GOperation.getFormatTime2(left)}`;
+    this.m_litimesTxt.text = `体验倒计时：${daysAndClockText(left)}`;
   }
 
   private showAttributes(row: PetRow): void {

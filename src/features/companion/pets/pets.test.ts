@@ -2,7 +2,6 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
-import { Utils } from '../../../core/Utils';
 import { Clock, Stage, Storage } from '../../../engine';
 import { PetModel } from '../../../model/companion/PetModel';
 import { BagModel } from '../../../model/item/BagModel';
@@ -50,7 +49,7 @@ const model = () => PetModel.ins();
 beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
-  vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
+  GConst.MY_LOGIN_INFO.serverTime = NOW;
   GConst.MYJOB = 1;
   Object.assign(model(), { petDataList: [], petTestTime: 0 });
   model().init();

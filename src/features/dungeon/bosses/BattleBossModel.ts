@@ -1,6 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
-import { Utils } from '../../../core/Utils';
+import { serverNow } from '../../../core/serverDate';
 import type { Cell } from '../../../grid/AStar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
 import {
@@ -175,7 +175,7 @@ export class BattleBossModel extends BaseClass {
 
   /** A living branded boss that isn't beside the player; or else the place where it comes to life. */
   getYaoShuangPosById(map: number, entry: number): Cell | undefined {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     const me = BaseSceneManager.myPlayer.logicPos;
     const alive = this.getBrandedBosses(map)
       .filter((boss) => boss.entryId === entry && boss.revivalTime <= now)

@@ -1,7 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
-import { Utils } from '../../../core/Utils';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -101,7 +100,7 @@ export class BattleBossService extends BaseService {
   private onLoot(payload: GameByteArray): void {
     const [page, pagemax] = [payload.readUint32(), payload.readUint32()];
     const list = payload.readList(payload.readUint16(), () => ({
-      loottime: Number(Utils.getTimestringBytimestat(payload.readUint32())),
+      loottime: payload.readUint32(),
       playerid: payload.readUint32(),
       playername: payload.readUTFString(),
       creatureid: payload.readUint32(),

@@ -6,7 +6,6 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Utils } from '../../../core/Utils';
 import { Clock, Stage } from '../../../engine';
 import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
 import type { BossRow } from '../../../model/boss/records';
@@ -109,7 +108,7 @@ beforeEach(() => {
   openMap();
   sent.clear();
   [said, acts] = [[], []];
-  vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
+  GConst.MY_LOGIN_INFO.serverTime = NOW;
   vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
   vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));

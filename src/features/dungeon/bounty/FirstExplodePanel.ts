@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
+import { daysAndUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_FirstExplodeItem, UI_FirstExplodeView } from '../../../gen/OfferReward';
 import { itemOf } from '../../../model/item/SItem';
@@ -46,7 +46,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   }
 
   private showTime(left: number): void {
-    this.m_actTime.text = `活动时间：${GOperation.getFormatTime15(left)}`;
+    this.m_actTime.text = `活动时间：${daysAndUnitsText(left)}`;
   }
 
   /** The window takes this page away. */

@@ -1,5 +1,5 @@
-import { GOperation } from '../../../core/GOperation';
 import { Scope } from '../../../core/Scope';
+import { shortClockText } from '../../../core/texts/times';
 import { UI_Quit } from '../../../gen/Main';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
@@ -36,6 +36,6 @@ export class CommonExitBtnComp extends UI_Quit {
   }
 
   private showTime(left: number): void {
-    this.m_cTime.text = GOperation.getClockTime3(left);
+    this.m_cTime.text = shortClockText(left);
   }
 }

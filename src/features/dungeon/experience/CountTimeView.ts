@@ -1,6 +1,6 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { UI_ExperienceTime } from '../../../gen/Main';
@@ -37,7 +37,7 @@ export class CountTimeView extends BaseView<UI_ExperienceTime> {
 
   private showLeft(left: number): void {
     this.view.m_energy.text = `${left}`;
-    this.view.m_energyTime.text = GOperation.getClockTime(left);
+    this.view.m_energyTime.text = clockText(left);
   }
 
   private end(): void {

@@ -2,6 +2,7 @@ import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { ExperienceBinder, UI_ExperienceView } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
@@ -56,7 +57,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     const { view } = this;
     const row = ExperAllMode.ins().getExpInfoById();
     view.m_txtTimes.text = `${ExperienceModel.ins().enterNum}`;
-    view.m_energy.text = `精力 ${GOperation.getClockTime(ExperAllMode.ins().energy)}`;
+    view.m_energy.text = `精力 ${clockText(ExperAllMode.ins().energy)}`;
     view.m_enterBtn.grayed = row === undefined;
     showRewards(view.m_list3, row?.showIcon.slice(0, MOST_REWARDS) ?? []);
   }

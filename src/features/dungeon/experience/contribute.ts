@@ -6,7 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
-import { Utils } from '../../../core/Utils';
+import { clockText } from '../../../core/texts/times';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { dayData } from '../../../model/day/dayData';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
@@ -81,7 +81,7 @@ export function contribute(): void {
       const { useTime, monsterExp, killNum, dropItem } = ExperAllMode.ins();
       return {
         facts: [
-          ['用时', Utils.getTimeFormat_1(useTime)],
+          ['用时', clockText(useTime)],
           ['击败怪物', `${killNum}`],
           ['获得经验', experienceText(monsterExp)],
         ],

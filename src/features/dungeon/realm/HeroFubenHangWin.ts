@@ -1,5 +1,5 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
-import { GOperation } from '../../../core/GOperation';
+import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
@@ -75,7 +75,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   }
 
   private showTime(): void {
-    this.view.m_time.text = GOperation.getClockTime(this.model.hangTime);
+    this.view.m_time.text = clockText(this.model.hangTime);
   }
 
   private claim(): void {

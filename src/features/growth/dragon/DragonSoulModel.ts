@@ -1,6 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
+import { bitsOf } from '../../../core/bits';
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { Utils } from '../../../core/Utils';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Reward, SItem } from '../../../model/item/SItem';
 
@@ -34,7 +34,7 @@ const SUPER_ITEMS = 114;
 export class DragonSoulModel extends BaseClass {
   dragonLv = 0;
   /** The gift of level k has been taken, at k − 1. */
-  dragFlags = Utils.uintToBooleanArray(0, FLAGS);
+  dragFlags = bitsOf(0, FLAGS);
   dragonSoulValue = 0;
   dragonBaoValue = 0;
   /** Bursts that are left, and those made. */

@@ -1,6 +1,6 @@
+import { bitsOf } from '../../../core/bits';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { Logger } from '../../../core/Logger';
-import { Utils } from '../../../core/Utils';
 import { itemOf } from '../../../model/item/SItem';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -52,7 +52,7 @@ export class DragonSoulService extends BaseService {
     const gifts = read();
     Object.assign(model, {
       dragonLv: level,
-      dragFlags: Utils.uintToBooleanArray(gifts, 32),
+      dragFlags: bitsOf(gifts, 32),
       dragonSoulValue: read(),
       dragonBaoValue: read(),
       baoNum: read(),

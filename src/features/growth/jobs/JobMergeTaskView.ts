@@ -6,7 +6,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { Popup } from '../../../core/windows/Popup';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { JobMergeBinder, type UI_JobMergeTaskSkillItem, UI_JobMergeTaskView } from '../../../gen/JobMerge';
-import { BagModel } from '../../../model/item/BagModel';
+import { jobNames } from '../../../model/role/jobs';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -95,7 +95,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     const service = JobMergeService.ins();
     const step = this.view.m_c3.selectedIndex;
     if (step === Step.begin) {
-      const text = GameGlobal.ins().getLang('jobmerge_tips', BagModel.ins().jobnames[job]);
+      const text = GameGlobal.ins().getLang('jobmerge_tips', jobNames[job]);
       notices.confirm(text, this, () => service.begin(job));
       return;
     }

@@ -9,6 +9,7 @@ import { TransferJobBinder, type UI_SkillBtn, UI_TransferJobView } from '../../.
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
+import { jobColors, jobNames } from '../../../model/role/jobs';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { SkillsRow } from '../../../model/skill/skillTables';
@@ -127,8 +128,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private change(): void {
     const { currJob } = this;
     if (currJob === RoleModel.ins().info.job) return;
-    const { jobColor, jobnames } = BagModel.ins();
-    const text = GameGlobal.ins().getLang('TransferJob_tips1', jobColor[currJob], jobnames[currJob]);
+    const text = GameGlobal.ins().getLang('TransferJob_tips1', jobColors[currJob], jobNames[currJob]);
     notices.confirm(text, this, () => TransferJobService.ins().changeJob(currJob));
   }
 }

@@ -1,5 +1,5 @@
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import { Panel } from '../../../core/windows/Panel';
 import {
   UI_FuliIdentySkin,
@@ -25,7 +25,7 @@ const openPage = (path: string) => openSite(settings.sites.kelvoUser && `${setti
 export function sendCode(field: { text: string }): void {
   const code = field.text.trim();
   if (!code) {
-    GOperation.showErrorMsg('reward_other1', true);
+    notices.tip(ZelLang.getLang('reward_other1'));
     return;
   }
   GameCardService.ins().sendActivityUseGameCard(code);

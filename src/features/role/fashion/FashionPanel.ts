@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
+import { daysAndClockText } from '../../../core/texts/times';
 import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -98,7 +98,7 @@ export class FashionPanel extends UI_FashionView {
     row.title = name;
     const end = FashionModel.ins().gethasFashVo(id)?.expirttime ?? 0;
     const left = end - GConst.MY_LOGIN_INFO.serverTime;
-    row.m_time.text = end > 0 && left > 0 ? GOperation.getFormatTime2(left) : '';
+    row.m_time.text = end > 0 && left > 0 ? daysAndClockText(left) : '';
   }
 
   private countDown(): void {

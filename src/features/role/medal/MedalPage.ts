@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { serverNow } from '../../../core/serverDate';
 import { TimerManager } from '../../../core/TimerManager';
-import { Utils } from '../../../core/Utils';
 import { UI_Component1, type UI_MedalItem } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
 import { MedalService } from '../../../model/role/MedalService';
@@ -124,7 +124,7 @@ export class MedalPage extends UI_Component1 {
   }
 
   private levelUp(): void {
-    const now = Utils.getTimestat();
+    const now = serverNow();
     if (MyDetailService.ins().medal.cvalue < this.honourCost) {
       notices.tip('荣誉值不足，请先获取');
       if (now > this.lastTime + 1) TipManager.ins().showObtainAlert(HONOUR);

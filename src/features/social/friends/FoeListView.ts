@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { Scope } from '../../../core/Scope';
 import { HtmlText } from '../../../core/texts/HtmlText';
-import { Utils } from '../../../core/Utils';
+import { dateText } from '../../../core/texts/times';
 import { type UI_FoeItem, UI_FoeList } from '../../../gen/Email';
 import { escapeMarkup } from '../../../toolkit';
 import { FriendEvent } from './FriendEvent';
@@ -37,7 +37,7 @@ export class FoeListView extends UI_FoeList {
       const row = cell as UI_FoeItem;
       const kill = FriendModel.ins().killInfo[i];
       row.m_desc.text = killText(kill);
-      row.m_time.text = Utils.getTimeStr(kill.time);
+      row.m_time.text = dateText(kill.time);
     };
   }
 

@@ -1,5 +1,5 @@
 import { GConst } from '../../../core/GConst';
-import { Utils } from '../../../core/Utils';
+import { largestUnitText } from '../../../core/texts/times';
 import { UI_FriendItem } from '../../../gen/Email';
 import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendTab } from './FriendTab';
@@ -11,7 +11,7 @@ function presence({ online, onlineTime }: FriendVo): string {
   if (online === 1) return '在线';
   return onlineTime === 0
     ? '离线'
-    : `最近上线${Utils.getTimeLast(GConst.MY_LOGIN_INFO.serverTime - onlineTime)}前`;
+    : `最近上线${largestUnitText(Math.max(GConst.MY_LOGIN_INFO.serverTime - onlineTime, 60))}前`;
 }
 
 /** A player in one of the lists of the friends panel. */

@@ -1,13 +1,10 @@
 import { BaseClass } from '../../../core/BaseClass';
-import { CommonMethod } from '../../../core/CommonMethod';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
-import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
-import { Storage } from '../../../engine';
 import type { PrivateLine } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
 import { FriendVo } from './FriendVo';
@@ -66,7 +63,6 @@ export class FriendModel extends BaseClass {
     if (this.addplayData.length > 0) this.showRequestIcon(true);
     this.restored.run();
     this.chatRed();
-    this.checkTrial();
   }
 
   upFriend(record: FriendVo | null, add = true, id = 0): void {
@@ -201,14 +197,5 @@ export class FriendModel extends BaseClass {
 
   private saveChats(): void {
     socialStore.saveChats(this.chatInfo);
-  }
-
-  /** The trial of the paralysis card may have ended while the player was away. */
-  private checkTrial(): void {
-    const key = `mabiIconTime${GConst.MYID}`;
-    const end = Number(Storage.get(key)) || 0;
-    if (end === 0 || end >= GConst.MY_LOGIN_INFO.serverTime) return;
-    notices.whenCalm(CommonMethod, () => CommonMethod.alertZhuJiuYin());
-    Storage.set(key, '0');
   }
 }

@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { CommonMethod } from '../../../core/CommonMethod';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/texts/ZelLang';
-import { Clock, Stage, Storage } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { EmailBinder, UI_FriendView } from '../../../gen/Email';
 import { MainBinder, UI_ChatTools } from '../../../gen/Main';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -168,21 +167,6 @@ describe('what the device keeps', () => {
     whisper(4, 4, 'hi');
     model.init();
     expect(Object.keys(model.chatInfo)).toEqual(['3', '4']);
-  });
-
-  test.each([
-    ['0', 0, '0'],
-    ['200000', 0, '200000'],
-    ['99', 1, '0'],
-  ])('a trial that ends at %s is told of %i times', (end, times, left) => {
-    const alert = vi
-      .spyOn(CommonMethod, 'alertZhuJiuYin')
-      .mockClear()
-      .mockImplementation(() => {});
-    Storage.set('mabiIconTime5', end);
-    model.init();
-    model.init();
-    expect([alert.mock.calls.length, Storage.get('mabiIconTime5')]).toEqual([times, left]);
   });
 
   it('tells one by one of those who added the player, behind one icon', () => {

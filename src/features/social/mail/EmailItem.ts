@@ -1,4 +1,4 @@
-import { Utils } from '../../../core/Utils';
+import { dateText } from '../../../core/texts/times';
 import { UI_Component1 } from '../../../gen/Email';
 import type { EmailListItemData } from './EmailListItemData';
 import { MailFlag } from './EmailModel';
@@ -15,7 +15,7 @@ export class EmailItem extends UI_Component1 {
     this.row = row;
     this.emailId = row.id;
     this.m_txtTitle.text = row.str;
-    this.m_txtTime.text = Utils.getTimeStr(row.dateTime, true);
+    this.m_txtTime.text = dateText(row.dateTime, false);
     this.m_txtSender.text = row.name;
     this.setFlag(row.flag);
   }

@@ -12,7 +12,6 @@ import { EmailListItemData } from './EmailListItemData';
 import { EmailModel } from './EmailModel';
 
 const BAG_FULL = 8;
-const ALL_REFUSED = 1;
 
 function readRow(payload: GameByteArray): EmailListItemData {
   const row = new EmailListItemData();
@@ -155,8 +154,6 @@ export class EmailService extends BaseService {
   }
 
   private onAllTaken(_command: number, payload: GameByteArray): void {
-    const result = payload.readUint8();
-    if (result === ALL_REFUSED) GOperation.showCmdError(Commands.C2065, 0);
-    this.notify(EmailEvent.GET_ALL_ATTACHMENT_RESULT, result);
+    this.notify(EmailEvent.GET_ALL_ATTACHMENT_RESULT, payload.readUint8());
   }
 }

@@ -1,6 +1,6 @@
-import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
-import { Utils } from '../../../core/Utils';
+import { dateText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
@@ -112,7 +112,7 @@ export class EmailView extends Panel(UI_EmailView) {
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
     this.m_txtTitle.text = mail.str;
-    this.m_txtTime.text = Utils.getTimeStr(mail.dateTime, true);
+    this.m_txtTime.text = dateText(mail.dateTime, false);
     this.showBody(bodyText(mail.body));
     this.showAttachments(mail.itemIds);
     const isWaiting = mail.flag === MailFlag.waiting;
@@ -157,7 +157,7 @@ export class EmailView extends Panel(UI_EmailView) {
   private remove(): void {
     const { showInfo: mail } = this;
     if (!mail || !this.steadiness.isSteady('remove')) return;
-    if (mail.flag === MailFlag.waiting) GOperation.showErrorMsg('附件未领取，无法删除！');
+    if (mail.flag === MailFlag.waiting) notices.tip('附件未领取，无法删除！');
     else EmailService.ins().deleteMail([mail.id]);
   }
 

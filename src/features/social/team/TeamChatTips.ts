@@ -1,7 +1,7 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { serverNow } from '../../../core/serverDate';
 import { TimerManager } from '../../../core/TimerManager';
-import { Utils } from '../../../core/Utils';
 import { UI_TeamChatTips } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamEvent } from '../../../model/team/TeamEvent';
@@ -49,7 +49,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
     const channel = Chat.CHAT_CHANNEL_WORLD;
     if (ChatModel.ins().checkChannelOpen(channel) !== OPEN || !model.myTeamList) return;
     TeamService.ins().sendPublicChat(channel);
-    model.chatCD = Utils.getTimestat();
+    model.chatCD = serverNow();
     this.updateButton();
   }
 

@@ -2,7 +2,7 @@ import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
-import { Utils } from '../../../core/Utils';
+import { clockText } from '../../../core/texts/times';
 import { UI_AuctionBankCell } from '../../../gen/TradingBank';
 import { canPay } from '../../../ui/costs';
 import { ingots, showGoods } from './goods';
@@ -48,7 +48,7 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
   }
 
   private showTime(left: number): void {
-    this.m_remainTime.text = Utils.getTimeFormat_1(left);
+    this.m_remainTime.text = clockText(left);
   }
 
   private bid(): void {

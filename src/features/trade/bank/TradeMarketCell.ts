@@ -1,5 +1,5 @@
 import { Scope } from '../../../core/Scope';
-import { Utils } from '../../../core/Utils';
+import { clockText } from '../../../core/texts/times';
 import { UI_MarketCell } from '../../../gen/TradingBank';
 import { askToPay } from '../../../ui/costs';
 import { ingots, showGoods, showPrice } from './goods';
@@ -29,7 +29,7 @@ export class TradeMarketCell extends UI_MarketCell implements ListingCell {
   }
 
   private showTime(left: number): void {
-    this.m_remainTime.text = Utils.getTimeFormat_1(left);
+    this.m_remainTime.text = clockText(left);
   }
 
   private buy(): void {

@@ -1,5 +1,5 @@
 import { ShopEvent } from '../../../core/events/ShopEvent';
-import { Utils } from '../../../core/Utils';
+import { allUnitsText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MarketBinder, UI_MarketView, UI_ShopItem, UI_ShopList } from '../../../gen/Market';
 import { ActivityModel } from '../../../model/day/ActivityModel';
@@ -35,6 +35,6 @@ export class MarketView extends BaseView<UI_MarketView> {
   }
 
   private showTime(left: number): void {
-    this.view.m_time.text = left > 0 ? Utils.getLessTimeCNString(left) : '活动已结束';
+    this.view.m_time.text = left > 0 ? allUnitsText(left) : '活动已结束';
   }
 }

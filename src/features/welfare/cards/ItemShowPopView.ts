@@ -1,10 +1,11 @@
+import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { PackageSource } from '../../../core/windows/BaseView';
 import { Popup } from '../../../core/windows/Popup';
 import { ItemShowPopBinder, UI_ItemShowPopView } from '../../../gen/ItemShowPop';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { GameUtil } from '../../../ui/GameUtil';
 import { cardPicture } from './CardSubItem';
 
 const CARD = 0;
@@ -33,7 +34,7 @@ export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: n
 
   override onHide(): void {
     const { m_icon } = this.view;
-    const button = GameUtil.onGetSystemVoById(GConst.WINDOW_MODULE_CARD_MAIN);
+    const button = firstBy(ConfigData.ins().SystemOpenBtnInfo, { mid: GConst.WINDOW_MODULE_CARD_MAIN });
     const target = button && GConst.ICON_POS[button.style];
     if (target && m_icon.url) {
       const { x, y } = m_icon.toStage(INSET, INSET);

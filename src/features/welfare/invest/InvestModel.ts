@@ -2,10 +2,10 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { allBy, firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf } from '../../../core/parseJson';
+import { daysAndClockText } from '../../../core/texts/times';
 import type { Reward } from '../../../model/item/SItem';
 import { measureOf, questionOf } from './measures';
 
@@ -148,7 +148,7 @@ export class InvestModel extends BaseClass {
   getInvestStr(): string {
     const left = this.investTimes - GConst.MY_LOGIN_INFO.serverTime;
     if (left <= 0) return '';
-    return left >= DAY ? `${Math.floor(left / DAY)}天后结束` : GOperation.getFormatTime2(left);
+    return left >= DAY ? `${Math.floor(left / DAY)}天后结束` : daysAndClockText(left);
   }
 
   /** The question before a plan is bought. */

@@ -7,8 +7,8 @@ import { InvestEvent } from '../../../core/events/InvestEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { StuntEvent } from '../../../core/events/StuntEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { daysAndClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
 import { MyDetailService } from '../../../model/role/MyDetailService';
@@ -116,7 +116,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   }
 
   private readonly showTime = (left: number): void => {
-    this.view.m_time.text = `投资剩余时间：${GOperation.getFormatTime2(left)}`;
+    this.view.m_time.text = `投资剩余时间：${daysAndClockText(left)}`;
   };
 
   private showTab(tab: UI_InvestTabBtn, row: InvestCostRow): void {

@@ -1,4 +1,5 @@
 import { BaseClass } from '../../../core/BaseClass';
+import { hasBit } from '../../../core/bits';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ActivityModel } from '../../../model/day/ActivityModel';
@@ -31,8 +32,6 @@ declare module '../../../core/ConfigData' {
 
 /** How a reward stands. */
 export const TierState = { short: 0, due: 1, claimed: 2 } as const;
-
-const hasBit = (word: number, place: number) => ((word >>> place) & 1) === 1;
 
 /** What recharging brings today, and what it brings on many days. */
 export class DailyRechargeModel extends BaseClass {

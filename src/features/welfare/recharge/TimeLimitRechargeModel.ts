@@ -1,6 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { daysAndClockText } from '../../../core/texts/times';
 
 const LASTS = 43_200;
 
@@ -22,6 +22,6 @@ export class TimeLimitRechargeModel extends BaseClass {
   }
 
   getTimeText(): string {
-    return this.isHeld() ? GOperation.getFormatTime2(this.endTime - GConst.MY_LOGIN_INFO.serverTime) : '';
+    return this.isHeld() ? daysAndClockText(this.endTime - GConst.MY_LOGIN_INFO.serverTime) : '';
   }
 }

@@ -1,5 +1,5 @@
 import { operationEvents } from '../../../core/events/operationEvents';
-import { GOperation } from '../../../core/GOperation';
+import { splitTime, two } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import {
   TimeLimitRechargeBinder,
@@ -9,9 +9,6 @@ import {
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { List } from '../../../toolkit';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
-
-/** Fields of `getFormatTime6`. */
-const Field = { hours: 2, minutes: 3, seconds: 4 } as const;
 
 /** Digits that roll on to the next ones. */
 class RollingNumber {
@@ -40,7 +37,8 @@ class RollingNumber {
 
 /** Tells how long the offer still lasts. */
 export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
-  private numbers: readonly (readonly [field: number, digits: RollingNumber])[] = [];
+  /** Hours, minutes and seconds. */
+  private numbers: readonly RollingNumber[] = [];
 
   constructor() {
     super(UI_TimeLimitRechargeView);
@@ -49,11 +47,7 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
 
   override InitUI(): void {
     const { m_listH, m_listM, m_listS, m_btnRecharge } = this.view;
-    this.numbers = [
-      [Field.hours, new RollingNumber(m_listH)],
-      [Field.minutes, new RollingNumber(m_listM)],
-      [Field.seconds, new RollingNumber(m_listS)],
-    ];
+    this.numbers = [m_listH, m_listM, m_listS].map((list) => new RollingNumber(list));
     m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
     this.center(true);
   }
@@ -65,7 +59,7 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
   }
 
   override onHide(): void {
-    for (const [, digits] of this.numbers) digits.clear();
+    for (const digits of this.numbers) digits.clear();
   }
 
   private count(): void {
@@ -73,6 +67,8 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
   }
 
   private readonly showTime = (left: number): void => {
-    for (const [field, digits] of this.numbers) digits.show(GOperation.getFormatTime6(left, field));
+    const { hours, minutes, seconds } = splitTime(left);
+    const texts = [`${hours}`, two(minutes), two(seconds)];
+    for (const [i, digits] of this.numbers.entries()) digits.show(texts[i]);
   };
 }

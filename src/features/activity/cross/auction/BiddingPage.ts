@@ -2,9 +2,10 @@ import { ColorConst } from '../../../../core/ColorConst';
 import { MyselfEvent } from '../../../../core/events/MyselfEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import type { Scope } from '../../../../core/Scope';
+import { serverNow } from '../../../../core/serverDate';
+import { hundredthsText } from '../../../../core/texts/times';
 import type { UI_AuctionView } from '../../../../gen/CrossAuction';
 import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../../model/role/RoleModel';
@@ -12,7 +13,6 @@ import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { Steadiness } from '../../../../ui/Steadiness';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossService } from '../CrossService';
-import { now } from '../periods';
 import type { AuctionRow } from '../records';
 import { biddingOf } from './bidding';
 import { pieceOf } from './pieceOf';
@@ -46,7 +46,7 @@ export class BiddingPage {
   /** Shows who leads and what can be bid. Once the hammer has fallen there is nothing to bid for. */
   show(auction: CrossAuction, piece: AuctionRow): void {
     const isOpen = auction.duiEndTime === 0;
-    this.milliseconds = isOpen ? Math.max((auction.endPaiTime - now()) * 1000, 0) : 0;
+    this.milliseconds = isOpen ? Math.max((auction.endPaiTime - serverNow()) * 1000, 0) : 0;
     this.showTime();
     this.showLeader(auction, piece);
     const isMine = auction.currPlayId !== 0 && auction.currPlayId === GConst.MYID;
@@ -93,7 +93,7 @@ export class BiddingPage {
   };
 
   private showTime(): void {
-    this.view.m_timeTxt.text = GOperation.getDaoTime2ms(this.milliseconds);
+    this.view.m_timeTxt.text = hundredthsText(this.milliseconds);
   }
 
   private colourLeast(): void {

@@ -2,8 +2,9 @@ import { single } from '../../../../core/BaseClass';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
+import { serverNow } from '../../../../core/serverDate';
+import { daysAndClockText } from '../../../../core/texts/times';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossAuctionBinder, UI_AuctionView, type UI_saleItem } from '../../../../gen/CrossAuction';
 import { M2666Server } from '../../../../net/M2666Server';
@@ -12,7 +13,6 @@ import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { goHome } from '../../../../world/travel';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
-import { now } from '../periods';
 import type { AuctionRow } from '../records';
 import { AuctionAlert } from './AuctionAlert';
 import { BiddingPage } from './BiddingPage';
@@ -96,17 +96,17 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   /** How long what the auction is at still lasts. */
   private showTime(): void {
     const { view, auction, phase } = this;
-    const time = now();
+    const time = serverNow();
     const isStranded = phase === Phase.bidding && (!this.piece || auction.auctinEndTimes <= time);
     if (phase === Phase.waiting) view.m_startTxt.text = `${Math.ceil(auction.acuStartTimes - time)}`;
     else if (phase === Phase.pause) single(AuctionAlert).showSeconds(auction.duiEndTime - time);
     else if (isStranded) this.leaveSoon();
-    else view.m_endTxt.text = GOperation.getFormatTime2(auction.auctinEndTimes - time);
+    else view.m_endTxt.text = daysAndClockText(auction.auctinEndTimes - time);
   }
 
   private leaveSoon(): void {
-    this.leavesAt ||= now() + RETURN_SECONDS;
-    const left = Math.ceil(this.leavesAt - now());
+    this.leavesAt ||= serverNow() + RETURN_SECONDS;
+    const left = Math.ceil(this.leavesAt - serverNow());
     if (left <= 0) this.leave();
     else
       notices.offer(GameGlobal.ins().getLang('Auction_4', left), this, {

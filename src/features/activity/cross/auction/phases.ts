@@ -1,5 +1,5 @@
+import { serverNow } from '../../../../core/serverDate';
 import type { CrossAuction } from '../CrossAuction';
-import { now } from '../periods';
 
 /** What an auction is at; each has a page of the window. */
 export const Phase = { waiting: 0, bidding: 1, pause: 2, over: 3 } as const;
@@ -8,7 +8,7 @@ export type Phase = (typeof Phase)[keyof typeof Phase];
 /** After each piece but the last there is a pause before the next. */
 export function phaseOf(auction: CrossAuction): Phase {
   const { acuStartTimes, auctionAry, currPaiIdx, duiEndTime, isLastPiece } = auction;
-  if (now() < acuStartTimes) return Phase.waiting;
+  if (serverNow() < acuStartTimes) return Phase.waiting;
   if (currPaiIdx === auctionAry.length || (duiEndTime > 0 && isLastPiece)) return Phase.over;
-  return duiEndTime > now() ? Phase.pause : Phase.bidding;
+  return duiEndTime > serverNow() ? Phase.pause : Phase.bidding;
 }

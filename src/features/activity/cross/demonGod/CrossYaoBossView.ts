@@ -2,11 +2,12 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { MovieUIType } from '../../../../core/kinds';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
 import type { KuaFuNoticeRow } from '../../../../core/opening/OpenStates';
+import { serverNow } from '../../../../core/serverDate';
+import { daysAndClockText } from '../../../../core/texts/times';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossYaoBossBinder, UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
 import { itemOf } from '../../../../model/item/SItem';
@@ -18,7 +19,6 @@ import { UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel, DEMON_GOD } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
-import { now } from '../periods';
 import { threshold } from './threshold';
 
 /** Rows of `CommonParams`: percentages that the texts name. */
@@ -86,14 +86,14 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
 
   private update(): void {
     const { isYaoshenDay, yaoActEnd: isOver, openYaoTimes, endYaoTimes } = CrossModel.ins();
-    const left = Math.max(openYaoTimes - now(), 0);
-    this.view.m_timeTxt.text = GOperation.getFormatTime2(left);
+    const left = Math.max(openYaoTimes - serverNow(), 0);
+    this.view.m_timeTxt.text = daysAndClockText(left);
     this.view.m_enterBtn.grayed = !isYaoshenDay || left > 0 || isOver;
     if (isOver || left > LAST_SECONDS) this.turn(Countdown.none);
     else this.turn(left > 0 ? Countdown.last : Countdown.running);
-    if (now() > endYaoTimes) this.tell('活动已经结束');
+    if (serverNow() > endYaoTimes) this.tell('活动已经结束');
     else if (isOver) this.tell(lang('Auction_13'));
-    else this.tell(left > 0 ? GOperation.getFormatTime2(left) : '活动开启中...');
+    else this.tell(left > 0 ? daysAndClockText(left) : '活动开启中...');
   }
 
   private turn(page: number): void {
@@ -116,7 +116,8 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     const model = CrossModel.ins();
     if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
     if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
-    if (now() < model.openYaoTimes) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
+    if (serverNow() < model.openYaoTimes)
+      return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
     return model.yaoActEnd ? lang('Auction_13') : '';
   }
 

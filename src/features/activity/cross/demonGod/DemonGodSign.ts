@@ -1,15 +1,15 @@
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
+import { dayStart, isToday, serverNow } from '../../../../core/serverDate';
 import { TimerManager } from '../../../../core/TimerManager';
-import { Utils } from '../../../../core/Utils';
+import { timeText } from '../../../../core/texts/times';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
 import { whenCalm } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
-import { dayStart, now } from '../periods';
 
 const WINDOW = GConst.WINDOW_MODULE_CROSS_YAO;
 const SECOND_MS = 1000;
@@ -42,13 +42,13 @@ export class DemonGodSign {
   }
 
   private check(): void {
-    const { isYaoshenDay: isToday, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins();
-    const wait = open - now();
-    const isRunning = isToday && wait <= 0 && now() <= end;
-    const isLate = isToday && now() > end;
-    if (isToday && wait > 0 && wait <= SOON) this.openWindow();
+    const { isYaoshenDay: isHisDay, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins();
+    const wait = open - serverNow();
+    const isRunning = isHisDay && wait <= 0 && serverNow() <= end;
+    const isLate = isHisDay && serverNow() > end;
+    if (isHisDay && wait > 0 && wait <= SOON) this.openWindow();
     const isFighting = isRunning && this.watchFight();
-    this.time = isToday && !isRunning && Utils.isTheSameDay(open) ? Utils.getHuoStr(open) : '';
+    this.time = isHisDay && !isRunning && isToday(open) ? `${timeText(open)}开启` : '';
     this.show(isFighting || (!isLate && this.clickedOn !== dayStart()));
   }
 

@@ -1,6 +1,6 @@
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
-import { Utils } from '../../../../core/Utils';
+import { wholeNumberText } from '../../../../core/texts/numbers';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_YaoShenPage, type UI_YaoShenPlace } from '../../../../gen/Main';
 import { itemOf } from '../../../../model/item/SItem';
@@ -32,7 +32,7 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     const needed = Math.trunc((this.highest * threshold()) / 100);
     const colour = myhurtValue >= needed ? ENOUGH : SHORT;
     this.m_rewarded.text = lang('Auction_8', hasRewardNum);
-    this.m_own.text = lang('Auction_9', colour, Utils.getNumUnit(myhurtValue), Utils.getNumUnit(needed));
+    this.m_own.text = lang('Auction_9', colour, wholeNumberText(myhurtValue), wholeNumberText(needed));
     this.m_rank.text = lang('Auction_10', myRank || '未上榜');
     this.m_list.numItems = PLACES;
   }
@@ -50,7 +50,7 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
     place.m_medal.selectedIndex = rank <= 3 ? rank : 0;
     place.m_rank.text = isRest ? `${PLACES}-999` : `${rank}`;
     place.m_name.text = hurt?.name ?? (isRest ? '' : '虚位以待');
-    place.m_value.text = hurt ? Utils.getNumUnit(hurt.value) : '';
+    place.m_value.text = hurt ? wholeNumberText(hurt.value) : '';
     const earns = share >= threshold() / 100;
     place.m_bar.visible = hurt !== undefined;
     place.m_bar.width = Math.trunc(share * place.width);

@@ -2,8 +2,8 @@ import { BaseClass } from '../../../../core/BaseClass';
 import { ConfigData } from '../../../../core/ConfigData';
 import { GConst } from '../../../../core/GConst';
 import { numberOf, parseList, parseObject, rowsOf } from '../../../../core/parseJson';
+import { serverNow } from '../../../../core/serverDate';
 import type { Reward } from '../../../../model/item/SItem';
-import { now } from '../periods';
 import { AchievementVO, AchieveState, HANG_UP_TIME, StyleType } from './AchievementVO';
 
 /** Rows that count on every day without rows of its own. */
@@ -36,7 +36,7 @@ export class AchievementModel extends BaseClass {
   setAchievementData(text: string): void {
     const data = parseObject(text);
     if (!data) return;
-    this.entryMapTime = this.isInGUAJIMap() ? now() : 0;
+    this.entryMapTime = this.isInGUAJIMap() ? serverNow() : 0;
     const lifetime = new Map(pairsOf(data.type_param_data));
     const daily = new Map(pairsOf(data.daily_type_param_data));
     const claimed = new Map(pairsOf(data.reward_data));
@@ -78,7 +78,7 @@ export class AchievementModel extends BaseClass {
 
   /** Seconds since the counters were taken, as far as they were spent there. */
   get sinceEntry(): number {
-    return this.entryMapTime > 0 && this.isInGUAJIMap() ? Math.max(now() - this.entryMapTime, 0) : 0;
+    return this.entryMapTime > 0 && this.isInGUAJIMap() ? Math.max(serverNow() - this.entryMapTime, 0) : 0;
   }
 
   /** It counts time on the maps, and the player is there. */

@@ -7,7 +7,7 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../../core/ResUrl';
-import { Utils } from '../../../../core/Utils';
+import { HtmlText } from '../../../../core/texts/HtmlText';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossGuajiBinder, UI_GuaJi } from '../../../../gen/CrossGuaji';
 import { ActivityModel } from '../../../../model/day/ActivityModel';
@@ -106,7 +106,7 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
 
   private showRules(): void {
     const { m_txtImg1, m_txtImg2 } = this.view;
-    const treasures = Utils.getHtmlStr('顶级转生装备，海量法宝材料', HIGHLIGHT);
+    const treasures = HtmlText.createColor('顶级转生装备，海量法宝材料', HIGHLIGHT);
     m_txtImg1.text = `3.消灭任意BOSS均有机会获得${treasures}，消灭衍生BOSS更可${picture('btn_hhcj_text1', 186, 24)}`;
     m_txtImg2.text = `4.剿灭黄金怪物巢穴，尊享${picture('btn_hhcj_text21', 105, 30)}收益（可与三倍经验卡叠加生效！），更有${picture('btn_hhcj_text31', 131, 31)}产出！`;
   }

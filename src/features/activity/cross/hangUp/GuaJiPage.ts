@@ -2,7 +2,7 @@ import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
-import { Utils } from '../../../../core/Utils';
+import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_GuaJiLine, UI_GuaJiPage } from '../../../../gen/Main';
@@ -35,7 +35,7 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
   private fill(): void {
     const model = AchievementModel.ins();
     const left = model.isInGUAJIMap() ? model.timeLeft : 0;
-    this.m_time.text = Utils.getTimeFormat_1(left);
+    this.m_time.text = clockText(left);
     const isRed = model.hasRed() ? 1 : 0;
     // Time alone may have done it: icons don't hear of that.
     if (this.m_btnAch.m_isred.selectedIndex !== isRed) registries.icons.ask();

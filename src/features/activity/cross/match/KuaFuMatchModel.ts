@@ -6,6 +6,7 @@ import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf, objectsOf, parseList } from '../../../../core/parseJson';
 import { registries } from '../../../../core/registries';
+import { serverNow } from '../../../../core/serverDate';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
@@ -31,8 +32,6 @@ interface OwnGame {
   this_id: number;
   this_guild_id: number;
 }
-
-const now = (): number => GConst.MY_LOGIN_INFO.serverTime;
 
 /** The season of matches between guilds of several servers, and which servers those are. */
 export class KuaFuMatchModel extends BaseClass {
@@ -142,13 +141,13 @@ export class KuaFuMatchModel extends BaseClass {
 
   /** Seconds until the next thing happens. */
   getDownTime(): number {
-    return Math.max(this.nextTime() - now(), 0);
+    return Math.max(this.nextTime() - serverNow(), 0);
   }
 
   /** Seconds until the own game is over, or begins. */
   getMatchDesDownTime(): number {
     const { start_time: start = 0, end_time: end = 0 } = this.matchSerconfig ?? {};
-    return Math.max((now() < start ? start : end) - now(), 0);
+    return Math.max((serverNow() < start ? start : end) - serverNow(), 0);
   }
 
   isInMatchToday(isSoon = false): boolean {
@@ -163,12 +162,12 @@ export class KuaFuMatchModel extends BaseClass {
 
   /** The gates are open. */
   isMatchQIXItime(): boolean {
-    const left = (this.matchSerconfig?.end_time ?? 0) - now();
+    const left = (this.matchSerconfig?.end_time ?? 0) - serverNow();
     return left <= GATES_OPEN && left > GATES_CLOSED;
   }
 
   isInMatchNowIncludeAll(): boolean {
-    return this.matchnextStartTime <= now() && now() < this.matchnextEndTime;
+    return this.matchnextStartTime <= serverNow() && serverNow() < this.matchnextEndTime;
   }
 
   isMatchScene(scene: number = GConst.curSceneId): boolean {
@@ -238,17 +237,17 @@ export class KuaFuMatchModel extends BaseClass {
     if (start_time === 0 || end_time === 0) {
       this.macthState = GameState.none;
     } else if (targetId === 0 && isQualifying) {
-      this.macthState = again > now() ? GameState.ahead : GameState.none;
-      if (again <= now()) return;
+      this.macthState = again > serverNow() ? GameState.ahead : GameState.none;
+      if (again <= serverNow()) return;
       this.matchnext_start_time_1 = again;
       this.isshowMatchWin = false;
     } else if (result === 2 && isQualifying) {
       this.matchSeaState = Qualified.out;
       this.macthState = GameState.none;
-    } else if (now() < start_time) {
+    } else if (serverNow() < start_time) {
       this.isshowMatchWin = false;
       this.macthState = GameState.ahead;
-    } else if (now() < end_time) {
+    } else if (serverNow() < end_time) {
       this.macthState = GameState.running;
       this.showRunningGame();
     }
@@ -265,7 +264,7 @@ export class KuaFuMatchModel extends BaseClass {
   private nextTime(): number {
     const { macthState: state, matchSerconfig: game, matchnext_start_time_1: again } = this;
     if (this.phase_type === Season.warmUp) return this._kuafuTime;
-    if (again > now() && state !== GameState.none) return again;
+    if (again > serverNow() && state !== GameState.none) return again;
     if (state === GameState.ahead) return game?.start_time ?? 0;
     return state === GameState.running ? (game?.end_time ?? 0) : 0;
   }

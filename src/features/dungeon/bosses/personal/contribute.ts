@@ -6,7 +6,7 @@ import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
-import { Utils } from '../../../../core/Utils';
+import { clockText } from '../../../../core/texts/times';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { PersonalBossModel, WON } from '../../../../model/boss/PersonalBossModel';
 import { dayData } from '../../../../model/day/dayData';
@@ -106,7 +106,7 @@ export function contribute(): void {
     copy: CopyType.PersonalMap,
     won: ({ dropItem, isSwept }) => ({
       text: isSwept ? '快速通关' : '',
-      facts: isSwept ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
+      facts: isSwept ? [] : [['用时', clockText(model().perBossCostTime)]],
       rewards: dropItem,
     }),
     lost: () => ({
@@ -127,7 +127,7 @@ function stage() {
   const limit = isAhead && opponent?.countdown;
   return {
     name: opponent?.monsterName ?? '',
-    text: limit ? `${beaten}<br>限时：${Utils.getTimeFormat_1(limit)}` : beaten,
+    text: limit ? `${beaten}<br>限时：${clockText(limit)}` : beaten,
     endsAt,
     rewards: opponent?.dropShow,
   };

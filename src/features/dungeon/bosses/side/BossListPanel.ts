@@ -2,7 +2,7 @@ import { EnumPlayerAction } from '../../../../core/enums';
 import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
-import { Utils } from '../../../../core/Utils';
+import { serverNow } from '../../../../core/serverDate';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_BossList } from '../../../../gen/Main';
 import type { Cell } from '../../../../grid/AStar';
@@ -63,7 +63,7 @@ export class BossListPanel extends Panel(UI_BossList) {
     const model = BattleBossModel.ins();
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
     for (const boss of dead)
-      if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > Utils.getTimestat()))
+      if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > serverNow()))
         BattleBossService.ins().askForFalls(boss.creatureId);
     this.fill();
   }

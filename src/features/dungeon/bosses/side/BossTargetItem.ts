@@ -1,6 +1,6 @@
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
-import { Utils } from '../../../../core/Utils';
+import { serverNow } from '../../../../core/serverDate';
+import { clockText } from '../../../../core/texts/times';
 import { UI_BossTarget } from '../../../../gen/Main';
 import type { BossRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
@@ -14,7 +14,7 @@ export class BossTargetItem extends UI_BossTarget {
     this.m_bossname.text = name;
     this.m_c1.selectedIndex = left < 0 ? ALIVE : WAITING;
     this.m_count.text = '剩余：1只';
-    this.m_timeTxt.text = left > 0 ? GOperation.getClockTime(left) : '';
+    this.m_timeTxt.text = left > 0 ? clockText(left) : '';
   }
 
   setData(boss: BossRow): void {
@@ -26,6 +26,6 @@ export class BossTargetItem extends UI_BossTarget {
     const isKnown = model.hasCounts(map);
     this.m_c1.selectedIndex = isKnown && count === 0 ? WAITING : ALIVE;
     this.m_count.text = isKnown ? `剩余：${count}只` : '';
-    this.m_timeTxt.text = GOperation.getClockTime(Math.max(birth - Utils.getTimestat(), 0));
+    this.m_timeTxt.text = clockText(Math.max(birth - serverNow(), 0));
   }
 }

@@ -9,7 +9,6 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Utils } from '../../../../core/Utils';
 import { Clock, Stage } from '../../../../engine';
 import {
   UI_AttackList,
@@ -69,7 +68,7 @@ Packages.bind(UI_OfferTaskList.URL, AwardBossTaskList);
 BattleBossService.ins();
 
 const sent = recordRequests();
-vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
+GConst.MY_LOGIN_INFO.serverTime = NOW;
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
@@ -171,10 +170,10 @@ it('says how many bosses of the map live, and when the others return, asking onc
     1,
   ]);
   // It has lived meanwhile, and fallen again.
-  vi.mocked(Utils.getTimestat).mockReturnValue(NOW + 200);
+  GConst.MY_LOGIN_INFO.serverTime = NOW + 200;
   Observer.ins().notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
   expect(sent.to(Commands.C2131)).toHaveLength(2);
-  vi.mocked(Utils.getTimestat).mockReturnValue(NOW);
+  GConst.MY_LOGIN_INFO.serverTime = NOW;
   panel.hide();
 });
 

@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Utils } from '../../../../core/Utils';
+import { serverNow } from '../../../../core/serverDate';
+import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_Boss2 } from '../../../../gen/BossFight';
 import { type BossRow, stanceOf } from '../../../../model/boss/records';
@@ -64,6 +64,6 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     const birth = model.getBossKills(this.boss?.creatureId ?? 0)[0]?.birth ?? 0;
     if (!model.knowsKills) this.m_timetxt.text = '';
     else if (birth === 0) this.m_timetxt.text = ALIVE;
-    else this.m_timetxt.text = GOperation.getClockTime(Math.max(birth - Utils.getTimestat(), 0));
+    else this.m_timetxt.text = clockText(Math.max(birth - serverNow(), 0));
   }
 }

@@ -1,6 +1,6 @@
-import { GOperation } from '../../../../core/GOperation';
 import { ResUrl } from '../../../../core/ResUrl';
-import { Utils } from '../../../../core/Utils';
+import { serverNow } from '../../../../core/serverDate';
+import { filledUnitsText } from '../../../../core/texts/times';
 import { UI_worldBtn } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 
@@ -14,6 +14,6 @@ export class WorldBossItem extends UI_worldBtn {
     this.icon = ResUrl.getImageUrl(boss.mod);
     this.m_level.text = this.m_level1.text = `${boss.grade}级`;
     this.m_c1.selectedIndex = !model.isOpen(boss) ? State.locked : returnsAt ? State.dead : State.open;
-    this.m_reTime.text = returnsAt ? GOperation.getFormatTime(returnsAt - Utils.getTimestat()) : '';
+    this.m_reTime.text = returnsAt ? filledUnitsText(returnsAt - serverNow()) : '';
   }
 }

@@ -1,9 +1,9 @@
 import { ColorConst } from '../../../../core/ColorConst';
 import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
-import { Utils } from '../../../../core/Utils';
+import { serverNow } from '../../../../core/serverDate';
+import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_WorldPage } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
@@ -39,7 +39,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   /** The server's clock may still have a moment to go when ours says that an entry is back. */
   private onEntries(): void {
     const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
-    const isLate = recoverAt > 0 && recoverAt <= Utils.getTimestat();
+    const isLate = recoverAt > 0 && recoverAt <= serverNow();
     if (isLate && recoverAt !== this.lateFor) this.scope.once(LATE_MS, this.askAgain);
     this.lateFor = isLate ? recoverAt : 0;
     this.showEntries();
@@ -63,7 +63,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
   private showEntries(): void {
     const { worldBossTime: entries } = WorldBossModel.ins();
     const recoverAt = entries?.recoverAt ?? 0;
-    const isRecovering = recoverAt > Utils.getTimestat();
+    const isRecovering = recoverAt > serverNow();
     this.m_wBtime.text = entries && this.boss ? `${entries.used}/${this.boss.times}` : '';
     this.m_recovery.visible = isRecovering;
     if (isRecovering) this.scope.countdown(recoverAt, this.showRecovery, this.askAgain);
@@ -72,7 +72,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   private showRecovery(left: number): void {
     const more = Math.max((WorldBossModel.ins().worldBossTime?.recovers ?? 0) - 1, 0);
-    const time = GOperation.getClockTime(left);
+    const time = clockText(left);
     this.m_recoTime.text = left > 0 ? `${time}\n今天还可恢复${more}次` : time;
   }
 

@@ -1,4 +1,4 @@
-import { Utils } from '../../../../core/Utils';
+import { shortNumberText } from '../../../../core/texts/numbers';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossPage, type UI_GuildBossPlace } from '../../../../gen/Main';
 import type { UiObject } from '../../../../toolkit';
@@ -53,5 +53,5 @@ function show(cell: UiObject, place: Place | undefined): void {
   const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
   m_rank.text = place ? `${place.rank}` : '';
   m_name.text = place?.name ?? '';
-  m_damage.text = place ? Utils.getNumUnitEx2(Number(place.damage)) : '';
+  m_damage.text = place ? shortNumberText(Number(place.damage)) : '';
 }

@@ -3,7 +3,7 @@ import { GConst } from '../../../../core/GConst';
 import { Popup } from '../../../../core/windows/Popup';
 import type { PointerInfo } from '../../../../engine';
 import { type UI_ApplyItem, UI_ApplyList } from '../../../../gen/Guild';
-import { BagModel } from '../../../../model/item/BagModel';
+import { jobNames } from '../../../../model/role/jobs';
 import type { TextInput, UiObject } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -68,7 +68,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     if (!one) return;
     row.m_txtName.text = vipName(one.name, one.vip_level);
     row.m_txtLevel.text = levelText(one);
-    row.m_txtJob.text = BagModel.ins().jobnames[one.job] ?? '';
+    row.m_txtJob.text = jobNames[one.job] ?? '';
     const color = one.states === 0 ? HERE : AWAY;
     for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob]) text.color = color;
     const isOther = one.id !== GConst.MYID;

@@ -6,7 +6,8 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
-import { Utils } from '../../../../core/Utils';
+import { serverDate } from '../../../../core/serverDate';
+import { ZelLang } from '../../../../core/texts/ZelLang';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_FactionInfoPanel } from '../../../../gen/Guild';
 import { escapeMarkup } from '../../../../toolkit';
@@ -52,13 +53,20 @@ function itemName(id: number): string {
   return row?.name1 ?? '';
 }
 
+function storyTime(time: number): string {
+  const { year, month, day, hours, minutes } = serverDate(time);
+  const unit = (key: string) => ZelLang.getLang(key);
+  const date = `${year}${unit('timeyear')}${month}${unit('timemonth')}${day}${unit('timeday2')}`;
+  return `${date}${hours}${unit('timehour')}${minutes}${unit('timeminute')}`;
+}
+
 /** One line for each entry that has a story. */
 export function logText(entries: readonly GuildLogVo[]): string {
   return entries
     .flatMap((entry) => {
       const [key, words] = STORIES[entry.type] ?? [];
       if (!key || !words) return [];
-      const time = Utils.getTimeNYR(entry.time);
+      const time = storyTime(entry.time);
       return [GameGlobal.ins().getLang(key, time, escapeMarkup(entry.name), ...words(entry))];
     })
     .join('<br/>');

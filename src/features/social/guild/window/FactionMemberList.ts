@@ -2,6 +2,7 @@ import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
+import { clockText } from '../../../../core/texts/times';
 import { ZelLang } from '../../../../core/texts/ZelLang';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_AllMember, type UI_MemberItem } from '../../../../gen/Guild';
@@ -86,7 +87,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
   }
 
   private showTimeLeft(seconds: number): void {
-    this.m_disbandTime.text = `${GOperation.getClockTime(seconds)}后将解散`;
+    this.m_disbandTime.text = `${clockText(seconds)}后将解散`;
   }
 
   private showApplicants(): void {

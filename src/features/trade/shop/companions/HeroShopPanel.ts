@@ -5,8 +5,8 @@ import { GameEvent } from '../../../../core/events/GameEvent';
 import { HeroDrawEvent } from '../../../../core/events/HeroDrawEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
+import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_HeroShop } from '../../../../gen/Shop';
 import { owned } from '../../../../model/item/cost';
@@ -48,7 +48,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   private draw(): void {
     this.m_itemList.numItems = HeroDrawModel.ins().shopList.length;
-    this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
+    this.m_time.text = clockText(Math.max(this.left, 0));
     this.showRefresh();
     this.showPurse();
   }
@@ -69,7 +69,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   /** Once the time is over, the server is asked until it has new offers. */
   private showTime(): void {
-    this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
+    this.m_time.text = clockText(Math.max(this.left, 0));
     if (this.left <= 0) DrawService.ins().askForFreeDraws();
   }
 

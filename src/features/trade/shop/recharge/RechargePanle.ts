@@ -1,6 +1,6 @@
+import { bitsOf } from '../../../../core/bits';
 import { ActivityEvent } from '../../../../core/events/ActivityEvent';
 import { GConst } from '../../../../core/GConst';
-import { Utils } from '../../../../core/Utils';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_RechargeView } from '../../../../gen/Shop';
@@ -22,7 +22,7 @@ export class RechargePanle extends Panel(UI_RechargeView) {
   protected override onConstruct(): void {
     this.m_list.itemRenderer = (row, cell) => {
       const item = cell as RechargeItem;
-      const charged = Utils.uintToBooleanArray(ActivityModel.ins().firstFlag, MOST_BITS);
+      const charged = bitsOf(ActivityModel.ins().firstFlag, MOST_BITS);
       item.m_c1.selectedIndex = row === 0 ? 1 : 0;
       item.setData(RechargeModel.ins().getListArr()[row], charged.slice(row * PACKS_A_ROW));
     };
