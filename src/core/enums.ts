@@ -6,6 +6,12 @@ export enum SceneStep {
   Game = 3,
 }
 
+/** What the chat window opens for: words to one player, or an item to show. */
+export enum ChatStart {
+  Whisper = 1,
+  Item = 3,
+}
+
 /** Kinds of money as costs name them. */
 export enum MoneyType {
   GOLD = 0,

@@ -26,7 +26,8 @@ class LinkHeads {
     return this.heads.get(link.split(',')[0])?.isRequest === false;
   }
 
-  follow(link: string, paths: readonly unknown[], jump: string): void {
+  /** `jump` leads there too, for whoever doesn't want to walk or can't. */
+  follow(link: string, paths: readonly unknown[] = [], jump = ''): void {
     GConst.curAutoTraceNpcId = -1;
     const [name, ...parts] = link.split(',');
     const head = this.heads.get(name);

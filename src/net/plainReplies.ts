@@ -1,7 +1,6 @@
 import { ForgeEvent } from '../core/events/ForgeEvent';
-import { operationEvents as events } from '../core/events/operationEvents';
+import { operationEvents as events, operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { Logger } from '../core/Logger';
 import { type EventName, Observer } from '../core/Observer';
 import { numberOf } from '../core/parseJson';
@@ -39,7 +38,7 @@ export const plainReplies: Readonly<Record<string, SubReply>> = {
   '59/2': () => tell(events.LOGIN_TODAY_FIRST),
   '70/1'(text) {
     tell(ForgeEvent.ENCHANTING_UPDATE, numberOf(text));
-    tell(GOperation.THE_RED_UPDATE);
+    tell(operationEvents.THE_RED_UPDATE);
   },
   '70/2': withObject(({ activation, index }) => {
     if (activation && index) tell(events.ENCHANTING_ACTIVATION_UPDATE, numberOf(index));

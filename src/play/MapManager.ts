@@ -2,8 +2,8 @@ import { BaseClass } from '../core/BaseClass';
 import { ConfigData } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
+import { operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { StateInputType } from '../core/kinds';
 import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
@@ -112,7 +112,7 @@ export class MapManager extends BaseClass {
     Stage.root.listen('resize', this, this.onResize);
     this.reach.start();
     const bus = Observer.ins();
-    bus.register(GOperation.GET_REVIVE, this, this.onRevived);
+    bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
     bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
   }
 
@@ -171,7 +171,7 @@ export class MapManager extends BaseClass {
     if (this.isFirstEnter) {
       this.isFirstEnter = false;
       BaseSceneManager.isWorking = true;
-      Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
+      Observer.ins().notify(operationEvents.SCENE_FIRST_ENTER);
       Observer.ins().notify(GameEvent.SDK_SUB_USER);
       MyDetailService.ins().reqFcm();
     }
@@ -316,7 +316,7 @@ export class MapManager extends BaseClass {
 
   private tellMap(): void {
     const { width, height } = this.mapData;
-    Observer.ins().notify(GOperation.CHANGE_MAP, [GConst.curMapId, width, height]);
+    Observer.ins().notify(operationEvents.CHANGE_MAP, [GConst.curMapId, width, height]);
   }
 
   private checkEntered(): void {

@@ -1,7 +1,7 @@
 import type { MoveType } from '../core/enums';
 import { CollectEvent } from '../core/events/CollectEvent';
+import { operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { isPKLootMap } from '../model/map/mapKinds';
@@ -21,7 +21,7 @@ export class Reach {
     bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.pickUpOnTheWay);
     bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
     bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
-    bus.register(GOperation.REMOVE_MONSTER, this, this.onRemoved);
+    bus.register(operationEvents.REMOVE_MONSTER, this, this.onRemoved);
   }
 
   /** On the loot maps a thing within reach can be dug. */

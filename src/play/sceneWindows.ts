@@ -1,8 +1,8 @@
 import { CopyResultType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
+import { operationEvents } from '../core/events/operationEvents';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
 import { WindowManager } from '../core/windows/WindowManager';
@@ -36,7 +36,7 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     close(GConst.WINDOW_MODULE_REVIVEVIEW);
     if (GConst.oldSceneId !== BOUNTY_SCENE) return;
     GameGlobal.ins().theGameMode = true;
-    tell(GOperation.GAME_MODE_CHANGE_PK);
+    tell(operationEvents.GAME_MODE_CHANGE_PK);
   },
   [GConst.SCENE_GC_W]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]),
   [GConst.SCENE_GC_N]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 1 }]),
@@ -50,7 +50,7 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
   59: () => openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [3]),
   [BOUNTY_SCENE]: () => {
     GameGlobal.ins().theGameMode = false;
-    tell(GOperation.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
+    tell(operationEvents.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
   },
   [GConst.SCENE_TEAM_TOWER_JIJIE]: () => {
     tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 1 }]);

@@ -1,8 +1,8 @@
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
+import { operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
@@ -210,7 +210,7 @@ export class ClientMovieManager extends BaseClass {
   /** Others may have the number of a mark that doesn't show. */
   private removeTombstone(id: number): void {
     if (this.tombstones.delete(id) && BaseSceneManager.assets.getCollectObj(id))
-      Observer.ins().notify(GOperation.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
+      Observer.ins().notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
   }
 
   /** The scene is left, and with it the windows that belong to it. */

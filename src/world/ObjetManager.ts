@@ -3,9 +3,9 @@ import { ConfigData, type Table } from '../core/ConfigData';
 import { KillDemonEvent } from '../core/events/KillDemonEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import type { DropPreview } from '../core/events/operationEvents';
+import { operationEvents } from '../core/events/operationEvents';
 import { TaskEvent } from '../core/events/TaskEvent';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { AnimaType, MovieUIType } from '../core/kinds';
 import { notices } from '../core/notices';
@@ -88,10 +88,10 @@ export class ObjetManager extends BaseClass {
   constructor() {
     super();
     const bus = Observer.ins();
-    bus.register(GOperation.REMOVE_MONSTER, this, this.getObjDisAppear);
-    bus.register(GOperation.BOSS_DROP_ITEMS_PREVIEW, this, this.showDrops);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
-    bus.register(GOperation.PK_MODE_CHANGED, this, this.updatePkMode);
+    bus.register(operationEvents.REMOVE_MONSTER, this, this.getObjDisAppear);
+    bus.register(operationEvents.BOSS_DROP_ITEMS_PREVIEW, this, this.showDrops);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(operationEvents.PK_MODE_CHANGED, this, this.updatePkMode);
     bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
     bus.register(TaskEvent.TASK_NPC_ID_EFFECT, this, this.markNpc);

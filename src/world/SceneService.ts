@@ -1,8 +1,8 @@
 import { ConfigData, type Table } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { HeroCopyEvent } from '../core/events/HeroCopyEvent';
+import { operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { AnimaType } from '../core/kinds';
 import { Logger } from '../core/Logger';
@@ -255,7 +255,7 @@ export class SceneService extends BaseService {
 
   private onDisappear(payload: GameByteArray): void {
     const id = payload.readUint32();
-    this.notify(GOperation.REMOVE_MONSTER, [payload.readUint8(), id]);
+    this.notify(operationEvents.REMOVE_MONSTER, [payload.readUint8(), id]);
   }
 
   private onMove(payload: GameByteArray): void {
@@ -341,7 +341,7 @@ export class SceneService extends BaseService {
       itemId: payload.readInt32(),
       itemCount: payload.readInt32(),
     }));
-    this.notify(GOperation.BOSS_DROP_ITEMS_PREVIEW, id, items);
+    this.notify(operationEvents.BOSS_DROP_ITEMS_PREVIEW, id, items);
   }
 
   private onFashion(payload: GameByteArray): void {
@@ -376,18 +376,18 @@ export class SceneService extends BaseService {
   }
 
   private onRevived(payload: GameByteArray): void {
-    this.notify(GOperation.GET_REVIVE, payload.readUint32(), payload.readUint16(), payload.readUint16());
+    this.notify(operationEvents.GET_REVIVE, payload.readUint32(), payload.readUint16(), payload.readUint16());
   }
 
   private onPkMode(payload: GameByteArray): void {
     GConst.pkMode = payload.readUint8();
-    this.notify(GOperation.PK_MODE_CHANGED);
+    this.notify(operationEvents.PK_MODE_CHANGED);
   }
 
   private onPkAnswer(payload: GameByteArray): void {
     const code = payload.readByte();
     if (code > 0) this.showCmdError(Commands.C1616, code);
-    this.notify(GOperation.PK_MODE_CHANGED);
+    this.notify(operationEvents.PK_MODE_CHANGED);
   }
 
   private onOwnDeath(payload: GameByteArray): void {
@@ -397,7 +397,7 @@ export class SceneService extends BaseService {
     const free = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) return;
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, [...counts, cost, killer, free, 0]);
-    if (isPKLootMap()) this.notify(GOperation.USER_DEATH);
+    if (isPKLootMap()) this.notify(operationEvents.USER_DEATH);
   }
 
   private onShield(payload: GameByteArray): void {

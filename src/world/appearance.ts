@@ -1,7 +1,7 @@
 import { ConfigData, type Table } from '../core/ConfigData';
+import { operationEvents } from '../core/events/operationEvents';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
 import { Observer } from '../core/Observer';
 import type { SceneAvatar } from '../figures/avatar/SceneAvatar';
 import { SceneFightAvatar } from '../figures/avatar/SceneFightAvatar';
@@ -114,7 +114,7 @@ const REACTIONS: Record<string, Reaction> = {
   groupid: (avatar) => {
     if (isFlagFightMode()) return;
     paintName(avatar);
-    if (avatar.isMe()) Observer.ins().notify(GOperation.PK_MODE_CHANGED);
+    if (avatar.isMe()) Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
   },
   dragonid: player((avatar, value: number) => {
     if (!isDisguised(avatar) && !isFlagFightMode()) avatar.showWardrobeEff(value > 0);
@@ -159,7 +159,7 @@ export function onUpdatePro(update: PropertyUpdate): void {
     else if (object instanceof ScenePet && key === 'petmod') changePet(object, Number(value));
     else if (object instanceof SceneCollect && key === 'dig_time') dig(object, Number(value));
   }
-  if (object instanceof SceneFightAvatar && object.isMe()) Observer.ins().notify(GOperation.CHANGE_PROP);
+  if (object instanceof SceneFightAvatar && object.isMe()) Observer.ins().notify(operationEvents.CHANGE_PROP);
 }
 
 const fieldNames = new Map<unknown, Map<string, string>>();

@@ -2,7 +2,7 @@ import { ConfigData } from '../core/ConfigData';
 import { EnumPlayerAction } from '../core/enums';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
-import { GOperation } from '../core/GOperation';
+import { linkHeads } from '../core/linkHeads';
 import { firstBy } from '../core/lookups';
 import { Observer } from '../core/Observer';
 import { ArrayUtils } from '../core/random';
@@ -17,7 +17,7 @@ const HOME = { x: 89, y: 110 };
 
 /** Follows a link on a map; from another one the player travels there first. */
 export function followOn(map: number, travel: () => unknown, link: string): void {
-  journey.be(map, travel, () => GOperation.opLinkText(link));
+  journey.be(map, travel, () => linkHeads.follow(link));
 }
 
 /** Travels to where one arrives on a map; false when it may not be entered. */

@@ -1,6 +1,6 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { provide } from '../../core/provide';
 import { shell } from '../../core/shell';
@@ -22,7 +22,7 @@ export function startShell(): void {
     networkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
     pay: () => SDKManager.ins().doPay(),
   });
-  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());
+  Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());
 }
 
 /** On these phones the shell tells of the network; the others keep to what the connection says. */

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
@@ -160,7 +160,7 @@ export class BagView extends BaseView<UI_BagView> {
     const { scope } = this;
     scope.on(BagEvent.BAG_DATA_UPDATE, this.updateBag);
     scope.on(ItemEvent.GET_BAG_GOODS, this.updateBag);
-    scope.on(GOperation.THE_RED_UPDATE, this.upTabRed);
+    scope.on(operationEvents.THE_RED_UPDATE, this.upTabRed);
     scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
     scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());
     // What has melted into a soul is worn no more, so nothing of its kind is an improvement.
@@ -168,7 +168,7 @@ export class BagView extends BaseView<UI_BagView> {
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSlots);
     scope.on(BagEvent.HUAN_SHENG_OK, this.onSummoned);
     scope.on(BagEvent.GET_HUAN_SHENG_REWARD, this.onSummoned);
-    scope.on(GOperation.PLAYER_LEVEL_UP, this.onLevel);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, this.onLevel);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.onLevel);
     scope.on(MyselfEvent.MONEY_CHANGE, this.onMoney);
   }

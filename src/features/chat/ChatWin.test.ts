@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, makeItem, serveTables } from '../../../tests/items';
+import { ChatStart } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -51,7 +51,7 @@ const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 20; i++) Clock.step(50);
 };
 const whisperTo = (id: number, name: string) => {
-  chat.data = [GOperation.CHAT_EVENT_PRIVATECHAT, id, name];
+  chat.data = [ChatStart.Whisper, id, name];
   chat.onReopened();
 };
 

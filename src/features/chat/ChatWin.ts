@@ -1,7 +1,7 @@
+import { ChatStart } from '../../core/enums';
 import { FactionEvent } from '../../core/events/FactionEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { BaseView } from '../../core/windows/BaseView';
@@ -123,10 +123,10 @@ export class ChatWin extends BaseView<UI_ChatView> {
   private takeData(): void {
     const [kind, what, more] = (this.data as unknown[] | null) ?? [];
     this.data = null;
-    if (kind === GOperation.CHAT_EVENT_PRIVATECHAT) {
+    if (kind === ChatStart.Whisper) {
       this.view.m_tab.selectedIndex = PEOPLE_TAB;
       this.entry.whisperTo(Number(what), `${more}`);
-    } else if (kind === GOperation.CHAT_EVENT_EQUIP) this.entry.present(what as SItem, more !== undefined);
+    } else if (kind === ChatStart.Item) this.entry.present(what as SItem, more !== undefined);
   }
 
   // Channels

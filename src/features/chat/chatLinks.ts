@@ -2,7 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
+import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Host } from '../../engine';
 import { linkedItem } from '../../model/item/linkedItem';
@@ -10,6 +10,7 @@ import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
 import { SceneService } from '../../world/SceneService';
 import { flyBy, followOn } from '../../world/travel';
+import { PLAYER_MENU } from './chatMarkup';
 
 /** The map where players of several servers meet, and the way there. */
 const [MEETING_MAP, TO_MEETING] = [190, 195];
@@ -23,7 +24,7 @@ function goTo([scene, x, y]: readonly number[]): void {
   }
   const link = [TEXTLINK_TRACE_SCENE, scene, x, y].join();
   if (scene === GConst.curSceneId) {
-    GOperation.opLinkText(link);
+    linkHeads.follow(link);
     return;
   }
   const name = ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
@@ -34,7 +35,7 @@ function goTo([scene, x, y]: readonly number[]): void {
 
 /** Follows a link on the map where servers meet; from elsewhere the player is led there first. */
 function goToMeeting(link: string): void {
-  if (GConst.IS_SPANBATTLE) GOperation.opLinkText(link);
+  if (GConst.IS_SPANBATTLE) linkHeads.follow(link);
   else followOn(MEETING_MAP, () => flyBy(TO_MEETING), link);
 }
 
@@ -48,16 +49,16 @@ export const chatAnswers: Record<string, (fields: readonly string[], link: strin
     const link = [head, ...place.map(Number)].join(',');
     if (Number(place[0]) === MEETING_MAP) goToMeeting(link);
     else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
-    else GOperation.opLinkText(link);
+    else linkHeads.follow(link);
   },
   operate(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
-    else GOperation.opLinkText(link);
+    else linkHeads.follow(link);
   },
   player: ([id, name]) =>
     PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
 };
-chatAnswers[GOperation.CHAT_EVENT_PLAYERMENU] = chatAnswers.player;
+chatAnswers[PLAYER_MENU] = chatAnswers.player;
 
 export function followChatLink(href: string): void {
   if (/^https?:\/\//.test(href)) {

@@ -2,7 +2,6 @@ import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { firstBy } from '../../core/lookups';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
@@ -11,6 +10,9 @@ import { escapeMarkup, plainText } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import type { SChatInfo } from './SChatInfo';
+
+/** Head of the links that open a player's menu. */
+export const PLAYER_MENU = 5;
 
 const TEXT_COLOR = `#${ColorConst.CHAT_TXT_COLOR_VALUE.toString(16)}`;
 const UNKNOWN_PLACE = '......';
@@ -117,7 +119,7 @@ export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean):
   const name = escapeMarkup(line.senderName.replace(tag, ''));
   const server = tag && HtmlText.createColor(tag, `#${ZelLang.getLang('chat_channelcolor18')}`);
   const linked = (text: string) =>
-    withLink ? eventLink(`${GOperation.CHAT_EVENT_PLAYERMENU},${line.id},${tag}${name}`, text) : text;
+    withLink ? eventLink(`${PLAYER_MENU},${line.id},${tag}${name}`, text) : text;
   if (isMaster(line)) return linked(lang('chat_other9', ZelLang.toMultiColor(`${tag}${name}`)));
 
   const byChannel: Record<number, string> = {

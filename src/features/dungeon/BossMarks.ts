@@ -1,7 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { parseList } from '../../core/parseJson';
 import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
@@ -74,9 +74,9 @@ export class BossMarks implements MapLayer {
   private readonly countdowns = new Countdowns(() => this.showStates());
 
   constructor(private readonly map: MiniMap2) {
-    map.hear(GOperation.BOSS_MAP_UPDATE, () => this.takeBranded());
-    map.hear(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
-    map.hear(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
+    map.hear(operationEvents.BOSS_MAP_UPDATE, () => this.takeBranded());
+    map.hear(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
+    map.hear(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
     map.hear(GameEvent.COLLECTION_BOX_UPDATE, () => this.showBoxes());
     map.hear(GameEvent.BOSS_HOME_DATA, (text) => this.showHome(text));
     map.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));

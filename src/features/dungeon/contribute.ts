@@ -1,5 +1,5 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -29,7 +29,7 @@ import { contribute as tower } from './tower/contribute';
 /** Brings fights with bosses, and copies. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
-  Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
+  Observer.ins().register(operationEvents.SHOW_BOSS_PANEL, registries, showBoss);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
   registries.windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);

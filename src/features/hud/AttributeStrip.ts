@@ -1,5 +1,5 @@
 import { GameEvent } from '../../core/events/GameEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { UI_MainView } from '../../gen/Main';
@@ -23,7 +23,7 @@ export class AttributeStrip {
   follow(scope: Scope): void {
     const redraw = () => TimerManager.once(REDRAW_MS, this, this.show);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, redraw);
-    scope.on(GOperation.PLAYER_LEVEL_UP, redraw);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, redraw);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, redraw);
     scope.on(HeroEvent.ON_HERO_LEVEL_INFO, redraw);
     scope.on(HeroEvent.ON_HERO_STAR_INFO, redraw);

@@ -1,7 +1,7 @@
 import { DragonSoulEvent } from '../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
@@ -39,7 +39,7 @@ export class DragonSigns {
   follow(scope: Scope): void {
     const show = () => this.show();
     for (const event of [GameEvent.CHANGE_MAP, GameEvent.PLAYER_TURN_LEVEL_UP]) scope.on(event, show);
-    scope.on(GOperation.PLAYER_LEVEL_UP, show);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, show);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, show);
     scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, () => this.showState());
     scope.on(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, (gain) => this.tellGain(gain));

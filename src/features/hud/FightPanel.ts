@@ -1,7 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -105,12 +105,12 @@ export class FightPanel extends UI_Fight {
   private listenToAll(): void {
     const bus = Observer.ins();
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
     registries.icons.asked.add(() => this.checkRed());
     registries.icons.askAfter([ItemEvent.GET_BAG_GOODS, BagEvent.BAG_DATA_UPDATE, BagEvent.BAG_FULL_NOTICE]);
-    bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
-    bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
+    bus.register(operationEvents.QUICK_SKILL_KEY, this, this.upQuickSkill);
+    bus.register(operationEvents.UPDATE_QUICKKEY, this, this.upQuickSkill);
     bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);
     bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
     bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);

@@ -1,6 +1,6 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { MovieUIType } from '../../core/kinds';
 import type { Scope } from '../../core/Scope';
 import type { DisplayNode } from '../../engine';
@@ -39,8 +39,8 @@ export class FightSigns {
 
   follow(scope: Scope): void {
     scope.on(MyselfEvent.ONHOOK_CHANGE, () => this.showFighting());
-    scope.on(GOperation.NAVIGATION_SHOW, () => this.showWay());
-    scope.on(GOperation.EVENT_SHOW_AUTO_FIND, () => this.showWay());
+    scope.on(operationEvents.NAVIGATION_SHOW, () => this.showWay());
+    scope.on(operationEvents.EVENT_SHOW_AUTO_FIND, () => this.showWay());
     scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showPage());
     scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showPage());
     scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {

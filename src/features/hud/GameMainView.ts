@@ -2,9 +2,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { type DisplayNode, Stage } from '../../engine';
@@ -93,10 +93,10 @@ export class GameMainView extends MainViewParts {
     scope.on(GameEvent.UPDATE_FLYTEXT_BG, (on) => {
       this.view.m_flyTextBg.visible = on;
     });
-    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.menu.upExp());
-    scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.menu.upExp());
+    scope.on(operationEvents.NOTIFY_PROGRESS_BAR, this.showProgress);
     scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
-    scope.on(GOperation.USER_DEATH, () => this.showCollect(null));
+    scope.on(operationEvents.USER_DEATH, () => this.showCollect(null));
     scope.on(GameEvent.CHECK_TASK_TAB, this.keepTaskTab);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () =>
       scope.once(OFFER_MS, () => ItemService.ins().offerTurns()),

@@ -1,6 +1,6 @@
 import { CollectEvent } from '../../core/events/CollectEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
@@ -52,14 +52,14 @@ export class GameProBarPanel {
     Tween.kill(bar);
     Tween.to(bar, { width: isSkill ? 0 : Barwidth }, milliseconds, { onEnd: () => this.onHideBar() });
     if (type === BarType.MOBAI) {
-      this.scope.on(GOperation.SAFE_AREA_CHANGED, this.showIsSafe);
-      this.scope.on(GOperation.CHANGE_MAP, this.onHideBar);
+      this.scope.on(operationEvents.SAFE_AREA_CHANGED, this.showIsSafe);
+      this.scope.on(operationEvents.CHANGE_MAP, this.onHideBar);
       return;
     }
     this.caiTimes = isSkill ? milliseconds - SHORTENED_MS : milliseconds;
     if (!isSkill) {
       this.scope.on(CollectEvent.STOP_COLLECT, this.onCollHideBar);
-      this.scope.on(GOperation.CHANGE_MAP, this.onHideBar);
+      this.scope.on(operationEvents.CHANGE_MAP, this.onHideBar);
       view.m_cbar.fillAmount = 0;
     }
     this.isOpen = true;

@@ -1,7 +1,8 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
+import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -49,8 +50,8 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showBars);
     bus.register(BossBloodEvent.UPDATE_MONSTER_HP, this, this.onHealth);
     bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
-    bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
-    bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
+    bus.register(operationEvents.QUICK_SKILL_KEY, this, this.showQuickItems);
+    bus.register(operationEvents.UPDATE_QUICKKEY, this, this.showQuickItems);
     // Each tells how many of its item are left.
     bus.register(ItemEvent.GET_BAG_GOODS, this, this.showQuickItems);
     bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
@@ -169,7 +170,7 @@ export class HpAndPanel extends UI_HpAndShop {
 
   private fly(): void {
     const { jump } = ActExecuter.ins().goal;
-    if (jump) GOperation.opLinkText(jump);
+    if (jump) linkHeads.follow(jump);
   }
 }
 

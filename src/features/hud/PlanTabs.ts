@@ -1,4 +1,4 @@
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { Observer } from '../../core/Observer';
 import type { UI_Fight } from '../../gen/Main';
 import { SkillEvent } from '../../model/skill/SkillEvent';
@@ -12,7 +12,7 @@ export class PlanTabs {
   constructor(private readonly view: UI_Fight) {
     view.m_c3.listen('change', this, this.onChoice);
     Observer.ins().register(SkillEvent.UP_QUICK_SKILL_PANEL, this, this.follow);
-    Observer.ins().register(GOperation.QUICK_SKILL_KEY, this, this.follow);
+    Observer.ins().register(operationEvents.QUICK_SKILL_KEY, this, this.follow);
     this.show();
   }
 

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
 import { make } from '../../../tests/markup';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -25,7 +25,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
 
   for (const type of [TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND, TIPICON_TYPE_EMAIL])
     GameGlobal.ins().setMsgListVo(type, 0);
-  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
 
   const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
@@ -38,13 +38,13 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   // Many who whisper stand in further lines: the button at the left of the icons stays free.
   for (let sender = 1; sender <= 5; sender++)
     GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
-  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
 
   // Of the guilds that offer an alliance only the first shows, until it is answered.
   const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});
   for (const guild of [3, 5]) GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, guild, '雾岭盟');
-  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   for (const left of [7, 6]) {
     expect(list.numItems).toBe(7);
     click(6);

@@ -1,6 +1,7 @@
+import { ChatStart } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal, type TipIconMessage } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -70,11 +71,7 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
   },
   [GameGlobal.TIPICON_TYPE_PERSONCHAT]: {
     open: ({ id, name }) =>
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [
-        GOperation.CHAT_EVENT_PRIVATECHAT,
-        id,
-        name,
-      ]),
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Whisper, id, name]),
     isDone: true,
   },
 };
@@ -94,7 +91,7 @@ export class RequestIcons {
       cell.tooltip = isChat ? GameGlobal.ins().getLang('private_chat_tips', name) : '';
     };
     list.listen<ItemClick>('clickItem', this, this.answer);
-    Observer.ins().register(GOperation.MESSAGE_UPDATE, this, this.show);
+    Observer.ins().register(operationEvents.MESSAGE_UPDATE, this, this.show);
     this.show();
   }
 

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
@@ -32,7 +32,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     const bus = Observer.ins();
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showRole);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.showRole);
-    bus.register(GOperation.PK_MODE_CHANGED, this, this.showMode);
+    bus.register(operationEvents.PK_MODE_CHANGED, this, this.showMode);
     bus.register(SkillEvent.BUFF_UPDATE, this, this.showBuffs);
     this.m_stateCom.onClick(this, this.chooseMode);
     this.m_stateCom1.onClick(this, this.openBuffs);

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -32,9 +32,9 @@ export class TurnButton {
       bus.register(event, this, this.checkSoon);
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.checkSoon);
     bus.register(TaskEvent.TASK_UPDATE, this, this.checkSoon);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.checkSoon);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.checkSoon);
     for (const event of [...TURN_EVENTS, GameEvent.UPDATE_ZS_REWARD_BACK]) {
-      if (event !== GOperation.PLAYER_LEVEL_UP) bus.register(event, this, this.checkRedSoon);
+      if (event !== operationEvents.PLAYER_LEVEL_UP) bus.register(event, this, this.checkRedSoon);
     }
     this.checkSoon();
   }

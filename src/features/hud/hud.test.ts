@@ -5,9 +5,9 @@ import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { CopyType } from '../../core/enums';
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
@@ -144,12 +144,12 @@ it('measures gathering, worship and held skills, and ends with what they need', 
 
   bar.onShowBar(3000, BarType.MOBAI);
   GConst.ISSAFE = true;
-  Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [true]);
+  Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [true]);
   // A step with nothing to gather.
   bar.onShowBarByType(BarType.CAIJI, null);
   expect(view.visible).toBe(true);
   GConst.ISSAFE = false;
-  Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [false]);
+  Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [false]);
   expect(view.visible).toBe(false);
   GConst.ISSAFE = true;
   bar.onShowBar(0, BarType.CAIJI);

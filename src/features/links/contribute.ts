@@ -1,7 +1,7 @@
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { GuideWinVo } from '../../core/records/GuideWinVo';
@@ -45,11 +45,11 @@ function walkToNpc(...[action, parts, ...way]: Parameters<typeof walk>): void {
 export function contribute(): void {
   const bus = Observer.ins();
   const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
-  request(GOperation.M2402, ([npc = '0', option = '0']) => {
-    if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
+  request('M2402', ([npc = '0', option = '0']) => {
+    if (!isRefused(npc, option)) bus.notify(operationEvents.SEND_M2402, [npc, option]);
   });
-  request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
-  request(GOperation.M2411, (parts) => MainTaskManager.ins().reachTarget(parts));
+  request('M2409', ([a = '0', b = '0']) => bus.notify(operationEvents.SEND_M2409, [a, b]));
+  request('M2411', (parts) => MainTaskManager.ins().reachTarget(parts));
 
   for (const action of WALKS) linkHeads.add(action, (...link) => walk(action, ...link));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;

@@ -2,8 +2,9 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
+import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -34,7 +35,7 @@ const isShown = vi.spyOn(WindowManager.ins(), 'isShow');
 afterAll(() => vi.restoreAllMocks());
 
 const bus = Observer.ins();
-bus.register(GOperation.SEND_M2402, done, note('M2402'));
+bus.register(operationEvents.SEND_M2402, done, note('M2402'));
 bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
 vi.spyOn(MainTaskManager.ins(), 'reachTarget').mockImplementation(note('reachTarget'));
 ConfigData.ins().BossWorld = { 1: { mapId: 70, index: 4 } } as never;
@@ -69,15 +70,15 @@ test.each<[string, unknown[]]>([
   ['event:operate,12,1', []],
   ['LINK_NPC_SHOP,1', []],
 ])('%s', (link, expected) => {
-  GOperation.opLinkText(link);
+  linkHeads.follow(link);
   expect(done).toEqual(expected.length > 0 ? [expected] : []);
   expect(GConst.curAutoTraceNpcId).toBe(-1);
 });
 
 test('the way to somebody remembers who it is, and the link that leads there at once', () => {
-  GOperation.opLinkText('task_track_link_npc,0,0,0,1234', [], 'fly');
+  linkHeads.follow('task_track_link_npc,0,0,0,1234', [], 'fly');
   const way = [{ x: 1, y: 2 }];
-  GOperation.opLinkText('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
+  linkHeads.follow('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
   expect(done).toEqual([
     ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null, { jump: 'fly' }],
     ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way, { jump: 'fly' }],
@@ -86,14 +87,14 @@ test('the way to somebody remembers who it is, and the link that leads there at 
 });
 
 test('the guide points at a window and its tabs', () => {
-  GOperation.opLinkText('guide_task_link,320,2,1');
+  linkHeads.follow('guide_task_link,320,2,1');
   expect(done).toMatchObject([['guide', { winIds: [320], subIdx: [2, 1] }]]);
 });
 
 test('a window that shows stays as it is; only the furnace turns its page', () => {
   isShown.mockReturnValue(true);
-  GOperation.opLinkText('operate,320,1');
-  GOperation.opLinkText('operate,9,2,1');
+  linkHeads.follow('operate,320,1');
+  linkHeads.follow('operate,9,2,1');
   expect(done).toEqual([['onShowPanelEx', 9, 2, { tab: 2, subTab: 1 }]]);
 });
 
@@ -105,6 +106,6 @@ test.each<[string, string, number, unknown[]]>([
 ])('helping %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
   ask.mockImplementationOnce((_text, _owner, sure) => sure.run());
-  GOperation.opLinkText(link);
+  linkHeads.follow(link);
   expect(done).toEqual(expected);
 });

@@ -3,8 +3,8 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { OneClick } from '../../core/OneClick';
 import { TimerManager } from '../../core/TimerManager';
 import { BaseView } from '../../core/windows/BaseView';
@@ -69,7 +69,7 @@ export class MapView extends BaseView<UI_MapView> {
     BattleBossService.ins().askForBosses();
     this.showMap();
     const { scope } = this;
-    scope.on(GOperation.SAFE_AREA_CHANGED, this.showSafety);
+    scope.on(operationEvents.SAFE_AREA_CHANGED, this.showSafety);
     scope.on(GameEvent.COLLECTION_BOX_UPDATE, this.showLoots);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => this.showScrolls());
     scope.on(ItemEvent.GET_BAG_GOODS, this.showScrolls);

@@ -1,6 +1,6 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { serverNow } from '../../core/serverDate';
@@ -37,7 +37,7 @@ export class RaderMiniView extends UI_MapInfo {
     bus.register(M2666Server.GM_OPENED, this, this.showGm);
     bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.showPlace);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, () => this.showPlace());
-    bus.register(GOperation.SAFE_AREA_CHANGED, this, this.showSafety);
+    bus.register(operationEvents.SAFE_AREA_CHANGED, this, this.showSafety);
     bus.register(SceneEvent.LOADING, this, () => this.showMapName());
     bus.register(GameEvent.PHONE_POWER_CHANGE, this, this.showPower);
     this.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_MAP));

@@ -1,5 +1,4 @@
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Logger } from '../../core/Logger';
 import { linkHeads } from '../../core/linkHeads';
 import { TimerManager } from '../../core/TimerManager';
@@ -226,7 +225,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.finish();
     const link = href.replace(/^event:/, '');
     // Names and words of other players may stand in a question.
-    if (linkHeads.isHarmless(link)) GOperation.opLinkText(link);
+    if (linkHeads.isHarmless(link)) linkHeads.follow(link);
     else Logger.warn('a question can’t have the link', link);
   }
 

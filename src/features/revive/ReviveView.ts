@@ -1,9 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { serverDate, serverNow } from '../../core/serverDate';
@@ -134,7 +134,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   override show(): void {
     super.show();
     // Also while it is still loading.
-    this.scope.on(GOperation.GET_REVIVE, this.hide);
+    this.scope.on(operationEvents.GET_REVIVE, this.hide);
     this.scope.on(GameEvent.CHANGE_MAP, this.hide);
   }
 

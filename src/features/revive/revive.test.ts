@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { PackageSource } from '../../core/windows/BaseView';
@@ -114,7 +114,7 @@ it('uses up free revivals in the peerless tower, and leaves it when asked to', (
   expect([sent, tower.isExit]).toEqual([[0], true]);
   // Who lives again isn't asked any longer.
   const withdraw = vi.spyOn(notices, 'withdraw');
-  Observer.ins().notify(GOperation.GET_REVIVE, [880, 5, 5]);
+  Observer.ins().notify(operationEvents.GET_REVIVE, [880, 5, 5]);
   expect(withdraw).toHaveBeenCalledWith(owner);
   die(880, { free: 2, row: {} });
   seconds(10);
@@ -154,7 +154,7 @@ it('names the killer as a text, and closes when the server revives', () => {
   const { m_Killertxt } = die(101, { killer: '<b>影(s1)', row: {} });
   expect(plainText(m_Killertxt.text)).toContain('<b>影');
   expect(plainText(m_Killertxt.text)).not.toContain('s1');
-  Observer.ins().notify(GOperation.GET_REVIVE, [101, 5, 5]);
+  Observer.ins().notify(operationEvents.GET_REVIVE, [101, 5, 5]);
   expect([view.isShowing, sent]).toEqual([false, []]);
 });
 
@@ -173,7 +173,7 @@ it('is loaded until it comes, unless the player lives again before', () => {
   expect(late.isShowing).toBe(false);
   seconds(4);
   expect(late.isShowing).toBe(true);
-  Observer.ins().notify(GOperation.GET_REVIVE, [101, 1, 1]);
+  Observer.ins().notify(operationEvents.GET_REVIVE, [101, 1, 1]);
   ready(true);
   expect(late.isShowing).toBe(false);
   isDead.mockReturnValue(false);

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { registries } from '../../core/registries';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum, RedUnitEnum } from '../../model/red/redIds';
@@ -34,7 +34,7 @@ export function contribute(): void {
   registries.icons.add(
     GConst.WINDOW_MODULE_MEDAL,
     { hasRed: () => MedalModel.ins().getNextAward() !== -1 },
-    ...[GOperation.PLAYER_ACHIEVE_LOGINDAY_UP, GOperation.PLAYER_ACHIEVE_KILLBOSSNUM_UP],
+    ...[operationEvents.PLAYER_ACHIEVE_LOGINDAY_UP, operationEvents.PLAYER_ACHIEVE_KILLBOSSNUM_UP],
   );
   registries.services.add('fashions', () => FashionService.ins());
   registries.services.add('medals', () => MedalService.ins());

@@ -1,5 +1,5 @@
 import { GameEvent } from '../../core/events/GameEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_SkillAllView } from '../../gen/Skill';
 import { BagEvent } from '../../model/item/events';
@@ -58,9 +58,9 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
       BagEvent.BAG_DATA_UPDATE,
       () => this.tabs.current === Tab.learn && this.learning.onBagUpHander(),
     );
-    scope.on(GOperation.UPDATE_QUICKKEY, this.onKeys);
-    scope.on(GOperation.QUICK_SKILL_KEY, this.onKeys);
-    scope.on(GOperation.PLAYER_LEVEL_UP, this.onLevel);
+    scope.on(operationEvents.UPDATE_QUICKKEY, this.onKeys);
+    scope.on(operationEvents.QUICK_SKILL_KEY, this.onKeys);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, this.onLevel);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.onLevel);
     this.tabs.open(scope, this.data);
     this.showTabs();

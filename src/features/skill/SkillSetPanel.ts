@@ -1,6 +1,6 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -60,9 +60,9 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     const { scope } = this;
     scope.on(SkillEvent.UP_SKILL_SET_PANEL_SKILL, this.showPlan);
     scope.on(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL, this.showHeroes);
-    scope.on(GOperation.UPDATE_QUICKKEY, this.showHeroes);
+    scope.on(operationEvents.UPDATE_QUICKKEY, this.showHeroes);
     scope.on(HeroEvent.ON_HERO_ZHENG_INFO, () => this.heroes.showLocks());
-    scope.on(GOperation.PLAYER_LEVEL_UP, this.showTabs);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, this.showTabs);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.showTabs);
     const slots = [...this.wheel.slots, ...this.heroes.slots];
     for (const [i, slot] of slots.entries()) skillSpots.Q_UI_POSS[PLACES[i]] = slot.toStage(0, 0);

@@ -3,10 +3,11 @@ import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { StateInputType } from '../../core/kinds';
+import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
@@ -86,7 +87,7 @@ export class MainTaskManager extends BaseClass {
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
-    bus.register(GOperation.GET_REVIVE, this, this.onPlaced);
+    bus.register(operationEvents.GET_REVIVE, this, this.onPlaced);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
@@ -274,7 +275,7 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    GOperation.opLinkText(this._autoTaskLink, [], this._autoJump);
+    linkHeads.follow(this._autoTaskLink, [], this._autoJump);
     this.isUnderWay = true;
   }
 

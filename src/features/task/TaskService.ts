@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { eventName, Observer } from '../../core/Observer';
@@ -69,8 +69,8 @@ export class TaskService extends BaseService {
     ];
     for (const [command, handler] of replies)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
-    Observer.ins().register(GOperation.SEND_M2402, this, this.choose);
-    Observer.ins().register(GOperation.SEND_M2409, this, this.askForWindow);
+    Observer.ins().register(operationEvents.SEND_M2402, this, this.choose);
+    Observer.ins().register(operationEvents.SEND_M2409, this, this.askForWindow);
   }
 
   /** Chooses one of the things that somebody offers in a talk; links give the numbers as texts. */
@@ -167,8 +167,7 @@ export class TaskService extends BaseService {
   private onSpecialPanel(payload: GameByteArray): void {
     const kind = payload.readByte();
     const value = parseJson(payload.readUTFString());
-    if (value !== undefined)
-      this.notify(eventName<[value: unknown]>(`${GOperation.SPECIAL_PANEL}${kind}`), value);
+    if (value !== undefined) this.notify(eventName<[value: unknown]>(`special_panel_${kind}`), value);
   }
 
   private onSubmittable(payload: GameByteArray): void {

@@ -3,9 +3,9 @@ import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { openMap } from '../../../tests/scene';
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { StateInputType } from '../../core/kinds';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
@@ -156,7 +156,7 @@ describe('the main task', () => {
       wait(3100);
     };
     carryOff();
-    Observer.ins().notify(GOperation.GET_REVIVE, [5, 1, 1]);
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 1, 1]);
     wait(3100);
     expect(done).toEqual(['go 2', 'go 2', 'go 2']);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
@@ -333,7 +333,7 @@ describe('the service', () => {
   });
 
   it('sends the choices of links', () => {
-    Observer.ins().notify(GOperation.SEND_M2402, ['7', '2']);
+    Observer.ins().notify(operationEvents.SEND_M2402, ['7', '2']);
     expect(requests.to(Commands.C1982)).toEqual([[7, 0, 0, 0, 2, 0, 0, 0]]);
   });
 });

@@ -1,5 +1,5 @@
 import { ColorConst } from '../../core/ColorConst';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { AnimaType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { serverNow } from '../../core/serverDate';
@@ -79,7 +79,7 @@ export class SceneCollect extends NamedMovie {
     if (left > 0) return;
     const { id } = this;
     this.showTimeBar(0);
-    Observer.ins().notify(GOperation.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
+    Observer.ins().notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
   }
 }
 

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { parseObject, rowsOf } from '../../core/parseJson';
 import { BaseService } from '../../net/BaseService';
@@ -125,7 +125,7 @@ export class HeroService extends BaseService {
     if (hasRisen) this.isSendHeroLv = false;
     HeroModel.ins().upHeroAllLv(level, exp);
     this.notify(HeroEvent.ON_HERO_LEVEL_INFO, hasRisen);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onStars(_command: number, payload: GameByteArray): void {
@@ -134,7 +134,7 @@ export class HeroService extends BaseService {
     for (const [id, star, power] of rowsOf(data.star)) this.takeStar(id, star, power);
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_STAR_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   /** With its star a companion's skill changes: that of one who fights lies on a quick key. */
@@ -152,7 +152,7 @@ export class HeroService extends BaseService {
     if (!data) return;
     for (const [id, star] of rowsOf(data.card)) HeroModel.ins().upHeroTuJianInfo(id, star);
     this.notify(HeroEvent.ON_HERO_TUJIAN_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onFormation(_command: number, payload: GameByteArray): void {
@@ -171,7 +171,7 @@ export class HeroService extends BaseService {
     model.heroState = mode;
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private noteHurt(): void {

@@ -1,7 +1,7 @@
 import { type DecomposeGain, ForgeEvent } from '../../core/events/ForgeEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { VipEvent } from '../../core/events/VipEvent';
-import { GOperation } from '../../core/GOperation';
 import { Logger } from '../../core/Logger';
 import type { EventName } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
@@ -73,7 +73,7 @@ export class FurnaceService extends BaseService {
     const event = RESULTS[command];
     if (event) this.notify(event, payload.readByte());
     if (command === Commands.C2200) MedalService.ins().askForMedals();
-    if (command === Commands.C2203) this.notify(GOperation.THE_RED_UPDATE);
+    if (command === Commands.C2203) this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   // Taking apart
@@ -208,7 +208,7 @@ export class FurnaceService extends BaseService {
     const stored = parseList(payload.readUTFString()) ?? [];
     ComposeModel.ins().comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
     this.notify(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onGodEquipment(payload: GameByteArray): void {
@@ -217,7 +217,7 @@ export class FurnaceService extends BaseService {
     ForgeModel.ins().setGodEquipData(new Map(pieces.map((piece) => [piece[0], piece])));
     this.notify(ForgeEvent.UPDATE_FORGE_DATA);
     this.notify(VipEvent.GET_VIP_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onFused(payload: GameByteArray): void {

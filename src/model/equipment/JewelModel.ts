@@ -1,6 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { columnOf } from '../item/attributes';
@@ -105,7 +105,7 @@ export class JewelModel extends BaseClass {
   resetNewAddJewel(): void {
     if (this.newAddJewelArr.length === 0) return;
     this.newAddJewelArr = [];
-    Observer.ins().notify(GOperation.THE_RED_UPDATE);
+    Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   // Other players

@@ -2,8 +2,8 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
 import { ForgeEvent } from '../../core/events/ForgeEvent';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { BaseService } from '../../net/BaseService';
@@ -109,7 +109,7 @@ export abstract class ItemReplies extends BaseService {
     BagModel.ins().saveContainerList(container, items);
     this.notify(ItemEvent.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {
-      this.notify(GOperation.THE_RED_UPDATE);
+      this.notify(operationEvents.THE_RED_UPDATE);
       notices.bagFull(BagModel.ins().residueGridNum() <= 0);
       this.notify(BagEvent.BAG_FULL_NOTICE);
     } else if (container === BagModel.ID_EQUIP) {
@@ -135,13 +135,13 @@ export abstract class ItemReplies extends BaseService {
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
       FashionModel.ins().checkRed(item.configId, before);
-      this.notify(GOperation.EVENT_BAGITEM_UPDATEID, item.configId);
+      this.notify(operationEvents.EVENT_BAGITEM_UPDATEID, item.configId);
       if (isFilled) this.announce(item);
     }
     this.notify(ItemEvent.GET_ITEM_CHANGE, [item, isFilled]);
     if (isFilled && bag.isItemEquip(item.configId)) this.tellForge(item);
     if (container === BagModel.ID_EQUIP) this.notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, item);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
     const configId = isFilled ? item.configId : 0;
     const data = { item: isFilled ? item : null, index: slot, result: isFilled ? 1 : 0, configId };
     return { container, configId: item.configId, data };
@@ -248,7 +248,7 @@ export abstract class ItemReplies extends BaseService {
   private onUsed(payload: GameByteArray, command: number): About {
     const result = payload.readUint8();
     const configId = payload.readUint32();
-    if (configId === PANEL_ITEM) this.notify(GOperation.SEND_M2409, `${PANEL}`, '0');
+    if (configId === PANEL_ITEM) this.notify(operationEvents.SEND_M2409, `${PANEL}`, '0');
     if (result !== 0) {
       if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = false;
       if (result !== SILENT_USE) this.showCmdError(command, result);

@@ -1,6 +1,6 @@
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { type Fields, readFields } from '../../net/fields';
@@ -23,7 +23,7 @@ export class PKLootService extends BaseService {
     this.regNetMsg(Commands.C2553, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2554, (_command, payload) => this.onNews(payload));
     this.regNetMsg(Commands.C2551, (_command, payload) =>
-      this.notify(GOperation.NOTIFY_PROGRESS_BAR, payload.readUint32(), DIGGING),
+      this.notify(operationEvents.NOTIFY_PROGRESS_BAR, payload.readUint32(), DIGGING),
     );
     this.regNetMsg(Commands.C2552, () => this.notify(CollectEvent.STOP_COLLECT));
   }
@@ -60,7 +60,7 @@ export class PKLootService extends BaseService {
   private count(done: readonly Fields<typeof COUNT>[]): void {
     for (const { key, count } of done) this.model.setMyLootData(key, count);
     this.notify(GameEvent.COLLECTION_BOX_UPDATE);
-    this.notify(GOperation.ACTIVITY_RED_UPDATE);
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 }
 

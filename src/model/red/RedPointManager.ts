@@ -2,8 +2,8 @@ import { BaseClass } from '../../core/BaseClass';
 import { MoneyType, RedConditionType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
@@ -56,7 +56,7 @@ export class RedPointManager extends BaseClass {
     bus.register(ItemEvent.GET_ITEM_CHANGE, this, ([{ configId }]) => this.checkItem(configId));
     bus.register(ItemEvent.GET_BAG_GOODS, this, () => TimerManager.once(START_MS, this, this.start));
     bus.register(MyselfEvent.MONEY_CHANGE, this, () => this.checkKinds(gold, vcoin));
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, () => this.checkKinds(level));
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, () => this.checkKinds(level));
     bus.register(GameEvent.THE_DAY_UPDATE, this, () => this.checkKinds(day));
   }
 

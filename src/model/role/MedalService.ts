@@ -1,4 +1,4 @@
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { Logger } from '../../core/Logger';
 import { eventName } from '../../core/Observer';
 import { type JsonObject, parseObject } from '../../core/parseJson';
@@ -64,7 +64,7 @@ export class MedalService extends BaseService {
     MyDetailService.ins().medal.cvalue = numberOf(fields, 'honor');
     MedalModel.ins().setServiceData(Array.isArray(fields.data) ? fields.data : undefined);
     this.notify(MedalEvent.UPDATE_MEDAL_DATA);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onMedal(fields: JsonObject): void {
@@ -74,6 +74,6 @@ export class MedalService extends BaseService {
     if (hasRisen) this.notify(MedalEvent.SHOW_MEDAL_ANI);
     medal.setLevel(level, numberOf(fields, 'honor'));
     this.notify(MedalEvent.GET_MEDAL);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 }

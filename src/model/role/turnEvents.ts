@@ -3,10 +3,10 @@ import { ExpCopyEvent } from '../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { HeroCopyEvent } from '../../core/events/HeroCopyEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { StrengthEvent } from '../../core/events/StrengthEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { ZhanHunEvent } from '../../core/events/ZhanHunEvent';
-import { GOperation } from '../../core/GOperation';
 
 /** What the tasks of a turn count may have changed with any of these. */
 export const TURN_EVENTS = [
@@ -14,7 +14,7 @@ export const TURN_EVENTS = [
   MyselfEvent.MY_ATTACK,
   HeroCopyEvent.UPDATE_FACE_INFO,
   StrengthEvent.STRENGTH_INFO_BACK,
-  GOperation.PLAYER_LEVEL_UP,
+  operationEvents.PLAYER_LEVEL_UP,
   YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT,
   ZhanHunEvent.DATA_REFRESH,
   BossRewardEvent.UPDATE_BOSS_REWARD,

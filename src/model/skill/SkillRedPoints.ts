@@ -1,6 +1,6 @@
 import { RedConditionType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { Observer } from '../../core/Observer';
 import { firstMissing } from '../item/cost';
 import { RedPointManager } from '../red/RedPointManager';
@@ -28,7 +28,7 @@ export class SkillRedPoints {
     if (this.isStarted) return false;
     this.isStarted = true;
     const bus = Observer.ins();
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.updateAll);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.updateAll);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.updateAll);
     this.checkStarted();
     return true;

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -149,7 +149,7 @@ export class TeamModel extends TeamGoals {
 
   upDataInvite(): void {
     showRequestIcon(INVITATIONS, this.invitePlyaArr.length > 0);
-    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   }
 
   getRemoveApplyID(player: number): void {
@@ -162,7 +162,7 @@ export class TeamModel extends TeamGoals {
     this.applyPlyaArr = [];
     showRequestIcon(APPLICATIONS, false);
     Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
-    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   }
 
   showApplications(areThere: boolean): void {

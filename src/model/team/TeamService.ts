@@ -1,7 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
@@ -62,7 +62,7 @@ export class TeamService extends TeamRequests {
     [Commands.C1833]: () => {
       if (!this.model.isMyleader()) return;
       this.model.showApplications(true);
-      this.notify(GOperation.MESSAGE_UPDATE);
+      this.notify(operationEvents.MESSAGE_UPDATE);
     },
     [Commands.C1834]: (payload) => {
       const result = payload.readUint8();
@@ -184,13 +184,13 @@ export class TeamService extends TeamRequests {
       this.model.setTeamName(payload.readUTFString());
       this.notify(TeamEvent.GET_TEAM_NAME_UPDATE, Commands.C1855);
     },
-    [Commands.C1856]: (payload) => this.notify(GOperation.SHOW_TEAMMATE_POS, payload.readUTFString()),
+    [Commands.C1856]: (payload) => this.notify(operationEvents.SHOW_TEAMMATE_POS, payload.readUTFString()),
     [Commands.C1857]: (payload) => tellResult(Commands.C1857, payload.readUint8()),
     [Commands.C1858]: (payload) => {
       this.model.applyPlyaArr = payload.readList(payload.readUint32(), () => readApplication(payload));
       this.notify(TeamEvent.UPDATA_APPLY_PLAY);
       if (this.model.isMyleader()) this.model.showApplications(this.model.applyPlyaArr.length > 0);
-      this.notify(GOperation.MESSAGE_UPDATE);
+      this.notify(operationEvents.MESSAGE_UPDATE);
     },
     [Commands.C1859]: (payload) => {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];

@@ -1,7 +1,7 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { allBy } from '../../core/lookups';
 import { eventName, Observer } from '../../core/Observer';
 import { serverDate } from '../../core/serverDate';
@@ -211,7 +211,7 @@ export class SiegeWarModel extends BaseClass {
     );
     this.guildWarWinRed = !this.isGuildWarOpen && (this.guildWarDetailRed || this.preRewardCanGet);
     if (before[0] !== this.guildWarDetailRed || before[1] !== this.guildWarWinRed)
-      Observer.ins().notify(GOperation.THE_RED_UPDATE);
+      Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   private isTaken(reward: number): boolean {

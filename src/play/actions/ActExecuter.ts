@@ -1,9 +1,9 @@
 import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
@@ -422,6 +422,6 @@ export class ActExecuter extends BaseClass {
   private clearNavigation(): void {
     if (!lead.isAutoPath) return;
     lead.walks.run(false);
-    Observer.ins().notify(GOperation.NAVIGATION_CLEAR);
+    Observer.ins().notify(operationEvents.NAVIGATION_CLEAR);
   }
 }

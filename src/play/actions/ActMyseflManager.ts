@@ -1,8 +1,8 @@
 import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
@@ -84,7 +84,7 @@ export class ActMyseflManager extends BaseClass {
   constructor() {
     super();
     const bus = Observer.ins();
-    bus.register(GOperation.CHANGE_MAP, this, this.onChangeScene);
+    bus.register(operationEvents.CHANGE_MAP, this, this.onChangeScene);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, this.onChangeScene);
     bus.register(SOCKET_CLOSE, this, this.onClose);
   }
@@ -194,7 +194,7 @@ export class ActMyseflManager extends BaseClass {
 
   private chooseAction(target: Clicked, attacks: boolean): EnumPlayerAction | null {
     if (target instanceof Monster) {
-      Observer.ins().notify(GOperation.SHOW_BOSS_PANEL, [target]);
+      Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [target]);
       return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE : null;
     }
     if (target instanceof ScenePlayer) {

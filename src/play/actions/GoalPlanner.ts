@@ -1,6 +1,7 @@
 import { EnumPlayerAction, MoveType } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
+import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -105,7 +106,8 @@ export class GoalPlanner {
     const type = EscortModel.ins().followsCart ? MoveType.Walk : MoveType.Run;
     const way = this.findWay(distance, goal, type, wayPoints);
     if (!way) return false;
-    if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
+    if (shows)
+      Observer.ins().notify(operationEvents.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
     for (const [i, { x, y }] of way.paths.entries()) this.executer.agenda.addStep(x, y, way.types[i]);
     return true;
   }
@@ -123,7 +125,7 @@ export class GoalPlanner {
         : null);
     if (!port) {
       goal.reset();
-      if (jump) GOperation.opLinkText(jump);
+      if (jump) linkHeads.follow(jump);
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }

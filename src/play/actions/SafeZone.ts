@@ -1,6 +1,6 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { Cell } from '../../grid/AStar';
@@ -30,7 +30,7 @@ class SafeZone {
     const isSafe = ZelAstar.isSafePoint(x, y);
     if (isSafe === GConst.ISSAFE) return;
     GConst.ISSAFE = isSafe;
-    Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [isSafe]);
+    Observer.ins().notify(operationEvents.SAFE_AREA_CHANGED, [isSafe]);
   }
 }
 

@@ -3,9 +3,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { AnimaType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { ArrayUtils } from '../../core/random';
@@ -73,7 +73,7 @@ export class OnHookManager extends BaseClass {
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSetting);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.checkCanHook);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.checkCanHook);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
@@ -84,7 +84,7 @@ export class OnHookManager extends BaseClass {
       this.endedByDeath = isRunning;
       if (isRunning) this.aim = aim;
     });
-    bus.register(GOperation.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
+    bus.register(operationEvents.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
     this.addGoals();
@@ -126,7 +126,7 @@ export class OnHookManager extends BaseClass {
     const { info } = RoleModel.ins();
     if (info.zslevel < turn || info.level < level) return false;
     this.isOpen = true;
-    Observer.ins().off(GOperation.PLAYER_LEVEL_UP, this, this.checkCanHook);
+    Observer.ins().off(operationEvents.PLAYER_LEVEL_UP, this, this.checkCanHook);
     Observer.ins().off(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
     ActMyseflManager.ins().onChangeScene();
     return true;
@@ -207,7 +207,7 @@ export class OnHookManager extends BaseClass {
     if (on === this.isAutoPath) return;
     lead.isAutoPath = on;
     if (on && OWN_WALKS.includes(action)) return;
-    Observer.ins().notify(GOperation.EVENT_SHOW_AUTO_FIND, [on]);
+    Observer.ins().notify(operationEvents.EVENT_SHOW_AUTO_FIND, [on]);
     if (on) this.stop();
   }
 

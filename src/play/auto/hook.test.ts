@@ -3,9 +3,9 @@ import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { ZelAstar } from '../../grid/ZelAstar';
@@ -59,11 +59,11 @@ afterEach(() => {
 it('opens with the level that the rules ask for', () => {
   const { info } = RoleModel.ins();
   Object.assign(info, { zslevel: 1, level: 39 });
-  Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [38]);
+  Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, [38]);
   hook.start();
   expect([hook.checkCanHook(), hook.isRunning, hook.awakOnhook()]).toEqual([false, false, false]);
   info.level = 40;
-  Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [39]);
+  Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, [39]);
   hook.start();
   expect(hook.isRunning).toBe(true);
 });
@@ -72,7 +72,7 @@ it('goes on after a fall only where the player comes to life on the same map', (
   const rise = (scene: number) => {
     lead.died.run();
     const hasStopped = !hook.isRunning;
-    Observer.ins().notify(GOperation.GET_REVIVE, [scene, 50, 50]);
+    Observer.ins().notify(operationEvents.GET_REVIVE, [scene, 50, 50]);
     wait(2);
     return [hasStopped, hook.isRunning];
   };
@@ -192,7 +192,7 @@ describe('a fight for something', () => {
     BaseSceneManager.assets.removeObj(15);
     BaseSceneManager.myPlayer.logicPos.x = 90;
     addMonster(12, 91, 50, { entry: DEER });
-    Observer.ins().notify(GOperation.GET_REVIVE, [5, 90, 50]);
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 90, 50]);
     BaseSceneManager.myPlayer.logicPos.x = 90;
     wait(2);
     expect([target(), walk.mock.lastCall?.slice(1, 4)]).toEqual([undefined, [5, 50, 50]]);

@@ -1,6 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { AnimaType, type Direction, StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
@@ -63,7 +63,7 @@ export class BattleManager extends BaseClass {
   constructor() {
     super();
     Stage.root.listen('visibility', this, this.onVisibility);
-    Observer.ins().register(GOperation.GET_REVIVE, this, this.endSpecialSkill);
+    Observer.ins().register(operationEvents.GET_REVIVE, this, this.endSpecialSkill);
   }
 
   /** A new map: blows of the old one strike no more. */
@@ -118,7 +118,7 @@ export class BattleManager extends BaseClass {
     const target = BaseSceneManager.assets.getAvatarFight(id);
     if (!target) return;
     if (attackerId === GConst.MYID && target.type === AnimaType.Monster)
-      Observer.ins().notify(GOperation.SHOW_BOSS_PANEL, [target]);
+      Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [target]);
     if (LATE_STATES.includes(state))
       TimerManager.once(LATE_MS, this, this.showState, [id, state, attackerId], false);
     else this.showState(id, state, attackerId);

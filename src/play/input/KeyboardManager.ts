@@ -1,6 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { Direction } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
@@ -86,7 +86,7 @@ export class KeyboardManager extends BaseClass {
     const code = isPad ? keyCode - PAD_TO_DIGIT : keyCode;
     if (this.held.has(code)) return;
     this.held.add(code);
-    if (code === SHIFT) Observer.ins().notify(GOperation.PRESS_SHIFT);
+    if (code === SHIFT) Observer.ins().notify(operationEvents.PRESS_SHIFT);
     if (WALK_KEYS.has(code) && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
   }
 

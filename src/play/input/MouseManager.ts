@@ -1,8 +1,8 @@
 import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -79,7 +79,7 @@ export class MouseManager extends BaseClass {
   /** Only a press that hits no window is meant for the map. */
   private onLeftDown(info: PointerInfo): void {
     lead.isRightMouseDown = false;
-    Observer.ins().notify(GOperation.MOUSE_DOWN, [info]);
+    Observer.ins().notify(operationEvents.MOUSE_DOWN, [info]);
     if (info.target !== Stage.root) return;
     this.isLeftDown = true;
     this.press(0);
@@ -102,7 +102,7 @@ export class MouseManager extends BaseClass {
 
   private press(button: number): void {
     this.button = button;
-    Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
+    Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
     const skills = NewSkillManager.ins();

@@ -1,9 +1,10 @@
 import { EnumPlayerAction, MoveType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { AnimaType } from '../../core/kinds';
 import { LoaderRes } from '../../core/LoaderRes';
+import { linkHeads } from '../../core/linkHeads';
 import { type EventName, Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
@@ -120,7 +121,7 @@ export class MiniMap2 extends DisplayNode {
 
   /** The player walks to a cell of the scene that is shown. */
   gotoPoint(x: number, y: number): void {
-    GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
+    linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
   }
 
   /** Size of the picture, before it is magnified. */
@@ -176,10 +177,10 @@ export class MiniMap2 extends DisplayNode {
 
   private followScene(): void {
     this.hear(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
-    this.hear(GOperation.CHANGE_MAP, (...[map]) => this.startMini(map));
+    this.hear(operationEvents.CHANGE_MAP, (...[map]) => this.startMini(map));
     this.hear(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
     this.hear(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.forget(id));
-    this.hear(GOperation.REMOVE_MONSTER, this.onGone);
+    this.hear(operationEvents.REMOVE_MONSTER, this.onGone);
     this.hear(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
     this.hear(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
     this.hear(SceneEvent.SPECIAL_FLY, (_caster, _skill, _a, _b, x, y, target) =>
@@ -187,14 +188,16 @@ export class MiniMap2 extends DisplayNode {
     );
     // The server also puts the player elsewhere without a step.
     this.hear(SceneEvent.GET_FORCE_POS, (x, y) => this.onMove(this.myId, x, y, MoveType.Walk));
-    this.hear(GOperation.GET_REVIVE, (scene, x, y) => {
+    this.hear(operationEvents.GET_REVIVE, (scene, x, y) => {
       if (scene === this.sceneId) this.onMove(this.myId, x, y, MoveType.Walk);
     });
     this.hear(SceneEvent.UPDAT_MONSTER, this.onMonsters);
-    this.hear(GOperation.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
-    this.hear(GOperation.NAVIGATION_CLEAR, this.onWayOver);
+    this.hear(operationEvents.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
+    this.hear(operationEvents.NAVIGATION_CLEAR, this.onWayOver);
     this.hear(MyselfEvent.DOUBLE_CLICK, () => this.way.clear());
-    this.hear(GOperation.SHOW_TEAMMATE_POS, (text) => this.queues.push('team', () => this.drawTeam(text)));
+    this.hear(operationEvents.SHOW_TEAMMATE_POS, (text) =>
+      this.queues.push('team', () => this.drawTeam(text)),
+    );
     this.hear(TeamEvent.QUITTHETEAM, () => this.queues.push('team', () => this.clearTeam()));
   }
 

@@ -2,9 +2,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { AnimaType } from '../../core/kinds';
+import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { Clock, Loader, Pointer, Stage, Texture } from '../../engine';
 import { BossMarks } from '../../features/dungeon/BossMarks';
@@ -37,7 +38,7 @@ const frames = (count = 5) => {
 async function enter(): Promise<void> {
   for (const map of [whole(), small()]) map.isLoadMapOver = map.isMyDataOver = false;
   bus.notify(SceneEvent.SCENE_OBJECT_LOAD, [me()]);
-  bus.notify(GOperation.CHANGE_MAP, [MAP, 5600, 2800]);
+  bus.notify(operationEvents.CHANGE_MAP, [MAP, 5600, 2800]);
   await new Promise((done) => setTimeout(done));
   frames();
 }
@@ -87,9 +88,9 @@ it('marks monsters and fellows of the guild until they are gone', () => {
   expect([11, 12, 13].map(shown)).toEqual([true, true, false]);
   bus.notify(SceneObjEvent.SECENE_OBJECT_MOVE, [11, 50, 50, 1]);
   expect(whole().marks.get(TYPE_MONSTER, 11)?.x).toBe(100);
-  bus.notify(GOperation.REMOVE_MONSTER, [[AnimaType.Pet, 11]]);
+  bus.notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Pet, 11]]);
   expect(shown(11)).toBe(true);
-  bus.notify(GOperation.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
+  bus.notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
   bus.notify(SceneEvent.GET_OBJ_DEADED, [12, 1, 1, 0, 0]);
   expect([shown(11), shown(12)]).toEqual([false, false]);
 });
@@ -97,7 +98,9 @@ it('marks monsters and fellows of the guild until they are gone', () => {
 it('marks the others of the team as long as there is one', () => {
   const { children } = whole().marks;
   const before = children.length;
-  bus.notify(GOperation.SHOW_TEAMMATE_POS, ['{"data":[{"x":1,"y":2,"name":"a"},{"x":3,"y":4,"name":"b"}]}']);
+  bus.notify(operationEvents.SHOW_TEAMMATE_POS, [
+    '{"data":[{"x":1,"y":2,"name":"a"},{"x":3,"y":4,"name":"b"}]}',
+  ]);
   frames(10);
   expect(children.length - before).toBe(2);
   bus.notify(TeamEvent.QUITTHETEAM);
@@ -109,7 +112,7 @@ it('marks nobody who has left before there was a map to mark him on', async () =
   whole().isLoadMapOver = false;
   for (const id of [11, 12, 13])
     bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, x: 1, y: 1 })]);
-  bus.notify(GOperation.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
+  bus.notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
   bus.notify(SceneEvent.GET_OBJ_DEADED, [12, 1, 1, 0, 0]);
   bus.notify(SceneObjEvent.SECENE_OBJECT_MOVE, [13, 50, 50, 1]);
   whole().isLoadMapOver = true;
@@ -138,7 +141,7 @@ it.each([
 ])('a way of %i cells has %i dots, which vanish underfoot', (length, dots) => {
   const count = () => whole().marks.children.length;
   const before = count();
-  bus.notify(GOperation.NAVIGATION_SHOW, [Array.from({ length }, (_, i) => ({ x: 11 + i, y: 20 }))]);
+  bus.notify(operationEvents.NAVIGATION_SHOW, [Array.from({ length }, (_, i) => ({ x: 11 + i, y: 20 }))]);
   expect(count() - before).toBe(dots);
   bus.notify(SceneObjEvent.SECENE_OBJECT_MOVE, [1, 11, 20, 1]);
   expect(count() - before).toBe(Math.max(dots - 1, 0));
@@ -147,7 +150,7 @@ it.each([
 });
 
 it('a click walks to the cell under it', () => {
-  const link = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
+  const link = vi.spyOn(linkHeads, 'follow').mockImplementation(() => {});
   const map = whole();
   map.visible = true;
   Stage.root.addChild(map);
@@ -162,7 +165,7 @@ it('a dead boss counts down to its return', () => {
   const kills: BossKill[] = [{ map: SCENE, time: 0, birth: 1003, killer: '' }];
   vi.spyOn(BattleBossModel.ins(), 'getBossKills').mockReturnValue(kills);
   GConst.MY_LOGIN_INFO.serverTime = 1000;
-  bus.notify(GOperation.BOSSFIGHT_BOSSBORN_UPDATE);
+  bus.notify(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE);
   const counts = () =>
     [whole(), small()].map((map) => map.marks.get(TYPE_YSBOSS_ICON, 2008)?.hasText('_time'));
   expect(counts()).toEqual([true, false]);

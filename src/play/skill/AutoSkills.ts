@@ -1,6 +1,6 @@
 import { JobEnum, SkillGroupEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { GOperation } from '../../core/GOperation';
+import { operationEvents } from '../../core/events/operationEvents';
 import { Hook } from '../../core/Hook';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
@@ -77,7 +77,7 @@ export class AutoSkills {
     const bus = Observer.ins();
     bus.offAllCaller(this);
     if (!on || RoleModel.ins().info.job === JobEnum.Warrior) return;
-    bus.register(GOperation.GET_REVIVE, this, this.checkAutoSKillUse);
+    bus.register(operationEvents.GET_REVIVE, this, this.checkAutoSKillUse);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.checkAutoSKillUse);
     bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onSkillAdd);
     if (RoleModel.ins().info.job === JobEnum.Taoist) {

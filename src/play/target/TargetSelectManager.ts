@@ -1,9 +1,9 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
@@ -71,8 +71,8 @@ export class TargetSelectManager extends BaseClass {
     bus.register(SceneObjEvent.REMOVE_OBJ, this, this.onGone);
     bus.register(SceneObjEvent.DEAD_PLAYER, this, this.onGone);
     bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onGone);
-    bus.register(GOperation.PK_MODE_CHANGED, this, this.onPkMode);
-    bus.register(GOperation.PRESS_SHIFT, this, this.onShift);
+    bus.register(operationEvents.PK_MODE_CHANGED, this, this.onPkMode);
+    bus.register(operationEvents.PRESS_SHIFT, this, this.onShift);
   }
 
   get curLock(): SceneFightAvatar | null {

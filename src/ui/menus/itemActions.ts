@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
+import { ChatStart } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -19,7 +19,7 @@ const SPLITTING = { tab: 4, subTab: 2 };
 
 /** Any third value makes the chat window send the line at once. */
 const showInChat = (item: SItem) =>
-  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [GOperation.CHAT_EVENT_EQUIP, item, '???']);
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Item, item, '???']);
 
 /** Takes out what was melted into a piece; it needs a place in the bag. */
 function splitFused(item: SItem): void {

@@ -3,7 +3,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { CopyType } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
+import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
@@ -79,7 +79,7 @@ export const featureUses: ItemUse[] = [];
 
 const link: ItemUse = {
   fits: (_item, row) => Boolean(row.operateLink),
-  run: (_item, row) => GOperation.opLinkText(row.operateLink),
+  run: (_item, row) => linkHeads.follow(row.operateLink),
 };
 
 /** The same from the pop-up, where some cards ask for more first. */

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { daysAndClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
@@ -50,8 +50,8 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   override onShown(): void {
     const { scope } = this;
     this.setXY(PLACE.x, PLACE.y);
-    scope.on(GOperation.EVENT_BAGITEM_UPDATEID, this.fill);
-    scope.on(GOperation.CHANGE_MAP, () => this.fill());
+    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, this.fill);
+    scope.on(operationEvents.CHANGE_MAP, () => this.fill());
     scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.fill());
     scope.on(DailyEvent.SHOW_GODWEALTH_DATA, this.fill);
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.countDown);

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { DailyEvent } from '../../../core/events/DailyEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { serverDate } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -48,7 +48,7 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
     const { scope } = this;
     const ask = () => DailyService.ins().askForList();
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.fill);
-    scope.on(GOperation.UPDATE_DAILYACT_OPEN, () => scope.once(NEWS_MS, ask));
+    scope.on(operationEvents.UPDATE_DAILYACT_OPEN, () => scope.once(NEWS_MS, ask));
     this.chosen = undefined;
     this.fill();
     ask();

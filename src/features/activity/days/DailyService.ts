@@ -1,5 +1,5 @@
 import { DailyEvent } from '../../../core/events/DailyEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
@@ -78,7 +78,7 @@ export class DailyService extends BaseService {
     if (payload.readUint8() !== NOTICE.group || payload.readUint8() !== NOTICE.kind) return;
     const [activity, state, time] = [payload.readUint8(), payload.readUint8(), payload.readUint32()];
     this.notify(DailyEvent.GET_ACTIVITY_OPEN, activity, state, time);
-    this.notify(GOperation.UPDATE_DAILYACT_OPEN);
+    this.notify(operationEvents.UPDATE_DAILYACT_OPEN);
     if (activity === TREASURE_RAID && state === OVER) this.useDbqbBox();
   }
 

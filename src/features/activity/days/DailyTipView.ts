@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
 import { two } from '../../../core/texts/times';
@@ -39,7 +39,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
 
   override onShown(): void {
     // Who takes part in it, or in another, has chosen.
-    this.scope.on(GOperation.CHANGE_MAP, () => {
+    this.scope.on(operationEvents.CHANGE_MAP, () => {
       if (isAtActivity()) this.hide();
     });
     this.scope.once(NOTICE_MS, this.hide);

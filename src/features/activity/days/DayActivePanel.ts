@@ -1,7 +1,7 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
@@ -117,6 +117,6 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     if (!jump) return;
     // The list closes on arrival.
     this.scope.on(GameEvent.CHANGE_MAP, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
-    GOperation.opLinkText(jump);
+    linkHeads.follow(jump);
   }
 }

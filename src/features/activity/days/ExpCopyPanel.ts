@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -27,7 +27,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
 
   override onShown(): void {
     this.scope.on(ExpCopyEvent.UPDATE_ROLE_ENERGY, this.fill);
-    this.scope.on(GOperation.PLAYER_LEVEL_UP, () => this.fill());
+    this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.fill());
     ExpCopyService.ins().reqEnergy();
     this.fill();
   }

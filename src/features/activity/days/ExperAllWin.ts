@@ -1,7 +1,7 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { BaseView } from '../../../core/windows/BaseView';
 import {
   ExperienceBinder,
@@ -60,7 +60,7 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
     for (const event of [ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY])
       scope.on(event, refresh);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, refresh);
-    scope.on(GOperation.PLAYER_LEVEL_UP, refresh);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, refresh);
     // In the copy it runs down, and the mark of its page with it.
     if (GConst.curSceneId === GConst.SCENE_EXP) ExpCopyService.ins().reqEnergy();
     // Activities begin and end while one looks.

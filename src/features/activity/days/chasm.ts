@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
 import { DailyEvent } from '../../../core/events/DailyEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BagModel } from '../../../model/item/BagModel';
 import { copyKinds } from '../../../ui/copies/copyKinds';
@@ -62,7 +62,7 @@ function readStage(): Stage {
 
 /** The chasm where it is a copy. */
 export function addChasm(): void {
-  const { EVENT_BAGITEM_UPDATEID, CHANGE_MAP } = GOperation;
+  const { EVENT_BAGITEM_UPDATEID, CHANGE_MAP } = operationEvents;
   joinRoutes.set(CHASM, { maps: [SCENE_ACTIVITY4_CHASM1, SCENE_ACTIVITY4_CHASM2, SCENE_ACTIVITY4_CHASM3] });
   copyKinds.add(CopyType.DemonLand, {
     page: () => stagePage(readStage, EVENT_BAGITEM_UPDATEID, CHANGE_MAP, DailyEvent.GET_ACTIVITY_LIST),

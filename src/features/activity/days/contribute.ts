@@ -1,7 +1,7 @@
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { M2666Server } from '../../../net/M2666Server';
@@ -30,7 +30,7 @@ export function contribute(): void {
     ...[ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY, DailyEvent.GET_ACTIVITY_OPEN],
   );
   registries.services.add('activities of the day', () => DailyService.ins());
-  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
+  Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
   answerRoutes();
   addPeerlessTower();
   addChasm();

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -184,7 +184,7 @@ it('announces what begins while the player is there, and takes it back when it i
     return windows.isShow(id);
   };
   setClock(11);
-  Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
+  Observer.ins().notify(operationEvents.SCENE_FIRST_ENTER);
   expect([look(11), look(12)]).toEqual([false, true]);
   const { view } = windows.getView(id) as DailyTipView;
   expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -150,7 +150,7 @@ it('counts what belongs together as one task, and puts what is past behind the o
     '任务2',
   ]);
   expect([cells[1].m_numTxt.text, cells[1].m_actTxt.text]).toEqual(['0/1', '20/60']);
-  const follow = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
+  const follow = vi.spyOn(linkHeads, 'follow').mockReturnValue();
   const windows = WindowManager.ins();
   windows.openWindow(GConst.WINDOW_RICHANGHUOYUE);
   const { m_day } = (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view;

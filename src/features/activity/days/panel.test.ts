@@ -2,8 +2,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -79,7 +79,7 @@ it('leads down for other tickets where the chasm is a copy', () => {
     ['入场券不足'],
   ]);
   GConst.curSceneId = GConst.SCENE_ACTIVITY4_CHASM3;
-  Observer.ins().notify(GOperation.CHANGE_MAP);
+  Observer.ins().notify(operationEvents.CHANGE_MAP);
   expect(page.m_desc.text).toContain('第三层Boss死亡不复活');
   page.hide();
 });

@@ -1,7 +1,7 @@
 import { CopyType, EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { BiaoCheEvents, EscortModel, EscortResult } from '../../../model/map/EscortModel';
@@ -107,7 +107,7 @@ export class EscortService extends BaseService {
     this.hidePanel();
     if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖人处领取剩余酬劳');
     if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
-      GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
+      linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
     } else this.notify(BiaoCheEvents.SHOW_REWARD);
     this.askForCart();
   }

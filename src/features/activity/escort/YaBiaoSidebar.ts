@@ -1,8 +1,9 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { clockText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
@@ -44,7 +45,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.m_bar.m_title.text = '';
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.follow);
-    this.scope.on(GOperation.MOUSE_DOWN_ALL, this.letGo);
+    this.scope.on(operationEvents.MOUSE_DOWN_ALL, this.letGo);
     this.scope.loop(POSITION_MS, this.askWhere);
     this.scope.loop(HEALTH_MS, this.showHealth);
     this.scope.once(BEGIN_MS, this.begin);
@@ -101,6 +102,6 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
     const { map, ...cart } = biaoChePosInfo;
     const place = map === GConst.curSceneId ? besideCart(cart) : cart;
-    if (place) GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
+    if (place) linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
   }
 }

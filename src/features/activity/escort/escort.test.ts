@@ -3,8 +3,9 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { addMonster, openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -41,7 +42,7 @@ const sent = recordRequests();
 const model = EscortModel.ins();
 const tip = vi.spyOn(notices, 'tip');
 const confirm = vi.spyOn(notices, 'confirm');
-const links = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
+const links = vi.spyOn(linkHeads, 'follow').mockImplementation(() => {});
 vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 const copies: string[] = [];
 for (const event of [GameEvent.COMMAND_OPEN_COPY, GameEvent.COMMAND_CLOSE_COPY])
@@ -183,7 +184,7 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   GConst.curSceneId = FOREST;
   tellPlace(FOREST);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
-  Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
+  Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
   tellPlace(FOREST);
   expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
   panel.hide();

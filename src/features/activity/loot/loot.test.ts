@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CollectEvent } from '../../../core/events/CollectEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
@@ -105,7 +105,7 @@ it('knows what is there, what is nearest and what is gone', () => {
 it('shows how long it takes to dig something out, and when that ends', () => {
   const heard: unknown[][] = [];
   const bus = Observer.ins();
-  bus.register(GOperation.NOTIFY_PROGRESS_BAR, heard, (...about) => heard.push(about));
+  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, heard, (...about) => heard.push(about));
   bus.register(CollectEvent.STOP_COLLECT, heard, () => heard.push([]));
   PKLootService.ins().reqCollectTime(7);
   receive(Commands.C2551, (bytes) => bytes.writeUint32(3000));

@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Popup } from '../../../core/windows/Popup';
 import {
   PkDailyBinder,
@@ -55,7 +55,7 @@ export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {
   }
 
   override onShown(): void {
-    this.scope.on(GOperation.THE_RED_UPDATE, () => this.tabs.refresh());
+    this.scope.on(operationEvents.THE_RED_UPDATE, () => this.tabs.refresh());
     this.tabs.open(this.scope);
   }
 }

@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarExtras } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -12,7 +12,7 @@ export class GuildWarExtras extends Panel(UI_GuildWarExtras) {
   }
 
   override onShown(): void {
-    this.scope.on(GOperation.THE_RED_UPDATE, this.showRed);
+    this.scope.on(operationEvents.THE_RED_UPDATE, this.showRed);
     this.scope.on(SiegeEvent.SEIGE_START_COUNT_DOWN, this.countDown);
     this.showRed();
     this.countDown(0);

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { two } from '../../../core/texts/times';
@@ -55,7 +55,7 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   override onShown(): void {
     this.scope.on(SiegeEvent.SEIGE_REWARD_UPDATE, this.fill);
     this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.fill);
-    this.scope.on(GOperation.THE_RED_UPDATE, this.fill);
+    this.scope.on(operationEvents.THE_RED_UPDATE, this.fill);
     this.fill();
   }
 

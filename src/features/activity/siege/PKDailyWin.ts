@@ -1,5 +1,5 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { BaseView } from '../../../core/windows/BaseView';
 import { PkDailyBinder, UI_GuildWarView, UI_LootPanel, UI_PKDailyView } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
@@ -38,7 +38,7 @@ export class PKDailyWin extends BaseView<UI_PKDailyView> {
   }
 
   override onShown(): void {
-    this.scope.on(GOperation.THE_RED_UPDATE, () => this.tabs.refresh());
+    this.scope.on(operationEvents.THE_RED_UPDATE, () => this.tabs.refresh());
     this.scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.tabs.refresh());
     this.tabs.open(this.scope, this.data);
   }

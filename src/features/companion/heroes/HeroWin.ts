@@ -1,6 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { BaseView } from '../../../core/windows/BaseView';
 import { pageOf } from '../../../core/windows/Panel';
 import { UI_HeroView } from '../../../gen/Hero';
@@ -53,10 +53,10 @@ export class HeroWin extends BaseView<UI_HeroView> {
       [Page.star]: () => star.upPanel(),
       [Page.formation]: () => formation.upPanel(),
     };
-    scope.on(GOperation.EVENT_BAGITEM_UPDATEID, (item) => this.onItem(item));
+    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, (item) => this.onItem(item));
     // Slots may open with the player's level.
     const { [Page.star]: _star, ...withSlots } = redraw;
-    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.change(withSlots));
+    scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.change(withSlots));
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.change(withSlots));
     scope.on(HeroEvent.ON_HERO_LEVEL_INFO, (hasRisen) => {
       if (hasRisen && this.page === Page.growth) growth.onUpBack();

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
+import { linkHeads } from '../../../core/linkHeads';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
@@ -50,7 +50,7 @@ export class MountView extends BaseView<UI_MountView> {
     doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
     view.m_linkText.text = GameGlobal.ins().getLang('mount_link');
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
-      GOperation.opLinkText(href.startsWith(LINK) ? href.slice(LINK.length) : href),
+      linkHeads.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );
     this.center(true);
   }

@@ -1,6 +1,6 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { PetEvent } from '../../../core/events/PetEvent';
-import { GOperation } from '../../../core/GOperation';
 import { PetModel } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { BaseService } from '../../../net/BaseService';
@@ -60,7 +60,7 @@ export class PetService extends BaseService {
     model.setTrial(payload.readInt32());
     this.notify(PetEvent.UPDATE_LIMITED_PET);
     this.notify(PetEvent.UPDATE_PET_CREATE_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
     if (!ItemService.ins().isActivationPet) return;
     ItemService.ins().isActivationPet = false;
     const row = model.getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
@@ -71,7 +71,7 @@ export class PetService extends BaseService {
     for (let left = payload.readUint16(); left > 0; left--)
       PetModel.ins().upHSkinData(payload.readInt32(), payload.readInt32());
     this.notify(PetEvent.UPDATE_PET_SKIN_INFO);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onShown(_command: number, payload: GameByteArray): void {

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -106,7 +106,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     scope.on(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER, this.showName);
     scope.on(BossBloodEvent.UPDATE_BOSS_ZHANSHA, this.showExecution);
     scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.closeFor(id));
-    scope.on(GOperation.REMOVE_MONSTER, ([, id]) => this.closeFor(id));
+    scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => this.closeFor(id));
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.buffUpData);
     scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this.showBanner);
     this.bossData();

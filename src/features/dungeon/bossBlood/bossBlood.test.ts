@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { addMonster, openMap } from '../../../../tests/scene';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
@@ -41,7 +41,7 @@ contribute();
 const windows = () => WindowManager.ins();
 const isOpen = () => windows().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 const view = () => windows().getView(GConst.WINDOW_MODULE_BOSS_BLOOD) as BossBloodView;
-const turnTo = (monster: object) => Observer.ins().notify(GOperation.SHOW_BOSS_PANEL, [monster]);
+const turnTo = (monster: object) => Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [monster]);
 const hit = (id: number, hp: number, maxhp = 800) =>
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, 0, 0]);
 const run = (milliseconds: number) => {
@@ -137,6 +137,6 @@ it('opens for bosses only, turns to another in place, and closes with the one on
   expect(middle()).toBe(Stage.width / 2);
   Observer.ins().notify(SceneEvent.GET_OBJ_DEADED, [5, 0, 0, 0, 0]);
   expect(isOpen()).toBe(true);
-  Observer.ins().notify(GOperation.REMOVE_MONSTER, [[1, 6]]);
+  Observer.ins().notify(operationEvents.REMOVE_MONSTER, [[1, 6]]);
   expect(isOpen()).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Observer } from '../../../core/Observer';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -69,7 +69,7 @@ export class BattleBossService extends BaseService {
       return [map, bosses] as const;
     });
     BattleBossModel.ins().setServerBossYSInMap(new Map(maps));
-    this.notify(GOperation.BOSS_MAP_UPDATE);
+    this.notify(operationEvents.BOSS_MAP_UPDATE);
   }
 
   private onCounts(payload: GameByteArray): void {
@@ -82,7 +82,7 @@ export class BattleBossService extends BaseService {
       })),
     }));
     BattleBossModel.ins().setServerBossnumData(maps);
-    this.notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+    this.notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   }
 
   private onKills(payload: GameByteArray): void {
@@ -94,7 +94,7 @@ export class BattleBossService extends BaseService {
       killer: payload.readUTFString(),
     }));
     BattleBossModel.ins().setServerBossbornData(entry, kills);
-    this.notify(GOperation.BOSSFIGHT_BOSSBORN_UPDATE);
+    this.notify(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE);
   }
 
   private onLoot(payload: GameByteArray): void {
@@ -111,6 +111,6 @@ export class BattleBossService extends BaseService {
       mapId: payload.readUint32(),
     }));
     BattleBossModel.ins().loot = { page, pagemax, list };
-    this.notify(GOperation.BOSSFIGHT_LOOTITEMS_UPDATE);
+    this.notify(operationEvents.BOSSFIGHT_LOOTITEMS_UPDATE);
   }
 }

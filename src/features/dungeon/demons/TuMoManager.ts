@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { AssectFloorEnum } from '../../../core/enums';
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
@@ -24,7 +24,7 @@ export class TuMoManager extends BaseClass {
     bus.register(SceneEvent.GET_OBJ_DEADED, this, (...[id]) => {
       this.shown.delete(id);
     });
-    bus.register(GOperation.CHANGE_MAP, this, () => this.shown.clear());
+    bus.register(operationEvents.CHANGE_MAP, this, () => this.shown.clear());
   }
 
   private onMonster(object: object): void {

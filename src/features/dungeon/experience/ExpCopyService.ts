@@ -1,8 +1,8 @@
 import { CopyType } from '../../../core/enums';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
@@ -29,7 +29,7 @@ export class ExpCopyService extends BaseService {
     this.regNetMsg(Commands.C2634, (_command, payload) => {
       if (!this.model.initActiveData(payload.readUTFString())) return;
       this.notify(ExpCopyEvent.GET_LIVELY_DATA);
-      this.notify(GOperation.ACTIVITY_RED_UPDATE);
+      this.notify(operationEvents.ACTIVITY_RED_UPDATE);
     });
     this.regNetMsg(Commands.C2226, (_command, payload) => {
       this.model.setEnergy(payload.readInt32());

@@ -1,6 +1,6 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { clockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -37,7 +37,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
 
   override onShown(): void {
     const { scope, view } = this;
-    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.ask());
+    scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.ask());
     scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
     scope.on(ExpCopyEvent.UPDATE_ROLE_ENERGY, this.fill);
     const task = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);

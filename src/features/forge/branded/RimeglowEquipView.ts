@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { YaoShuangSuitEvent } from '../../../core/events/YaoShuangSuitEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { RimeglowEquipBinder, UI_RimeglowEquip } from '../../../gen/RimeglowEquip';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
@@ -51,7 +51,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     scope.on(MyselfEvent.MONEY_CHANGE, this.onCheckYaoShuangRed);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.checkUpBtn);
     scope.on(TaskEvent.TASK_UPDATE, this.checkUpBtn);
-    scope.on(GOperation.PLAYER_LEVEL_UP, this.checkUpBtn);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, this.checkUpBtn);
     TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
   }
 

@@ -1,8 +1,8 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -103,7 +103,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, () => this.isComposing && composePanel.upCheckShow(true));
     scope.on(BagEvent.BAG_DATA_UPDATE, onChangeSoon);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChangeSoon);
-    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showReds));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showReds));
     scope.on(SkillEvent.SKILLITEM_DATACHANGE, () => {
       if (this.view.m_sub.selectedIndex !== Tab.things) return;
       composePanel.initCompose();
@@ -146,7 +146,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     }
     this.view.m_label3.m_isred.selectedIndex = 0;
     this.viewResolve.onAdd();
-    Observer.ins().notify(GOperation.THE_RED_UPDATE);
+    Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   private closePicker(): void {

@@ -1,5 +1,5 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_merge } from '../../../gen/Furnace';
 import { MergeModel } from '../../../model/equipment/MergeModel';
@@ -15,7 +15,7 @@ export class FusionPage extends Panel(UI_merge) {
   override onShown(data?: unknown): void {
     const { subTab = 0 } = (data ?? {}) as { subTab?: number };
     this.tabs.open(this.scope, null, subTab);
-    for (const event of [ForgeEvent.UPDATE_RECAST_RED, GOperation.THE_RED_UPDATE])
+    for (const event of [ForgeEvent.UPDATE_RECAST_RED, operationEvents.THE_RED_UPDATE])
       this.scope.on(event, () => this.scope.soon(this.refreshReds));
   }
 

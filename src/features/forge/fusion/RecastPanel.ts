@@ -1,6 +1,6 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
@@ -98,7 +98,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
       this.pieces.refresh();
       Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
       // The furnace's tab and its icon show the same mark.
-      Observer.ins().notify(GOperation.THE_RED_UPDATE);
+      Observer.ins().notify(operationEvents.THE_RED_UPDATE);
     });
     this.effect = new UiEffect(this, { x: EFFECT.x, y: EFFECT.y });
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {

@@ -1,6 +1,6 @@
+import { operationEvents } from '../../../core/events/operationEvents';
 import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { parseObject, rowsOf } from '../../../core/parseJson';
 import { Page, StrengthenModel } from '../../../model/equipment/StrengthenModel';
@@ -61,7 +61,7 @@ export class StrengthAllService extends BaseService {
     for (const [slot, level = 0] of rowsOf(intensify)) StrengthenModel.ins().setStrenLv(slot, level);
     StrengthenModel.ins().checkStrenthRedStarted();
     this.notify(StrengthEvent.STRENGTH_INFO_BACK);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onStrengthenResult(_command: number, payload: GameByteArray): void {
@@ -78,7 +78,7 @@ export class StrengthAllService extends BaseService {
     for (const [id, level = 0] of rowsOf(quench)) StrengthenModel.ins().setQuechLv(id, level);
     StrengthenModel.ins().checkQuenchRedStarted();
     this.notify(StrengthEvent.QUENCHING_INFO_BACK);
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   private onQuenchResult(_command: number, payload: GameByteArray): void {

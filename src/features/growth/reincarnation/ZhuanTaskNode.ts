@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ZhuanNode } from '../../../gen/ZhuanSheng';
@@ -63,7 +63,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
 
   private go({ link, itemId }: TurnVo, closes: boolean): void {
     if (itemId > 0) TipManager.ins().showObtainAlert(itemId, true);
-    else if (link) GOperation.opLinkText(link);
+    else if (link) linkHeads.follow(link);
     if (closes) WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }

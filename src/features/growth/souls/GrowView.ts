@@ -1,8 +1,8 @@
 import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { GrowBinder, UI_ArtifactView, UI_GrowView, UI_SoulView } from '../../../gen/Grow';
@@ -59,7 +59,7 @@ export class GrowView extends BaseView<UI_GrowView> {
 
   override onShown(): void {
     const { scope } = this;
-    for (const event of [MyselfEvent.MONEY_CHANGE, GOperation.THE_RED_UPDATE, ZhanHunEvent.DATA_REFRESH])
+    for (const event of [MyselfEvent.MONEY_CHANGE, operationEvents.THE_RED_UPDATE, ZhanHunEvent.DATA_REFRESH])
       scope.on(event, this.showMarks);
     for (const event of [ArtifactEvent.ARTIFACT_DATA_REFRESH, ArtifactEvent.ARTIFACT_LEVEL_UPDATE])
       scope.on(event, this.showMarks);

@@ -6,8 +6,8 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
@@ -86,7 +86,7 @@ export class SystemUpgradeManager extends BaseClass {
     // Things come in many at a time, and with money: one look is enough.
     for (const event of [
       ...[ItemEvent.GET_BAG_GOODS, ItemEvent.GET_ITEM_CHANGE, MyselfEvent.MONEY_CHANGE],
-      ...[MyDetailService.UPDATE_ROLE_EQUIP, GameEvent.PLAYER_TURN_LEVEL_UP, GOperation.PLAYER_LEVEL_UP],
+      ...[MyDetailService.UPDATE_ROLE_EQUIP, GameEvent.PLAYER_TURN_LEVEL_UP, operationEvents.PLAYER_LEVEL_UP],
     ])
       bus.register(event as string, this, () => TimerManager.frameOnce(1, this, this.checkItems));
     bus.register(GameEvent.FUNC_HAS_OPEN, this, () => this.checkFirstCharge());

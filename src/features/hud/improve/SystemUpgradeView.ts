@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
@@ -53,6 +53,6 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
 
   private follow(id: number): void {
     this.hide();
-    GOperation.opLinkText(ConfigData.ins().SystemUpgrade[id].operateLink);
+    linkHeads.follow(ConfigData.ins().SystemUpgrade[id].operateLink);
   }
 }

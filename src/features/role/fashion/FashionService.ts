@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { parseList } from '../../../core/parseJson';
 import { FashionModel } from '../../../model/role/FashionModel';
 import { BaseService } from '../../../net/BaseService';
@@ -53,13 +53,13 @@ export class FashionService extends BaseService {
     const model = FashionModel.ins();
     model.setFashionConfig(list, weapon, cloth, title, dragon);
     model.checkRed();
-    this.notify(GOperation.THE_RED_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
   }
 
   /** The first list on a server has the worn title announced there. */
   private onTitles(titles: unknown): void {
     if (!Array.isArray(titles)) return;
-    this.notify(GOperation.UPDATE_MY_TITLE);
+    this.notify(operationEvents.UPDATE_MY_TITLE);
     const model = FashionModel.ins();
     if (model.titlereqIsinit)
       for (const { id, visible } of titles) if (visible === 1) this.reqShowHeadTitle(Number(id));

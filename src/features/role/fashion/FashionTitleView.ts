@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Scope } from '../../../core/Scope';
 import { UI_FashionTitleView } from '../../../gen/Role';
 import { BagEvent } from '../../../model/item/events';
@@ -28,7 +28,7 @@ export class FashionTitleView extends UI_FashionTitleView {
     const refresh = () => this.panel.updateList();
     scope.on(FashionEvent.FASHION_SEVER_INFO, refresh);
     scope.on(FashionEvent.UPDAT_FASHION, refresh);
-    scope.on(GOperation.UPDATE_MY_TITLE, refresh);
+    scope.on(operationEvents.UPDATE_MY_TITLE, refresh);
     scope.on(FashionEvent.FASHION_RED, this.updateRed);
     // The list would jump back to the chosen row with every potion.
     scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => {

@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MedalBinder, UI_Button6, type UI_Button9, UI_Component1, UI_MedalView } from '../../../gen/Medal';
@@ -44,11 +44,11 @@ export class MedalView extends BaseView<UI_MedalView> {
     const { scope } = this;
     scope.on(MedalEvent.GET_MEDAL, this.showMedal);
     scope.on(MedalEvent.SHOW_MEDAL_ANI, () => this.page.flare());
-    scope.on(GOperation.PLAYER_LEVEL_UP, this.recheck);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, this.recheck);
     for (const event of [
       MedalEvent.UPDATE_MEDAL_DATA,
-      GOperation.PLAYER_ACHIEVE_LOGINDAY_UP,
-      GOperation.PLAYER_ACHIEVE_KILLBOSSNUM_UP,
+      operationEvents.PLAYER_ACHIEVE_LOGINDAY_UP,
+      operationEvents.PLAYER_ACHIEVE_KILLBOSSNUM_UP,
     ])
       scope.on(event, this.recheck);
     MedalService.ins().reqMedal();

@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { ChatStart } from '../../../core/enums';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { eventName } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
@@ -70,7 +71,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     scope.on(OtherRoleEvent.UPDATE_OTHER_ROLE_INFO, this.showHealth);
     scope.on(BossBloodEvent.UPDATE_MONSTER_HP, this.showHealth);
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.showBuffs);
-    scope.on(GOperation.REMOVE_MONSTER, ([, id]) => {
+    scope.on(operationEvents.REMOVE_MONSTER, ([, id]) => {
       if (id === this.otherId) this.visible = false;
     });
     scope.on(SceneEvent.GET_OBJ_APPEAR, ({ id }) => this.onAppear(id));
@@ -146,7 +147,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
       return;
     }
     // Until there are friends' pages, whispers go through the chat.
-    const whisper = [GOperation.CHAT_EVENT_PRIVATECHAT, this.otherId, this.otherName];
+    const whisper = [ChatStart.Whisper, this.otherId, this.otherName];
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, whisper);
   }
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { addPlayer, openMap } from '../../../../tests/scene';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
 import { SItem } from '../../../model/item/SItem';
@@ -56,14 +56,14 @@ describe('the card of the target', () => {
   });
 
   it('comes back for the next target when the last one has gone out of view', () => {
-    bus().notify(GOperation.REMOVE_MONSTER, [[1, 7]]);
+    bus().notify(operationEvents.REMOVE_MONSTER, [[1, 7]]);
     card.data = addPlayer(9, 52, 50, { name: '白露' }).info as typeof card.data;
     card.onUpdate();
     expect([card.visible, card.view.m_txtName.text]).toEqual([true, '白露']);
   });
 
   it('hides while its player is out of view, and closes and lets go when he dies', () => {
-    bus().notify(GOperation.REMOVE_MONSTER, [[1, 7]]);
+    bus().notify(operationEvents.REMOVE_MONSTER, [[1, 7]]);
     expect(card.visible).toBe(false);
     TargetSelectManager.ins().lock(7, false);
     addPlayer(7, 51, 50);

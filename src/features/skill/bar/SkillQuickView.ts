@@ -1,7 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -49,7 +49,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     bus.register(MyselfEvent.MORPHOLOGYCHANGE, this, this.setForm);
     bus.register(MergeJobEvent.MergeJobUpdate, this, this.upZhuan2);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.upZhuan);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.upZhuan);
     this.m_jobMergeBtn.onClick(this, () => bus.notify(MergeJobEvent.SHOW_MERGING));
     this.setForm(false);
   }

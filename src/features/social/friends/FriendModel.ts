@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
@@ -185,7 +185,7 @@ export class FriendModel extends BaseClass {
 
   private showRequestIcon(isShown: boolean): void {
     GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FRIEND, 0, '', !isShown);
-    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   }
 
   private keepChats(): void {

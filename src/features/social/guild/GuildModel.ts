@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -118,7 +118,7 @@ export class GuildModel extends GuildRecords {
       if (type === GameGlobal.TIPICON_TYPE_FACTION) GameGlobal.ins().setMsgListVo(type, id, '', true);
     notices.withdraw(this);
     if (!tells) return;
-    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
     Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
   }
 
@@ -204,7 +204,7 @@ export class GuildModel extends GuildRecords {
     this.ready.clear();
     for (const row of Object.values(ConfigData.ins().EquipManufacture))
       if (isReady(row)) this.ready.add(row.id);
-    Observer.ins().notify(GOperation.THE_RED_UPDATE);
+    Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   getComposeRedById(id: number): boolean {
@@ -228,7 +228,7 @@ export class GuildModel extends GuildRecords {
       notices.whenCalm(this, () => notices.acknowledge(text));
     } else if (code === News.request) {
       GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, this.msgIdx, para1);
-      Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+      Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
     } else if (LEAGUE_NEWS.includes(code)) {
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
     }

@@ -1,7 +1,7 @@
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
 import { TimerManager } from '../../../core/TimerManager';
@@ -114,7 +114,7 @@ export class GuildServer extends GuildRequests {
       );
       model.onShengSort();
       this.notify(FactionEvent.GET_FACTIONSHENG);
-      if (model.checkHasAuthority(AuthorityType.Approval)) this.notify(GOperation.THE_RED_UPDATE);
+      if (model.checkHasAuthority(AuthorityType.Approval)) this.notify(operationEvents.THE_RED_UPDATE);
     },
     [Commands.C1892]: (payload) => {
       payload.readInt16();
@@ -136,13 +136,13 @@ export class GuildServer extends GuildRequests {
     [Commands.C1895]: (payload) => {
       const { id, name } = readFields(payload, 'u32:id str:name');
       GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, id, name);
-      this.notify(GOperation.MESSAGE_UPDATE);
+      this.notify(operationEvents.MESSAGE_UPDATE);
     },
     [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
     [Commands.C1897]: (payload) => {
       this.model._leagueArr = payload.readList(payload.readUint8(), () => payload.readUint32());
       // Allies are no enemies: heads change their colours.
-      this.notify(GOperation.PK_MODE_CHANGED);
+      this.notify(operationEvents.PK_MODE_CHANGED);
       this.notify(MyselfEvent.MYPRO_UPDATE_ONE_GUILDID);
     },
     [Commands.C1899]: (payload) => {
@@ -154,7 +154,7 @@ export class GuildServer extends GuildRequests {
       readFields(payload, PROGRESS, this.model);
       this.role.factionlevel = this.model.factionLevel;
       this.notify(FactionEvent.FACTION_UP_LEVEL);
-      this.notify(GOperation.THE_RED_UPDATE);
+      this.notify(operationEvents.THE_RED_UPDATE);
     },
     [Commands.C1906]: (payload) => {
       readFields(payload, 'i8:- i8:-');

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { BaseService } from '../../../net/BaseService';
@@ -144,7 +144,7 @@ export class EmailService extends BaseService {
 
   private onNewMail(): void {
     GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_EMAIL, 0);
-    this.notify(GOperation.MESSAGE_UPDATE);
+    this.notify(operationEvents.MESSAGE_UPDATE);
   }
 
   private onCount(_command: number, payload: GameByteArray): void {

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { HtmlText } from '../../../core/texts/HtmlText';
 import { ZelLang } from '../../../core/texts/ZelLang';
@@ -55,7 +55,7 @@ export class RankView extends BaseView<UI_RankView> {
   override onShown(): void {
     const { scope, view } = this;
     scope.on(RankEvent.GET_SENDRY, this.onList);
-    scope.on(GOperation.RANK_VIEW_UPDATE, () => {
+    scope.on(operationEvents.RANK_VIEW_UPDATE, () => {
       if (this.type === SPONSORS) this.showSponsors();
     });
     scope.on(RankEvent.GET_OTHER_USER_INFO, this.onLooks);

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { RankEvent } from '../../../model/role/MyDetailService';
@@ -21,6 +21,6 @@ export function contribute(): void {
       Observer.ins().notify(RankEvent.GET_SENDRY);
     });
     for (const sub of [1, 2])
-      server.answer(SPONSORSHIP, sub, () => Observer.ins().notify(GOperation.RANK_VIEW_UPDATE));
+      server.answer(SPONSORSHIP, sub, () => Observer.ins().notify(operationEvents.RANK_VIEW_UPDATE));
   });
 }

@@ -1,4 +1,4 @@
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { UI_InviteTeamList, type UI_TeamInviteItem } from '../../../gen/Team';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamAnswer } from '../../../model/team/TeamRequests';
@@ -21,7 +21,7 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
   }
 
   override onShown(): void {
-    this.scope.on(GOperation.MESSAGE_UPDATE, this.draw);
+    this.scope.on(operationEvents.MESSAGE_UPDATE, this.draw);
     this.draw();
   }
 

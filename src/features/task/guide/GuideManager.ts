@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
@@ -108,7 +108,7 @@ export class GuideManager extends BaseClass {
     const popup = this.popups.get(key);
     if (!popup) return;
     TimerManager.clearAll(popup.picture);
-    if (isClick && row.operateLink) GOperation.opLinkText(row.operateLink);
+    if (isClick && row.operateLink) linkHeads.follow(row.operateLink);
     if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
     this.popups.delete(key);
     popup.picture.dispose();

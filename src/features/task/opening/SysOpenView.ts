@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GOperation } from '../../../core/GOperation';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
@@ -57,7 +57,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
   override onShown(): void {
     this.current = 0;
     this.ledTo = -1;
-    this.scope.on(GOperation.MODEOPEN, this.refresh);
+    this.scope.on(operationEvents.MODEOPEN, this.refresh);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.refresh);
     this.refresh();
   }

@@ -1,8 +1,8 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -64,7 +64,7 @@ export class SystemService extends BaseService {
     bus.register(SettingDataEvent.ALL_DATA_BACK, this, this.onSettings);
     for (const event of [TaskEvent.TASK_UPDATE, GameEvent.THE_DAY_UPDATE, GameEvent.PLAYER_TURN_LEVEL_UP])
       bus.register(event, this, this.findOpened);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.findOpened);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.findOpened);
   }
 
   /** Ids of the functions, in the order of their table. */
@@ -118,7 +118,7 @@ export class SystemService extends BaseService {
 
   private onState({ ary }: { ary: number[] }): void {
     this.claimed = ary;
-    Observer.ins().notify(GOperation.MODEOPEN);
+    Observer.ins().notify(operationEvents.MODEOPEN);
   }
 
   private findOpened(): void {

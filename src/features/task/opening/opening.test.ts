@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../../tests/items';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { openFacts } from '../../../core/opening/openFacts';
@@ -41,7 +41,7 @@ vi.spyOn(notices, 'newFunction').mockImplementation((id) => void announced.push(
 const toTurn = vi.spyOn(TurnModel.ins(), 'getOneTurnOpenDisLevel').mockReturnValue(0);
 const { info } = RoleModel.ins();
 openFacts.level = () => info.level;
-const levelUp = () => Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [1]);
+const levelUp = () => Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, [1]);
 const tellClaimed = (bits: string) =>
   receive(Commands.C2040, (bytes) => bytes.writeUint32(16).writeUint32(2).writeUTFString(bits));
 

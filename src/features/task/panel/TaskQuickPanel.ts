@@ -4,9 +4,9 @@ import { BattleBossEvent, BattleBossMapType } from '../../../core/events/BattleB
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Direction } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -75,11 +75,11 @@ export class TaskQuickPanel extends UI_Task {
   initPanel(): void {
     this.m_c1.selectedIndex = Tab.tasks;
     const bus = Observer.ins();
-    bus.register(GOperation.SHOW_TASK_TRACE, this, this.changeVisible);
+    bus.register(operationEvents.SHOW_TASK_TRACE, this, this.changeVisible);
     bus.register(TaskEvent.TASK_TRACK_2001, this, this.takeTasks);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.refresh);
     bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToTask);
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevel);
+    bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevel);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onTurn);
     bus.register(BossRewardEvent.UPDATE_BOSS_REWARD, this, this.onBossReward);
     bus.register(BattleBossEvent.GO_INTO_BOSS_MAP, this, this.onWorldBoss);

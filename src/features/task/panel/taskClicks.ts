@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -121,7 +121,7 @@ function goToCity({ taskState }: TaskRow): boolean {
 
 function followLink(row: TaskRow): boolean {
   const model = TaskTraceModel.ins();
-  GOperation.opLinkText(row.links, [], row.jump);
+  linkHeads.follow(row.links, [], row.jump);
   MainTaskManager.ins().isUnderWay = model.isMainTask(row);
   return true;
 }

@@ -2,8 +2,8 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Logger } from '../../../core/Logger';
+import { linkHeads } from '../../../core/linkHeads';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
@@ -64,7 +64,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     view.m_goBtn.onClick(this, this.goToJobTask);
     view.m_mobaiBtn.onClick(this, this.worship);
     view.m_contentTxt.listen<LinkInfo>('link', this, ({ href }) =>
-      GOperation.opLinkText(href.replace(EVENT_PREFIX, '')),
+      linkHeads.follow(href.replace(EVENT_PREFIX, '')),
     );
   }
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
+import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -40,7 +40,7 @@ for (const level of ['log', 'info', 'warn', 'error'] as const)
 const requests = recordRequests();
 const said = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const transfer = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReturnValue();
-const link = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
+const link = vi.spyOn(linkHeads, 'follow').mockReturnValue();
 TaskService.ins();
 bindCells('TalkNpc');
 Stage.root.addChild(Root);

@@ -1,9 +1,9 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
@@ -129,7 +129,7 @@ export class TradeModel extends BaseClass {
     }
     const isWanted = ViewOpenManager.ins().checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
     GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_DEAL, NOTICE, '', !isWanted);
-    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   }
 
   readonly sortTradeFun = (a: TradeRecord, b: TradeRecord): number => a.type - b.type;

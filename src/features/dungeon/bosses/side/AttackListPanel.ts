@@ -1,6 +1,6 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { AnimaType } from '../../../../core/kinds';
 import { Observer } from '../../../../core/Observer';
 import { Panel } from '../../../../core/windows/Panel';
@@ -74,7 +74,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
   override onShown(): void {
     const { scope } = this;
     for (const event of [
-      ...[GOperation.REMOVE_MONSTER, GOperation.GET_REVIVE, GOperation.PK_MODE_CHANGED],
+      ...[operationEvents.REMOVE_MONSTER, operationEvents.GET_REVIVE, operationEvents.PK_MODE_CHANGED],
       ...[SceneEvent.GET_OBJ_DEADED, SceneEvent.GET_OBJ_APPEAR, SceneEvent.OTHER_PLAYER_UPDATE],
       ...[BossBloodEvent.UPDATE_MONSTER_HP, BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE],
     ])

@@ -1,7 +1,7 @@
 import { EnumPlayerAction } from '../../../../core/enums';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { serverNow } from '../../../../core/serverDate';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_BossList } from '../../../../gen/Main';
@@ -52,8 +52,8 @@ export class BossListPanel extends Panel(UI_BossList) {
     const model = BattleBossModel.ins();
     BattleBossService.ins().askForBosses();
     this.bossArr = model.getYSBossInfo().filter(({ mapId }) => mapId.includes(GConst.curSceneId));
-    scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showCounts);
-    scope.on(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
+    scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showCounts);
+    scope.on(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
     scope.loop(1000, () => this.m_list.refresh());
     this.showCounts();
   }

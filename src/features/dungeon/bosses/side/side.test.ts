@@ -4,9 +4,9 @@ import { addLayouts } from '../../../../../tests/markup';
 import { addMonster, openMap } from '../../../../../tests/scene';
 import { EnumPlayerAction } from '../../../../core/enums';
 import { BossRewardEvent } from '../../../../core/events/BossRewardEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../../engine';
@@ -157,7 +157,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
       .writeUint32(NOW + 75)
       .writeUTFString('x'),
   );
-  Observer.ins().notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+  Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   const [living, dead] = [0, 1].map((i) => panel.m_list.getItem(i) as BossTargetItem);
   expect([living.m_bossname.text, living.m_count.text, living.m_c1.selectedIndex]).toEqual([
     '王2',
@@ -171,7 +171,7 @@ it('says how many bosses of the map live, and when the others return, asking onc
   ]);
   // It has lived meanwhile, and fallen again.
   GConst.MY_LOGIN_INFO.serverTime = NOW + 200;
-  Observer.ins().notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+  Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   expect(sent.to(Commands.C2131)).toHaveLength(2);
   GConst.MY_LOGIN_INFO.serverTime = NOW;
   panel.hide();

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
@@ -47,7 +47,7 @@ export class BossFightView extends Panel(UI_View1) {
       this.asked = 0;
       this.updateYsPanel(child);
     });
-    scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
+    scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
     // Others kill bosses too.
     BattleBossService.ins().askForCounts();
   }

@@ -1,5 +1,5 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
-import { GOperation } from '../../../../core/GOperation';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { Observer } from '../../../../core/Observer';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_Tab3 } from '../../../../gen/BossFight';
@@ -24,7 +24,7 @@ export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
 
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.onShowButtonStatus);
-    this.scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.onShowButtonStatus());
+    this.scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.onShowButtonStatus());
   }
 
   onShowButtonStatus(

@@ -1,5 +1,5 @@
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../../core/windows/WindowManager';
@@ -9,7 +9,7 @@ import { M2666Server } from '../../../../net/M2666Server';
 const [CALL, FIGHT] = [19, 20];
 const [READY, WINNER] = [6, 2];
 
-const foldTasks = () => Observer.ins().notify(GOperation.SHOW_TASK_TRACE, [false]);
+const foldTasks = () => Observer.ins().notify(operationEvents.SHOW_TASK_TRACE, [false]);
 
 /** Lets the server call the player to world bosses, and say who has won. */
 export function hearSummons(): void {

@@ -1,6 +1,6 @@
+import { ChatStart } from '../../../../core/enums';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
@@ -143,7 +143,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
   private callLeader(): void {
     const { chosen, leader } = this;
     if (leader <= 0 || !chosen?.leader) return;
-    const data = [GOperation.CHAT_EVENT_PRIVATECHAT, leader, chosen.leader];
+    const data = [ChatStart.Whisper, leader, chosen.leader];
     WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_CHAT, data);
   }
 

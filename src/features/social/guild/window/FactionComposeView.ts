@@ -2,7 +2,7 @@ import { ColorConst } from '../../../../core/ColorConst';
 import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
-import { GOperation } from '../../../../core/GOperation';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { notices } from '../../../../core/notices';
 import { Panel } from '../../../../core/windows/Panel';
 import type { UI_TabButton009 } from '../../../../gen/Common1';
@@ -90,7 +90,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const { scope } = this;
     scope.on(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.putIn);
     scope.on(FactionEvent.FACTION_COMPOSE_SUCC, this.onMade);
-    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.refresh));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.refresh));
     if (this.groups.length === 0) this.groups = groupRecipes();
     this.m_firstList.numItems = this.groups.length;
     this.openGroup(...suggest(this.groups));

@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
 import { serverDate } from '../../../../core/serverDate';
@@ -107,7 +107,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     scope.on(FactionEvent.GET_FACTIONINFO, this.showGuild);
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.showGuild);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showGuild);
-    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showGuild));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showGuild));
     scope.on(FactionEvent.UPDATE_GUILD_LOG, this.showLog);
     scope.on(FactionEvent.GET_MODIFY_NOTICE_RESULT, this.onSaved);
     this.showGuild();

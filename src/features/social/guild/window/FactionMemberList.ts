@@ -1,6 +1,6 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { clockText } from '../../../../core/texts/times';
 import { ZelLang } from '../../../../core/texts/ZelLang';
@@ -35,7 +35,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     scope.on(FactionEvent.GET_FACTIONPLAY, this.showMembers);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showButtons);
     scope.on(FactionEvent.FACTION_DISBAND_TIME, this.showButtons);
-    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showApplicants));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showApplicants));
     scope.on(ItemEvent.CHANAGE_NAME_UPDATE, ask);
     ask();
     this.showButtons();

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../../core/ConfigData';
+import { ChatStart } from '../../../../core/enums';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { WindowManager } from '../../../../core/windows/WindowManager';
@@ -81,7 +81,7 @@ export function optionsFor(source: OptSourceType, member: MenuMember): FactionMe
 const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
   [Detail]: lookAt,
   [Chat]({ id, name }) {
-    const data = [GOperation.CHAT_EVENT_PRIVATECHAT, id, name];
+    const data = [ChatStart.Whisper, id, name];
     WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_CHAT, data);
   },
   [Invite]: inviteToTeam,

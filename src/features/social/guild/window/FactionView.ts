@@ -1,6 +1,6 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Scope } from '../../../../core/Scope';
 import { ZelLang } from '../../../../core/texts/ZelLang';
@@ -93,7 +93,7 @@ export class FactionView extends BaseView<UI_FactionView> {
     scope.on(FactionEvent.GET_FACTION_EVENT, ({ code, para1 }) => {
       if (code === EXPELLED && para1 === RoleModel.ins().info.name) this.states.turnTo(NONE);
     });
-    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showReds));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showReds));
     this.states.open(scope, null, GuildModel.ins().hasGuild() ? MEMBER : NONE);
   }
 

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../../tests/items';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { operationEvents } from '../../../../core/events/operationEvents';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ZelLang } from '../../../../core/texts/ZelLang';
@@ -112,7 +112,7 @@ it('keeps what is being typed into the notice, and shows it once the server has 
   const { m_ggtext: text } = page.m_noticeItem;
   page.m_editBtn.click();
   TextBridge.type('新的');
-  Observer.ins().notify(GOperation.THE_RED_UPDATE);
+  Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   wait();
   expect(text.text).toBe('新的');
   wait(600);
