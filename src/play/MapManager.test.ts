@@ -119,7 +119,10 @@ it('asks for the own record again when it is late, and then the player', async (
   wait(9);
   expect(choose).toHaveBeenCalledOnce();
   choose.mock.lastCall?.[3].run();
+  const withdraw = vi.spyOn(notices, 'withdraw');
   bringOwnRecord();
+  // The map is there after all: nothing is left to decide.
+  expect(withdraw.mock.calls).toEqual([[choose.mock.lastCall?.[1]]]);
   wait(20);
   expect([sent.to(Commands.C1500).length, choose.mock.calls.length]).toEqual([3, 1]);
 });

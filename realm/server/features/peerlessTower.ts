@@ -23,7 +23,8 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
     client.send(Commands.C2510, (bytes) => bytes.writeInt32(floor).writeInt32(kills));
   };
   const begin = ({ role }: Client): boolean => {
-    if (!role || isClosed(FIRST)) return false;
+    // Whoever is in it already would lose what he has climbed.
+    if (!role || isClosed(FIRST) || PEERLESS.includes(role.sceneid)) return false;
     Object.assign(role.peerless, { floor: 1, kills: 0 });
     return true;
   };

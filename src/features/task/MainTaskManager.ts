@@ -198,9 +198,7 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     const [toScene, toX, toY, toKind, npcText = '0', extra = '0'] = fields;
-    const travel = () => {
-      if (!TaskService.ins().travelToTarget(toScene, toX, toY, toKind, npcText, extra)) journey.callOff();
-    };
+    const travel = () => TaskService.ins().travelToTarget(toScene, toX, toY, toKind, npcText, extra);
     journey.to(scene, travel, begin);
   }
 

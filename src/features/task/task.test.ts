@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { openMap } from '../../../tests/scene';
-import { EnumPlayerAction } from '../../core/enums';
+import { CopyType, EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
@@ -13,11 +13,14 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
+import { CopyTypeModel } from '../../model/map/CopyTypeModel';
+import { IllusionStay } from '../../model/map/IllusionStay';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { Root, UiWindow } from '../../toolkit';
+import { joinRoutes } from '../../ui/joinRoutes';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { EdictTaskModel } from './edict/EdictTaskModel';
@@ -145,6 +148,41 @@ describe('the main task', () => {
     reads.mockRestore();
     wait(1000);
     expect(done).toEqual(['go 2']);
+  });
+
+  it('takes nobody unasked out of a copy, off an activity’s map or from paid minutes', () => {
+    const stay = vi.spyOn(IllusionStay.prototype, 'isInMultiTreasureMap').mockReturnValue(false);
+    const runs = (hold: () => void, free: () => void) => {
+      runner.taskId = 1;
+      runner.taskId = 2;
+      done.length = 0;
+      hold();
+      wait(6000);
+      const before = done.length;
+      free();
+      wait(1100);
+      return [before, done.length];
+    };
+    const copy = CopyTypeModel.ins();
+    expect([
+      runs(
+        () => Object.assign(copy, { copyType: CopyType.Tower }),
+        () => Object.assign(copy, { copyType: CopyType.Unknown }),
+      ),
+      runs(
+        () => joinRoutes.set(106, { maps: [5] }),
+        () => joinRoutes.delete(106),
+      ),
+      runs(
+        () => stay.mockReturnValue(true),
+        () => stay.mockReturnValue(false),
+      ),
+    ]).toEqual([
+      [0, 1],
+      [0, 1],
+      [0, 1],
+    ]);
+    stay.mockRestore();
   });
 
   it('sets out again after a scroll or a death on its way, unless the player has turned elsewhere', () => {

@@ -118,6 +118,9 @@ describe('on foot', () => {
     addDrop(31, HERB, 52, 50);
     pickup.start(true);
     expect([pickup.autoOnHookPick(), walk.mock.calls.length]).toEqual([false, 0]);
+    const stops = vi.spyOn(ActExecuter.prototype, 'clearQueueAndTarget');
+    pickup.startAutoPick();
+    expect(stops).not.toHaveBeenCalled();
   });
 
   it('it fights on while no way leads to the drop', () => {

@@ -188,6 +188,14 @@ it('sums up what is over, goes by itself after ten seconds, and leads out only f
   expect([grow.mock.calls.length, window.isShowing]).toEqual([1, true]);
   over.length = 0;
   closed.mockClear();
+  // Cleared from afar, while the player fights another.
+  window.hideImmediately();
+  open({ type: 77, isSwept: true });
+  window.hideImmediately();
+  expect([closed.mock.calls.length, over]).toEqual([1, [CopyType.BossHome]]);
+  open({ type: 77 });
+  over.length = 0;
+  closed.mockClear();
   come(GConst.SCENE_EXP);
   expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 0, [0]]);
 });

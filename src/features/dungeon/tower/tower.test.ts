@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -11,11 +12,12 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
-import { Party, TowerRefusal } from '../../../net/towerCommands';
+import { Party, TowerRefusal, TowerState } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyResults } from '../../../ui/copies/copyResults';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { copyOf } from '../copies/copyScenes';
 import { contribute } from './contribute';
 import { lowestShown } from './floorStrip';
@@ -114,6 +116,27 @@ it('knows its scene from the secret realm’s by its time, and forgets that at h
   expect(copyResults[3].won({}).rewards).toEqual([[1, 2]]);
   come(GConst.SCENE_MAIN_CITY);
   expect(copyOf(GConst.SCENE_TOWER)).toBe(CopyType.Tower);
+});
+
+it('leads from a cleared floor to the next, but nobody out of the secret realm', () => {
+  openMap(10, 4);
+  const clear = () => {
+    GConst.curSceneId = GConst.SCENE_TOWER;
+    tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
+    hear(STATE, (bytes) => bytes.writeByte(TowerState.cleared));
+    pass(0.5);
+  };
+  const arrive = () => {
+    Object.assign(BaseSceneManager.myPlayer.logicPos, { x: 3, y: 4 });
+    pass(1);
+    return sent.to(ENTER).length;
+  };
+  clear();
+  tellRecord({ end_time: 0 });
+  expect(arrive()).toBe(0);
+  clear();
+  expect(arrive()).toBe(1);
+  hear(ENTER, (bytes) => bytes.writeByte(0));
 });
 
 it('ranks fifty places, whoever is there', () => {

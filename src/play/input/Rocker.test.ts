@@ -1,0 +1,32 @@
+import { expect, it, vi } from 'vitest';
+import { bindCells, serveTables } from '../../../tests/items';
+import { openMap } from '../../../tests/scene';
+import { GConst } from '../../core/GConst';
+import { Clock, Stage } from '../../engine';
+import { UI_Rocker } from '../../gen/Main';
+import { Packages } from '../../toolkit';
+import { ActExecuter } from '../actions/ActExecuter';
+import { Rocker } from './Rocker';
+
+it('runs as soon as the knob is pushed far enough, and goes after nothing else any more', () => {
+  serveTables({});
+  bindCells('Main');
+  Packages.bind(UI_Rocker.URL, Rocker);
+  openMap();
+  GConst.isMoble = true;
+  const rocker = UI_Rocker.createInstance() as Rocker;
+  rocker.initPanel();
+  const steps = vi.spyOn(ActExecuter.ins(), 'stepToward').mockReturnValue();
+  const drops = vi.spyOn(ActExecuter.ins(), 'clearQueueAndTarget');
+  vi.spyOn(ActExecuter.ins(), 'moveCheck').mockReturnValue(true);
+  const at = (x: number) => ({ finger: 1, stageX: x, stageY: 0 });
+  rocker.raise('down', at(0));
+  Clock.step(20);
+  expect(drops).toHaveBeenCalled();
+  for (const x of [20, 80]) {
+    Stage.root.raise('move', at(x));
+    Clock.step(20);
+    rocker.nextMove();
+  }
+  expect(steps.mock.calls.map(([, most]) => most)).toEqual([1, 1, 2]);
+});
