@@ -26,7 +26,7 @@ it('runs as soon as the knob is pushed far enough, and goes after nothing else a
   for (const x of [20, 80]) {
     Stage.root.raise('move', at(x));
     Clock.step(20);
-    rocker.nextMove();
+    Rocker.goOn();
   }
   expect(steps.mock.calls.map(([, most]) => most)).toEqual([1, 1, 2]);
 });

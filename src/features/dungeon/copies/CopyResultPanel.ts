@@ -37,6 +37,8 @@ function summaryOf(record: CopyRecord): Summary {
 export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   private left = SECONDS;
   private facts: NonNullable<Summary['facts']> = [];
+  /** What it tells; whoever closes it may leave other data behind. */
+  private record: CopyRecord = {};
   /** Where the player was told. */
   private scene = 0;
 
@@ -73,6 +75,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   protected override fill(): void {
     const { view } = this;
     const record = this.data ?? {};
+    this.record = record;
     const {
       text = '',
       facts = [],
@@ -94,7 +97,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   }
 
   override onHide(): void {
-    const record = this.data ?? {};
+    const { record } = this;
     // Who has gone on is out already, perhaps in the next copy; and nobody was in one that he has cleared from afar.
     if (GConst.curSceneId !== this.scene || record.isSwept) return;
     const kind = copyResults[record.type ?? 0];
