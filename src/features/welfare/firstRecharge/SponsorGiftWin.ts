@@ -17,6 +17,8 @@ const LAST_DAY = 3;
 const NEXT_FIGURE_MS = 3000;
 const SHOWN_ALONE = 1;
 const WAITING = 2;
+/** What the number is, where the client lacks the table's picture of it. */
+const BONUS = '加成';
 const Page = { due: 0, none: 1, claimed: 2, later: 3 } as const;
 const model = () => ActivityModel.ins();
 const picture = (name: string, suffix: number) => (suffix ? `ui://Sponsorgift/${name}${suffix}` : '');
@@ -118,8 +120,9 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     const [name, line, more, percent, companion] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
     const row = ConfigData.ins().HeroInfo[companion];
     showOrWrite(view.m_heroName, picture('bg_sc_text', name), row?.name ?? '');
-    view.m_rightText1.url = picture('bg_sc_text', line);
-    view.m_rightText2.url = picture('bg_sc_text', more);
+    // The last line stands before the number.
+    showOrWrite(view.m_rightText1, picture('bg_sc_text', line), more ? '' : BONUS);
+    showOrWrite(view.m_rightText2, picture('bg_sc_text', more), more ? BONUS : '');
     view.m_c3.selectedIndex = more ? 0 : SHOWN_ALONE;
     view.m_pecent.text = `+${percent}%`;
     if (companions.length > 1) this.scope.once(NEXT_FIGURE_MS, this.showNext);
