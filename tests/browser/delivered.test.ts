@@ -57,6 +57,22 @@ it('gives a field the focus within the tap, or phones would show no keyboard, an
   await page.close();
 }, 60_000);
 
+it('brings letters along for systems that have none for Chinese', async () => {
+  const page = await browser.newPage();
+  // There every letter that is asked about is the same box.
+  await page.addInitScript(() => {
+    const { measureText } = CanvasRenderingContext2D.prototype;
+    CanvasRenderingContext2D.prototype.measureText = function (text) {
+      return measureText.call(this, this.font.startsWith('100px') ? '□' : text);
+    };
+  });
+  await page.goto(served.address);
+  const loaded = () =>
+    page.evaluate(() => [...document.fonts].filter(({ status }) => status === 'loaded').length);
+  await expect.poll(loaded, { timeout: 30_000 }).toBeGreaterThan(90);
+  await page.close();
+}, 60_000);
+
 it('leads from the login to a walk on the map, as delivered, by pointer and keys alone', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
   const complaints: string[] = [];
