@@ -65,15 +65,15 @@ class TextBridgeService {
       outline: 'none',
       resize: 'none',
     });
-    let isComposing = false;
+    let hasLooseLetters = false;
     field.addEventListener('input', (event) => {
       // Letters on their way to a Chinese word are no text yet, and must not be corrected.
-      isComposing = (event as InputEvent).isComposing;
-      if (!isComposing) this.events?.input(field.value);
+      hasLooseLetters = (event as InputEvent).isComposing;
+      if (!hasLooseLetters) this.events?.input(field.value);
     });
     const endWord = () => {
-      if (isComposing) this.events?.input(field.value);
-      isComposing = false;
+      if (hasLooseLetters) this.events?.input(field.value);
+      hasLooseLetters = false;
     };
     field.addEventListener('compositionend', endWord);
     field.addEventListener('blur', () => {
