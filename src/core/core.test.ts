@@ -5,13 +5,13 @@ import { type Component, Packages, Root } from '../toolkit';
 import { BaseClass } from './BaseClass';
 import { bitsOf } from './bits';
 import { ConfigData } from './ConfigData';
-import { GameGlobal } from './GameGlobal';
 import { LoaderRes } from './LoaderRes';
 import { notices } from './notices';
 import { ObjectPool } from './ObjectPool';
 import { eventName, Observer } from './Observer';
 import { registries } from './registries';
 import { TimerManager } from './TimerManager';
+import { Lang } from './texts/Lang';
 import { shortNumberText, wholeNumberText } from './texts/numbers';
 import { StringUtils } from './texts/StringUtils';
 import {
@@ -171,8 +171,8 @@ test('texts fill their placeholders, each kind by its own rule', () => {
     '',
     "<font color='#0000ff'>x</font>",
   ]);
-  expect(GameGlobal.ins().replaceStr('{0} {10}', ...'abcdefghijk')).toBe('a k');
-  expect(GameGlobal.ins().replaceStr('{0} {1}', undefined, 'b')).toBe('{0} b');
+  expect(Lang.fill('{0} {10}', ...'abcdefghijk')).toBe('a k');
+  expect(Lang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
   expect(StringUtils.repalceString('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 

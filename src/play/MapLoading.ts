@@ -1,9 +1,9 @@
-import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
 import { notices } from '../core/notices';
 import { ResUrl } from '../core/ResUrl';
+import { shell } from '../core/shell';
 import { TimerManager } from '../core/TimerManager';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneService } from '../world/SceneService';
@@ -67,7 +67,7 @@ export class MapLoading {
 
   /** Closing the question tries again too. */
   private offerAgain(again: () => void): void {
-    const restart = { label: '刷新游戏', run: () => GameGlobal.ins().refresh() };
+    const restart = { label: '刷新游戏', run: () => shell.restart() };
     const retry = { label: '重新加载', run: again, isDefault: true };
     notices.choose('地图加载失败，请检查网络后重试', this, restart, retry);
   }

@@ -1,7 +1,6 @@
 import { CopyResultType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { operationEvents } from '../core/events/operationEvents';
-import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
@@ -35,7 +34,6 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     result.showWaiting();
     close(GConst.WINDOW_MODULE_REVIVEVIEW);
     if (GConst.oldSceneId !== BOUNTY_SCENE) return;
-    GameGlobal.ins().theGameMode = true;
     tell(operationEvents.GAME_MODE_CHANGE_PK);
   },
   [GConst.SCENE_GC_W]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]),
@@ -49,7 +47,6 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
   53: disguiseAll,
   59: () => openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [3]),
   [BOUNTY_SCENE]: () => {
-    GameGlobal.ins().theGameMode = false;
     tell(operationEvents.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
   },
   [GConst.SCENE_TEAM_TOWER_JIJIE]: () => {

@@ -1,9 +1,9 @@
 import { ItemConst } from '../core/constants/ItemConst';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
-import { GameGlobal } from '../core/GameGlobal';
 import { Observer } from '../core/Observer';
 import { Scope } from '../core/Scope';
+import { Lang } from '../core/texts/Lang';
 import { UI_WindowFrame1 } from '../gen/Common1';
 import { PlatHelper } from '../model/platform/PlatHelper';
 import { RoleModel } from '../model/role/RoleModel';
@@ -60,9 +60,6 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
 
   private tellOfIngots(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    Observer.ins().notify(
-      GameEvent.SHOW_BASE_TIPS,
-      GameGlobal.ins().getLang('yuanbaotips', ingot, bind_ingot),
-    );
+    Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, Lang.get('yuanbaotips', ingot, bind_ingot));
   }
 }

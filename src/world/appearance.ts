@@ -1,8 +1,8 @@
 import { ConfigData, type Table } from '../core/ConfigData';
 import { operationEvents } from '../core/events/operationEvents';
-import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
+import { Lang } from '../core/texts/Lang';
 import type { SceneAvatar } from '../figures/avatar/SceneAvatar';
 import { SceneFightAvatar } from '../figures/avatar/SceneFightAvatar';
 import { ScenePet } from '../figures/avatar/ScenePet';
@@ -52,7 +52,7 @@ export function updateFlagFightPlayerAttr(player: ScenePlayer): void {
   const team = teamOf(player.info?.flagteam);
   player.upBarMode(team ? 1 : 0);
   if (!team) return;
-  player.updateName(GameGlobal.ins().getLang(team.name));
+  player.updateName(Lang.get(team.name));
   player.setNameColor(team.colour);
   player.upFaction();
 }

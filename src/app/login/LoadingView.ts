@@ -1,11 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
 import { Logger } from '../../core/Logger';
 import { registries } from '../../core/registries';
+import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Loader } from '../../engine';
@@ -46,7 +46,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     const { m_tips, m_bar, m_refreshTxt } = this.view;
     m_tips.selectedIndex = Math.ceil(Math.random() * (m_tips.pageCount - 1));
     m_bar.value = 0;
-    m_refreshTxt.listen('link', this, () => GameGlobal.ins().refresh());
+    m_refreshTxt.listen('link', this, () => shell.restart());
   }
 
   override onShown(): void {

@@ -1,9 +1,9 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { MovieUIType } from '../../core/kinds';
 import { RandomUtils } from '../../core/random';
+import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
@@ -66,7 +66,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
       this.times = COOLDOWN;
       this.isStopTimer = false;
     });
-    view.m_alert.m_sureBtn.onClick(this, () => GameGlobal.ins().refresh());
+    view.m_alert.m_sureBtn.onClick(this, () => shell.restart());
   }
 
   override onShown(): void {

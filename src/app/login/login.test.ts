@@ -4,12 +4,12 @@ import { addLayouts, addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
 import { SceneStep } from '../../core/enums';
 import { LoginEvent } from '../../core/events/LoginEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
 import { Observer } from '../../core/Observer';
 import { LoginParamsInfo } from '../../core/records/LoginParamsInfo';
 import { registries } from '../../core/registries';
+import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import { SceneManager } from '../../core/windows/SceneManager';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -124,7 +124,7 @@ const serveFiles = (missing?: string) =>
 
 for (const method of ['info', 'error', 'warn'] as const)
   vi.spyOn(console, method).mockImplementation(() => {});
-const refresh = vi.spyOn(GameGlobal.ins(), 'refresh').mockImplementation(() => {});
+const refresh = vi.spyOn(shell, 'restart').mockImplementation(() => {});
 // For good it would stop the tests that follow too.
 const pause = vi.spyOn(TimerManager, 'pause').mockImplementation(() => {});
 // Figures have no part in this.

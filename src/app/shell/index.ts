@@ -1,6 +1,5 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { Observer } from '../../core/Observer';
 import { provide } from '../../core/provide';
 import { shell } from '../../core/shell';
@@ -16,9 +15,9 @@ export function startShell(): void {
   if (!Host.globals.nativeShell) return;
   JsJavaInterface.start();
   SDKManager.start();
-  GameGlobal.ins().refresh = () => JsJavaInterface.freshReq();
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
   provide(shell, {
+    restart: () => JsJavaInterface.freshReq(),
     networkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
     pay: () => SDKManager.ins().doPay(),
   });

@@ -1,7 +1,7 @@
 import type { Table } from '../ConfigData';
-import { GameGlobal } from '../GameGlobal';
 import { GConst } from '../GConst';
 import { serverNow } from '../serverDate';
+import { Lang } from '../texts/Lang';
 import { openFacts } from './openFacts';
 
 /** When a window, one of its tabs or an icon opens to the player. */
@@ -129,7 +129,7 @@ const RULES: Record<number, Rule> = {
     if (need.length === 0) return { open: false };
     const [level, task, first] = need;
     if (openFacts.level() < level) {
-      return { open: false, refusal: GameGlobal.ins().getLang('zhuansheng_errTip1', level) };
+      return { open: false, refusal: Lang.get('zhuansheng_errTip1', level) };
     }
     if (openFacts.mainTaskId() <= task) return { open: false, refusal: TASK_FIRST };
     return { open: today() >= first, refusal: fromDay(first) };

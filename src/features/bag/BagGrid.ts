@@ -1,4 +1,3 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import type { UI_bagItem } from '../../gen/Bag';
@@ -12,6 +11,7 @@ import { ClickPair } from '../../ui/ClickPair';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { useByDoubleClick } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
+import { wornFrom } from '../../ui/menus/wornFrom';
 import { TipManager } from '../../ui/tips/TipManager';
 
 /** Panels that stand beside the grid. */
@@ -83,7 +83,7 @@ export class BagGrid {
     if (!item) return;
     this.currData = item;
     const { type, subtype = 0 } = item.getLocalInfo ?? {};
-    if (type === 1 && FLYING.includes(subtype)) GameGlobal.ins().bagStartPos = view.toStage(0, 0);
+    if (type === 1 && FLYING.includes(subtype)) wornFrom.inBag = view.toStage(0, 0);
     const isSecond = this.clicks.isSecond(item.id);
     TimerManager.clear(this, this.onTimerShowPop);
     if (isSecond && this.getSide() !== Side.storage) {

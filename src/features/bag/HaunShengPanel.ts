@@ -1,9 +1,9 @@
 import { GameEvent } from '../../core/events/GameEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Lang } from '../../core/texts/Lang';
 import { type UI_bagItem, UI_HaunShengPanel } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
@@ -112,7 +112,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
 
   private onPut(row: HuanshenPositionRow): void {
     if (this.huanBag.length > 0) this.pick(row);
-    else notices.tip(GameGlobal.ins().getLang('SummonGod_without'));
+    else notices.tip(Lang.get('SummonGod_without'));
   }
 
   private onCollect({ index }: HuanshenPositionRow): void {
@@ -126,7 +126,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
       this.backAlert.onUpOpen(row, () => HuanService.ins().buySlot(row.index));
       TipManager.ins().showWindow(this.backAlert);
     } else if (openType === OpenKind.privilege) {
-      notices.tip(GameGlobal.ins().getLang('huanshen_yueka'));
+      notices.tip(Lang.get('huanshen_yueka'));
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
     } else {
       notices.tip(openStr);

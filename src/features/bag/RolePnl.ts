@@ -1,11 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { UI_RolePnl, type UI_TabEquipBtn } from '../../gen/Bag';
 import type { EquipPageRow } from '../../model/equipment/RongHunModel';
@@ -154,11 +154,10 @@ export class RolePnl extends UI_RolePnl {
       this.m_tabList.selectedIndex = this.lasIdx;
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, mode, -1));
     };
-    const texts = GameGlobal.ins();
     if (index === ALL && !RongHunModel.ins().isActAllRong) {
-      refuse(texts.getLang('eqiupPage_2'), NEEDS_SOULS);
+      refuse(Lang.get('eqiupPage_2'), NEEDS_SOULS);
     } else if (index !== ALL && RoleModel.ins().info.zslevel < index) {
-      refuse(texts.getLang('eqiupPage_1', index), NEEDS_TURN);
+      refuse(Lang.get('eqiupPage_1', index), NEEDS_TURN);
     } else this.showPage();
   }
 

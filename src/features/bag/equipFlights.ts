@@ -1,4 +1,3 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { LayerManager } from '../../core/windows/LayerManager';
 import { ZelTo } from '../../core/ZelTo';
@@ -6,6 +5,7 @@ import { Clock } from '../../engine';
 import { UI_ItemBigSkin } from '../../gen/Common1';
 import { itemOf } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
+import { wornFrom } from '../../ui/menus/wornFrom';
 
 interface Spot {
   x: number;
@@ -21,8 +21,6 @@ const FRAMES: Record<number, string> = {
   13: 'ui://Common1/item_linzhu',
   15: 'ui://Common1/item_007',
 };
-/** Where the last piece was put on from. */
-const [FROM_NOTICE, FROM_BAG] = [1, 2];
 
 /** Slots whose new piece is still on its way, and when each is shown at the latest. */
 const coming = new Map<number, number>();
@@ -69,9 +67,7 @@ export const equipFlights = {
     if (!cell) return;
     const frame = FRAMES[row.subtype];
     if (frame) cell.setBg(frame);
-    const { equipUseType, equipStartPos, bagStartPos } = GameGlobal.ins();
-    const from =
-      equipUseType === FROM_NOTICE ? equipStartPos : equipUseType === FROM_BAG ? bagStartPos : null;
+    const { place: from } = wornFrom;
     if (from) {
       cell.setXY(from.x, from.y);
       LayerManager.LAYER_NOTIFY.addChild(cell);

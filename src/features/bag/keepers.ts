@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -51,9 +51,8 @@ export function mayPass(keeper: Keeper): boolean {
   const [needs, has] = keeper.texts;
   if (!ConfigData.ins().Lang[needs]) return false;
   if (isNear(keeper)) return true;
-  const texts = GameGlobal.ins();
   notices.choose(
-    `${texts.getLang(needs, turn)}<br>${texts.getLang(has, zslevel)}`,
+    `${Lang.get(needs, turn)}<br>${Lang.get(has, zslevel)}`,
     keeper,
     { label: '提升转生', run: () => raiseTurn(turn) },
     { label: keeper.walkLabel, run: () => walkTo(keeper) },

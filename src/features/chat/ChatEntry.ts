@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { Scope } from '../../core/Scope';
+import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { UI_ChatPlayerAlert, UI_ChatTools, type UI_ChatView } from '../../gen/Main';
@@ -131,7 +131,7 @@ export class ChatEntry implements ChatInput {
   private submit(): void {
     const { text } = this.view.m_inputText;
     if (!text) {
-      notices.tip(GameGlobal.ins().getLang('chat_noTips'));
+      notices.tip(Lang.get('chat_noTips'));
       return;
     }
     const whisper = WHISPER.exec(text);

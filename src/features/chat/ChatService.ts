@@ -1,9 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { GameGlobal } from '../../core/GameGlobal';
 import { firstBy } from '../../core/lookups';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { roleHooks } from '../../model/role/roleHooks';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { TeamEvent } from '../../model/team/TeamEvent';
@@ -177,7 +177,7 @@ export class ChatService extends BaseService {
     const goal = firstBy(ConfigData.ins().TeamCfg, { type })?.name ?? '';
     const name = escapeMarkup(senderName);
     const params = [name, goal, id, name, type, team];
-    this.storeText(channel, GameGlobal.ins().getLang('team_recruit_tips', ...params), {
+    this.storeText(channel, Lang.get('team_recruit_tips', ...params), {
       id,
       senderName,
       vip,

@@ -1,9 +1,9 @@
 import { ChatStart } from '../../core/enums';
 import { FactionEvent } from '../../core/events/FactionEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Lang } from '../../core/texts/Lang';
 import { BaseView } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Stage } from '../../engine';
@@ -189,7 +189,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
 
     const unread = model.newsAry.filter((line) => this.lines.includes(line)).length;
     view.m_tips.visible = model.isChatLocking && unread > 0;
-    view.m_tips.title = GameGlobal.ins().getLang('chat_weidu', unread);
+    view.m_tips.title = Lang.get('chat_weidu', unread);
     this.showMentions();
   }
 
@@ -250,7 +250,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const model = ChatModel.ins();
     const { length } = model.mentionsOn(this.shownChannel);
     view.m_atTip.visible = length > 0;
-    view.m_atTip.title = GameGlobal.ins().getLang('chat_aite', length);
+    view.m_atTip.title = Lang.get('chat_aite', length);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
     view.m_tab3.m_isred.selectedIndex = model.hasTeamTabRed() ? 1 : 0;
   }
@@ -259,7 +259,7 @@ export class ChatWin extends BaseView<UI_ChatView> {
     const mention = ChatModel.ins().mentionsOn(this.shownChannel).shift() ?? 0;
     const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
     if (at >= 0) this.view.m_list.scrollTo(at);
-    else if (mention > 0) notices.tip(GameGlobal.ins().getLang('chat_aite1'));
+    else if (mention > 0) notices.tip(Lang.get('chat_aite1'));
     this.showMentions();
   }
 }

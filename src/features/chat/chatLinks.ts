@@ -1,9 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { Host } from '../../engine';
 import { linkedItem } from '../../model/item/linkedItem';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
@@ -28,7 +28,7 @@ function goTo([scene, x, y]: readonly number[]): void {
     return;
   }
   const name = ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
-  const question = GameGlobal.ins().getLang('chat_chuansong', name, x, y);
+  const question = Lang.get('chat_chuansong', name, x, y);
   const go = () => followOn(scene, () => SceneService.ins().reqInfoTran(scene, x, y), link);
   notices.confirm(question, followChatLink, go);
 }

@@ -1,10 +1,10 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
+import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { escapeMarkup, plainText } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -135,7 +135,7 @@ export function toVipColorName(line: SChatInfo, vip: number, withLink: boolean):
 export function makeLineText(line: SChatInfo): string {
   const { cmdID, senderName, message, id, vip } = line;
   if (!message) return '';
-  const title = GameGlobal.ins().getLang(`chat_title_${cmdID}`);
+  const title = Lang.get(`chat_title_${cmdID}`);
   if (cmdID === Chat.CHAT_CHANNEL_SYSTEM || !senderName) return `${title}${message}`;
   const withLink = id !== GConst.MYID && cmdID !== Chat.CHAT_CHANNEL_SPANBATTLE;
   const who =

@@ -1,4 +1,3 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
@@ -42,7 +41,7 @@ export class ExperienceSigns {
   }
 
   showExpEffect1(from: { x: number; y: number }): void {
-    const to = GameGlobal.ins().expPoint;
+    const to = this.menu.experienceEnd;
     if (!to) return;
     const spark = makeSpark();
     spark.scale.set(0.6);
@@ -54,7 +53,7 @@ export class ExperienceSigns {
   }
 
   upLiZhiEffHander(): void {
-    const at = GameGlobal.ins().expPoint;
+    const at = this.menu.experienceEnd;
     if (!at) return;
     this.flare ??= PoolAnimation.createUIMovie();
     this.flare.playUrl(ResUrl.getSceneEffect(FLARE), true);

@@ -3,7 +3,6 @@ import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
@@ -33,7 +32,6 @@ const FUNCTIONS = 0;
 const TEAM_PAGE = 1;
 /** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
 const PROTECTION = 100;
-const ANNOUNCED = 101;
 /** After a new turn, until things that lift to the next are offered. */
 const OFFER_MS = 500;
 
@@ -155,10 +153,7 @@ export class GameMainView extends MainViewParts {
   private onFirstMap(): void {
     const { CommonParams } = ConfigData.ins();
     const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
-    const [start, end] = CommonParams[ANNOUNCED]?.Params ?? [];
     if (protectedLevel !== undefined) GConst.NewPlayerLevelProtected = Number(protectedLevel);
-    if (start !== undefined) GameGlobal.ins().startAdvance = Number(start);
-    if (end !== undefined) GameGlobal.ins().endAdvance = Number(end);
     this.fight.onBagRed();
   }
 
@@ -203,7 +198,6 @@ export class GameMainView extends MainViewParts {
       const button = menu.getChild(`${style}`);
       if (button) GConst.ICON_POS[style] = corner(button);
     }
-    GameGlobal.ins().menuPoint = corner(menu);
   }
 
   // The bar in the middle

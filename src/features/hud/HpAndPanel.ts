@@ -1,5 +1,5 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { linkHeads } from '../../core/linkHeads';
@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
@@ -38,10 +39,19 @@ const CHAT_LINES = 3;
 
 type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    /** The experience that the next level takes, by job and level. */
+    PlayerLevelUpInfo: Table<{ nextExp: number }>;
+  }
+}
+
 /** The strip along the lower edge: health, magic, experience, and two quick items. */
 export class HpAndPanel extends UI_HpAndShop {
   /** Experience that flew here has come. */
   readonly experienceLanded = new Hook();
+  /** Where on the stage new experience lands. */
+  experienceEnd: { x: number; y: number } | null = null;
   private returnGuide: ReturnGuide | null = null;
   private requests: RequestIcons | null = null;
 
@@ -89,15 +99,15 @@ export class HpAndPanel extends UI_HpAndShop {
   /** Shows the experience, and where more of it lands. */
   upExp(flag = 0): void {
     const { exp, level, job } = RoleModel.ins().info;
-    const row = GameGlobal.ins().getLevelVo(level, job);
+    const row = ConfigData.ins().PlayerLevelUpInfo[10_000 * job + level];
     if (!row) return;
     const needed = row.nextExp;
     this.m_exBar.max = needed;
     this.m_exBar.value = exp;
     const percent = exp >= needed ? 100 : (exp / needed) * 100;
     const { x, y } = this.m_exBar.toStage(0, 0);
-    GameGlobal.ins().expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
-    if (GameGlobal.ins().theExpChange && flag === 1) this.experienceLanded.run();
+    this.experienceEnd = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
+    if (flag === 1) this.experienceLanded.run();
   }
 
   showQuickItems(): void {
@@ -126,7 +136,7 @@ export class HpAndPanel extends UI_HpAndShop {
     this.returnGuide?.goOn();
     const { currDataId } = item as QuickItemButton;
     if (currDataId <= 0 || BagModel.ins().getItemCount(currDataId) > 0) return;
-    notices.tip(GameGlobal.ins().getLang('buyTips1'));
+    notices.tip(Lang.get('buyTips1'));
     ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
   }
 

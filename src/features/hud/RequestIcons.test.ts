@@ -1,18 +1,15 @@
 import { expect, it, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
 import { make } from '../../../tests/markup';
-import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
+import { CallerKind, callers } from '../../core/callers';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
-import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Component, List } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { RequestIcons } from './RequestIcons';
 
 it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
-  const { TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND } = GameGlobal;
   const list = make<Component>(
     '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="3"/></component>',
     { Cell: '<button size="52 52"/>' },
@@ -23,9 +20,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   const told = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
-  for (const type of [TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND, TIPICON_TYPE_EMAIL])
-    GameGlobal.ins().setMsgListVo(type, 0);
-  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+  for (const kind of [CallerKind.Mail, CallerKind.Friend, CallerKind.Mail]) callers.add(kind);
   expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
 
   const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
@@ -33,18 +28,15 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   expect([told.mock.calls.length, list.numItems]).toEqual([1, 2]);
   click(0);
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
-  expect(GameGlobal.ins().msgList.map(({ type }) => type)).toEqual([TIPICON_TYPE_FRIEND]);
+  expect(callers.list.map(({ kind }) => kind)).toEqual([CallerKind.Friend]);
 
   // Many who whisper stand in further lines: the button at the left of the icons stays free.
-  for (let sender = 1; sender <= 5; sender++)
-    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
-  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+  for (let sender = 1; sender <= 5; sender++) callers.add(CallerKind.Whisper, sender, '某人');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
 
   // Of the guilds that offer an alliance only the first shows, until it is answered.
   const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});
-  for (const guild of [3, 5]) GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, guild, '雾岭盟');
-  Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+  for (const guild of [3, 5]) callers.add(CallerKind.Guild, guild, '雾岭盟');
   for (const left of [7, 6]) {
     expect(list.numItems).toBe(7);
     click(6);

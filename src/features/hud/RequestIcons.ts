@@ -1,10 +1,11 @@
+import { type Caller, CallerKind, callers } from '../../core/callers';
 import { ChatStart } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal, type TipIconMessage } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
@@ -27,9 +28,9 @@ const [AGREE, REFUSE] = [0, 1];
 const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 
 /** Another guild offers an alliance; notices have negative numbers. */
-const isOffer = ({ type, id }: TipIconMessage): boolean => type === GameGlobal.TIPICON_TYPE_FACTION && id > 0;
+const isOffer = ({ kind, id }: Caller): boolean => kind === CallerKind.Guild && id > 0;
 
-function answerGuild(message: TipIconMessage): void {
+function answerGuild(message: Caller): void {
   const { id, name } = message;
   if (!isOffer(message)) {
     GuildModel.ins().openSIdx = GUILD_PAGE;
@@ -56,20 +57,20 @@ function openAuctions(): void {
 }
 
 /** What answers each kind of request, and whether its icon goes with the click. */
-const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone: boolean }> = {
-  [GameGlobal.TIPICON_TYPE_TEAM]: {
+const ANSWERS: Record<number, { open: (message: Caller) => void; isDone: boolean }> = {
+  [CallerKind.Team]: {
     open: ({ id }) =>
       id === APPLICATIONS ? TipManager.ins().applyListAlert() : TipManager.ins().inviteTeamListAlert(),
     isDone: false,
   },
-  [GameGlobal.TIPICON_TYPE_FACTION]: { open: answerGuild, isDone: true },
-  [GameGlobal.TIPICON_TYPE_DEAL]: { open: openAuctions, isDone: true },
-  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
-  [GameGlobal.TIPICON_TYPE_EMAIL]: {
+  [CallerKind.Guild]: { open: answerGuild, isDone: true },
+  [CallerKind.Auction]: { open: openAuctions, isDone: true },
+  [CallerKind.Friend]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
+  [CallerKind.Mail]: {
     open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
     isDone: true,
   },
-  [GameGlobal.TIPICON_TYPE_PERSONCHAT]: {
+  [CallerKind.Whisper]: {
     open: ({ id, name }) =>
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Whisper, id, name]),
     isDone: true,
@@ -78,17 +79,17 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
 
 /** Icons of people and things that wait for the player, over the strip at the lower edge. */
 export class RequestIcons {
-  private messages: readonly TipIconMessage[] = [];
+  private messages: readonly Caller[] = [];
   /** Further lines stand over the first. */
   private readonly bottom: number;
 
   constructor(private readonly list: List) {
     this.bottom = list.y + list.height;
     list.itemRenderer = (i, cell) => {
-      const { type, name } = this.messages[i];
-      cell.icon = `ui://Main/icon_reqTip_${type}`;
-      const isChat = type === GameGlobal.TIPICON_TYPE_PERSONCHAT;
-      cell.tooltip = isChat ? GameGlobal.ins().getLang('private_chat_tips', name) : '';
+      const { kind, name } = this.messages[i];
+      cell.icon = `ui://Main/icon_reqTip_${kind}`;
+      const isChat = kind === CallerKind.Whisper;
+      cell.tooltip = isChat ? Lang.get('private_chat_tips', name) : '';
     };
     list.listen<ItemClick>('clickItem', this, this.answer);
     Observer.ins().register(operationEvents.MESSAGE_UPDATE, this, this.show);
@@ -96,7 +97,7 @@ export class RequestIcons {
   }
 
   private show(): void {
-    const known = GameGlobal.ins().msgList.filter(({ type }) => type in ANSWERS);
+    const known = callers.list.filter(({ kind }) => kind in ANSWERS);
     // Offers look alike: they are answered one after the other.
     const firstOffer = known.find(isOffer);
     this.messages = known.filter((message) => !isOffer(message) || message === firstOffer);
@@ -110,9 +111,9 @@ export class RequestIcons {
 
   private answer({ index }: ItemClick): void {
     const message = this.messages[index];
-    const { open, isDone } = ANSWERS[message.type];
+    const { open, isDone } = ANSWERS[message.kind];
     open(message);
-    if (isDone) GameGlobal.ins().setMsgListVo(message.type, message.id, '', true);
+    if (isDone) callers.remove(message.kind, message.id);
     this.show();
   }
 }

@@ -6,7 +6,6 @@ import { CopyType } from '../../core/enums';
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
@@ -86,7 +85,7 @@ it('shows health, magic and experience, and where more experience lands', () => 
     [20, 40, true],
   ]);
   const start = bar.m_exBar.toStage(0, 0).x;
-  const landing = () => (GameGlobal.ins().expPoint?.x ?? 0) - start;
+  const landing = () => (bar.experienceEnd?.x ?? 0) - start;
   expect([bar.m_exBar.value, bar.m_exBar.max, landing()]).toEqual([50, 200, 97]);
   RoleModel.ins().info.exp = 500;
   bar.upExp();
@@ -115,7 +114,9 @@ it('announces gains of experience one by one, and never more than ten', () => {
 it('lets a spark fly from who was killed to the bar', () => {
   const view = UI_MainView.createInstance() as UI_MainView;
   const before = view.numChildren;
-  new ExperienceSigns(view, view.m_menu as HpAndPanel).showExpEffect1({ x: 300, y: 200 });
+  const menu = view.m_menu as HpAndPanel;
+  menu.experienceEnd = { x: 400, y: 600 };
+  new ExperienceSigns(view, menu).showExpEffect1({ x: 300, y: 200 });
   const [spark] = view.children.slice(before) as PictureLoader[];
   expect([spark.naturalWidth > 0, spark.x]).toEqual([true, 300]);
   run(1100);

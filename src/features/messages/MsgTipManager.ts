@@ -1,13 +1,14 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { provide } from '../../core/provide';
+import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import { GameTextLink } from '../../core/texts/GameTextLink';
+import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Pointer, Stage } from '../../engine';
 import { UI_MessageAlert } from '../../gen/Common1';
@@ -127,8 +128,7 @@ export class MsgTipManager extends NewsNotices {
 
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =
-      ZelLang.getLang(`err_${command}_${code}`, value) ||
-      GameGlobal.ins().getLang(`error_${command}_${code}`, value);
+      ZelLang.getLang(`err_${command}_${code}`, value) || Lang.get(`error_${command}_${code}`, value);
     this.alertTips(text);
   }
 
@@ -153,6 +153,6 @@ export class MsgTipManager extends NewsNotices {
   }
 
   private showRefresh(text: string): void {
-    this.questions.insist(text, '立即刷新', () => GameGlobal.ins().refresh());
+    this.questions.insist(text, '立即刷新', () => shell.restart());
   }
 }

@@ -4,11 +4,11 @@ import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { CopyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { serverTimeAt } from '../../core/serverDate';
+import { shell } from '../../core/shell';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { BaseView } from '../../core/windows/BaseView';
 import { featurePopups } from '../../core/windows/featurePopups';
@@ -262,7 +262,7 @@ describe('the confirm dialog', () => {
   });
 
   test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
-    const refresh = vi.spyOn(GameGlobal.ins(), 'refresh').mockImplementation(() => {});
+    const refresh = vi.spyOn(shell, 'restart').mockImplementation(() => {});
     ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe('lost');

@@ -2,12 +2,12 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { serverDate, serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { timeText } from '../../core/texts/times';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { BaseView } from '../../core/windows/BaseView';
@@ -222,7 +222,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   private onSafe(): void {
     const stay = IllusionStay.ins();
     if (tower.isWuShuang) {
-      notices.confirm(GameGlobal.ins().getLang('copy_tip13'), this, this.reviveSafe);
+      notices.confirm(Lang.get('copy_tip13'), this, this.reviveSafe);
       this.endQuestion = () => notices.withdraw(this);
     } else if (stay.isInMultiTreasureMap()) {
       this.endQuestion = stay.showExitConfirmAlert(() => this.reviveSafe());
@@ -245,7 +245,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
       return;
     }
     if (page === Page.team && RoleModel.ins().info.ingot < this.needGold) {
-      notices.tip(GameGlobal.ins().getLang('no_YuanBao'));
+      notices.tip(Lang.get('no_YuanBao'));
       return;
     }
     if (page !== Page.usual && page !== Page.boss) {
@@ -254,7 +254,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     }
     const price = page === Page.boss ? priceIn(BOSS_PRICE) : this.needGold;
     if (RoleModel.ins().info.ingot < price) {
-      notices.tip(GameGlobal.ins().getLang('no_YuanBao'));
+      notices.tip(Lang.get('no_YuanBao'));
       return;
     }
     TimerManager.clear(this, this.onSecond);

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { shell } from '../../core/shell';
 import { BaseView } from '../../core/windows/BaseView';
 import {
   AssistWindowBinder,
@@ -66,6 +66,6 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
   }
 
   private askOut(): void {
-    notices.confirm('确定退出登录？', this, () => GameGlobal.ins().refresh());
+    notices.confirm('确定退出登录？', this, () => shell.restart());
   }
 }

@@ -1,6 +1,6 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { Lang } from '../../core/texts/Lang';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_SkillTuiJianView } from '../../gen/Skill';
 import { getHasHeroSkill } from '../../model/companion/heroLists';
@@ -85,7 +85,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
       return;
     }
     const names = missing.map((name) => `${name}&nbsp;`).join('');
-    notices.confirm(GameGlobal.ins().getLang('skill_tishi2', names), this, apply);
+    notices.confirm(Lang.get('skill_tishi2', names), this, apply);
     this.isSetting = false;
   }
 

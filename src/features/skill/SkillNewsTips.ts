@@ -1,10 +1,10 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ResUrl } from '../../core/ResUrl';
+import { Lang } from '../../core/texts/Lang';
 import { BaseView } from '../../core/windows/BaseView';
 import { popups } from '../../core/windows/popups';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -153,7 +153,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     const model = SkillModel.ins();
     if (!model.learned.hasSkill(id)) return true;
     if ((model.records.getSkill(id)?.remainTime ?? 0) >= COOLING_MS) {
-      notices.tip(GameGlobal.ins().getLang('skill_Tips5'));
+      notices.tip(Lang.get('skill_Tips5'));
       return false;
     }
     const slot = model.getSkillKey();

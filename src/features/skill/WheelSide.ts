@@ -1,10 +1,8 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
-
-const lang = (key: string) => GameGlobal.ins().getLang(key);
 
 /** The five skills of the skill bar in a plan. */
 export class WheelSide extends PlanSide {
@@ -26,7 +24,7 @@ export class WheelSide extends PlanSide {
   protected override getRefusal(index: number): string {
     if (!this.slots[index].isLock) return '';
     const isNext = index === 0 || !this.slots[index - 1].isLock;
-    return isNext ? (SkillModel.ins().lockStrAry[index] ?? '') : lang('skill_Tips8');
+    return isNext ? (SkillModel.ins().lockStrAry[index] ?? '') : Lang.get('skill_Tips8');
   }
 
   protected override put(index: number, skill: number, replaces: boolean): void {
@@ -58,8 +56,8 @@ export class WheelSide extends PlanSide {
     let refusal = '';
     if (source.isHeroSkill) refusal = '请设置到对应的技能栏';
     else if (this.slots[index].isLock) refusal = this.getRefusal(index);
-    else if (model.records.getSkillNewById(skillId)?.generalAttack === 1) refusal = lang('skill_Tips4');
-    else if ((model.records.getSkill(before)?.remainTime ?? 0) > 0) refusal = lang('skill_Tips6');
+    else if (model.records.getSkillNewById(skillId)?.generalAttack === 1) refusal = Lang.get('skill_Tips4');
+    else if ((model.records.getSkill(before)?.remainTime ?? 0) > 0) refusal = Lang.get('skill_Tips6');
     if (refusal) {
       notices.tip(refusal);
       return;

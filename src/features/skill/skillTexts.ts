@@ -1,7 +1,7 @@
 import { ColorConst } from '../../core/ColorConst';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { RoleModel } from '../../model/role/RoleModel';
 import { booksFor, canLearn } from '../../model/skill/learning';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -35,10 +35,9 @@ export function placeOf(row: SkillsRow): number {
 /** Why a skill can't be learned yet. */
 export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
   const { level, zslevel } = RoleModel.ins().info;
-  const lang = (key: string, ...values: number[]) => GameGlobal.ins().getLang(key, ...values);
-  if (needLevel === 0 && zslevel < spquiredLevel) return lang('skill_Tips2', spquiredLevel);
-  if (spquiredLevel === 0 && level < needLevel) return lang('skill_Tips3', needLevel);
-  return lang('skill_Tips1', spquiredLevel, needLevel);
+  if (needLevel === 0 && zslevel < spquiredLevel) return Lang.get('skill_Tips2', spquiredLevel);
+  if (spquiredLevel === 0 && level < needLevel) return Lang.get('skill_Tips3', needLevel);
+  return Lang.get('skill_Tips1', spquiredLevel, needLevel);
 }
 
 /** Learns a skill, or raises its level. */

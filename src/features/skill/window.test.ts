@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addLayouts } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { UI_SkillSetNewPanel } from '../../gen/Skill';
 import { BagModel } from '../../model/item/BagModel';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -42,7 +42,7 @@ beforeEach(() => {
   vi.spyOn(ConfigData, 'ins').mockReturnValue(
     new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
   );
-  vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key, ...values) => [key, ...values].join(' '));
+  vi.spyOn(Lang, 'get').mockImplementation((key, ...values) => [key, ...values].join(' '));
   vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(text));
   vi.spyOn(SkillService.ins(), 'learn').mockImplementation((id) => sent.push(id));
   addLayouts('Common1');

@@ -1,5 +1,5 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
+import { Lang } from '../../core/texts/Lang';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
@@ -36,7 +36,7 @@ export const isConditionCanDo = (row: Conditions): boolean => firstUnmet(row) ==
 /** Says what is missing; empty when nothing is. */
 export function getConditionDesc(row: Conditions): string {
   const unmet = firstUnmet(row);
-  return unmet ? GameGlobal.ins().getLang(`task_tips${unmet[0]}`, unmet[1]) : '';
+  return unmet ? Lang.get(`task_tips${unmet[0]}`, unmet[1]) : '';
 }
 
 export const getConditionType = ({ condition }: Conditions, kind: ConditionKind): boolean =>

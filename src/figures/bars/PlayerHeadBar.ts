@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { UI_RoleHPBar } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
@@ -37,7 +37,7 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     this.medal = id;
     const row = ConfigData.ins().Meritorious[id];
     const line = "<span color='{0}'>【{1}】</span>";
-    this.medalName = id && row ? GameGlobal.ins().replaceStr(line, row.nameColor, row.name) : '';
+    this.medalName = id && row ? Lang.fill(line, row.nameColor, row.name) : '';
     this.udpateText();
   }
 

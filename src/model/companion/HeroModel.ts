@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { GameGlobal } from '../../core/GameGlobal';
+import { Lang } from '../../core/texts/Lang';
 import { BagModel } from '../item/BagModel';
 import { firstMissing } from '../item/cost';
 import { RoleModel } from '../role/RoleModel';
@@ -175,7 +175,7 @@ export class HeroModel extends HeroRecords {
   isHeroCanLv(): boolean {
     const row = this.getHeroLevelCfg(this.heroLv);
     if (!row) return false;
-    this.lvStr = GameGlobal.ins().getLang('hero_tips8', row.heroLevel);
+    this.lvStr = Lang.get('hero_tips8', row.heroLevel);
     return row.heroLevel <= RoleModel.ins().info.level;
   }
 

@@ -1,7 +1,7 @@
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { parseObject, rowsOf } from '../../core/parseJson';
+import { Lang } from '../../core/texts/Lang';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -166,8 +166,7 @@ export class HeroService extends BaseService {
     }
     SkillService.ins().isFirstCorrectSkill = true;
     const mode = Number(data.state) || 0;
-    if (model.heroState >= 0 && model.heroState !== mode)
-      notices.tip(GameGlobal.ins().getLang(`huanshen_pattern${mode}`));
+    if (model.heroState >= 0 && model.heroState !== mode) notices.tip(Lang.get(`huanshen_pattern${mode}`));
     model.heroState = mode;
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_INFO);
@@ -209,6 +208,6 @@ export class HeroService extends BaseService {
   }
 
   private onUnlocked(_command: number, payload: GameByteArray): void {
-    if (payload.readByte() === 0) notices.tip(GameGlobal.ins().getLang('huansheng_jiesuotips'));
+    if (payload.readByte() === 0) notices.tip(Lang.get('huansheng_jiesuotips'));
   }
 }

@@ -2,11 +2,11 @@ import { CrossEvent } from '../../core/events/CrossEvent';
 import { DailyRechargeEvent } from '../../core/events/DailyRechargeEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { numberOf } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { readFields } from '../../net/fields';
@@ -61,7 +61,7 @@ export class DayUpdateService extends BaseService {
     const key = `tips_1409_${payload.readInt32()}`;
     // They may be names that players have chosen.
     const words = [0, 1, 2].map(() => escapeMarkup(payload.readUTFString()));
-    const text = GameGlobal.ins().getLang(key, ...words);
+    const text = Lang.get(key, ...words);
     if (text) notices.message(text, MIDDLE);
   }
 

@@ -1,8 +1,8 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { firstBy } from '../../core/lookups';
 import { HtmlText } from '../../core/texts/HtmlText';
+import { Lang } from '../../core/texts/Lang';
 import { StringUtils } from '../../core/texts/StringUtils';
 import type { SItem } from '../item/SItem';
 import { PIECES } from './Suit';
@@ -54,7 +54,7 @@ export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
 export function getRimeTile(grade: number): string {
   const count = YaoShuangEquipModel.ins().getTaoNumByTaoLv(grade);
   const color = count >= PIECES ? UI_GREEN : UI_RED;
-  return GameGlobal.ins().getLang('rimeglowEquipTips1', grade, color, count, PIECES);
+  return Lang.get('rimeglowEquipTips1', grade, color, count, PIECES);
 }
 
 /** What the suit of a piece's grade can do, and whether it does. */
@@ -64,7 +64,7 @@ export function getTaoZAttStr({ getLocalInfo: piece }: SItem): string {
   const row = model.getTaoByLv(grade);
   const tier = model.getMinTaoLv();
   const key = tier > 0 && tier >= grade ? 'yaoshuang_2' : 'yaoshuang_1';
-  return `${heading('套装效果')}${row ? GameGlobal.ins().getLang(key, row.level) : ''}<br>`;
+  return `${heading('套装效果')}${row ? Lang.get(key, row.level) : ''}<br>`;
 }
 
 /** What a piece of the four can do. */
@@ -73,7 +73,7 @@ export function getYaoShuang4AttStr(item: SItem): string {
 }
 
 function fourText({ configId, getLocalInfo: piece }: SItem): string {
-  const say = (key: string, ...values: number[]) => GameGlobal.ins().getLang(key, ...values);
+  const say = (key: string, ...values: number[]) => Lang.get(key, ...values);
   const slot = piece?.inventorytype;
   const row = firstBy(ConfigData.ins().Fourelephants, { item: configId });
   if (row) {

@@ -1,8 +1,8 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { allBy, firstBy } from '../../core/lookups';
 import { ResUrl } from '../../core/ResUrl';
+import { Lang } from '../../core/texts/Lang';
 import { getHoloyAdv, isHoloy } from '../equipment/ringGrades';
 import {
   type Attribute,
@@ -268,7 +268,7 @@ export abstract class EquipTexts extends ItemRules {
     const count = SPECIAL_SLOTS.filter((slot) => (this.wornRow(slot)?.advance ?? 0) >= advance).length;
     const total = SPECIAL_SLOTS.length;
     const stage = getHoloyAdv(advance);
-    return GameGlobal.ins().getLang('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
+    return Lang.get('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
   }
 
   getTaoAttStr2(item: SItem, titleOnly: true): string;

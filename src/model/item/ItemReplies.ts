@@ -1,10 +1,11 @@
+import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
 import { ForgeEvent } from '../../core/events/ForgeEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -33,6 +34,8 @@ const POTION = 1;
 const COMPANION = 19;
 /** Refusals that say nothing. */
 const SILENT_USE = 20;
+/** Row of `CommonParams`: the least and the highest grade whose new pieces are announced. */
+const ANNOUNCED = 101;
 const NOT_TO_STORE = 2;
 const SEARCH_FAR = 5;
 const ORDINARY_SLOTS = 10;
@@ -197,7 +200,7 @@ export abstract class ItemReplies extends BaseService {
     const use = () => this.reqUseItem(item.id);
     notices.whenCalm(item, () => {
       if (BagModel.ins().getItemInfoById(item.id) && RoleModel.ins().info.zslevel < to)
-        notices.offer(GameGlobal.ins().getLang('reincarnation_des', to), this, { label: '使用', run: use });
+        notices.offer(Lang.get('reincarnation_des', to), this, { label: '使用', run: use });
     });
   }
 
@@ -224,9 +227,8 @@ export abstract class ItemReplies extends BaseService {
     showWorn(row);
     if (isListedByTurn(row)) {
       this.notify(GameEvent.UP_TAB_ROLE);
-      const { startAdvance, endAdvance } = GameGlobal.ins();
-      if (row.advance >= startAdvance && row.advance <= endAdvance)
-        itemHooks.turnPieceWorn.run(row.inventorytype);
+      const [least = 2, most = 20] = ConfigData.ins().CommonParams[ANNOUNCED]?.Params ?? [];
+      if (row.advance >= least && row.advance <= most) itemHooks.turnPieceWorn.run(row.inventorytype);
     }
     return { configId };
   }
@@ -292,10 +294,10 @@ export abstract class ItemReplies extends BaseService {
   private onRenamed(payload: GameByteArray): undefined {
     const result = payload.readByte();
     if (result !== 0) {
-      notices.tip(GameGlobal.ins().getLang(`player_chanage_err${result}`));
+      notices.tip(Lang.get(`player_chanage_err${result}`));
       return;
     }
-    notices.tip(GameGlobal.ins().getLang('player_chanage_ok'));
+    notices.tip(Lang.get('player_chanage_ok'));
     featurePopups.peek('ChangeNameAlert')?.hide();
     this.notify(ItemEvent.CHANAGE_NAME_UPDATE);
   }

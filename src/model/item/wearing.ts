@@ -1,10 +1,10 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { EquipSuitModel } from '../equipment/EquipSuitModel';
 import { getMeargeData } from '../equipment/mergeData';
@@ -37,7 +37,7 @@ const WEAR = 2;
 export const MELTED = '同类装备已经融魂，无法再穿戴';
 
 const refuse = (key: string, ...values: unknown[]): false => {
-  notices.tip(GameGlobal.ins().getLang(key, ...values));
+  notices.tip(Lang.get(key, ...values));
   return false;
 };
 

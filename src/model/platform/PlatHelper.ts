@@ -1,12 +1,12 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ShopEvent } from '../../core/events/ShopEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf, parseObject } from '../../core/parseJson';
 import { shell } from '../../core/shell';
+import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Host } from '../../engine';
 import { settings } from '../../net/settings';
@@ -86,7 +86,7 @@ export class PlatHelper extends BaseClass {
 
   /** Something costs more ingots than the player has. */
   offerRecharge(): void {
-    notices.confirm(GameGlobal.ins().getLang('recharge_Tips'), this, this.openRecharge);
+    notices.confirm(Lang.get('recharge_Tips'), this, this.openRecharge);
   }
 
   getRechargeUrl(): string {

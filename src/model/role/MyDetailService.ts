@@ -1,7 +1,6 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { eventName } from '../../core/Observer';
@@ -174,7 +173,6 @@ export class MyDetailService extends BaseService {
   }
 
   private showExpChange(flag: number): void {
-    GameGlobal.ins().theExpChange = true;
     this.notify(MyDetailService.UPDATE_EXP, flag);
   }
 

@@ -3,8 +3,8 @@ import { bitsOf } from '../../core/bits';
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
+import { Lang } from '../../core/texts/Lang';
 import { TaskTraceModel } from '../task/TaskTraceModel';
 import { RoleModel } from './RoleModel';
 import type { RoleVo } from './RoleVo';
@@ -137,7 +137,7 @@ export class TurnModel extends BaseClass {
       return { desc: row.des, isFinsh };
     const words: unknown[] = [isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED, Math.min(value, need), need];
     if (row.taskType === TaskType.Attack) words.unshift(JOB_ATTACKS[this.info.job]);
-    return { desc: GameGlobal.ins().replaceStr(row.des, ...words), isFinsh };
+    return { desc: Lang.fill(row.des, ...words), isFinsh };
   }
 
   /** Skills and equipment of a turn level for the own job. */

@@ -1,8 +1,8 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import { RoleModel } from '../role/RoleModel';
 import { roleHooks } from '../role/roleHooks';
 import { LearnedSkills } from './LearnedSkills';
@@ -71,9 +71,9 @@ export class SkillModel extends BaseClass {
     this.lockSkillAry = CommonParams[SLOT_LOCKS]?.Params ?? [];
     this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map((lock) => {
       const { turn, level } = splitLock(lock);
-      if (turn > 0 && level > 0) return GameGlobal.ins().getLang('skill_Tips7', turn, level);
-      if (turn > 0) return GameGlobal.ins().getLang('skill_Tips9', turn);
-      return level > 0 ? GameGlobal.ins().getLang('skill_Tips10', level) : '';
+      if (turn > 0 && level > 0) return Lang.get('skill_Tips7', turn, level);
+      if (turn > 0) return Lang.get('skill_Tips9', turn);
+      return level > 0 ? Lang.get('skill_Tips10', level) : '';
     });
     this.learned.initZhuanCfg();
   }
@@ -152,7 +152,7 @@ export class SkillModel extends BaseClass {
   checkSkillTab(page: number): boolean {
     if (this.getIsOpenSkillTab(page)) return true;
     const [turn, level] = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
-    if (turn !== undefined) notices.tip(GameGlobal.ins().getLang('skill_tishi', turn, level));
+    if (turn !== undefined) notices.tip(Lang.get('skill_tishi', turn, level));
     return false;
   }
 

@@ -1,7 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
@@ -270,7 +269,7 @@ test('a plan comes into use with its companions, and not too often', () => {
   log.length = 0;
   expect([service.onChangePlan(3), service.onChangePlan(3, false), log]).toEqual([false, false, ['太快']]);
   Clock.step(2500);
-  expect([service.onChangePlan(3), GameGlobal.ins().isSettingFightPlan]).toEqual([true, true]);
+  expect([service.onChangePlan(3), service.onChangePlan(2, false)]).toEqual([true, false]);
   Clock.step(3000);
 });
 

@@ -1,9 +1,9 @@
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { parseList, parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -30,6 +30,8 @@ export class SkillService extends BaseService {
   /** The stored plans have come, if there are any; until then they must not be overwritten. */
   private hasPlans = false;
   private isSaveOwed = false;
+  /** One was put into use a moment ago. */
+  private isPlanLocked = false;
 
   constructor() {
     super();
@@ -114,11 +116,11 @@ export class SkillService extends BaseService {
   onChangePlan(plan: number, warns = true): boolean {
     const model = SkillModel.ins();
     if (plan <= 0 || plan === model.plans.currUseSkillPlan) return false;
-    if (GameGlobal.ins().isSettingFightPlan) {
-      if (warns) notices.tip(GameGlobal.ins().getLang('skill_tishi3'));
+    if (this.isPlanLocked) {
+      if (warns) notices.tip(Lang.get('skill_tishi3'));
       return false;
     }
-    GameGlobal.ins().isSettingFightPlan = true;
+    this.isPlanLocked = true;
     TimerManager.once(PLAN_LOCK_MS, this, this.unlockPlans);
     model.plans.currUseSkillPlan = plan;
     this.notify(SkillEvent.PLAN_CHOSEN);
@@ -150,7 +152,7 @@ export class SkillService extends BaseService {
   }
 
   private unlockPlans(): void {
-    GameGlobal.ins().isSettingFightPlan = false;
+    this.isPlanLocked = false;
   }
 
   // Replies

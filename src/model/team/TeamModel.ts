@@ -1,6 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
-import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
+import { CallerKind, callers } from '../../core/callers';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
@@ -19,10 +18,6 @@ interface Health {
 /** The icons on the main window: somebody invites the player, somebody wants to join his team. */
 const [INVITATIONS, APPLICATIONS] = [1, 2];
 const CAPTAIN = 1;
-
-function showRequestIcon(kind: number, isWaiting: boolean): void {
-  GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_TEAM, kind, '', !isWaiting);
-}
 
 /** Adds a number to a list that holds each once. */
 export function addOnce(list: number[], id: number): void {
@@ -148,8 +143,7 @@ export class TeamModel extends TeamGoals {
   }
 
   upDataInvite(): void {
-    showRequestIcon(INVITATIONS, this.invitePlyaArr.length > 0);
-    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+    callers.show(this.invitePlyaArr.length > 0, CallerKind.Team, INVITATIONS);
   }
 
   getRemoveApplyID(player: number): void {
@@ -160,13 +154,12 @@ export class TeamModel extends TeamGoals {
 
   dropApplications(): void {
     this.applyPlyaArr = [];
-    showRequestIcon(APPLICATIONS, false);
+    this.showApplications(false);
     Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
-    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
   }
 
   showApplications(areThere: boolean): void {
-    showRequestIcon(APPLICATIONS, areThere);
+    callers.show(areThere, CallerKind.Team, APPLICATIONS);
   }
 
   // The captain calls

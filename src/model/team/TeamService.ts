@@ -1,10 +1,10 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
+import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -39,7 +39,7 @@ type Answer = (payload: GameByteArray) => void;
 
 /** Says what the configuration has to say to a result. */
 function tellResult(command: Commands, result: number): void {
-  notices.tip(GameGlobal.ins().getLang(`team_${command}_${result}`));
+  notices.tip(Lang.get(`team_${command}_${result}`));
 }
 
 /** Makes, joins, leads and leaves teams, and hears what becomes of them. */
@@ -60,9 +60,7 @@ export class TeamService extends TeamRequests {
     },
     [Commands.C1832]: (payload) => this.onJoined(payload.readUint8()),
     [Commands.C1833]: () => {
-      if (!this.model.isMyleader()) return;
-      this.model.showApplications(true);
-      this.notify(operationEvents.MESSAGE_UPDATE);
+      if (this.model.isMyleader()) this.model.showApplications(true);
     },
     [Commands.C1834]: (payload) => {
       const result = payload.readUint8();
@@ -166,7 +164,7 @@ export class TeamService extends TeamRequests {
     },
     [Commands.C1851]: (payload) => {
       const result = payload.readByte();
-      if (result !== 0) notices.tip(GameGlobal.ins().getLang(`guild_boss${result === 3 ? 4 : result}`));
+      if (result !== 0) notices.tip(Lang.get(`guild_boss${result === 3 ? 4 : result}`));
     },
     [Commands.C1852]: (payload) => {
       const [result, map] = [payload.readUint8(), payload.readInt32()];
@@ -190,7 +188,6 @@ export class TeamService extends TeamRequests {
       this.model.applyPlyaArr = payload.readList(payload.readUint32(), () => readApplication(payload));
       this.notify(TeamEvent.UPDATA_APPLY_PLAY);
       if (this.model.isMyleader()) this.model.showApplications(this.model.applyPlyaArr.length > 0);
-      this.notify(operationEvents.MESSAGE_UPDATE);
     },
     [Commands.C1859]: (payload) => {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];

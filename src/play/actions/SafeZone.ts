@@ -1,8 +1,8 @@
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { Lang } from '../../core/texts/Lang';
 import type { Cell } from '../../grid/AStar';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -22,7 +22,7 @@ class SafeZone {
     const changes = isSafe !== this.isSafe || always;
     this.isSafe = isSafe;
     if (!changes || RoleModel.ins().info.level <= GConst.NewPlayerLevelProtected) return;
-    notices.message(GameGlobal.ins().getLang(isSafe ? 'tips_safe_area' : 'tips_danger_area'), 10);
+    notices.message(Lang.get(isSafe ? 'tips_safe_area' : 'tips_danger_area'), 10);
   }
 
   /** Tells the rest of the client. */

@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
+import { Lang } from '../../core/texts/Lang';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { ScenePlayerPro } from '../../figures/records';
@@ -54,7 +54,7 @@ export function checkSafeArea(skill: number, target: SceneUnit | null | undefine
   if (skill && SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
-  notices.tip(GameGlobal.ins().getLang('tip_safe_no_attack'));
+  notices.tip(Lang.get('tip_safe_no_attack'));
   return true;
 }
 

@@ -2,12 +2,12 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
@@ -243,7 +243,7 @@ export class TargetSelectManager extends BaseClass {
 function showPlayer(player: ScenePlayer): void {
   const isOpen = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.isLookInfo;
   if (!isOpen && !isFlagFightMode()) {
-    notices.tip(GameGlobal.ins().getLang('lookinfo_tips'));
+    notices.tip(Lang.get('lookinfo_tips'));
     return;
   }
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, player.info);

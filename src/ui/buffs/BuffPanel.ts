@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
+import { Lang } from '../../core/texts/Lang';
 import { allUnitsText } from '../../core/texts/times';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_BPanel, type UI_BuffListItem } from '../../gen/Main';
@@ -65,7 +65,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
       return;
     }
     const { name, desc, display } = known;
-    const text = GameGlobal.ins().replaceStr(desc, this.strengthOf(buff) / 100);
+    const text = Lang.fill(desc, this.strengthOf(buff) / 100);
     const duration = allUnitsText(Math.floor(left / 1000));
     const time = left > 0 ? `<br><font color='#5cac54'>时长：${duration}</font>` : '';
     row.m_buff.url = ResUrl.getBuffUrl(display);

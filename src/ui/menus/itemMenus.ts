@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
+import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { BagModel } from '../../model/item/BagModel';
@@ -10,7 +10,7 @@ import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
 const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });
 /** Their texts stand in the table of configuration texts. */
-const tableEntry = (data: number, key: string): MenuEntry => ({ label: GameGlobal.ins().getLang(key), data });
+const tableEntry = (data: number, key: string): MenuEntry => ({ label: Lang.get(key), data });
 
 const use = () => entry(ItemKey.menuKey30, 'packmenuuse');
 const takeOut = () => entry(ItemKey.menuKey51, 'packmenu_out');

@@ -1,12 +1,12 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { CopyType } from '../../core/enums';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
@@ -20,6 +20,7 @@ import { IllusionStay } from '../../model/map/IllusionStay';
 import { FashionModel } from '../../model/role/FashionModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { goToCityNpc } from '../../world/travel';
+import { wornFrom } from './wornFrom';
 
 /** A way of using an item: which items it is for, and what it does. */
 export interface ItemUse {
@@ -68,7 +69,7 @@ const escort: ItemUse = {
 const treasury: ItemUse = {
   fits: isCard(ItemConst.TreasuryKey),
   run: bringTo(GConst.TreasuryOutsideNPC, () =>
-    GameGlobal.ins().getLang(
+    Lang.get(
       CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
     ),
   ),
@@ -137,7 +138,7 @@ const jobCard: ItemUse = {
   run(_item, row) {
     const turn = firstParam(row);
     if (RoleModel.ins().info.zslevel >= turn) WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_TRANSFER);
-    else notices.tip(GameGlobal.ins().getLang('TransferJob_tips2', turn));
+    else notices.tip(Lang.get('TransferJob_tips2', turn));
   },
 };
 
@@ -177,7 +178,7 @@ const wholeOrOne: ItemUse = {
 
 /** Puts a piece on; its icon starts from the bag. */
 export function wearFromBag(item: SItem): void {
-  GameGlobal.ins().equipUseType = 2;
+  wornFrom.place = wornFrom.inBag;
   ItemService.ins().reqItemEquipProp(item);
 }
 

@@ -2,7 +2,7 @@ import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { joinRoutes } from '../../../ui/joinRoutes';
@@ -11,7 +11,6 @@ import { CrossService } from './CrossService';
 
 /** The route of the flag fight among the activities of the day, and its row there. */
 const FLAG_FIGHT = 121;
-const lang = (key: string) => GameGlobal.ins().getLang(key);
 const red = (text: string) => `<font color='#ff5a4a'>${text}</font>`;
 const blue = (text: string) => `<font color='#5aa8ff'>${text}</font>`;
 
@@ -19,7 +18,7 @@ const blue = (text: string) => `<font color='#5aa8ff'>${text}</font>`;
 function readStage(): Stage {
   const { flags, flagFightEnd: endsAt } = CrossModel.ins();
   const { name = '', awards: rewards } = ConfigData.ins().DailyAct[FLAG_FIGHT] ?? {};
-  const [reds, blues] = [red(lang('red_team')), blue(lang('blue_team'))];
+  const [reds, blues] = [red(Lang.get('red_team')), blue(Lang.get('blue_team'))];
   const holder =
     flags.red === flags.blue ? '双方势均力敌' : `${flags.red > flags.blue ? reds : blues}占据旗阵`;
   const score = `阵中人数　${reds} ${flags.red} : ${flags.blue} ${blues}`;
@@ -35,6 +34,6 @@ export function addFlagFight(): void {
   const leave = () => CrossService.ins().reqExitFlagFight();
   copyKinds.add(CopyType.FlagFight, {
     page: () => stagePage(readStage, GameEvent.COMMAND_OPEN_FLAG_FIGHT),
-    wayOut: () => ({ quit: () => askToLeave(lang('flag_fight_exit_tips'), leave) }),
+    wayOut: () => ({ quit: () => askToLeave(Lang.get('flag_fight_exit_tips'), leave) }),
   });
 }

@@ -1,9 +1,9 @@
 import { ColorConst } from '../../../core/ColorConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { shortClockText, two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -22,7 +22,7 @@ const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
 const Page = { waits: 0, runs: 1, over: 2, otherDay: 3 } as const;
 const STATES = ['未开始', '进行中', '已结束', '今日不开启'];
 
-const say = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
+const say = (key: string, ...values: unknown[]) => Lang.get(key, ...values);
 
 /** What the week holds, by its table: what runs now, what comes, and the way there. */
 export class CalendarPanel extends Panel(UI_CalendarPanel) {

@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -75,7 +75,7 @@ export class LootPanel extends Panel(UI_LootPanel) {
   }
 
   private go(): void {
-    const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
+    const tell = (key: string) => notices.tip(Lang.get(key));
     const { curSceneId } = GConst;
     if (!this.model.isPKLootTiming) tell('lootTips1');
     else if (isPKLootMap()) tell('lootTips2');

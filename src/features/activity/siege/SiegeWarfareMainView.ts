@@ -1,4 +1,4 @@
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { Panel } from '../../../core/windows/Panel';
 import {
@@ -96,7 +96,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   override onShown(): void {
     this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
     this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
-    this.m_txtTip1.text = GameGlobal.ins().getLang('grabred_intro');
+    this.m_txtTip1.text = Lang.get('grabred_intro');
     this.showTotal(0);
     SiegeService.ins().sendActivityGrabRedUI();
     this.fill();

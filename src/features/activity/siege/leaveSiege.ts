@@ -1,5 +1,5 @@
 import { askToLeave } from '../../../core/askToLeave';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { journey } from '../../../model/map/journey';
 import { M2666Server } from '../../../net/M2666Server';
 
@@ -7,7 +7,5 @@ const [SIEGE, LEAVE] = [147, 2];
 
 /** Asks before the player leaves the fight. */
 export function leaveSiege(): void {
-  askToLeave(GameGlobal.ins().getLang('copy_tip12'), () =>
-    journey.quit(() => M2666Server.ins().ask(SIEGE, LEAVE)),
-  );
+  askToLeave(Lang.get('copy_tip12'), () => journey.quit(() => M2666Server.ins().ask(SIEGE, LEAVE)));
 }

@@ -1,5 +1,5 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import {
   type UI_GuildWarGetRewardItemView,
@@ -105,7 +105,7 @@ export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
   private take(row: SiegewarRewardRow): void {
     const state = this.model.getPersonalRewardState(row);
     if (state === RewardState.TooEarly) notices.tip('积分未达标，请继续努力');
-    else if (!hasRoomFor(row.item)) notices.tip(GameGlobal.ins().getLang('invest_7'));
+    else if (!hasRoomFor(row.item)) notices.tip(Lang.get('invest_7'));
     else if (state === RewardState.Ready) GuildServer.ins().claimReward(row.index);
   }
 }

@@ -1,10 +1,10 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
 import { Scope } from '../../../core/Scope';
+import { Lang } from '../../../core/texts/Lang';
 import { UI_WindowFrame1 } from '../../../gen/Treasure';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
@@ -52,9 +52,6 @@ export class TreasureFrame extends UI_WindowFrame1 {
 
   private tellOfIngots(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    Observer.ins().notify(
-      GameEvent.SHOW_BASE_TIPS,
-      GameGlobal.ins().getLang('yuanbaotips', ingot, bind_ingot),
-    );
+    Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, Lang.get('yuanbaotips', ingot, bind_ingot));
   }
 }

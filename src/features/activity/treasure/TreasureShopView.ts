@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasureShopView } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
@@ -34,7 +34,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     this.stepper = new CountStepper(
       { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
       () => this.showCost(),
-      (wasTooMany) => notices.tip(GameGlobal.ins().getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+      (wasTooMany) => notices.tip(Lang.get(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
     );
   }
 
@@ -96,7 +96,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     const { count } = this.stepper;
     const nameOf = (item: number) => ConfigData.ins().ItemCfg[item]?.name1 ?? '';
     const price = `${total}${nameOf(ItemConst.TreasuryJifen)}`;
-    const question = GameGlobal.ins().getLang('shop_tips3', price, count * good.num, nameOf(good.aim));
+    const question = Lang.get('shop_tips3', price, count * good.num, nameOf(good.aim));
     notices.confirm(question, this, () => TreasureService.ins().exchange(good.id, count));
   }
 }

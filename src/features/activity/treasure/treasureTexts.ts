@@ -1,14 +1,14 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { HtmlText } from '../../../core/texts/HtmlText';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { escapeMarkup } from '../../../toolkit';
 import type { TreasureLog } from './records';
 
 /** Tells a refusal; its text stands in one of two tables. */
 export function tell(key: string): void {
-  const text = ZelLang.getLang(key) || GameGlobal.ins().getLang(key);
+  const text = ZelLang.getLang(key) || Lang.get(key);
   if (text) notices.tip(text);
 }
 
@@ -17,9 +17,7 @@ export function logText(records: readonly TreasureLog[], isOwn: boolean): string
   const lines = records.map(({ name, itemId, num }) => {
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[itemId] ?? {};
     const item = HtmlText.createColor(`${name1}*${num}`, field4);
-    return isOwn
-      ? GameGlobal.ins().getLang('record_tips2', item)
-      : GameGlobal.ins().getLang('record_tips1', escapeMarkup(name), item);
+    return isOwn ? Lang.get('record_tips2', item) : Lang.get('record_tips1', escapeMarkup(name), item);
   });
   return lines.map((line) => `${line}<br/>`).join('');
 }

@@ -1,5 +1,5 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
@@ -54,7 +54,7 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
     const name = this.view.m_name.text;
     const refusal = this.refusalOf(name);
     if (refusal) {
-      notices.tip(GameGlobal.ins().getLang(refusal));
+      notices.tip(Lang.get(refusal));
       return;
     }
     if (this._type === ROLE) ItemService.ins().renamePlayer(name);

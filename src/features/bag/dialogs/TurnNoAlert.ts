@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { BagBinder, UI_TurnNoAlert } from '../../../gen/Bag';
@@ -19,7 +19,7 @@ const Missing = { turn: 0, souls: 1, turnToWear: 2, turnToMake: 3, item: 4, turn
 /** The page of all equipment. */
 const ALL = 99;
 
-const say = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
+const say = (key: string, ...values: unknown[]) => Lang.get(key, ...values);
 const myTurn = () => say('equip_errTip2', RoleModel.ins().info.zslevel);
 
 /** Says that the player's turn is too low, or something else is missing, and shows the way to it. */

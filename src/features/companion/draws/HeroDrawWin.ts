@@ -1,8 +1,8 @@
 import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { clockText } from '../../../core/texts/times';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroDrawView } from '../../../gen/HeroDraw';
@@ -119,7 +119,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
   }
 
   private readonly showTime = (left: number): void => {
-    if (left > 0) this.view.m_time.text = GameGlobal.ins().getLang('draw_free_tips', clockText(left));
+    if (left > 0) this.view.m_time.text = Lang.get('draw_free_tips', clockText(left));
   };
 
   private onItem([{ configId }]: readonly [{ configId: number }, boolean]): void {

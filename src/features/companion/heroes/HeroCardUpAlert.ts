@@ -1,5 +1,5 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_CardUpAlert } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
@@ -76,7 +76,6 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
   private raiseCard(): void {
     const action = HeroModel.ins().getHeroCardActType(this.heroId);
     if (action > 0) HeroService.ins().onTuJianUpStar(this.heroId);
-    else
-      notices.tip(GameGlobal.ins().getLang(this.view.m_c2.selectedIndex === 0 ? 'hero_tips4' : 'hero_tips5'));
+    else notices.tip(Lang.get(this.view.m_c2.selectedIndex === 0 ? 'hero_tips4' : 'hero_tips5'));
   }
 }

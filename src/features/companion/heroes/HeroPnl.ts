@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { UI_HeroPnl } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroVo } from '../../../model/companion/HeroVo';
@@ -70,7 +70,7 @@ export class HeroPnl extends UI_HeroPnl {
       this.backAlert = null;
       return;
     }
-    const refuse = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
+    const refuse = (key: string) => notices.tip(Lang.get(key));
     if (hero.level === 1 && hero.exp === 0) refuse('hero_tips7');
     else if (hero.zhen > 0) refuse('hero_tips2');
     else {

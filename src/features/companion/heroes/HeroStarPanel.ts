@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import {
   type UI_CostButton,
   UI_HeroHeadTabBtn,
@@ -246,7 +246,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.currOpenKId = item.find((key) => windows.isOpenByOnlyId(key)) ?? NONE;
     this.currOpenPop = propsid;
     const name = windows.getOpenNameByOnlyId(this.currOpenKId === NONE ? (item[0] ?? 0) : this.currOpenKId);
-    this.m_tipsTxt.text = GameGlobal.ins().getLang('huanshen_gain', name);
+    this.m_tipsTxt.text = Lang.get('huanshen_gain', name);
   }
 
   private explainSkill(further: number): void {
@@ -278,7 +278,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   private obtain(): void {
     if (this.currOpenKId <= 0) {
-      notices.tip(GameGlobal.ins().getLang('huanshen_gainopen'));
+      notices.tip(Lang.get('huanshen_gainopen'));
       return;
     }
     const windows = ViewOpenManager.ins();

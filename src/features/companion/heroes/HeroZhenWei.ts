@@ -1,4 +1,4 @@
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { UI_ZhenWei } from '../../../gen/Hero';
 import { HeroModel, openText } from '../../../model/companion/HeroModel';
 import type { HeroPositionRow } from '../../../model/companion/heroTables';
@@ -70,7 +70,7 @@ export class HeroZhenWei extends UI_ZhenWei {
     this.needItemId = item;
     this.needNum = count;
     this.openTips = '';
-    this.m_openDes.text = this.isDaoJu ? GameGlobal.ins().getLang('huansheng_shangzhen') : '';
+    this.m_openDes.text = this.isDaoJu ? Lang.get('huansheng_shangzhen') : '';
   }
 
   private showHint(kind: number): void {

@@ -49,7 +49,7 @@ const model = () => PetModel.ins();
 beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
-  GConst.MY_LOGIN_INFO.serverTime = NOW;
+  vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
   GConst.MYJOB = 1;
   Object.assign(model(), { petDataList: [], petTestTime: 0 });
   model().init();

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossFightBinder, UI_strongTip, type UI_tujinButton } from '../../../gen/BossFight';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
@@ -24,8 +24,8 @@ export class BossShieldTipWin extends BaseView<UI_strongTip> {
     const stage = YaoShuangEquipModel.ins().getMinTaoLv();
     const next = firstBy(ConfigData.ins().Rimeglowsuit, { level: stage + 1 });
     view.m_ysIccon.url = next ? ResUrl.getUiImageUrl(next.skill, 'skill') : '';
-    view.m_tarNum.text = GameGlobal.ins().getLang('brokenTips1', needed);
-    view.m_curNum.text = GameGlobal.ins().getLang('brokenTips2', stage);
+    view.m_tarNum.text = Lang.get('brokenTips1', needed);
+    view.m_curNum.text = Lang.get('brokenTips2', stage);
     const ways = waysToGrow(GrowFor.suit);
     view.m_upList.itemRenderer = (i, cell) => {
       const button = cell as UI_tujinButton;

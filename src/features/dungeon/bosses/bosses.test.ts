@@ -108,7 +108,7 @@ beforeEach(() => {
   openMap();
   sent.clear();
   [said, acts] = [[], []];
-  GConst.MY_LOGIN_INFO.serverTime = NOW;
+  vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
   vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
   vi.spyOn(OnHookManager.ins(), 'stop').mockReturnValue();
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));

@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { type BossPersonRow, LEVEL } from '../../../model/boss/PersonalBossModel';
 import type { BossWorldRow } from '../../../model/boss/WorldBossModel';
@@ -12,7 +12,7 @@ const EXPERIENCE = 1_010_058;
 
 const owner = {};
 const info = () => RoleModel.ins().info;
-const textWith = (key: string, value: number) => GameGlobal.ins().getLang(key).replace('{0}', `${value}`);
+const textWith = (key: string, value: number) => Lang.get(key).replace('{0}', `${value}`);
 
 function goToTurns(): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);

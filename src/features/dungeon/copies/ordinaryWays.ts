@@ -1,7 +1,7 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
+import { Lang } from '../../../core/texts/Lang';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 import { copyOf } from './copyScenes';
@@ -9,7 +9,7 @@ import { copyOf } from './copyScenes';
 const askingToGoHome =
   (text: string, cancel = '取消') =>
   () =>
-    askToLeave(GameGlobal.ins().getLang(text), goHome, ['确定', cancel]);
+    askToLeave(Lang.get(text), goHome, ['确定', cancel]);
 
 /** How copies are left. */
 const quits: Partial<Record<CopyType, () => void>> = {

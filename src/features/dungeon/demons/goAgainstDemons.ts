@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
@@ -13,7 +13,7 @@ const DEMON_GUARD = 87_103;
 const DEMON_TEAM = 1;
 const SUMMON = '是否前往屠魔之战，与魔界守卫对话召唤BOSS？';
 
-const tip = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
+const tip = (key: string) => notices.tip(Lang.get(key));
 
 /** The guard lets in who is alone, and the leader of a team that was made for it. */
 export const goAgainstDemons: NpcVisit = (npc) => {

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { numberOf, parseObject } from '../../../core/parseJson';
+import { Lang } from '../../../core/texts/Lang';
 import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -57,6 +57,6 @@ export class BossHomeService extends BaseService {
     if (code === 0 || !ConfigData.ins().Lang[key]) return;
     const { entryLevel, totalNum } = this.model;
     const value = { [LACKS_TURN]: entryLevel, [LACKS_KILLS]: totalNum }[code] ?? '';
-    notices.tip(GameGlobal.ins().getLang(key, value));
+    notices.tip(Lang.get(key, value));
   }
 }

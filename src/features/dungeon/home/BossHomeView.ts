@@ -1,4 +1,4 @@
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { BossHomeBinder, UI_BossHomeView } from '../../../gen/BossHome';
@@ -10,8 +10,7 @@ import { BossHomeService } from './BossHomeService';
 
 const [MET, UNMET] = ['#00FF00', '#FF2222'];
 
-const tinted = (isMet: boolean, text: string): string =>
-  GameGlobal.ins().getLang('color_tip', isMet ? MET : UNMET, text);
+const tinted = (isMet: boolean, text: string): string => Lang.get('color_tip', isMet ? MET : UNMET, text);
 
 /** Leads into the home of the bosses whoever has killed enough of them today. */
 export class BossHomeView extends BaseView<UI_BossHomeView> {
@@ -41,7 +40,7 @@ export class BossHomeView extends BaseView<UI_BossHomeView> {
   private fill(): void {
     const { killNum, totalNum, entryLevel } = BossHomeModel.ins();
     this.view.m_txtLevel.text = tinted(RoleModel.ins().info.zslevel >= entryLevel, `${entryLevel}转`);
-    const kills = GameGlobal.ins().getLang('kill_num', `${Math.min(killNum, totalNum)}/${totalNum}`);
+    const kills = Lang.get('kill_num', `${Math.min(killNum, totalNum)}/${totalNum}`);
     this.view.m_txtCond.text = tinted(killNum >= totalNum, kills);
   }
 }

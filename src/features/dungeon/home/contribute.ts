@@ -1,8 +1,8 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { Lang } from '../../../core/texts/Lang';
 import { dayData } from '../../../model/day/dayData';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { stagePage } from '../../../ui/copies/StagePage';
@@ -10,8 +10,6 @@ import { BossHomeEvent } from './BossHomeEvent';
 import { BossHomeModel } from './BossHomeModel';
 import { BossHomeService } from './BossHomeService';
 import { BossHomeView } from './BossHomeView';
-
-const lang = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 
 /** Brings the home of the bosses. */
 export function contribute(): void {
@@ -27,13 +25,13 @@ export function contribute(): void {
     fights: false,
     page: () =>
       stagePage(
-        () => ({ name: GConst.curSceneName, text: lang('copy_tip10', model.bossNum) }),
+        () => ({ name: GConst.curSceneName, text: Lang.get('copy_tip10', model.bossNum) }),
         BossHomeEvent.GET_BOSS_NUM,
       ),
     wayOut: () => ({
       quit() {
         const leave = () => service().leave();
-        if (model.bossNum > 0) askToLeave(lang('copy_tip11'), leave);
+        if (model.bossNum > 0) askToLeave(Lang.get('copy_tip11'), leave);
         else leave();
       },
     }),

@@ -1,4 +1,4 @@
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { Stage } from '../../../engine';
 import { UI_MultiTreasureDetailView } from '../../../gen/Main';
@@ -7,7 +7,7 @@ import { UI_MultiTreasureDetailView } from '../../../gen/Main';
 export class MultiTreasureDetailView extends Panel(UI_MultiTreasureDetailView) {
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_detailTxt.text = GameGlobal.ins().getLang('boommap_tips');
+    this.m_detailTxt.text = Lang.get('boommap_tips');
     this.m_detailBtn.onClick(this, this.turn);
   }
 

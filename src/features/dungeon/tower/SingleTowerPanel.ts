@@ -1,7 +1,7 @@
 import { TowerEvent } from '../../../core/events/TowerEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
 import { Party } from '../../../net/towerCommands';
@@ -53,6 +53,6 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
   private challenge(): void {
     const { curSingleIndex, getSingleMaxIndex } = this.model;
     if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().enter(Party.alone);
-    else notices.tip(GameGlobal.ins().getLang('tower_tips1'));
+    else notices.tip(Lang.get('tower_tips1'));
   }
 }

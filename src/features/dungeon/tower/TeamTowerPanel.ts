@@ -1,9 +1,9 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { TowerEvent } from '../../../core/events/TowerEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_TeamPage } from '../../../gen/Tower';
 import { itemOf } from '../../../model/item/SItem';
@@ -23,7 +23,7 @@ import { TowerService } from './TowerService';
 const Door = { city: 0, gathering: 1 } as const;
 const Gain = { claimable: 0, ahead: 1, done: 2 } as const;
 
-const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
+const tell = (key: string) => notices.tip(Lang.get(key));
 
 /** The floors that a team climbs, once a day. */
 export class TeamTowerPanel extends Panel(UI_TeamPage) {

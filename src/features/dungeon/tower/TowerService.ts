@@ -1,10 +1,10 @@
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_SelectBuffView } from '../../../gen/Tower';
 import { journey } from '../../../model/map/journey';
@@ -151,7 +151,7 @@ export class TowerService extends BaseService {
 
   private onLetIn(result: number): void {
     const party = this.entering.asked;
-    if (CLOSED[result]) notices.tip(GameGlobal.ins().getLang(CLOSED[result]));
+    if (CLOSED[result]) notices.tip(Lang.get(CLOSED[result]));
     else if (result === TowerRefusal.none && party === Party.team) TeamService.ins().sendTeamEnterCopy();
   }
 

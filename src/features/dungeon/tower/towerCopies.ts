@@ -1,7 +1,7 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { CopyResultType, CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { tower } from '../../../play/tower';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
@@ -37,13 +37,13 @@ export function addTowerCopies(): void {
     fights: true,
     wayOut: () => ({
       endsAt: tower.curEndTime,
-      quit: () => askToLeave(GameGlobal.ins().getLang('copy_tip13'), () => TowerService.ins().leave()),
+      quit: () => askToLeave(Lang.get('copy_tip13'), () => TowerService.ins().leave()),
     }),
     page: () => stagePage(stageAlone, TowerEvent.GET_TOWER_INFO, TowerEvent.ENTRY_NEXT_LEVEL),
   });
   copyKinds.add(CopyType.TeamTower, {
     fights: true,
-    wayOut: () => ({ quit: () => askToLeave(GameGlobal.ins().getLang('copy_tip13'), leaveTeamTower) }),
+    wayOut: () => ({ quit: () => askToLeave(Lang.get('copy_tip13'), leaveTeamTower) }),
     page: () => stagePage(stageTogether, TowerEvent.GET_TOWER_INFO),
   });
   copyResults[CopyResultType.SkyTower] = {

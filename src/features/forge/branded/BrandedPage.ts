@@ -1,6 +1,6 @@
 import { ColorConst } from '../../../core/ColorConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import type {
   UI_EquipsPnl,
   UI_OtherRimeglowEquip,
@@ -86,7 +86,7 @@ export class BrandedPage {
     if (!row) return;
     const key = this.tier >= tier ? 'yaoshuang_2' : 'yaoshuang_1';
     picture.url = ResUrl.getUiImageUrl(row.skill, 'skill');
-    text.text = GameGlobal.ins().getLang(key, row.boss);
+    text.text = Lang.get(key, row.boss);
   }
 
   /** Lists the lords, with those of the suit's tier in view. */

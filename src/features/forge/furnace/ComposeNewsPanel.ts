@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import {
   type UI_ComLeftItem,
   type UI_ComNodeItem,
@@ -212,12 +212,12 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private onComposeHander(): void {
     const { currData: row } = this;
     if (!row) {
-      notices.tip(GameGlobal.ins().getLang('composeTips1'));
+      notices.tip(Lang.get('composeTips1'));
       return;
     }
     if (!canPay(costsOf(row), undefined, COST_LOOK.has)) return;
     if (BagModel.ins().residueGridNum() < 1) {
-      notices.tip(GameGlobal.ins().getLang('error_1710_10'));
+      notices.tip(Lang.get('error_1710_10'));
       return;
     }
     const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins().isItemEquip(row.targetId);

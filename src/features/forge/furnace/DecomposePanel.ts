@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { type DecomposeGain, ForgeEvent } from '../../../core/events/ForgeEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
+import { Lang } from '../../../core/texts/Lang';
 import type { UI_Button012 } from '../../../gen/Common1';
 import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../../gen/Furnace';
 import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
@@ -134,7 +134,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     }
     const isStrong = BagModel.ins().isItemEquip(item.configId) && item.sLevel > 0;
     if (isStrong && !this.selected.includes(item))
-      notices.confirm(GameGlobal.ins().getLang('decompose_attention'), this, () => this.onClickNext(item));
+      notices.confirm(Lang.get('decompose_attention'), this, () => this.onClickNext(item));
     else this.onClickNext(item);
   }
 
@@ -178,7 +178,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const level = model.getVipLvForAutoDecompose();
     if (RoleModel.ins().info.viplevel < level) {
       box.selected = false;
-      const text = GameGlobal.ins().getLang('vip_privilege_tips5', level);
+      const text = Lang.get('vip_privilege_tips5', level);
       notices.offer(text, this, { label: '激活', run: this.gotoTequan });
       return;
     }

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { FurnaceBinder, UI_JewelBag, type UI_JewelbagItem } from '../../../gen/Furnace';
 import { JewelModel } from '../../../model/equipment/JewelModel';
@@ -56,7 +56,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     m_list.numItems = model.onePageNum;
     m_packNum.text = `${all.length}/${model.onePageNum}`;
     const { job } = RoleModel.ins().info;
-    m_jobTag.text = job ? GameGlobal.ins().getLang(`jewel_attr_job${job}`) : '';
+    m_jobTag.text = job ? Lang.get(`jewel_attr_job${job}`) : '';
   }
 
   private renderListItem(index: number, cell: UI_JewelbagItem): void {

@@ -1,8 +1,8 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BagBinder, UI_BagRecoverView, type UI_bagItem, type UI_RecoveryNode } from '../../../gen/Bag';
 import { BagModel } from '../../../model/item/BagModel';
@@ -190,7 +190,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     const { m_selectBtn } = this.view;
     if (m_selectBtn.selected && !PrivilegeCardModel.ins().checkAutoRecover()) {
       m_selectBtn.selected = false;
-      notices.tip(GameGlobal.ins().getLang('huanshen_yueka'));
+      notices.tip(Lang.get('huanshen_yueka'));
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
       return;
     }

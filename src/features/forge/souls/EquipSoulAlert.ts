@@ -1,6 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
 import { RongHunModel, sizeOf } from '../../../model/equipment/RongHunModel';
@@ -43,7 +43,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     const color = count >= need ? MET : SHORT;
     view.m_c1.selectedIndex = !isDone && count >= need ? 1 : 0;
     view.m_tiaojianTxt.text = `穿戴全套${page.advanceE}阶装备<font color='${color}'>（${count}/${need}）</font>`;
-    view.m_msgTxt.text = GameGlobal.ins().getLang('equipSoul_tips', page.advanceE);
+    view.m_msgTxt.text = Lang.get('equipSoul_tips', page.advanceE);
     this.showAttributes(isDone ? MET : UNMET);
   }
 

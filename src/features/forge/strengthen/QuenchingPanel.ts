@@ -1,11 +1,11 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { type UI_MaterialComNode, UI_Quenching } from '../../../gen/Strength';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import type { EquipQuenchRow } from '../../../model/equipment/strengthRows';
@@ -202,7 +202,7 @@ export class QuenchingPanel extends UI_Quenching {
 
   private quench(): void {
     if (!StrengthenModel.ins().hasQuechByInven(this.currSolt + QUENCHED)) {
-      notices.tip(GameGlobal.ins().getLang('quench_tips1'));
+      notices.tip(Lang.get('quench_tips1'));
       return;
     }
     if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().quench(this.currSolt);

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
@@ -83,9 +83,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     this.sucess = (row?.luckRate ?? 0) / FULL;
     this.currNum = row ? BagModel.ins().getItemCount(row.luckItem) : 0;
     this.gridNum = Math.max(this.currNum, LEAST_CELLS);
-    this.view.m_getTxt.text = item
-      ? GameGlobal.ins().getLang('strengthen_tips4', item.field4, item.name1)
-      : '';
+    this.view.m_getTxt.text = item ? Lang.get('strengthen_tips4', item.field4, item.name1) : '';
     if (this.view.m_checkBtn.selected) this.chooseAll();
     else this.showSum();
     this.view.m_list.numItems = this.gridNum;
@@ -104,7 +102,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((one) => one !== index);
     else if (this.isFull) {
       cell.selected = false;
-      notices.tip(GameGlobal.ins().getLang('strengthen_tips2'));
+      notices.tip(Lang.get('strengthen_tips2'));
     } else this.selectedIdx.push(index);
     this.showSum();
   }
@@ -124,7 +122,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
 
   private showSum(): void {
     const chance = Math.min(this.sucess * this.seNum, FULL);
-    this.view.m_msgTxt.text = GameGlobal.ins().getLang('strengthen_tips1', this.seNum, chance);
+    this.view.m_msgTxt.text = Lang.get('strengthen_tips1', this.seNum, chance);
   }
 
   private confirm(): void {

@@ -1,6 +1,6 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { type UI_MaterialComNode, UI_Strength } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import type { Cost } from '../../../model/item/cost';
@@ -167,7 +167,7 @@ export class StrengthPanel extends UI_Strength {
   }
 
   private strengthen(): void {
-    if (this.sucess <= 0) notices.tip(GameGlobal.ins().getLang('strengthen_tips3'));
+    if (this.sucess <= 0) notices.tip(Lang.get('strengthen_tips3'));
     else if (canPay([this.price])) {
       StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum);
       this.clearChoice();

@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { EquipTransferEvent } from '../../../core/events/EquipTransferEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
+import { Lang } from '../../../core/texts/Lang';
 import { type UI_AttItem, type UI_TranItemBtn, UI_TransferView } from '../../../gen/Strength';
 import { type Entry, EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUtil';
 import { BagModel } from '../../../model/item/BagModel';
@@ -242,7 +242,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     const { currItem1: source, currItem2: target, checkEntryIds } = this;
     const missing = [source, target, checkEntryIds.length].findIndex((one) => !one);
     if (!source || !target || missing >= 0) {
-      notices.tip(GameGlobal.ins().getLang(`equipTransfer_tips${missing + 1}`));
+      notices.tip(Lang.get(`equipTransfer_tips${missing + 1}`));
       return;
     }
     if (!canPay(this.costs)) return;

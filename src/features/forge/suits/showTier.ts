@@ -1,5 +1,5 @@
 import { ColorConst } from '../../../core/ColorConst';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { Lang } from '../../../core/texts/Lang';
 import { PIECES, type Suit } from '../../../model/equipment/Suit';
 import type { TextField } from '../../../toolkit';
 
@@ -36,13 +36,7 @@ export function showTier(
   const count = suit.countAt(tier);
   const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
   const lines = LINES.slice(PIECES * (place - 1));
-  view[`m_TxtSuit${place}` as const].text = GameGlobal.ins().getLang(
-    key,
-    grade(tier).number,
-    color,
-    count,
-    PIECES,
-  );
+  view[`m_TxtSuit${place}` as const].text = Lang.get(key, grade(tier).number, color, count, PIECES);
   for (const [i, own] of suit.grades.entries()) {
     const line = view[`m_TxtEquip${lines[i]}` as const];
     const { number, mark } = grade(Math.max(own, tier));

@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
@@ -98,8 +98,8 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.setGetBtn(model.isGiftDue(row.level));
     showRewards(this.m_goodList, row.awardGift);
     const name = TurnModel.ins().numeral(row.level);
-    this.m_tipsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips1', name);
-    this.m_timsTxt.text = GameGlobal.ins().getLang('DragonSoul_tips2', baoNum);
+    this.m_tipsTxt.text = Lang.get('DragonSoul_tips1', name);
+    this.m_timsTxt.text = Lang.get('DragonSoul_tips2', baoNum);
     this.updateRoleShow(row.modelId);
   }
 

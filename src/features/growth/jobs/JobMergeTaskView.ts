@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { JobMergeBinder, type UI_JobMergeTaskSkillItem, UI_JobMergeTaskView } from '../../../gen/JobMerge';
@@ -95,7 +95,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     const service = JobMergeService.ins();
     const step = this.view.m_c3.selectedIndex;
     if (step === Step.begin) {
-      const text = GameGlobal.ins().getLang('jobmerge_tips', jobNames[job]);
+      const text = Lang.get('jobmerge_tips', jobNames[job]);
       notices.confirm(text, this, () => service.begin(job));
       return;
     }

@@ -1,9 +1,9 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { JobEnum } from '../../../core/enums';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { TransferJobBinder, type UI_SkillBtn, UI_TransferJobView } from '../../../gen/TransferJob';
 import { BagModel } from '../../../model/item/BagModel';
@@ -128,7 +128,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private change(): void {
     const { currJob } = this;
     if (currJob === RoleModel.ins().info.job) return;
-    const text = GameGlobal.ins().getLang('TransferJob_tips1', jobColors[currJob], jobNames[currJob]);
+    const text = Lang.get('TransferJob_tips1', jobColors[currJob], jobNames[currJob]);
     notices.confirm(text, this, () => TransferJobService.ins().changeJob(currJob));
   }
 }

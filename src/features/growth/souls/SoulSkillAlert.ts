@@ -1,10 +1,10 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { HtmlText } from '../../../core/texts/HtmlText';
+import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { GrowBinder, type UI_SkillDragItem, UI_SoulSkillView } from '../../../gen/Grow';
 import { isEnough } from '../../../model/item/cost';
@@ -57,7 +57,7 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
     const model = SoulModel.ins();
     if (model.getLvById(soul) <= 0) {
       const first = model.getConfig(soul, 1);
-      if (first) notices.tip(GameGlobal.ins().getLang('shenbing_tips', first.soulName));
+      if (first) notices.tip(Lang.get('shenbing_tips', first.soulName));
       return;
     }
     const row = model.getSkillCfgById(skill);

@@ -1,6 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
@@ -9,6 +8,7 @@ import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { isOutdone } from '../../../model/item/newItems';
+import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
 import { SceneEvent } from '../../../world/events';
@@ -136,8 +136,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     const service = ItemService.ins();
     const { row, isEquipment } = this;
     if (isEquipment) {
-      GameGlobal.ins().equipUseType = 1;
-      GameGlobal.ins().equipStartPos = this.view.m_item.toStage(0, 0);
+      wornFrom.place = this.view.m_item.toStage(0, 0);
       service.reqItemEquipProp(item);
     } else if (row?.Popup === OPENS_SKILLS && BagModel.ins().isSkillBook(item.configId)) {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL);

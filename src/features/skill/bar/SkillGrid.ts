@@ -1,12 +1,12 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Tween } from '../../../engine';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
@@ -35,7 +35,7 @@ const LONG_PRESS_MS = 500;
 /** Below this only the shade tells of a cooldown. */
 const COUNTED_MS = 1000;
 
-const tell = (key: string) => notices.tip(GameGlobal.ins().getLang(key));
+const tell = (key: string) => notices.tip(Lang.get(key));
 
 /** Shows that a click on a slot has worked. */
 export function bounce(icon: UiObject): void {

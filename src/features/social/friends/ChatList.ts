@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
+import { Lang } from '../../../core/texts/Lang';
 import { type UI_ChatItem, UI_ChatList } from '../../../gen/Email';
 import { UI_ChatTools } from '../../../gen/Main';
 import type { SItem } from '../../../model/item/SItem';
@@ -129,7 +129,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
     if (!this.chat || !this.mayTalk()) return;
     const { text } = this.m_input;
     if (!text) {
-      notices.tip(GameGlobal.ins().getLang('chat_noTips'));
+      notices.tip(Lang.get('chat_noTips'));
       return;
     }
     if (!this.takeTurn()) return;

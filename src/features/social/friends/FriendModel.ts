@@ -1,6 +1,5 @@
 import { BaseClass } from '../../../core/BaseClass';
-import { operationEvents } from '../../../core/events/operationEvents';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { CallerKind, callers } from '../../../core/callers';
 import { GConst } from '../../../core/GConst';
 import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
@@ -184,8 +183,7 @@ export class FriendModel extends BaseClass {
   }
 
   private showRequestIcon(isShown: boolean): void {
-    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FRIEND, 0, '', !isShown);
-    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+    callers.show(isShown, CallerKind.Friend);
   }
 
   private keepChats(): void {

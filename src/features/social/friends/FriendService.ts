@@ -1,6 +1,6 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -33,7 +33,7 @@ export class FriendService extends BaseService {
     [Commands.C1801]: (payload) => {
       if (this.isRefused(Commands.C1801, payload.readByte())) return;
       this.model.upFriend(readPlayer(payload));
-      notices.tip(GameGlobal.ins().getLang('tips_1409_1'));
+      notices.tip(Lang.get('tips_1409_1'));
       this.notify(FriendEvent.GET_ADD_FRIEND, 0);
     },
     [Commands.C1802]: (payload) => {
@@ -49,7 +49,7 @@ export class FriendService extends BaseService {
     [Commands.C1804]: (payload) => {
       if (this.isRefused(Commands.C1804, payload.readByte())) return;
       this.model.upBlack(readPlayer(payload));
-      notices.tip(GameGlobal.ins().getLang('tips_1409_3'));
+      notices.tip(Lang.get('tips_1409_3'));
       this.notify(FriendEvent.GET_ADD_BLOCK_2006, 0);
     },
     [Commands.C1805]: (payload) => {
@@ -65,7 +65,7 @@ export class FriendService extends BaseService {
     [Commands.C1807]: (payload) => {
       if (this.isRefused(Commands.C1807, payload.readByte())) return;
       this.model.upEnemy(readEnemy(payload));
-      notices.tip(GameGlobal.ins().getLang('tips_1409_2'));
+      notices.tip(Lang.get('tips_1409_2'));
       this.notify(FriendEvent.GET_ADD_ENEMY_RESULT, 0);
     },
     [Commands.C1808]: (payload) => {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { CallerKind, callers } from '../../../core/callers';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -174,8 +174,7 @@ describe('what the device keeps', () => {
     const show = vi
       .spyOn(TipManager.ins(), 'showWindow')
       .mockImplementation(({ data }) => void shown.push(data));
-    const icons = () =>
-      GameGlobal.ins().msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_FRIEND).length;
+    const icons = () => callers.list.filter(({ kind }) => kind === CallerKind.Friend).length;
     for (const id of [8, 9])
       receive(Commands.C1813, (bytes) =>
         bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),

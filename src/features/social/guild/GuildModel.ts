@@ -1,11 +1,12 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { CallerKind, callers } from '../../../core/callers';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -114,12 +115,9 @@ export class GuildModel extends GuildRecords {
   clearGuild(tells = false): void {
     Object.assign(this, new GuildRecords());
     // Who wanted something of that guild is answered by others now.
-    for (const { type, id } of GameGlobal.ins().msgList)
-      if (type === GameGlobal.TIPICON_TYPE_FACTION) GameGlobal.ins().setMsgListVo(type, id, '', true);
+    callers.remove(CallerKind.Guild);
     notices.withdraw(this);
-    if (!tells) return;
-    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
-    Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
+    if (tells) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
   }
 
   isGuildDisbanding(): boolean {
@@ -157,7 +155,7 @@ export class GuildModel extends GuildRecords {
   /** Whether the player may give the guild another name; says so when not. */
   isCanUseGuildCard(): boolean {
     const may = RoleModel.ins().info.guildid > 0 && this.checkHasAuthority(AuthorityType.AlterName);
-    if (!may) notices.tip(GameGlobal.ins().getLang('guild_chanage_err1'));
+    if (!may) notices.tip(Lang.get('guild_chanage_err1'));
     return may;
   }
 
@@ -227,8 +225,7 @@ export class GuildModel extends GuildRecords {
       const text = `${ZelLang.getLang('factionMember_txt_3')}${escapeMarkup(para2)}${ZelLang.getLang('factionMember_txt_4')}`;
       notices.whenCalm(this, () => notices.acknowledge(text));
     } else if (code === News.request) {
-      GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, this.msgIdx, para1);
-      Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+      callers.add(CallerKind.Guild, this.msgIdx, para1);
     } else if (LEAGUE_NEWS.includes(code)) {
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
     }

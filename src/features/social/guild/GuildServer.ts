@@ -1,10 +1,11 @@
+import { CallerKind, callers } from '../../../core/callers';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
@@ -135,8 +136,7 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1895]: (payload) => {
       const { id, name } = readFields(payload, 'u32:id str:name');
-      GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, id, name);
-      this.notify(operationEvents.MESSAGE_UPDATE);
+      callers.add(CallerKind.Guild, id, name);
     },
     [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
     [Commands.C1897]: (payload) => {
@@ -178,7 +178,7 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1910]: (payload) => {
       const result = payload.readByte();
-      notices.tip(GameGlobal.ins().getLang(result === 0 ? 'guild_chanage_ok' : `guild_chanage_err${result}`));
+      notices.tip(Lang.get(result === 0 ? 'guild_chanage_ok' : `guild_chanage_err${result}`));
       if (result === 0) featurePopups.peek('ChangeNameAlert')?.hide();
       else this.isSendCreate = false;
     },
@@ -203,7 +203,7 @@ export class GuildServer extends GuildRequests {
     [Commands.C2204]: (payload) => {
       const result = payload.readUint8();
       if (result === 1) notices.tip('打造失败');
-      else if (result === BAG_FULL) notices.tip(GameGlobal.ins().getLang('bag_full'));
+      else if (result === BAG_FULL) notices.tip(Lang.get('bag_full'));
       else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
     },
   };

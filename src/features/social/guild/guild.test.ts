@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { callers } from '../../../core/callers';
 import { FactionEvent } from '../../../core/events/FactionEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
@@ -99,13 +99,13 @@ describe('members', () => {
   it('leave nothing of an old guild behind', () => {
     Object.assign(model, { disbandTime: 9e9, myPost: 0, guildid: 3, fund: 7 });
     json(Commands.C1876, { code: 11, para1: '乙' });
-    expect(GameGlobal.ins().msgList).toHaveLength(1);
+    expect(callers.list).toHaveLength(1);
     const gone = heard(FactionEvent.GET_FACTIONINFO);
     code(Commands.C1880, 0);
     expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
       ...[false, false, 3, 0],
     ]);
-    expect([gone.mock.calls.length, GameGlobal.ins().msgList]).toEqual([1, []]);
+    expect([gone.mock.calls.length, callers.list]).toEqual([1, []]);
   });
 });
 

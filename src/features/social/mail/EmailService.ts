@@ -1,5 +1,4 @@
-import { operationEvents } from '../../../core/events/operationEvents';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { BaseService } from '../../../net/BaseService';
@@ -143,8 +142,7 @@ export class EmailService extends BaseService {
   }
 
   private onNewMail(): void {
-    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_EMAIL, 0);
-    this.notify(operationEvents.MESSAGE_UPDATE);
+    callers.add(CallerKind.Mail);
   }
 
   private onCount(_command: number, payload: GameByteArray): void {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { GameGlobal } from '../../../core/GameGlobal';
+import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
@@ -97,9 +97,7 @@ describe('the mail box', () => {
       expect(EmailModel.ins().hasRed()).toBe(isRed);
     }
     for (const id of [1, 2]) receive(Commands.C2066, (bytes) => bytes.writeUint32(id));
-    expect(
-      GameGlobal.ins().msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_EMAIL),
-    ).toHaveLength(1);
+    expect(callers.list.filter(({ kind }) => kind === CallerKind.Mail)).toHaveLength(1);
   });
 
   it('writes how many mails are deleted before their ids', () => {

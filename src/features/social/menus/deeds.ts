@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -33,7 +33,7 @@ export function talkTo(player: Somebody): void {
 
 export function inviteToTeam({ id }: Somebody): void {
   if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
-  else notices.tip(GameGlobal.ins().getLang('team_1832_1'));
+  else notices.tip(Lang.get('team_1832_1'));
 }
 
 /** Makes a member the guild's leader, after a question. */

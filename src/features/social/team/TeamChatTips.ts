@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { serverNow } from '../../../core/serverDate';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import { UI_TeamChatTips } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamEvent } from '../../../model/team/TeamEvent';
@@ -32,7 +32,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
     const name = escapeMarkup(RoleModel.ins().info.name);
     const goal = model.getTeamPanelType(type)?.name ?? '';
     const params = [name, goal, leader, name, type, teamId];
-    m_chatTxt.text = GameGlobal.ins().getLang('team_recruit_tips', ...params);
+    m_chatTxt.text = Lang.get('team_recruit_tips', ...params);
   }
 
   private call(): void {

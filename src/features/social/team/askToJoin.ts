@@ -1,7 +1,7 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
@@ -40,7 +40,7 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   };
   const question = gathers ? 'team_accept_invitation1' : 'team_accept_invitation';
   notices.choose(
-    GameGlobal.ins().getLang(question, escapeMarkup(name), goal?.name ?? ''),
+    Lang.get(question, escapeMarkup(name), goal?.name ?? ''),
     model,
     { label: '确定', run: join },
     { label: '拒绝', run: () => {}, seconds: REFUSED_AFTER },

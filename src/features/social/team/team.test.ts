@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { callers } from '../../../core/callers';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
+import { Lang } from '../../../core/texts/Lang';
 import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
 import type { UI_TeamApplyItem, UI_TeamInviteItem } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -36,7 +37,7 @@ serveTables({
 bindCells('Main', 'Bag', 'Team');
 // Pictures aren't there.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
-vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key) => key);
+vi.spyOn(Lang, 'get').mockImplementation((key) => key);
 
 const requests = recordRequests();
 const said: string[] = [];
@@ -65,7 +66,7 @@ const code = (command: Commands, value: number) => receive(command, (bytes) => b
 const invitation = (id: number) => Object.assign(new InvitePlyaVo(), { id, name: `p${id}` });
 const pagesOf = (list: List) =>
   Array.from({ length: list.numItems }, (_, i) => (list.getItem(i) as TeamSubItem).m_c1.selectedIndex);
-const icons = () => GameGlobal.ins().msgList.map(({ id }) => id);
+const icons = () => callers.list.map(({ id }) => id);
 
 beforeEach(() => {
   model.quitTheTeam();

@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { TaskTrace } from '../../../core/events/TaskEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
+import { Lang } from '../../../core/texts/Lang';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_TaskItem } from '../../../gen/Main';
@@ -137,7 +137,7 @@ function openText(row: TaskRow, progress: number): string {
   const { taskDescribe, taskNum, subAttribute2 } = row;
   if (taskNum <= 0) return taskDescribe;
   const bounty = TaskTraceModel.ins().isAwardTask(row) && ConfigData.ins().BossRewardView[subAttribute2];
-  if (!bounty) return GameGlobal.ins().replaceStr(taskDescribe, progress, taskNum);
+  if (!bounty) return Lang.fill(taskDescribe, progress, taskNum);
   const next = bounty.creatureIds?.find(
     (id) => ConfigData.ins().Boss[id] && !BossRewardModel.ins().isBossKilled(subAttribute2, id),
   );

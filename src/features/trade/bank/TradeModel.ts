@@ -1,8 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
+import { CallerKind, callers } from '../../../core/callers';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { operationEvents } from '../../../core/events/operationEvents';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -128,8 +127,7 @@ export class TradeModel extends BaseClass {
       return;
     }
     const isWanted = ViewOpenManager.ins().checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
-    GameGlobal.ins().setMsgListVo(GameGlobal.TIPICON_TYPE_DEAL, NOTICE, '', !isWanted);
-    Observer.ins().notify(operationEvents.MESSAGE_UPDATE);
+    callers.show(isWanted, CallerKind.Auction, NOTICE);
   }
 
   readonly sortTradeFun = (a: TradeRecord, b: TradeRecord): number => a.type - b.type;

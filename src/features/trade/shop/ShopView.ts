@@ -1,9 +1,9 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
+import { Lang } from '../../../core/texts/Lang';
 import { UI_ShopView } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -52,7 +52,7 @@ export class ShopView extends UI_ShopView {
     this.stepper = new CountStepper(
       { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
       () => this.showCost(),
-      (wasTooMany) => notices.tip(GameGlobal.ins().getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+      (wasTooMany) => notices.tip(Lang.get(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
     );
   }
 
@@ -110,7 +110,7 @@ export class ShopView extends UI_ShopView {
       return;
     }
     const itemName = ConfigData.ins().ItemCfg[entry]?.name1 ?? '';
-    const question = GameGlobal.ins().getLang('shop_tips3', `${total}${name}`, count, itemName);
+    const question = Lang.get('shop_tips3', `${total}${name}`, count, itemName);
     notices.confirm(question, this, () => ShopService.ins().onsendBuyItem(id, count));
   }
 }

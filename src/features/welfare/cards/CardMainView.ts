@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { TaskEvent } from '../../../core/events/TaskEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import type { PointerInfo } from '../../../engine';
 import { CardBinder, UI_CardMainView, UI_CardSubItem, type UI_CardTypeItem } from '../../../gen/Card';
@@ -37,8 +37,6 @@ const STANCE = { y: 110, scaleX: 0.7, scaleY: 0.7 };
 const CARD = 11;
 const FIRST = 1;
 const SECOND = 2;
-
-const lang = (key: string, ...values: unknown[]) => GameGlobal.ins().getLang(key, ...values);
 
 /** The collection of cards: a tab for each set, and what can be done with the chosen card. */
 export class CardMainView extends BaseView<UI_CardMainView> {
@@ -237,8 +235,8 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const better = model.getSameTypeHighLvCard(selected);
     const slot = model.getSameTypeHighLvIdx(selected);
     const row = cardOf(better);
-    const name = `${row?.name ?? ''}(${lang(`card_quality_${row?.quality ?? 0}`)})`;
-    notices.confirm(lang('card_replace_tips', name), this, () => {
+    const name = `${row?.name ?? ''}(${Lang.get(`card_quality_${row?.quality ?? 0}`)})`;
+    notices.confirm(Lang.get('card_replace_tips', name), this, () => {
       if (better === selected) CardService.ins().reqCardSkill(selected, slot);
     });
   }
@@ -247,7 +245,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (CardModel.ins().getIsActiveSecond()) return;
     const price = ConfigData.ins().CommonParams[PRICE]?.Params?.[0] ?? 0;
     if (canPay([[ItemConst.YUAN_BAO, price]]))
-      notices.confirm(lang('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
+      notices.confirm(Lang.get('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
   }
 
   private checkGuide(): void {

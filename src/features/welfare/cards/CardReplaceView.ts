@@ -1,5 +1,5 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardReplaceView, UI_CardSubItem } from '../../../gen/Card';
 import { CardModel, cardOf } from '../../../model/role/CardModel';
@@ -26,7 +26,7 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
 
   override onShown(): void {
     this.scope.on(CardEvent.CARD_SELECT, () => {
-      notices.tip(GameGlobal.ins().getLang('card_replace_tips_2'));
+      notices.tip(Lang.get('card_replace_tips_2'));
       this.hide();
     });
     const { m_card1, m_card2 } = this.view;

@@ -1,6 +1,6 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { CardModel } from '../../../model/role/CardModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -30,7 +30,7 @@ export class CardService extends BaseService {
     this.regNetMsg(Commands.C1823, this.onResult);
     this.regNetMsg(Commands.C1824, (_command, payload) => {
       const key = SECOND_SLOT[payload.readByte()];
-      if (key) notices.tip(GameGlobal.ins().getLang(key));
+      if (key) notices.tip(Lang.get(key));
     });
   }
 

@@ -1,10 +1,10 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { allBy, firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf } from '../../../core/parseJson';
+import { Lang } from '../../../core/texts/Lang';
 import { daysAndClockText } from '../../../core/texts/times';
 import type { Reward } from '../../../model/item/SItem';
 import { measureOf, questionOf } from './measures';
@@ -153,7 +153,7 @@ export class InvestModel extends BaseClass {
 
   /** The question before a plan is bought. */
   getQuestion({ type, cost }: InvestCostRow): string {
-    return GameGlobal.ins().getLang(questionOf(type), cost);
+    return Lang.get(questionOf(type), cost);
   }
 
   /** Leads to where the player gets ahead with a plan. */

@@ -6,8 +6,8 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { InvestEvent } from '../../../core/events/InvestEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { StuntEvent } from '../../../core/events/StuntEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { daysAndClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
@@ -25,7 +25,7 @@ const ORDER: readonly number[] = [
   ...[RowState.due, RowState.wouldBeDue, RowState.bought, RowState.closed, RowState.claimed],
 ];
 const model = () => InvestModel.ins();
-const say = (key: string) => GameGlobal.ins().getLang(key);
+const say = (key: string) => Lang.get(key);
 
 /** Plans that are bought once and pay as the player gets ahead. */
 export class InvestmentView extends BaseView<UI_InvestmentView> {

@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Lang } from '../../../core/texts/Lang';
 import { CardType, type MonthCardRow, PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -50,7 +50,7 @@ export class PrivilegeCardService extends BaseService {
   private remind(type: number): void {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
     const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
-    const text = GameGlobal.ins().getLang(key);
+    const text = Lang.get(key);
     const card = ConfigData.ins().MonthCard[type] ?? this;
     if (text) notices.whenCalm(card, () => notices.offer(text, card, { label: '前往续费', run }));
     this.askForCards();

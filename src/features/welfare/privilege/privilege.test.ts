@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Lang } from '../../../core/texts/Lang';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Commands } from '../../../net/Commands';
@@ -48,7 +48,7 @@ it.each([
 });
 
 it('reminds of each card that ends, one after the other', () => {
-  vi.spyOn(GameGlobal.ins(), 'getLang').mockImplementation((key) => key);
+  vi.spyOn(Lang, 'get').mockImplementation((key) => key);
   const waiting = vi.spyOn(notices, 'whenCalm');
   for (const type of [1, 2, 1]) receive(Commands.C2810, (bytes) => bytes.writeUint8(type));
   const [month, supreme, again] = waiting.mock.calls.map(([owner]) => owner);

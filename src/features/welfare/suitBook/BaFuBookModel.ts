@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { allBy, firstBy } from '../../../core/lookups';
+import { Lang } from '../../../core/texts/Lang';
 
 export interface SuitBookRow {
   zsLevel: number;
@@ -59,7 +59,7 @@ export class BaFuBookModel extends BaseClass {
   getAttrStrByCpNum(row: SuitRow): string {
     return Object.values(ConfigData.ins().PlayerBattleNum)
       .flatMap(({ name2: name, sign, isPer2 }) => {
-        const title = GameGlobal.ins().getLang(sign);
+        const title = Lang.get(sign);
         const value = row[name];
         if (!title || !value || LOWER.test(name) || UNSHOWN.includes(name)) return [];
         const least = row[name.replace(/^max/, 'min')];

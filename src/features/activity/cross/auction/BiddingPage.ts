@@ -1,10 +1,10 @@
 import { ColorConst } from '../../../../core/ColorConst';
 import { MyselfEvent } from '../../../../core/events/MyselfEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import type { Scope } from '../../../../core/Scope';
 import { serverNow } from '../../../../core/serverDate';
+import { Lang } from '../../../../core/texts/Lang';
 import { hundredthsText } from '../../../../core/texts/times';
 import type { UI_AuctionView } from '../../../../gen/CrossAuction';
 import { PlatHelper } from '../../../../model/platform/PlatHelper';
@@ -18,7 +18,6 @@ import { biddingOf } from './bidding';
 import { pieceOf } from './pieceOf';
 
 const CLOCK_MS = 50;
-const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
 
 /** The part of the window where the player bids for the piece under the hammer. */
 export class BiddingPage {
@@ -70,7 +69,7 @@ export class BiddingPage {
     const item = pieceOf(piece, 1);
     (view.m_actItem as ItemBigGrid).setData(item);
     view.m_itemName.text = item.name;
-    view.m_priceTxt1.text = lang('Auction_6', this.bidding.step);
+    view.m_priceTxt1.text = Lang.get('Auction_6', this.bidding.step);
     const least = `${this.bidding.least}`;
     if (view.m_valueTxt.text !== least) this.steadiness.hasMoved('least');
     view.m_valueTxt.text = least;
@@ -107,7 +106,7 @@ export class BiddingPage {
     const { current, least } = this.bidding;
     const [colour, text] =
       typed < current ? ['ff0000', `-${least - typed}`] : ['00ff00', `+${typed - current}`];
-    this.view.m_priceTxt2.text = lang('Auction_7', colour, text);
+    this.view.m_priceTxt2.text = Lang.get('Auction_7', colour, text);
   }
 
   private bidLeast(): void {
@@ -118,7 +117,7 @@ export class BiddingPage {
     if (!this.steadiness.isSteady('typed')) return;
     const price = Number.parseInt(this.view.m_inTxt.text, 10);
     if (price >= this.bidding.least) this.bid(price);
-    else notices.tip(lang('Auction_2'));
+    else notices.tip(Lang.get('Auction_2'));
   }
 
   private bid(price: number): void {

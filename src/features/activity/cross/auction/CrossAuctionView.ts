@@ -1,9 +1,9 @@
 import { single } from '../../../../core/BaseClass';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { serverNow } from '../../../../core/serverDate';
+import { Lang } from '../../../../core/texts/Lang';
 import { daysAndClockText } from '../../../../core/texts/times';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossAuctionBinder, UI_AuctionView, type UI_saleItem } from '../../../../gen/CrossAuction';
@@ -109,7 +109,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const left = Math.ceil(this.leavesAt - serverNow());
     if (left <= 0) this.leave();
     else
-      notices.offer(GameGlobal.ins().getLang('Auction_4', left), this, {
+      notices.offer(Lang.get('Auction_4', left), this, {
         label: '确定',
         run: () => this.leave(),
       });

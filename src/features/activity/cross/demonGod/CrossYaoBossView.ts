@@ -1,12 +1,12 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { MovieUIType } from '../../../../core/kinds';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
 import type { KuaFuNoticeRow } from '../../../../core/opening/OpenStates';
 import { serverNow } from '../../../../core/serverDate';
+import { Lang } from '../../../../core/texts/Lang';
 import { daysAndClockText } from '../../../../core/texts/times';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossYaoBossBinder, UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
@@ -28,8 +28,6 @@ const LAST_SECONDS = 10;
 const SECOND_MS = 1000;
 const FIGURE = { x: 25, y: -10, scaleX: 0.8 };
 const UNKNOWN = '跨服预告的妖神配置id被修改！请前往检查';
-
-const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
 
 /** When the demon god comes, what he leaves, and the way to him. */
 export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
@@ -78,7 +76,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
 
   private introduce(row: KuaFuNoticeRow): void {
     const share = paramOf(SHARE);
-    if (share !== undefined) this.view.m_actT1.text = lang('Auction_15', `${share}%`, `${threshold()}%`);
+    if (share !== undefined) this.view.m_actT1.text = Lang.get('Auction_15', `${share}%`, `${threshold()}%`);
     if (row.mod > 0) this.figure.show({ cloth: row.mod, kind: MovieUIType.MonsterUI });
     this.scope.loop(SECOND_MS, this.update);
     this.update();
@@ -92,7 +90,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     if (isOver || left > LAST_SECONDS) this.turn(Countdown.none);
     else this.turn(left > 0 ? Countdown.last : Countdown.running);
     if (serverNow() > endYaoTimes) this.tell('活动已经结束');
-    else if (isOver) this.tell(lang('Auction_13'));
+    else if (isOver) this.tell(Lang.get('Auction_13'));
     else this.tell(left > 0 ? daysAndClockText(left) : '活动开启中...');
   }
 
@@ -108,23 +106,23 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   private tell(state: string): void {
     const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
     const servers = isGrouped ? ServerGroups.ins().serStr : '本服';
-    this.view.m_actTxt.text = lang('CrossYaoBoss_1', state, servers, paramOf(SHARE), paramOf(THRESHOLD));
+    this.view.m_actTxt.text = Lang.get('CrossYaoBoss_1', state, servers, paramOf(SHARE), paramOf(THRESHOLD));
   }
 
   /** Why the player can't go to him now. */
   private refusal(row: KuaFuNoticeRow): string {
     const model = CrossModel.ins();
-    if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
-    if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
+    if (!model.isYaoshenDay) return Lang.get('CrossYaoBoss_2');
+    if (RoleModel.ins().info.zslevel < row.turnLv) return Lang.get('CrossYaoBoss_3', row.turnLv);
     if (serverNow() < model.openYaoTimes)
-      return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
-    return model.yaoActEnd ? lang('Auction_13') : '';
+      return Lang.get(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
+    return model.yaoActEnd ? Lang.get('Auction_13') : '';
   }
 
   private enter(): void {
     const { row } = this;
     if (isDemonScene()) {
-      notices.tip(lang('Auction_14'));
+      notices.tip(Lang.get('Auction_14'));
       return;
     }
     if (!row) {

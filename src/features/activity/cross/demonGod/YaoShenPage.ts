@@ -1,5 +1,5 @@
 import { CrossEvent } from '../../../../core/events/CrossEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
+import { Lang } from '../../../../core/texts/Lang';
 import { wholeNumberText } from '../../../../core/texts/numbers';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_YaoShenPage, type UI_YaoShenPlace } from '../../../../gen/Main';
@@ -28,12 +28,11 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
 
   upYaoShen(): void {
     const { hasRewardNum, myhurtValue, myRank } = CrossModel.ins();
-    const lang = (key: string, ...words: unknown[]) => GameGlobal.ins().getLang(key, ...words);
     const needed = Math.trunc((this.highest * threshold()) / 100);
     const colour = myhurtValue >= needed ? ENOUGH : SHORT;
-    this.m_rewarded.text = lang('Auction_8', hasRewardNum);
-    this.m_own.text = lang('Auction_9', colour, wholeNumberText(myhurtValue), wholeNumberText(needed));
-    this.m_rank.text = lang('Auction_10', myRank || '未上榜');
+    this.m_rewarded.text = Lang.get('Auction_8', hasRewardNum);
+    this.m_own.text = Lang.get('Auction_9', colour, wholeNumberText(myhurtValue), wholeNumberText(needed));
+    this.m_rank.text = Lang.get('Auction_10', myRank || '未上榜');
     this.m_list.numItems = PLACES;
   }
 

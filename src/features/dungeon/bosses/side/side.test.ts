@@ -68,7 +68,7 @@ Packages.bind(UI_OfferTaskList.URL, AwardBossTaskList);
 BattleBossService.ins();
 
 const sent = recordRequests();
-GConst.MY_LOGIN_INFO.serverTime = NOW;
+const now = vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW);
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
@@ -170,10 +170,10 @@ it('says how many bosses of the map live, and when the others return, asking onc
     1,
   ]);
   // It has lived meanwhile, and fallen again.
-  GConst.MY_LOGIN_INFO.serverTime = NOW + 200;
+  now.mockReturnValue(NOW + 200);
   Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   expect(sent.to(Commands.C2131)).toHaveLength(2);
-  GConst.MY_LOGIN_INFO.serverTime = NOW;
+  now.mockReturnValue(NOW);
   panel.hide();
 });
 

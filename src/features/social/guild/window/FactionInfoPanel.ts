@@ -2,11 +2,11 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { operationEvents } from '../../../../core/events/operationEvents';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
 import { serverDate } from '../../../../core/serverDate';
+import { Lang } from '../../../../core/texts/Lang';
 import { ZelLang } from '../../../../core/texts/ZelLang';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_FactionInfoPanel } from '../../../../gen/Guild';
@@ -67,7 +67,7 @@ export function logText(entries: readonly GuildLogVo[]): string {
       const [key, words] = STORIES[entry.type] ?? [];
       if (!key || !words) return [];
       const time = storyTime(entry.time);
-      return [GameGlobal.ins().getLang(key, time, escapeMarkup(entry.name), ...words(entry))];
+      return [Lang.get(key, time, escapeMarkup(entry.name), ...words(entry))];
     })
     .join('<br/>');
 }
@@ -151,7 +151,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   /** The field is as tall as its text, and never less than its box. */
   private showNotice(notice: string): void {
     const { m_ggtext: text } = this.m_noticeItem;
-    const shown = notice ? notice.replaceAll('<br/>', '\n') : GameGlobal.ins().getLang('guild_bulletin');
+    const shown = notice ? notice.replaceAll('<br/>', '\n') : Lang.get('guild_bulletin');
     if (text.text === shown) return;
     text.text = shown;
     text.height = Math.max(this.noticeHeight, text.textHeight);

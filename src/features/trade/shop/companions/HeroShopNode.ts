@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../../core/ConfigData';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { notices } from '../../../../core/notices';
+import { Lang } from '../../../../core/texts/Lang';
 import { UI_ShopNode } from '../../../../gen/Shop';
 import { BagModel } from '../../../../model/item/BagModel';
 import { itemOf } from '../../../../model/item/SItem';
@@ -47,7 +47,7 @@ export class HeroShopNode extends UI_ShopNode {
   private buy(): void {
     const row = ConfigData.ins().HeroShop[this.id];
     if (!row) return;
-    if (BagModel.ins().residueGridNum() < 1) notices.tip(GameGlobal.ins().getLang('error_1710_10'));
+    if (BagModel.ins().residueGridNum() < 1) notices.tip(Lang.get('error_1710_10'));
     else {
       const { id } = this;
       const name = ConfigData.ins().ItemCfg[row.item[0]]?.name1 ?? '';

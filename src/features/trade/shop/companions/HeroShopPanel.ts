@@ -3,9 +3,9 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { GameEvent } from '../../../../core/events/GameEvent';
 import { HeroDrawEvent } from '../../../../core/events/HeroDrawEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
+import { Lang } from '../../../../core/texts/Lang';
 import { clockText } from '../../../../core/texts/times';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_HeroShop } from '../../../../gen/Shop';
@@ -88,10 +88,10 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   private refresh(): void {
     const { left, cost } = nextRefresh();
-    if (left === 0) notices.tip(GameGlobal.ins().getLang('draw_shop_tips1'));
+    if (left === 0) notices.tip(Lang.get('draw_shop_tips1'));
     else if (cost === 0) DrawShopService.ins().changeOffers();
     else if (canPay([[ItemConst.YUAN_BAO, cost]]))
-      notices.confirm(GameGlobal.ins().getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
+      notices.confirm(Lang.get('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
   /** Pays what was asked for: meanwhile the price may have changed. */
