@@ -14,7 +14,7 @@ import { TreasuryService } from './TreasuryService';
 const [INGOTS, BOUND_INGOTS] = [1_019_095, 1_019_096];
 const [ENOUGH, TOO_LITTLE] = ['#00FF00', '#FF0000'];
 
-/** The way into the treasury, and down to its next layer. */
+/** The way into the treasury, and down to its next layer: a page of whichever window somebody talks in. */
 export class TreasuryPage {
   private isOutside = false;
   /** What the player has too little of; 0 for nothing. */
@@ -24,9 +24,9 @@ export class TreasuryPage {
     private readonly view: UI_talkPanel,
     close: () => void,
   ) {
-    view.m_optBtn.onClick(this, this.pass);
-    view.m_nextBtn.onClick(this, this.goDown);
-    view.m_cancelBtn.onClick(this, close);
+    view.m_optBtn.setClick(this, this.pass);
+    view.m_nextBtn.setClick(this, this.goDown);
+    view.m_cancelBtn.setClick(this, close);
   }
 
   show(npc: number): void {

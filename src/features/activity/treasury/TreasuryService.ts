@@ -101,7 +101,7 @@ export class TreasuryService extends BaseService {
     const { model, visit } = this;
     visit.release();
     visit.on(SceneEvent.GET_OBJ_APPEAR, (record) => {
-      if (record instanceof SceneMonsterPro && model.isInTreasuryMap()) this.guard = record.id;
+      if (isGuard(record) && model.isInTreasuryMap()) this.guard = record.id;
     });
     visit.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => {
       if (id !== this.guard || !model.isInTreasuryMap()) return;
@@ -117,7 +117,11 @@ export class TreasuryService extends BaseService {
     if (!this.model.isInTreasuryMap()) return;
     const alive = BaseSceneManager.assets
       .getObjsByType(AnimaType.Monster)
-      .flatMap(({ info }) => (info instanceof SceneMonsterPro && info.hp > 0 ? info.id : []));
+      .flatMap(({ info }) => (isGuard(info) && info.hp > 0 ? info.id : []));
     this.guard = alive.at(-1) ?? this.guard;
   }
 }
+
+/** Beasts that players have called guard nothing. */
+const isGuard = (record: unknown): record is SceneMonsterPro =>
+  record instanceof SceneMonsterPro && record.ownerId === 0;

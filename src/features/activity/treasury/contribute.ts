@@ -23,14 +23,12 @@ export function contribute(): void {
   const model = TreasuryModel.ins();
   const service = () => TreasuryService.ins();
   registries.services.add('treasury', service);
-  let way: TreasuryPage | undefined;
   for (const npc of [GConst.TreasuryOutsideNPC, GConst.TreasuryInsideNPC])
     SPECIAL_TALKS[npc] = {
       isFirst: true,
       show(panel, { talk = '' }) {
         panel.turnTo(Page.treasury, talk);
-        way ??= new TreasuryPage(panel.view, () => panel.hide());
-        way.show(npc);
+        new TreasuryPage(panel.view, () => panel.hide()).show(npc);
       },
     };
   const stage = () => ({

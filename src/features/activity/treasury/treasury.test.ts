@@ -47,8 +47,8 @@ bus.register(GameEvent.COMMAND_CLOSE_COPY, copies, ({ type }) => {
 });
 const tellLayer = (...[number, end]: number[]) =>
   receive(Commands.C2754, (bytes) => bytes.writeInt32(number).writeInt32(end));
-const appear = (id: number) =>
-  bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id })] as never);
+const appear = (id: number, ownerId = 0) =>
+  bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, ownerId })] as never);
 const fall = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
 
 openMap();
@@ -62,6 +62,8 @@ beforeEach(() => {
 it('keeps everybody else away until the guard of the layer has fallen', () => {
   tellLayer(1, 900);
   appear(7);
+  // Somebody has called a beast.
+  appear(8, 70);
   expect([isClosed(), model.curLayer]).toEqual([true, 1]);
   fall(8);
   expect(isClosed()).toBe(true);
@@ -92,6 +94,7 @@ it('ends a visit once the server has let the player out, and the next one begins
 
 it('knows a guard that came into sight before the layer was told', () => {
   addMonster(5, 52, 50);
+  addMonster(6, 51, 50, { ownerId: 70 });
   tellLayer(1, 900);
   fall(5);
   expect(isClosed()).toBe(false);
@@ -122,8 +125,11 @@ it('lets the rich in, and out at the last layer', () => {
   expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
   expect(view.m_costLb1.color).toBe('#FF0000');
   info.ingot = 100;
-  talk(GConst.TreasuryOutsideNPC).m_optBtn.click();
-  expect([sent.to(Commands.C2750).length, view.m_costLb1.color]).toEqual([1, '#00FF00']);
+  // Nobody has talked for a while.
+  WindowManager.ins().closeAll(true);
+  const later = talk(GConst.TreasuryOutsideNPC);
+  later.m_optBtn.click();
+  expect([sent.to(Commands.C2750).length, later.m_costLb1.color]).toEqual([1, '#00FF00']);
   tellLayer(2, 900);
   const { m_optBtn, m_nextBtn } = talk(GConst.TreasuryInsideNPC);
   expect([m_optBtn.text, m_optBtn.visible, m_nextBtn.visible]).toEqual(['退出', true, false]);
