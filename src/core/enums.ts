@@ -155,6 +155,8 @@ export enum CopyType {
   /** On the scene of `Tower`. */
   SkyTower = 16,
   FlagFight = 17,
+  /** The last trial for a second job. */
+  Mirrors = 18,
 }
 
 /** What the window of results tells of; these have numbers of their own. */

@@ -30,7 +30,6 @@ declare module '../base/records' {
 
 const PAGE = 12_101;
 const IMAGES = 3;
-const VISIT_SECONDS = 300;
 
 const isOther = ({ job }: Role, wanted: number) => wanted >= 1 && wanted <= 3 && wanted !== job;
 
@@ -108,7 +107,6 @@ export const jobs: Feature = {
     const image = creatures.find(({ entry }) => entry === IMAGE);
     const mirrors = game.copy({
       scene: MIRRORS,
-      lasts: VISIT_SECONDS,
       begin(visit) {
         for (let i = 0; image && i < IMAGES; i++)
           visit.add(monster(image, MIRRORS, { x: 21 + i * 4, y: 32, reach: 3 }));

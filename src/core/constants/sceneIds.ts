@@ -37,6 +37,9 @@ export const sceneIds = {
   SCENE_ACTIVITY4_CHASM1: 461,
   SCENE_ACTIVITY4_CHASM2: 462,
   SCENE_ACTIVITY4_CHASM3: 463,
+  /** The last trial for a second job, before the mirrors and in them. */
+  SCENE_JOB_HALL: 498,
+  SCENE_JOB_MIRRORS: 499,
   /** The personal branded boss map. */
   PERSON_YAOSHUANG_BOSS: 598,
   /** The demon-god boss maps. */

@@ -20,6 +20,7 @@ import { TaskType } from '../../model/role/turnTasks';
 import { featureUses } from '../../ui/menus/itemUses';
 import { ExperAllMode } from '../dungeon/experience/ExperAllMode';
 import { DragonSoulService } from './dragon/DragonSoulService';
+import { addMirrors } from './jobs/addMirrors';
 import { JobMergeDummyManager } from './jobs/JobMergeDummyManager';
 import { JobMergeService } from './jobs/JobMergeService';
 import { JobMergeWin } from './jobs/JobMergeWin';
@@ -90,6 +91,7 @@ export function contribute(): void {
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
     DragonSoulService.ins().isFrist = false;
   });
+  addMirrors();
   answerTurnTasks();
 }
 

@@ -10,6 +10,7 @@ const OWN_FIGHTS: readonly CopyType[] = [
   CopyType.SkyTower,
   CopyType.TeamTower,
   CopyType.PersonalMap,
+  CopyType.Mirrors,
 ];
 
 /** The copy in which the player is. */

@@ -30,6 +30,7 @@ const scenes: readonly CopyScenes[] = [
   [CopyType.TeamTower, [GConst.SCENE_TEAM_TOWER], GConst.WINDOW_MODULE_TOWER],
   [CopyType.Type12, [GConst.SCENE_LOOT_MAP, GConst.SCENE_TIANDI_MAP, 891]],
   [CopyType.PersonalMap, [GConst.PERSON_COPY_BOSS]],
+  [CopyType.Mirrors, [GConst.SCENE_JOB_MIRRORS]],
 ];
 
 function open(type: CopyType): void {

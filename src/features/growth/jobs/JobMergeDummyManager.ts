@@ -8,8 +8,8 @@ import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { SceneEvent } from '../../../world/events';
 import { JobMergeResultWin } from './JobMergeResultWin';
 
-/** Where the last trial takes place; in the first of the two, it goes on at a cell. */
-const [HALL, MIRROR] = [498, 499];
+const { SCENE_JOB_HALL: HALL, SCENE_JOB_MIRRORS: MIRRORS } = GConst;
+/** In the hall the trial goes on at a cell. */
 const NEXT = { x: 104, y: 150 };
 const WALK_MS = 500;
 
@@ -26,7 +26,7 @@ export class JobMergeDummyManager extends BaseClass {
     const { curSceneId: scene } = GConst;
     if (canSubmit) {
       Observer.ins().offAllCaller(this);
-      if (scene !== HALL && scene !== MIRROR) return;
+      if (scene !== HALL && scene !== MIRRORS) return;
       this.result ??= new JobMergeResultWin();
       this.result.open();
     } else if (scene === HALL) {

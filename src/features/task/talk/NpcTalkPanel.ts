@@ -31,7 +31,7 @@ const PLACE = { x: 900, y: 50 };
 const EVENT_PREFIX = /^.*?event:/;
 /** State of the job task in which its boss is to be challenged, and where. */
 const CHALLENGE_STATE = 1148;
-const JOB_CHALLENGE = { scene: 498, x: 128, y: 177, target: 30_100_005 };
+const JOB_CHALLENGE = { scene: GConst.SCENE_JOB_HALL, x: 128, y: 177, target: 30_100_005 };
 const WORSHIP = 100;
 
 /** What somebody in the world has to say, and what he gives for a task that is done. */
