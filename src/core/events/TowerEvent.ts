@@ -8,4 +8,6 @@ export const TowerEvent = {
   ENTRY_NEXT_LEVEL: eventName('entry_next_level'),
   GET_SINGLE_BUFF_INFO: eventName('get_single_buff_info'),
   GAIN_TEAM_TOWER_AWARD: eventName('gain_team_tower_award'),
+  /** Nobody of the team stands any more: the seconds until it is led out; 0 once somebody does. */
+  TEAM_FALLEN: eventName<[left: number]>('team_fallen'),
 };

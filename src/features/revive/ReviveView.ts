@@ -2,6 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
+import { TowerEvent } from '../../core/events/TowerEvent';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
@@ -139,6 +140,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   override onShown(): void {
+    this.scope.on(TowerEvent.TEAM_FALLEN, this.showTeam);
     this.notify(SceneEvent.UPDATE_ATTACK, 0);
   }
 
@@ -159,7 +161,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;
     view.m_ReviveTimesTxt.text = `${this.timesLeft}`;
     view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${free}</font>次`;
-    view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}`;
+    this.showTeam(0);
     view.m_revivebtn1.title = SAFE;
     this.timeindex = seconds;
     if (seconds === 0) return;
@@ -217,6 +219,12 @@ export class ReviveView extends BaseView<UI_ReviveView> {
       default:
         view.m_ReviveTimeTxt.text = seconds;
     }
+  }
+
+  /** How often those of a team can come to life again, and how soon one of them must. */
+  private showTeam(left: number): void {
+    const end = left > 0 ? `　玩家全部阵亡，将于${left}秒后退出副本` : '';
+    this.view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}${end}`;
   }
 
   private onSafe(): void {

@@ -3,6 +3,7 @@ import { addPackage } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
+import { TowerEvent } from '../../core/events/TowerEvent';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -148,6 +149,17 @@ it('says at once that no revival is left on the spot, and goes on counting', () 
   expect([tip.mock.calls, sent]).toEqual([[['复活次数已用完']], []]);
   seconds(6);
   expect(sent).toEqual([0]);
+});
+
+it('tells a team that has fallen how soon one of them must rise', () => {
+  tower.reliveTime = 2;
+  const { m_txtRiliveTime } = die(GConst.SCENE_TEAM_TOWER, { row: {} });
+  const texts = [10, 9, 0].map((left) => {
+    Observer.ins().notify(TowerEvent.TEAM_FALLEN, left);
+    return m_txtRiliveTime.text;
+  });
+  const end = (left: number) => `剩余复活次数：2　玩家全部阵亡，将于${left}秒后退出副本`;
+  expect(texts).toEqual([end(10), end(9), '剩余复活次数：2']);
 });
 
 it('names the killer as a text, and closes when the server revives', () => {

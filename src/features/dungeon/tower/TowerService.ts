@@ -16,6 +16,7 @@ import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
 import { whenCalm } from '../../../ui/whenCalm';
+import { flyHome } from '../../../world/travel';
 import { TowerModel } from './TowerModel';
 
 const [LOST, WON, LEFT] = [1, 3, 4];
@@ -91,9 +92,10 @@ export class TowerService extends BaseService {
     if (this.isThere()) this.ask('ranks');
   }
 
-  /** Leaves the tower. */
+  /** Leaves the tower; where the server has no word for that, as any other map. */
   leave(): void {
-    if (this.isThere()) journey.quit(() => this.ask('leave'));
+    if (settings.towerCommands) journey.quit(() => this.ask('leave'));
+    else flyHome();
   }
 
   /** Chooses a buff. */
@@ -181,12 +183,13 @@ export class TowerService extends BaseService {
   /** The team stands again, or is elsewhere. */
   stopCount(): void {
     TimerManager.clear(this, this.countFallen);
+    this.notify(TowerEvent.TEAM_FALLEN, 0);
   }
 
-  /** Nobody of the team stands any more. */
+  /** Nobody of the team stands any more: the window in which they can come to life again says so. */
   private countFallen(turns = 1): void {
     if (!tower.isClose && this.left > 0) {
-      notices.tip(`玩家全部阵亡，将于${this.left}秒后退出副本`);
+      this.notify(TowerEvent.TEAM_FALLEN, this.left);
       this.left -= turns;
       return;
     }

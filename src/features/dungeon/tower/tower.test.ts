@@ -82,9 +82,11 @@ it('says nothing to a server that has no commands for it', () => {
   const page = open().m_single as SingleTowerPanel;
   expect(tip.mock.calls).toEqual([['通天塔尚未开放']]);
   page.m_chargebtn.click();
-  leaveTeamTower();
-  expect(tip).toHaveBeenCalledTimes(3);
+  expect(tip).toHaveBeenCalledTimes(2);
   for (let command = 0; command < 3000; command++) expect(sent.to(command)).toHaveLength(0);
+  GConst.curSceneId = GConst.SCENE_TEAM_TOWER;
+  leaveTeamTower();
+  expect(sent.to(Commands.C1510)).toHaveLength(1);
   settings.towerCommands = FIRST;
 });
 
