@@ -35,6 +35,12 @@ export class DigMineModel extends BaseClass {
     return this.mine;
   }
 
+  /** What was robbed of the own dig can be won back once, until its reward is taken. */
+  canTakeBack(mineId: number): boolean {
+    const { mine } = this;
+    return mine?.mineId === mineId && mine.robTime > 0 && mine.robBackTime === 0;
+  }
+
   getDigEndTime(): number {
     return this.mine?.digEndTime ?? 0;
   }

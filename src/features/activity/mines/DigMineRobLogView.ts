@@ -4,6 +4,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineRobLogItemView, UI_DigMineRobLogListView } from '../../../gen/digMine';
 import type { UiObject } from '../../../toolkit';
 import { DigMineEvent } from './DigMineEvent';
+import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';
 import { lossText } from './lossText';
 import { DigMineRobType, type RobLog } from './records';
@@ -27,6 +28,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
 
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_LOG, this.list);
+    this.scope.on(DigMineEvent.UPDATE_MINE_INFO, () => this.view.m_logList.refresh());
     DigMineService.ins().askForRobberies();
   }
 
@@ -49,6 +51,7 @@ export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
     for (const text of [cell.m_palyerName, cell.m_palyerName1]) text.text = name;
     for (const text of [cell.m_mineName, cell.m_mineName1]) text.text = row?.name ?? '';
     cell.m_itemTxt.text = lossText(row?.reward2);
+    cell.m_robBackBtn.visible = DigMineModel.ins().canTakeBack(mineId);
     cell.m_robBackBtn.setClick(this, () => {
       DigMineService.ins().takeBack(mineId);
       this.hide();

@@ -1,10 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRobView } from '../../../gen/digMine';
 import { showHead } from '../../../ui/exhibits/playerHead';
 import { showRewards } from '../../../ui/rewards';
-import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';
 import type { Mine } from './records';
 
@@ -30,8 +28,7 @@ export class DigMineRobView extends Popup<UI_DigMineRobView, Mine> {
   }
 
   private rob(): void {
-    if (DigMineModel.ins().getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
-    else DigMineService.ins().rob(this.data.mineId);
+    DigMineService.ins().rob(this.data.mineId);
     this.hide();
   }
 }

@@ -16,6 +16,12 @@ const REFUSALS: Record<number, string> = {
   4: '次数不够',
 };
 
+/** What is told of a fight that doesn't take place. */
+const DUELS = [
+  [Commands.C2714, '此矿已无法掠夺'],
+  [Commands.C2715, '已无法夺回'],
+] as const;
+
 /** How a robbery ends and how taking back does: well, or not. */
 const RESULTS: Record<number, readonly [DigMineRobResultType, DigMineRobResultType]> = {
   1: [DigMineRobResultType.RobSucc, DigMineRobResultType.RobFail],
@@ -33,8 +39,12 @@ export class DigMineService extends BaseService {
     this.question(Commands.C2712, 'alone');
     this.regNetMsg(Commands.C2712, (_command, payload) => this.onDug(payload.readUint8()));
     this.regNetMsg(Commands.C2713, (_command, payload) => this.onMines(payload));
-    for (const command of [Commands.C2714, Commands.C2715])
-      this.regNetMsg(command, (_command, payload) => this.onDuel(parseObject(payload.readUTFString())));
+    for (const [command, refusal] of DUELS)
+      this.regNetMsg(command, (_command, payload) => {
+        const duel = parseObject(payload.readUTFString());
+        if (duel) this.fought.run(readDuel(duel));
+        else this.refuse(refusal);
+      });
     this.regNetMsg(Commands.C2716, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2717, (_command, payload) => this.onRewarded(payload.readUint8()));
     this.regNetMsg(Commands.C2718, (_command, payload) => {
@@ -53,9 +63,10 @@ export class DigMineService extends BaseService {
     this.sendToServer(Commands.C2713);
   }
 
-  /** Robs a mine. */
+  /** Robs a mine, while the player may do so today. */
   rob(mineId: number): void {
-    this.sendToServer(Commands.C2714, this.getBytes().writeInt32(mineId));
+    if (DigMineModel.ins().getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
+    else this.sendToServer(Commands.C2714, this.getBytes().writeInt32(mineId));
   }
 
   /** Takes back what was robbed of an own mine. */
@@ -87,8 +98,10 @@ export class DigMineService extends BaseService {
     this.notify(DigMineEvent.UPDATE_MINE_INFO);
   }
 
-  private onDuel(duel: JsonObject | null): void {
-    if (duel) this.fought.run(readDuel(duel));
+  /** Somebody else was there first: what the player sees is out of date. */
+  private refuse(text: string): void {
+    notices.tip(text);
+    this.askForMines();
   }
 
   private onResult(payload: GameByteArray): void {

@@ -7,6 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
 import { Clock } from '../../../engine';
+import type { UI_DigMineRobLogItemView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { SOCKET_CLOSE } from '../../../net/CSSocket';
@@ -16,6 +17,7 @@ import { contribute } from './contribute';
 import { DigMineModel } from './DigMineModel';
 import { DigMineRewardView } from './DigMineRewardView';
 import { DigMineRobFightView } from './DigMineRobFightView';
+import { DigMineRobLogView } from './DigMineRobLogView';
 import { DigMineRobResultView } from './DigMineRobResultView';
 import { DigMineRobView } from './DigMineRobView';
 import { DigMineSelectView } from './DigMineSelectView';
@@ -249,4 +251,27 @@ it('lets the loser try again, or become stronger', () => {
   expect([view.m_c1.selectedIndex, view.m_strongWayList.numItems]).toEqual([3, 1]);
   view.m_tryAgainBtn.click();
   expect([sent.to(Commands.C2715), sent.to(Commands.C2714)]).toEqual([[[3, 0, 0, 0]], []]);
+});
+
+it('offers a fight only while it can take place, and says why it doesn’t', () => {
+  const service = DigMineService.ins();
+  const log = single(DigMineRobLogView);
+  log.open();
+  const robbed = { playerId: ME, mineId: 4, robTime: 9 };
+  mines([{ ...robbed, robBackTime: 0 }]);
+  receive(Commands.C2718, (bytes) => {
+    bytes.writeInt32(2);
+    for (const mineId of [4, 3])
+      bytes.writeInt32(mineId).writeUTFString('甲').writeInt32(mineId).writeInt32(1).writeInt32(2);
+  });
+  const offers = () =>
+    [0, 1].map((i) => (log.view.m_logList.getItem(i) as UI_DigMineRobLogItemView).m_robBackBtn.visible);
+  expect(offers()).toEqual([true, false]);
+  mines([{ ...robbed, robBackTime: 10 }], 0, 2);
+  expect(offers()).toEqual([false, false]);
+  log.hide();
+  service.rob(1);
+  expect([tip.mock.lastCall, sent.to(Commands.C2714)]).toEqual([['掠夺次数不足'], []]);
+  receive(Commands.C2714, (bytes) => bytes.writeUTFString('null'));
+  expect(tip).toHaveBeenLastCalledWith('此矿已无法掠夺');
 });
