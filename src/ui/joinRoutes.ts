@@ -1,8 +1,10 @@
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
+import type { BaseView } from '../core/windows/BaseView';
 import { journey } from '../model/map/journey';
 import { reqPlayerPanelTrans, reqTransToRunPoint, whereTo } from '../world/travel';
+import { closeOnArrival } from './closeOnArrival';
 
 /** What is special about joining an activity. */
 interface JoinRoute {
@@ -52,9 +54,9 @@ export function isActivityMap(scene = GConst.curSceneId): boolean {
 
 /**
  * Brings the player to an activity, wherever he asks for it: calendar, list and reminder. What holds him on this map
- * says so or asks first; `done` is called once he is on his way.
+ * says so or asks first. The window `from` which he chose it closes.
  */
-export function joinActivity(route: number, done: () => void = () => {}, place?: JoinPlace): void {
+export function joinActivity(route: number, from: BaseView | null = null, place?: JoinPlace): void {
   const way = joinRoutes.get(route);
   // Who has come further would be led back to where it begins.
   const isThere = place?.scene !== GConst.curSceneId && mapsOf(route).includes(GConst.curSceneId);
@@ -67,10 +69,14 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
     if (way?.join) way.join();
     else if (place) goTo(place);
     else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
-    done();
   };
-  if (way?.isWindow) go();
-  else journey.leave(go, place?.scene);
+  if (way?.isWindow) {
+    go();
+    from?.hide();
+  } else {
+    closeOnArrival(from);
+    journey.leave(go, place?.scene);
+  }
 }
 
 function goTo({ scene, x, y }: JoinPlace): void {

@@ -40,4 +40,5 @@ export const peerlessTables: FeatureTables = {
     ...{ entry, areaName: `无双塔${i + 1}层`, screenId: ARENA_MAP, repopX: 25, repopY: 42 },
     ...{ pkMode: [0], level: 1 },
   })),
+  notices: { error_2511_2: '活动尚未开启！' },
 };

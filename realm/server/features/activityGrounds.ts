@@ -12,6 +12,7 @@ import {
 import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { say } from '../base/say';
 import { monster, type Thing } from '../base/things';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
@@ -36,11 +37,15 @@ interface Grounds {
 export function keepGrounds(game: Game): Grounds {
   const { world } = game;
   const closed = new Set(Object.values(grounds).flat());
-  for (const scene of closed) world.gates.set(scene, () => !closed.has(scene));
+  const isOpen = (client: Client, scene: number): boolean => {
+    if (closed.has(scene)) say(client, '活动尚未开始！');
+    return !closed.has(scene);
+  };
+  for (const scene of closed) world.gates.set(scene, (client) => isOpen(client, scene));
   for (const [i, ticket] of TICKETS.entries())
     world.gates.set(
       LAYERS[i + 1],
-      (client) => !closed.has(LAYERS[i + 1]) && pay(client, [[ticket, TICKETS_EACH]]),
+      (client) => isOpen(client, LAYERS[i + 1]) && pay(client, [[ticket, TICKETS_EACH]]),
     );
   game.when('enter', (client) => {
     const page = PAGES.get(client.role?.sceneid ?? 0);

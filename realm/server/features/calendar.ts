@@ -5,6 +5,7 @@ import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { clockOfDay, weekday } from '../base/clock';
+import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { keepGrounds } from './activityGrounds';
 
@@ -101,7 +102,8 @@ export const calendar: Feature = {
     // Leads to the pigs without a way of one's own.
     game.signed(18, 2, (client, _role, text) => {
       const [scene] = grounds[text === '2' ? PIGS : 0] ?? [];
-      if (scene && !ground.isClosed(scene)) goTo(client, scene);
+      if (scene && ground.isClosed(scene)) say(client, '活动尚未开始！');
+      else if (scene) goTo(client, scene);
     });
   },
 };

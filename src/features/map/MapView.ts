@@ -230,7 +230,6 @@ export class MapView extends BaseView<UI_MapView> {
       return;
     }
     this.quickBuy ??= new QuickBuyAlert();
-    if (this.quickBuy.isShowing) this.quickBuy.onUpdate();
-    else this.quickBuy.show();
+    this.quickBuy.open();
   }
 }

@@ -32,11 +32,11 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   }
 
   override onShown(): void {
-    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.onUpdate());
-    this.scope.on(MyselfEvent.MONEY_CHANGE, this.onUpdate);
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.fill());
+    this.scope.on(MyselfEvent.MONEY_CHANGE, this.fill);
   }
 
-  override onUpdate(): void {
+  protected override fill(): void {
     this.view.m_list.numItems = SkillModel.ins().popAry.length;
   }
 

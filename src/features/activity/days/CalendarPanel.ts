@@ -101,7 +101,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
       notices.tip(refusal);
       return;
     }
-    joinAct(chosen, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
+    joinAct(chosen, WindowManager.ins().shown(GConst.WINDOW_RICHANGHUOYUE));
   }
 
   private refusalOf(row: DailyActRow): string {

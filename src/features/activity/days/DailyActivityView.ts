@@ -93,6 +93,6 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
     const { route, item } = this.chosen;
     if (RoleModel.ins().info.level < item.needlevel) notices.tip('当前等级不足！');
     else if (item.state > ActivityState.soon) notices.tip('活动尚未开始！');
-    else joinActivity(route, () => this.hide());
+    else joinActivity(route, this);
   }
 }

@@ -33,8 +33,10 @@ export class DailyService extends BaseService {
       if (row) this.model.setDailyList(row);
       TimerManager.once(QUIET_MS, this, this.announce);
     });
-    this.regNetMsg(Commands.C2511, (_command, payload) => {
-      if (payload.readByte() === ALREADY_JOINED) notices.tip('您已参加过本次活动，无法再次参加');
+    this.regNetMsg(Commands.C2511, (command, payload) => {
+      const code = payload.readByte();
+      if (code === ALREADY_JOINED) notices.tip('您已参加过本次活动，无法再次参加');
+      else if (code) this.showCmdError(command, code);
     });
     this.regNetMsg(Commands.C2410, this.onNotice);
     this.regNetMsg(Commands.C2510, (_command, payload) => {

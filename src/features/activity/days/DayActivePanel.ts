@@ -1,5 +1,4 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { linkHeads } from '../../../core/linkHeads';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -10,6 +9,7 @@ import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience'
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { closeOnArrival } from '../../../ui/closeOnArrival';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';
@@ -115,8 +115,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
       return;
     }
     if (!jump) return;
-    // The list closes on arrival.
-    this.scope.on(GameEvent.CHANGE_MAP, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
+    closeOnArrival(WindowManager.ins().shown(GConst.WINDOW_RICHANGHUOYUE));
     linkHeads.follow(jump);
   }
 }

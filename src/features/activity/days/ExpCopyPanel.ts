@@ -12,6 +12,7 @@ import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
 import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
+import { ExperienceModel } from '../../dungeon/experience/ExperienceModel';
 import { NO_ENERGY, TICKET } from '../../dungeon/experience/ExperienceView';
 
 const COPY = 1;
@@ -27,8 +28,10 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
 
   override onShown(): void {
     this.scope.on(ExpCopyEvent.UPDATE_ROLE_ENERGY, this.fill);
+    this.scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
     this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.fill());
     ExpCopyService.ins().reqEnergy();
+    ExpCopyService.ins().reqEnterNum(COPY);
     this.fill();
   }
 
@@ -36,7 +39,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
     const { energy } = ExperAllMode.ins();
     const [much = 0, most = 0] = ConfigData.ins().CommonParams[ENERGY]?.Params ?? [];
     showRewards(this.m_list3, ExperAllMode.ins().getExpInfoById()?.showIcon ?? []);
-    this.m_c1.selectedIndex = energy > much ? 1 : 0;
+    this.m_c1.selectedIndex = energy > much && ExperienceModel.ins().enterNum > 0 ? 1 : 0;
     this.m_txtTimes.text = `${energy}/${most}`;
   }
 

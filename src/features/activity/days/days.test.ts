@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -165,7 +166,10 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.delete(106);
   GConst.curSceneId = 12;
   m_btn.click();
-  expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], false]);
+  // Whoever isn't let in yet keeps the list.
+  expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], true]);
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect(window.isShowing).toBe(false);
 });
 
 it('leads nobody to the boxes before the server lets players in', () => {

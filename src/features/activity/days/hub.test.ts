@@ -17,6 +17,7 @@ import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { SceneService } from '../../../world/SceneService';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
+import { ExperienceModel } from '../../dungeon/experience/ExperienceModel';
 import { contribute } from './contribute';
 import { ExperAllWin } from './ExperAllWin';
 
@@ -167,8 +168,11 @@ it('lets the player into the copy of experience while there is energy', () => {
   vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
   setEnergy(0);
   m_exp.m_enterBtn.click();
+  ExperienceModel.ins().enterNum = 0;
   setEnergy(700);
-  expect([m_exp.m_txtTimes.text, m_exp.m_c1.selectedIndex]).toEqual(['700/3600', 1]);
+  expect([m_exp.m_txtTimes.text, m_exp.m_c1.selectedIndex]).toEqual(['700/3600', 0]);
+  receive(Commands.C2221, (bytes) => bytes.writeInt32(0).writeInt32(5));
+  expect(m_exp.m_c1.selectedIndex).toBe(1);
   const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
   m_exp.m_enterBtn.click();
   escorts.mockRestore();

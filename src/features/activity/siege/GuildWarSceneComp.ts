@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWar } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -54,20 +55,29 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
       bar.m_hpTxt.text = '';
       button.enabled = hp !== 0 && !model.checkEnterGuildIsUs();
     }
-    this.m_palaceBtn.enabled = model.isRunning() && this.wayIn !== undefined;
+    this.m_palaceBtn.grayed = this.refusal !== undefined;
   }
 
-  /** The portal that the player may take: through the middle, or behind a gate that has fallen. */
-  private get wayIn(): number | undefined {
+  /** The portal for the player: through the middle, or behind a gate; one that has fallen, if any has. */
+  private get wayIn(): number {
     const { model } = this;
-    if (GConst.curSceneId !== GConst.SCENE_GC_W) return undefined;
     if (model.checkEnterGuildIsUs() || !model.getEnterGuildName()) return SiegeWarModel.MidPortCfgId;
-    return model.doors.find(({ entry }) => model.getGuildWarHp(entry) === 0)?.mapJump;
+    const { doors } = model;
+    const gate = doors.find(({ entry }) => model.getGuildWarHp(entry) === 0) ?? doors[0];
+    return gate?.mapJump ?? SiegeWarModel.MidPortCfgId;
+  }
+
+  /** Why he can't go in now; nothing when he can. */
+  private get refusal(): string | undefined {
+    if (GConst.curSceneId !== GConst.SCENE_GC_W) return '已处于此地图，请勿重复点击';
+    return this.model.refusalOfPort(this.wayIn);
   }
 
   private enterPalace(): void {
-    const port = ConfigData.ins().WorldMapJump[this.wayIn ?? 0];
-    if (!port) return;
+    const { refusal } = this;
+    if (refusal) notices.tip(refusal);
+    const port = ConfigData.ins().WorldMapJump[this.wayIn];
+    if (refusal || !port) return;
     const { screenId, repopX, repopY, entry } = port;
     ActMyseflManager.ins().executeAction(
       EnumPlayerAction.EXECUTE_ACTION_TRANSIT,

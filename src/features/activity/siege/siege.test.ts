@@ -8,6 +8,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
+import { UI_GuildWar } from '../../../gen/Main';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -15,6 +16,7 @@ import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { contribute } from './contribute';
+import { GuildWarSceneComp } from './GuildWarSceneComp';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
@@ -29,7 +31,7 @@ serveTables({
   WorldMapInfo: { 13: { entry: 13, repopX: 5, repopY: 6 } },
   ItemCfg: { 1: { entry: 1 } },
 });
-bindCells('PkDaily');
+bindCells('PkDaily', 'Main');
 contribute();
 registries.services.run();
 GuildServer.ins();
@@ -117,6 +119,25 @@ it('opens portals behind fallen gates, and the middle one to those who hold the 
   ]);
   tellInfo(0, 7, 1);
   expect(isClosed(MIDDLE)).toBe(false);
+});
+
+it('says why the palace is closed to the player', () => {
+  GConst.curSceneId = GConst.SCENE_GC_W;
+  receive(Commands.C1932, (bytes) => bytes.writeInt32(0));
+  const panel = makePart(UI_GuildWar, GuildWarSceneComp);
+  panel.show();
+  const ask = (start: number, holder: number, state: number) => {
+    tellInfo(start, holder, state);
+    panel.m_palaceBtn.click();
+    return [panel.m_palaceBtn.grayed, tip.mock.lastCall?.[0]];
+  };
+  expect([ask(100, 5, 0), ask(0, 5, 1)]).toEqual([
+    [true, '攻城战未开启，无法传送'],
+    [true, '攻破皇宫左门才可进去'],
+  ]);
+  tip.mockClear();
+  expect(ask(0, 7, 1)).toEqual([false, undefined]);
+  panel.hide();
 });
 
 it('offers what the score has reached, ready ones first and taken ones last', () => {

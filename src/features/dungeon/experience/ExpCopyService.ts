@@ -14,6 +14,7 @@ import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 
 const START_MS = 500;
+export const NO_ENTRIES = '今日剩余次数不足';
 
 /** Leads into the copy of experience and out of it, and asks about the day's liveness. */
 export class ExpCopyService extends BaseService {
@@ -37,7 +38,7 @@ export class ExpCopyService extends BaseService {
     });
     this.regNetMsg(Commands.C2220, (_command, payload) => {
       this.isOnWay = payload.readUint8() === 0;
-      if (!this.isOnWay) notices.tip('暂时无法进入副本');
+      if (!this.isOnWay) notices.tip(ExperienceModel.ins().enterNum > 0 ? '暂时无法进入副本' : NO_ENTRIES);
       else if (GConst.curSceneId === GConst.SCENE_EXP) this.startSoon();
     });
     Observer.ins().register(GameEvent.CHANGE_MAP, this, () => {

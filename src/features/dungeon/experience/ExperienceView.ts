@@ -10,7 +10,7 @@ import { journey } from '../../../model/map/journey';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
-import { ExpCopyService } from './ExpCopyService';
+import { ExpCopyService, NO_ENTRIES } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 
@@ -74,7 +74,10 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
         this.hide();
         ExpCopyService.ins().enterCopy(row.id);
       });
-    } else this.showTicket();
+    } else {
+      notices.tip(NO_ENTRIES);
+      this.showTicket();
+    }
   }
 
   private showTicket(): void {

@@ -15,6 +15,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
+import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView, NO_ENERGY } from './ExperienceView';
 
 const row = (id: number, lowest: number, highest: number) => ({
@@ -126,6 +127,10 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   expect([facts()?.[2], model.energy, model.hasEnergyRed()]).toEqual(['10000.00', 539, false]);
 
   // Refused, or out again before it began.
+  ExperienceModel.ins().enterNum = 0;
+  receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
+  expect(tip).toHaveBeenLastCalledWith('今日剩余次数不足');
+  ExperienceModel.ins().enterNum = 1;
   receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
   begin();
   come(GConst.SCENE_EXP);

@@ -1,4 +1,5 @@
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { MultiTreasureEvent } from '../../../core/events/MultiTreasureEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -27,6 +28,12 @@ export class MultiTreasureService extends BaseService {
       if (refusal) notices.tip(refusal);
     });
     this.regNetMsg(Commands.C2722, (_command, payload) => this.stayUntil(payload.readInt32()));
+    // Whoever goes elsewhere by himself gives up what is left; whose time is over is sent home at about that second.
+    this.observe(GameEvent.CHANGE_MAP, () => {
+      const { endTime } = IllusionStay.ins();
+      const isEarly = endTime - GConst.MY_LOGIN_INFO.serverTime > LEAVING_SECONDS;
+      if (isEarly && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
+    });
   }
 
   /** Spends a key. */
@@ -41,11 +48,13 @@ export class MultiTreasureService extends BaseService {
 
   private stayUntil(time: number): void {
     const stay = IllusionStay.ins();
+    // The end comes nearer only for those who have left.
+    const hasLeft = time < stay.endTime;
     stay.endTime = time;
     this.notify(MultiTreasureEvent.MultiTreasureChanged);
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
     this.scope.release();
-    if (stay.isInMultiTreasureTime()) this.scope.countdown(time, () => {}, this.onOver);
+    if (!hasLeft && stay.isInMultiTreasureTime()) this.scope.countdown(time, () => {}, this.onOver);
   }
 
   private onOver(): void {

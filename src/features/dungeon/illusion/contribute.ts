@@ -25,7 +25,7 @@ export function contribute(): void {
   let rules: MultiTreasureDetailView | undefined;
   waysOut.push((): WayOut | undefined => {
     const stay = IllusionStay.ins();
-    if (!stay.isInMultiTreasureTime()) return undefined;
+    if (!stay.isInMultiTreasureMap()) return undefined;
     rules ??= makePart(UI_MultiTreasureDetailView, MultiTreasureDetailView);
     const leave = () => service().leave();
     return { endsAt: stay.endTime, more: rules, quit: () => stay.showExitConfirmAlert(leave) };

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { IllusionStay } from '../../../model/map/IllusionStay';
@@ -61,6 +63,26 @@ it('tells once when the time is over, but not whoever has just left', () => {
   sure?.run();
   wait(1);
   expect([sent.to(Commands.C2721).length, told.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('says nothing to those who have left in time, whether the server ends their stay or not', () => {
+  GConst.curSceneId = LAKE;
+  stayFor(100);
+  stayFor(1);
+  wait(2);
+  stayFor(100);
+  GConst.curSceneId = 12;
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  wait(101);
+  expect(told).not.toHaveBeenCalled();
+  GConst.curSceneId = LAKE;
+  stayFor(100);
+  wait(99);
+  // Sent home a moment before the own clock says so.
+  GConst.curSceneId = 12;
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  wait(1);
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 it('opens a map for its key, and asks first who is in another one', () => {

@@ -1,14 +1,14 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
+import { Lang } from '../../../core/texts/Lang';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 
 /** Lets the player fight by himself in the last trial for a second job, and leave it. */
 export function addMirrors(): void {
   copyKinds.add(CopyType.Mirrors, { fights: true });
-  const quit = () => askToLeave(GameGlobal.ins().getLang('copy_tip13'), goHome);
+  const quit = () => askToLeave(Lang.get('copy_tip13'), goHome);
   waysOut.push((scene) =>
     scene === GConst.SCENE_JOB_HALL || scene === GConst.SCENE_JOB_MIRRORS ? { quit } : undefined,
   );

@@ -16,6 +16,8 @@ import type { BossTargetItem } from './BossTargetItem';
 
 /** The first branded boss, which everybody has for himself. */
 const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
+/** A server that is late isn't asked more often. */
+const LOOK_SECONDS = 2;
 const isOwnMap = () => GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
 
 const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
@@ -54,7 +56,6 @@ export class BossListPanel extends Panel(UI_BossList) {
     this.bossArr = model.getYSBossInfo().filter(({ mapId }) => mapId.includes(GConst.curSceneId));
     scope.on(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, this.showCounts);
     scope.on(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, this.fill);
-    scope.loop(1000, () => this.m_list.refresh());
     this.showCounts();
   }
 
@@ -71,6 +72,23 @@ export class BossListPanel extends Panel(UI_BossList) {
   private fill(): void {
     this.bossArr = [...this.bossArr].sort((a, b) => countOf(b) - countOf(a));
     this.m_list.numItems = this.bossArr.length;
+    this.awaitReturns();
+  }
+
+  /** That one lives again is told to nobody who hasn't slain it: it is asked for, until it does. */
+  private awaitReturns(): void {
+    const model = BattleBossModel.ins();
+    const births = this.bossArr
+      .filter((boss) => countOf(boss) === 0)
+      .flatMap(({ creatureId }) => model.getBossKills(creatureId))
+      .flatMap(({ map, birth }) => (map === GConst.curSceneId && birth > 0 ? birth + 1 : []));
+    if (births.length === 0) return;
+    const next = Math.max(Math.min(...births), serverNow() + LOOK_SECONDS);
+    this.scope.countdown(next, this.showTimes, () => BattleBossService.ins().askForCounts());
+  }
+
+  private showTimes(): void {
+    this.m_list.refresh();
   }
 
   private goTo({ creatureId }: BossRow): void {

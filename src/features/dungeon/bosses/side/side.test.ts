@@ -169,10 +169,18 @@ it('says how many bosses of the map live, and when the others return, asking onc
     '00:01:15',
     1,
   ]);
+  // Only who has slain it hears that it lives again.
+  sent.clear();
+  now.mockReturnValue(NOW + 76);
+  pass(300);
+  expect([sent.to(Commands.C2130).length, dead.m_timeTxt.text]).toEqual([1, '00:00:00']);
+  now.mockReturnValue(NOW);
+  Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
+  sent.clear();
   // It has lived meanwhile, and fallen again.
   now.mockReturnValue(NOW + 200);
   Observer.ins().notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
-  expect(sent.to(Commands.C2131)).toHaveLength(2);
+  expect(sent.to(Commands.C2131)).toHaveLength(1);
   now.mockReturnValue(NOW);
   panel.hide();
 });
