@@ -176,10 +176,10 @@ export class SceneService extends BaseService {
 
   /** Only the server's answer changes the mode. @returns false when it can't be asked for here. */
   reqChangePkMode(mode: number, onlyFromMode2 = false): boolean {
-    if (GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId) return false;
     if (onlyFromMode2 && GConst.pkMode !== GConst.PK_MODE2) return false;
+    const isFixed = GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId;
     const { pkMode: allowed = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
-    if (allowed.length > 0 && !allowed.includes(mode)) {
+    if (isFixed || (allowed.length > 0 && !allowed.includes(mode))) {
       notices.tip(ZelLang.getLang('err_1616_3'));
       return false;
     }

@@ -126,8 +126,10 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const cell = item as UI_saleItem;
     const { auction, phase } = this;
     const bid = auction.getLog(index);
-    const isPast = index < auction.currPaiIdx && phase !== Phase.waiting;
-    const isNow = index === auction.currPaiIdx && phase !== Phase.waiting;
+    const hasBegun = phase !== Phase.waiting && index <= auction.currPaiIdx;
+    // Until the hammer falls for it.
+    const isNow = hasBegun && index === auction.currPaiIdx && auction.duiEndTime === 0;
+    const isPast = hasBegun && !isNow;
     const past = bid?.name ? Piece.sold : Piece.unsold;
     cell.selected = isNow;
     cell.m_c1.selectedIndex = isNow ? Piece.now : isPast ? past : Piece.ahead;

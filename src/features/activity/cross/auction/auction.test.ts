@@ -4,6 +4,7 @@ import { openMap } from '../../../../../tests/scene';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { Clock, Stage } from '../../../../engine';
+import type { UI_saleItem } from '../../../../gen/CrossAuction';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { writeFields } from '../../../../net/fields';
@@ -15,6 +16,8 @@ import { CrossAuctionView } from './CrossAuctionView';
 
 const [ME, OTHER, START] = [7, 8, 1000];
 const [WAITING, BIDDING, PAUSE, OVER] = [0, 1, 2, 3];
+/** Pages of a piece. */
+const [NOW, SOLD] = [1, 2];
 serveTables({
   CommonParams: { 22: { Params: [100] }, 24: { Params: [30] } },
   CrossAuction: { 1: { item: [5, 1], basePrice: 1010 }, 2: { item: [6, 1], basePrice: 20 } },
@@ -105,8 +108,10 @@ it('never bids more than the player has seen, nor for a piece that is gone', () 
   expect([view.m_auctionBtn1.enabled, view.m_imggao.visible]).toEqual([false, true]);
   tell(0, OTHER, 1163);
   expect(view.m_auctionBtn1.enabled).toBe(true);
+  const first = () => (view.m_saleList.getItem(0) as UI_saleItem).m_c1.selectedIndex;
+  expect(first()).toBe(NOW);
   tell(0, OTHER, 1163, START + 5);
-  expect(view.m_c1.selectedIndex).toBe(PAUSE);
+  expect([view.m_c1.selectedIndex, first()]).toEqual([PAUSE, SOLD]);
   at(START + 5);
   wait(1100);
   // The server is late with the next piece.

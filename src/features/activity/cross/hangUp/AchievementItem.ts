@@ -1,4 +1,3 @@
-import { notices } from '../../../../core/notices';
 import { TimerManager } from '../../../../core/TimerManager';
 import { UI_Button6 } from '../../../../gen/CrossGuaji';
 import { itemOf } from '../../../../model/item/SItem';
@@ -10,14 +9,12 @@ import { type AchievementVO, AchieveState, StyleType } from './AchievementVO';
 import { progressText } from './progress';
 
 const Look = { head: 0, member: 1, folded: 2, unfolded: 3 } as const;
-const CLICK_MS = 500;
 const REFRESH_FRAMES = 60;
 const [HEIGHT, MORE_HEIGHT] = [92, 36];
 
 /** A row of the achievements of the hang-up maps. */
 export class AchievementItem extends UI_Button6 {
   private shown: AchievementVO | null = null;
-  private isWaiting = false;
   private isReady = false;
 
   /** Once for each cell. */
@@ -50,18 +47,7 @@ export class AchievementItem extends UI_Button6 {
   }
 
   onGetClick(): void {
-    if (!this.shown) return;
-    if (this.isWaiting) {
-      notices.tip('请不要频繁点击');
-      return;
-    }
-    this.isWaiting = true;
-    TimerManager.once(CLICK_MS, this, this.allow);
-    CrossService.ins().claimAchievement(this.shown.id);
-  }
-
-  private allow(): void {
-    this.isWaiting = false;
+    if (this.shown) CrossService.ins().claimAchievement(this.shown.id);
   }
 
   private stop(): void {

@@ -107,7 +107,7 @@ it('unfolds a chain and folds it again, and claims once for a double click', () 
   cells()[3].click();
   expect(cells().length).toBe(3);
   for (let i = 0; i < 2; i++) cells()[0].m_getbtn.click();
-  expect([sent.to(Commands.C2564), tip.mock.calls]).toEqual([[[1, 0, 0, 0]], [['请不要频繁点击']]]);
+  expect(sent.to(Commands.C2564)).toEqual([[1, 0, 0, 0]]);
   window.hide();
 });
 

@@ -53,7 +53,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const limit = ConfigData.ins().EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
     // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
-    view.m_con.enabled = view.m_pay.enabled = Boolean(limit && row);
+    view.m_con.enabled = view.m_pay.enabled = Boolean(limit && row?.transId[0]);
     if (!limit || !row) {
       for (const text of [view.m_mapname, view.m_condition, view.m_conTxt, view.m_num, view.m_payMoney])
         text.text = '';
@@ -93,14 +93,14 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   private enterFree(): void {
     const { map } = this;
     BattleBossService.ins().announceEntry(map);
-    if (!canTransMap(map, true, true) || !canTransMap2(map, true, true) || this.transId <= 0) return;
+    if (!canTransMap(map, true, true) || !canTransMap2(map, true, true)) return;
     if (this.target === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
     else this.enter();
   }
 
   private enterPaid(): void {
     BattleBossService.ins().announceEntry(this.map);
-    if (canTransMap1(this.map, true, true) && this.transId > 0) this.enter();
+    if (canTransMap1(this.map, true, true)) this.enter();
   }
 
   /** Where the transfer leads. */
