@@ -28,7 +28,7 @@ it('brings two players into a team, where one calls the other by name, and ends 
   const apply = `${TEAM}.m_viewNearTeam.m_listItem.getItem(0).m_btnCreate`;
   await clickUntil(guest, apply, `client.TeamModel.ins().applyId.includes(${team})`);
   const id = await run(guest, 'return RoleModel.ins().info.id');
-  await run(captain, 'client.TipManager.ins().applyListAlert()');
+  await run(captain, 'client.featurePopups.open("ApplyPlyaList")');
   const applicant = `client.TeamModel.ins().applyPlyaArr.findIndex((one) => one.playID === ${id})`;
   await becomes(captain, `${applicant} >= 0`, true);
   await clickAt(captain, `Root.topWindow.view.m_list.getItem(${applicant}).m_consentBtn`);

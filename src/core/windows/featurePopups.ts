@@ -12,8 +12,6 @@ export interface FeaturePopups {
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
   /** What a recycling brought: items and how many. */
   RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };
-  /** What a turn has brought. */
-  ZhuanShengRewardAlert: BaseView & { upZlist(): void };
   DragonAlert: BaseView & { upData(): void };
   DragonItemAlert: BaseView & { upData(data: unknown): void };
   /** Whom to invite into the team, who asks to join, who invites the player, and a call for members. */
@@ -65,7 +63,10 @@ class PopupRegistry {
   }
 
   /** Fills a pop-up and shows it; one that shows already comes to the top. */
-  open<K extends WindowName>(name: K, fill: (popup: FeaturePopups[K]) => void): FeaturePopups[K] | undefined {
+  open<K extends WindowName>(
+    name: K,
+    fill: (popup: FeaturePopups[K]) => void = () => {},
+  ): FeaturePopups[K] | undefined {
     const popup = this.get(name);
     if (!popup) return undefined;
     fill(popup);

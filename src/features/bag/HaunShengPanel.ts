@@ -124,7 +124,7 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     if (openType === OpenKind.ingots) {
       this.backAlert ??= new HuangOpenAlert();
       this.backAlert.onUpOpen(row, () => HuanService.ins().buySlot(row.index));
-      TipManager.ins().showWindow(this.backAlert);
+      this.backAlert.show();
     } else if (openType === OpenKind.privilege) {
       notices.tip(Lang.get('huanshen_yueka'));
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);

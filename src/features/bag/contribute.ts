@@ -33,5 +33,7 @@ export function contribute(): void {
     equipFlights.createEquipIcon(row);
     WindowManager.ins().openWindowEx(window, { itemId: row.entry });
   });
-  itemHooks.recycled.add((rewards) => TipManager.ins().alertRecAlert(rewards));
+  itemHooks.recycled.add((rewards) =>
+    featurePopups.open('RecoverRewardAlert', (alert) => alert.upRecReward(rewards)),
+  );
 }

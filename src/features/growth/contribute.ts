@@ -4,7 +4,6 @@ import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
-import { featurePopups } from '../../core/windows/featurePopups';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { dayData } from '../../model/day/dayData';
@@ -53,7 +52,11 @@ export function contribute(): void {
     welcome ??= new TransferJobOkWin();
     welcome.open(job);
   });
-  featurePopups.register('ZhuanShengRewardAlert', () => new ZhuanShengRewardAlert());
+  let gains: ZhuanShengRewardAlert | undefined;
+  Observer.ins().register(GameEvent.UPDATE_ZHUANSHENG_BACK, ZhuanShengWin, () => {
+    gains ??= new ZhuanShengRewardAlert();
+    gains.open();
+  });
   icons.add(GConst.WINDOW_MODULE_GROW, {
     // What can grow matters only while there is an icon for it.
     follow(isSeen) {

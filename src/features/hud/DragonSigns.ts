@@ -7,13 +7,13 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_MainView } from '../../gen/Main';
 import { UI_DragonGetAlert } from '../../gen/PrivilegeCard';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
-import { TipManager } from '../../ui/tips/TipManager';
 import { whenCalm } from '../../ui/whenCalm';
 import { DragonSoulModel } from '../growth/dragon/DragonSoulModel';
 
@@ -33,7 +33,7 @@ export class DragonSigns {
     view.m_dragonMc.onClick(this, () =>
       ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { tab: DRAGON_TAB }, true, null, DRAGON_TAB),
     );
-    view.m_baoBtn.onClick(this, () => TipManager.ins().showDragonAlert());
+    view.m_baoBtn.onClick(this, () => featurePopups.open('DragonAlert', (alert) => alert.upData()));
   }
 
   follow(scope: Scope): void {

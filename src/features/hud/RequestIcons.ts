@@ -7,9 +7,9 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
-import { TipManager } from '../../ui/tips/TipManager';
 import { FriendModel } from '../social/friends/FriendModel';
 import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
@@ -60,7 +60,7 @@ function openAuctions(): void {
 const ANSWERS: Record<number, { open: (message: Caller) => void; isDone: boolean }> = {
   [CallerKind.Team]: {
     open: ({ id }) =>
-      id === APPLICATIONS ? TipManager.ins().applyListAlert() : TipManager.ins().inviteTeamListAlert(),
+      id === APPLICATIONS ? featurePopups.open('ApplyPlyaList') : featurePopups.open('InviteTeamList'),
     isDone: false,
   },
   [CallerKind.Guild]: { open: answerGuild, isDone: true },

@@ -5,6 +5,7 @@ import { UI_ItemBigSkin } from '../../gen/Common1';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { isHoloy } from '../../model/equipment/ringGrades';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
+import { EquipComparison } from '../../model/item/EquipComparison';
 import type { SItem } from '../../model/item/SItem';
 import { UiEffect } from '../exhibits/UiEffect';
 import { TipManager } from '../tips/TipManager';
@@ -135,5 +136,5 @@ const isSuitSlot = ({ type, inventorytype }: ItemCfgRow) =>
 
 function isBest(item: SItem, { subtype }: ItemCfgRow): boolean {
   if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
-  return RongHunModel.ins().isCanWearEquip(item.configId) && TipManager.ins().isTheMaxHight(item);
+  return RongHunModel.ins().isCanWearEquip(item.configId) && EquipComparison.ins().isTheMaxHight(item);
 }

@@ -8,9 +8,9 @@ import { MountModel } from '../../model/companion/MountModel';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
+import { EquipComparison } from '../../model/item/EquipComparison';
 import { listOf, type SItem } from '../../model/item/SItem';
 import { Packages } from '../../toolkit';
-import { TipManager } from '../tips/TipManager';
 import { CellFace } from './CellFace';
 import { ItemCell } from './ItemCell';
 
@@ -89,6 +89,6 @@ function isBetter(item: SItem, { subtype }: ItemCfgRow): boolean {
   if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
   return (
     RongHunModel.ins().isCanWearEquip(item.configId) &&
-    TipManager.ins().isBetterForEquip(item, BagModel.ID_EQUIP)
+    EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)
   );
 }

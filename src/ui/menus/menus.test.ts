@@ -7,6 +7,7 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { ZelLang } from '../../core/texts/ZelLang';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../../engine';
 import { contribute } from '../../features/bag/contribute';
@@ -16,6 +17,7 @@ import { playerMenu } from '../../features/social/menus/playerMenus';
 import { MainBinder } from '../../gen/Main';
 import { FurnaceService } from '../../model/equipment/FurnaceService';
 import { BagModel } from '../../model/item/BagModel';
+import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -212,8 +214,9 @@ it('leads from a branded piece to what it lacks, and back', () => {
 });
 
 it('knows which piece beats what is worn', () => {
-  const tips = TipManager.ins();
-  const isBetter = (configId: number) => tips.isBetterForEquip(makeItem({ configId }), BagModel.ID_EQUIP);
+  const comparison = EquipComparison.ins();
+  const isBetter = (configId: number) =>
+    comparison.isBetterForEquip(makeItem({ configId }), BagModel.ID_EQUIP);
   expect(isBetter(21)).toBe(true);
   put(0, 1, 1, 21);
   expect(isBetter(21)).toBe(false);
@@ -227,13 +230,13 @@ it('knows which piece beats what is worn', () => {
   expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
 
   const melted = ['', '[[1,0,10]]', '[[2,0,100]]'].map((mergeData, id) => makeItem({ id, mergeData }));
-  melted.sort((a, b) => tips.isBetterForABMergeEquip(a, b));
+  melted.sort((a, b) => comparison.isBetterForABMergeEquip(a, b));
   expect(melted.map(({ id }) => id)).toEqual([2, 1, 0]);
 });
 
 it('reveals rewards one by one; a click shows all, the next closes', () => {
   const rewards = [1, 2, 3, 4].map((id) => makeItem({ id, configId: STONE }));
-  TipManager.ins().showRewardTweenAlert(rewards);
+  featurePopups.open('RewardTweenAlert', (popup) => popup.upData(rewards));
   const alert = Root.topWindow as RewardTweenAlert;
   const { m_rewardList1, m_getBtn } = alert.view;
   expect(m_rewardList1.numItems).toBe(1);
@@ -248,7 +251,9 @@ it('reveals rewards one by one; a click shows all, the next closes', () => {
 
 it('closes what explains a thing with the window in which that stands', () => {
   Stage.root.addChild(Root);
-  TipManager.ins().showRewardTweenAlert([1, 2].map((id) => makeItem({ id, configId: STONE })));
+  featurePopups.open('RewardTweenAlert', (popup) =>
+    popup.upData([1, 2].map((id) => makeItem({ id, configId: STONE }))),
+  );
   const result = Root.topWindow as RewardTweenAlert;
   const cell = result.view.m_rewardList1.getItem(0) as UiObject;
   const { x, y } = cell.toStage(cell.width / 2, cell.height / 2);

@@ -1,17 +1,16 @@
+import { BaseClass } from '../../core/BaseClass';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { EventConsts } from '../../core/windows/BaseView';
 import { featurePopups } from '../../core/windows/featurePopups';
-import { popups } from '../../core/windows/popups';
-import { Pointer, Stage } from '../../engine';
+import { Pointer } from '../../engine';
 import { BagModel } from '../../model/item/BagModel';
-import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
 import { itemOf, type SItem } from '../../model/item/SItem';
 import { PlatHelper } from '../../model/platform/PlatHelper';
-import { Root, type RootWindow, type UiWindow } from '../../toolkit';
+import { Root, type RootWindow } from '../../toolkit';
 import { SceneEvent } from '../../world/events';
 import type { MenuRequest } from '../menus/menuKeys';
 import { ItemTips } from './ItemTips';
@@ -27,14 +26,11 @@ export interface TipsToReturnTo {
 /** What only explains something. */
 const TIPS = ['PopItemTips', 'SkillTips', 'HeroTips'] as const;
 const RETURN_MS = 100;
-const RECYCLE_WIDTH = 488;
 const COMPANION_TALISMAN = 19;
 
 /** The one way to the pop-ups that explain a thing; each is made once and used again. */
-export class TipManager extends EquipComparison {
+export class TipManager extends BaseClass {
   itemTips: ItemTips | null = null;
-  /** The item that was last asked for with its ways to get it. */
-  setItemId = -1;
   lastTipsData: TipsToReturnTo | null = null;
   /** The window in which stands what is explained. */
   private source: RootWindow | null = null;
@@ -48,7 +44,6 @@ export class TipManager extends EquipComparison {
     bus.register(EventConsts.VIEW_CLOSE, this, (_name, window) => {
       if (window === this.source) this.hideAllTip();
     });
-    bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
   }
 
   /** Opens the pop-up of an item, beside what is worn in its place. */
@@ -97,7 +92,6 @@ export class TipManager extends EquipComparison {
       PlatHelper.ins().offerRecharge();
       return;
     }
-    this.setItemId = itemId;
     this.lastTipsData = returnTo;
     this.showPopItemTip(itemOf(itemId), -1, showsChannels);
   }
@@ -123,81 +117,6 @@ export class TipManager extends EquipComparison {
     if (companion <= 0) return;
     this.noteSource();
     featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
-  }
-
-  /** Tells something about companions; without a text it closes. */
-  alertHeroMsgAlert(text = ''): void {
-    if (!text) {
-      featurePopups.peek('HeroMessageAlert')?.hideImmediately();
-      return;
-    }
-    const alert = featurePopups.get('HeroMessageAlert');
-    alert?.upMessage(text);
-    if (alert) this.showWindow(alert);
-  }
-
-  showTurnAlert(): void {
-    featurePopups.open('ZhuanShengRewardAlert', (alert) => alert.upZlist());
-  }
-
-  showDragonAlert(): void {
-    featurePopups.open('DragonAlert', (alert) => alert.upData());
-  }
-
-  showDragonItemAlert(data: unknown): void {
-    const alert = featurePopups.get('DragonItemAlert');
-    alert?.upData(data);
-    if (alert) this.showWindow(alert);
-  }
-
-  inviteTeamAlert(): void {
-    this.showFeature('InviteTeamTips');
-  }
-
-  applyListAlert(): void {
-    this.showFeature('ApplyPlyaList');
-  }
-
-  inviteTeamListAlert(): void {
-    this.showFeature('InviteTeamList');
-  }
-
-  /** What a recycling brought. */
-  alertRecAlert(rewards: readonly [itemId: number, count: number][] | null = null): void {
-    const popup = rewards
-      ? featurePopups.get('RecoverRewardAlert')
-      : featurePopups.peek('RecoverRewardAlert');
-    if (!popup) return;
-    if (!rewards) {
-      popup.hideImmediately();
-      return;
-    }
-    popup.upRecReward(rewards);
-    if (popup.isShowing) return;
-    this.showWindow(popup);
-    popup.x = Math.trunc((Stage.width - RECYCLE_WIDTH) / 2);
-  }
-
-  showRewardBoxAlert(rewards: SItem | readonly SItem[]): void {
-    featurePopups.open('RewardBoxView', (alert) => alert.upData([rewards].flat() as SItem[]));
-  }
-
-  showRewardTweenAlert(rewards: SItem | readonly SItem[]): void {
-    featurePopups.open('RewardTweenAlert', (alert) => alert.upData([rewards].flat() as SItem[]));
-  }
-
-  /** Shows a pop-up that a click beside it closes. */
-  showWindow(window: UiWindow): void {
-    window.show();
-  }
-
-  onCloseHander(): void {
-    if (Root.topWindow) popups.closeTop();
-  }
-
-  private showFeature(name: 'InviteTeamTips' | 'ApplyPlyaList' | 'InviteTeamList'): void {
-    const popup = featurePopups.get(name);
-    if (popup) this.showWindow(popup);
   }
 
   private onYaoShuangShowTips(): void {

@@ -1,4 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
@@ -7,7 +8,6 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { BOUGHT, OWN_WON, STATE, WON } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
@@ -26,7 +26,7 @@ export class TreasureService extends BaseService {
       const won = payload.readList(payload.readInt32(), () =>
         itemOf(payload.readInt32(), payload.readInt32()),
       );
-      if (won.length > 0) TipManager.ins().showRewardTweenAlert(won);
+      if (won.length > 0) featurePopups.open('RewardTweenAlert', (alert) => alert.upData(won));
       this.notify(TreasureEvent.UPDATA_TREASURE);
     });
     this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));

@@ -5,7 +5,6 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { BagModel } from '../../../model/item/BagModel';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { HeroChooseAlert } from './HeroChooseAlert';
 import type { HeroZhenWei } from './HeroZhenWei';
 
@@ -48,7 +47,7 @@ export class FormationSlots {
   private chooseFor(slot: number): void {
     this.choose ??= new HeroChooseAlert();
     this.choose.upChoose(slot);
-    TipManager.ins().showWindow(this.choose);
+    this.choose.show();
   }
 
   private closeChoice(): void {

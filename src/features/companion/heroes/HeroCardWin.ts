@@ -5,7 +5,6 @@ import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { getHeroByType } from '../../../model/companion/heroLists';
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { AttKind, HeroAttTips } from './HeroAttTips';
 import { bindHeroWindows } from './HeroBinderEx';
 import type { HeroCardNode } from './HeroCardNode';
@@ -38,7 +37,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     view.m_attrBtn.onClick(this, () => {
       this.attTips ??= new HeroAttTips();
       this.attTips.upAttData(AttKind.cards);
-      TipManager.ins().showWindow(this.attTips);
+      this.attTips.show();
     });
     this.center(true);
   }
@@ -85,7 +84,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     this.isAwaited = false;
     this.alert ??= new HeroCardUpAlert();
     this.alert.upCard(id);
-    TipManager.ins().showWindow(this.alert);
+    this.alert.show();
   }
 
   /** The answer to a request may have come before them. */

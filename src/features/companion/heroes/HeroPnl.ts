@@ -7,7 +7,6 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroVo } from '../../../model/companion/HeroVo';
 import { type HeroTabVo, TabType } from '../../../model/companion/heroLists';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { FormationSlots } from './FormationSlots';
 import { HeroBackAlert } from './HeroBackAlert';
 import type { HeroZhenWei } from './HeroZhenWei';
@@ -76,7 +75,7 @@ export class HeroPnl extends UI_HeroPnl {
     else {
       this.backAlert ??= new HeroBackAlert();
       this.backAlert.upBack(hero.id, hero.level, hero.exp);
-      TipManager.ins().showWindow(this.backAlert);
+      this.backAlert.show();
     }
   }
 

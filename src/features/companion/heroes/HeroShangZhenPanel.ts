@@ -4,7 +4,6 @@ import { UI_HeroShangZhenPanel } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { SkillModel } from '../../../model/skill/SkillModel';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { FormationSlots } from './FormationSlots';
 import { AttKind, HeroAttTips } from './HeroAttTips';
@@ -49,7 +48,7 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     this.m_attrBtn.onClick(this, () => {
       this.attTips ??= new HeroAttTips();
       this.attTips.upAttData(AttKind.formation);
-      TipManager.ins().showWindow(this.attTips);
+      this.attTips.show();
     });
   }
 

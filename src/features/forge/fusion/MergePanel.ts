@@ -6,6 +6,7 @@ import { isFusable, MergeModel } from '../../../model/equipment/MergeModel';
 import { mergeEntriesOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
+import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { ItemManager } from '../../../model/item/ItemManager';
 import type { SItem } from '../../../model/item/SItem';
@@ -14,7 +15,6 @@ import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { byPlace, bySlot, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
@@ -52,11 +52,11 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const bag = BagModel.ins();
     this.equipMergeData = bag
       .getMergeEquipListPack()
-      .sort((a, b) => TipManager.ins().isBetterForABMergeEquip(a, b));
+      .sort((a, b) => EquipComparison.ins().isBetterForABMergeEquip(a, b));
     const slots = new Set(this.equipMergeData.map(({ partIndex }) => partIndex));
     const candidates = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
       .filter((piece) => slots.has(piece.partIndex) && isFusable(piece))
-      .sort((a, b) => byPlace(a, b) || bySlot(a, b) || TipManager.ins().isBetterForABEquip(a, b));
+      .sort((a, b) => byPlace(a, b) || bySlot(a, b) || EquipComparison.ins().isBetterForABEquip(a, b));
     this.m_c1.selectedIndex = candidates.length > 0 ? 1 : 0;
     this.pieces.fill(candidates);
   }

@@ -8,12 +8,12 @@ import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { fateOf, mergeEntriesOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
+import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
 import { isBlank, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { byPlace, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
@@ -47,7 +47,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
       .filter(({ mergeData, partIndex = 0, getLocalInfo: row }) => {
         return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);
       })
-      .sort((a, b) => byPlace(a, b) || TipManager.ins().isBetterForABEquip(a, b));
+      .sort((a, b) => byPlace(a, b) || EquipComparison.ins().isBetterForABEquip(a, b));
     this.pieces.fill(splitData);
   }
 

@@ -6,6 +6,7 @@ import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BagBinder, UI_BagRecoverView, type UI_bagItem, type UI_RecoveryNode } from '../../../gen/Bag';
 import { BagModel } from '../../../model/item/BagModel';
+import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, type EquipTypeVo, ItemManager } from '../../../model/item/ItemManager';
 import { ItemService } from '../../../model/item/ItemService';
@@ -15,7 +16,6 @@ import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { RecRewardNode } from '../../bag/RecRewardNode';
 import { TaskService } from '../../task/TaskService';
@@ -109,7 +109,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     const settings = ItemManager.ins();
     const job = item.getLocalInfo?.allowableclass ?? 0;
     const isForMe = job === 0 || job === GConst.MYJOB;
-    if (isForMe && TipManager.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    if (isForMe && EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
     const isPremium = !isBlank(item.longData);
     return (!isPremium || settings.isAutoJiPinNews) && settings.getItemSelected(item.configId, item.bind);
   }
@@ -179,7 +179,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     }
     this.tips ??= new BagRecoverTips();
     this.tips.onSetList(rows);
-    if (!this.tips.isShowing) TipManager.ins().showWindow(this.tips);
+    if (!this.tips.isShowing) this.tips.show();
   }
 
   private updatePrivilegeTipsShow(): void {

@@ -1,11 +1,11 @@
 import { bitsOf } from '../../../core/bits';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { Logger } from '../../../core/Logger';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { itemOf } from '../../../model/item/SItem';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from './DragonSoulModel';
 
 /** Asks how the dragon soul stands, takes its gifts, and hears of its bursts. */
@@ -81,7 +81,7 @@ export class DragonSoulService extends BaseService {
     if (before && before.length !== items.length) {
       const known = new Set(before.map(({ configId }) => configId));
       const news = items.filter(({ configId }) => !known.has(configId)).at(-1);
-      if (news) TipManager.ins().showDragonItemAlert(news);
+      if (news) featurePopups.open('DragonItemAlert', (alert) => alert.upData(news));
     }
     model.dabaoItemAry = items;
     this.notify(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD);

@@ -1,11 +1,11 @@
 import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { itemOf } from '../../../model/item/SItem';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Lets the player take a second job: first its tasks, then the job itself. */
 export class JobMergeService extends BaseService {
@@ -24,7 +24,7 @@ export class JobMergeService extends BaseService {
     });
     this.regNetMsg(Commands.C2812, (_command, payload) => {
       const [item, count] = [payload.readInt32(), payload.readInt32()];
-      TipManager.ins().showRewardBoxAlert(itemOf(item, count));
+      featurePopups.open('RewardBoxView', (alert) => alert.upData([itemOf(item, count)]));
     });
   }
 

@@ -1,3 +1,4 @@
+import { featurePopups } from '../../../core/windows/featurePopups';
 import type { Page } from '../../../core/windows/Panel';
 import type { UI_ZhuanProfit1, UI_ZhuanShengView, UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
@@ -8,7 +9,6 @@ import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { StarTrack } from './StarTrack';
 import type { ZhuanTaskNode } from './ZhuanTaskNode';
 
@@ -99,7 +99,9 @@ export class TurnPage implements Page {
   /** The gift of a turn has come. */
   showGift(turn: number): void {
     const { reward = [] } = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
-    TipManager.ins().showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
+    featurePopups.open('RewardBoxView', (alert) =>
+      alert.upData(reward.map(([item, count]) => itemOf(item, count))),
+    );
   }
 
   private onShowTurn(asked: number): void {

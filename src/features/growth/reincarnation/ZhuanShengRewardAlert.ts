@@ -19,10 +19,6 @@ export class ZhuanShengRewardAlert extends Popup<UI_ZhuanShengAlert> {
     this.view.m_sureBtn.onClick(this, this.hideImmediately);
   }
 
-  upZlist(): void {
-    if (this.view && this.isShowing) this.fill();
-  }
-
   protected override fill(): void {
     const turn = TurnModel.ins();
     const level = turn.getRealLv(RoleModel.ins().info.zslevel);

@@ -4,6 +4,7 @@ import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { Clock, DisplayNode, Stage } from '../../../engine';
 import type { UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
 import { MyDetailService } from '../../../model/role/MyDetailService';
@@ -11,7 +12,6 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from '../dragon/DragonSoulModel';
 import type { DragonSoulPanel } from '../dragon/DragonSoulPanel';
 import { DragonSoulService } from '../dragon/DragonSoulService';
@@ -180,7 +180,8 @@ it('leaves nothing behind when it is closed while a spark flies', () => {
 });
 
 it('shows the gift that came, also when another turn is looked at meanwhile', () => {
-  const shown = vi.spyOn(TipManager.ins(), 'showRewardBoxAlert').mockReturnValue();
+  const upData = vi.fn();
+  featurePopups.register('RewardBoxView', () => ({ upData, show() {} }) as never);
   recordRequests();
   tellTurn(2);
   const { view } = open({ zhuan: 2 });
@@ -190,7 +191,7 @@ it('shows the gift that came, also when another turn is looked at meanwhile', ()
   view.m_getBtn.raise('click');
   view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
   receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
-  expect(shown.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
+  expect(upData.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
   // What has been taken is told after the answer.
   const reds = () => [0, 1].map((i) => (view.m_tabList.getItem(i) as UI_ZSTabBtn).m_isRed.selectedIndex);
   expect(reds()).toEqual([1, 1]);

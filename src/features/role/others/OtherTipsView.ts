@@ -22,7 +22,6 @@ import { showHead } from '../../../ui/exhibits/playerHead';
 import { choices } from '../../../ui/menus/choices';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { FriendModel } from '../../social/friends/FriendModel';
@@ -168,6 +167,6 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     this.menu.onSetList(choices(Object.values(Choice).filter(offers)));
     this.menu.setPos(stageX, stageY);
     PopMenuManager.ins().setdata(this.data);
-    TipManager.ins().showWindow(this.menu);
+    this.menu.show();
   }
 }

@@ -5,6 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/texts/ZelLang';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Clock, Stage } from '../../../engine';
 import { EmailBinder, UI_FriendView } from '../../../gen/Email';
 import { MainBinder, UI_ChatTools } from '../../../gen/Main';
@@ -16,7 +17,6 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { Packages, Root } from '../../../toolkit';
 import { playerMenus } from '../../../ui/menus/playerMenus';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { ChatService } from '../../chat/ChatService';
 import { ChatTools } from '../../chat/ChatTools';
 import { unheard } from '../../chat/people';
@@ -171,9 +171,9 @@ describe('what the device keeps', () => {
 
   it('tells one by one of those who added the player, behind one icon', () => {
     const shown: unknown[] = [];
-    const show = vi
-      .spyOn(TipManager.ins(), 'showWindow')
-      .mockImplementation(({ data }) => void shown.push(data));
+    const show = vi.spyOn(BaseView.prototype, 'show').mockImplementation(function (this: BaseView) {
+      shown.push(this.data);
+    });
     const icons = () => callers.list.filter(({ kind }) => kind === CallerKind.Friend).length;
     for (const id of [8, 9])
       receive(Commands.C1813, (bytes) =>

@@ -1,9 +1,8 @@
 import { TimerManager } from '../../../core/TimerManager';
 import type { BaseView } from '../../../core/windows/BaseView';
-import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Shows a pop-up that was made for this one time: it goes for good when it closes. */
 export function showTip(tip: BaseView): void {
-  TipManager.ins().showWindow(tip);
+  tip.show();
   tip.scope.own(() => TimerManager.frameOnce(1, tip, tip.dispose));
 }

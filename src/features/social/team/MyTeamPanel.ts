@@ -9,7 +9,6 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Commands } from '../../../net/Commands';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
@@ -41,7 +40,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     });
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
     scope.listen(this.m_escbtn, 'click', () => TeamService.ins().sendTeamLeave());
-    scope.listen(this.m_applyBtn, 'click', () => TipManager.ins().applyListAlert());
+    scope.listen(this.m_applyBtn, 'click', () => featurePopups.open('ApplyPlyaList'));
     scope.listen(this.m_chatBtn, 'click', this.recruit);
     this.draw();
   }
@@ -74,7 +73,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
     card.setData(member);
     card.m_addBtn.setClick(this, (info: PointerInfo) => {
       info.stop();
-      TipManager.ins().inviteTeamAlert();
+      featurePopups.open('InviteTeamTips');
     });
   }
 
@@ -85,7 +84,6 @@ export class MyTeamPanel extends UI_MyTeamPanel {
   }
 
   private recruit(): void {
-    const call = featurePopups.get('TeamChatTips');
-    if (call) TipManager.ins().showWindow(call);
+    featurePopups.open('TeamChatTips');
   }
 }

@@ -3,6 +3,7 @@ import { notices } from '../../../core/notices';
 import type { EventName } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { TeamVo } from '../../../model/team/records';
@@ -12,7 +13,6 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type ItemClick, type UiObject } from '../../../toolkit';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { createOwnTeam } from './createOwnTeam';
 
 /** What a member's menu offers, by the keys of the menus of players. */
@@ -70,7 +70,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM),
     );
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
-    scope.listen(this.m_addbtn, 'click', () => TipManager.ins().inviteTeamAlert());
+    scope.listen(this.m_addbtn, 'click', () => featurePopups.open('InviteTeamTips'));
     this.ask();
   }
 
@@ -137,6 +137,6 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const { x, y } = (this.parent ?? this).fromStage(stageX, stageY);
     this.menu.setPos(x, y + MENU_BELOW);
     PopMenuManager.ins().setdata(member);
-    if (!this.menu.isShowing) TipManager.ins().showWindow(this.menu);
+    if (!this.menu.isShowing) this.menu.show();
   }
 }

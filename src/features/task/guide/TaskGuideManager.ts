@@ -16,7 +16,6 @@ import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { keepCalm, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { isConditionCanDo } from '../conditions';
 import { GuideArrowView, targetOf } from './GuideArrowView';
@@ -211,7 +210,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
 
   showTransferTipsAlert(): void {
     this.popTips ??= new TaskTransferTips();
-    TipManager.ins().showWindow(this.popTips);
+    this.popTips.show();
   }
 
   /** Pins an arrow to something until it is clicked, for some time. */

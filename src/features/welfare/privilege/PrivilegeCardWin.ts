@@ -1,10 +1,10 @@
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { BaseView } from '../../../core/windows/BaseView';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell, UI_PrivilegeCardView } from '../../../gen/PrivilegeCard';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Packages } from '../../../toolkit';
-import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { PrivilegeCardCell } from './PrivilegeCardCell';
 
@@ -20,7 +20,7 @@ export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
   override InitUI(): void {
     this.view.m_cardList.itemRenderer = (i, cell) =>
       (cell as PrivilegeCardCell).setData(PrivilegeCardModel.ins().getPrivilegeCardData()[i]);
-    this.view.m_dabaoBtn.onClick(this, () => TipManager.ins().showDragonAlert());
+    this.view.m_dabaoBtn.onClick(this, () => featurePopups.open('DragonAlert', (alert) => alert.upData()));
     this.center(true);
   }
 
