@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { JOB_CARD } from '../../content/features/jobs';
 import { jobTasks } from '../../content/tables/tasks';
+import type { Role } from '../base/records';
 import { jobs } from './jobs';
 import { skills } from './skills';
 import { tasks } from './tasks';
@@ -10,6 +11,10 @@ import { turns } from './turns';
 
 const FEATURES = [jobs, skills, tasks, turns];
 const PAGE = 12_101;
+const LAST_TRIAL = 1150;
+
+const doTrials = ({ tasks: done }: Role) =>
+  Object.assign(done, { job: jobTasks.length - 1, counts: { [`17_${LAST_TRIAL}`]: 99 } });
 
 it('changes the job for a card; skills begin anew, and some pages come back', () => {
   const { role, ask, left } = makePlayer(FEATURES, [[JOB_CARD, 1]], 0);
@@ -35,8 +40,11 @@ it('gives a second job once its tasks are done', () => {
   expect(role.merging.chosen).toBe(0);
   role.turn.level = 2;
   expect([ask(Commands.C2811, 2), role.tasks.job, ask(Commands.C2731, 2)]).toEqual([2, 0, 0]);
-  role.tasks.job = jobTasks.length;
-  expect([ask(Commands.C2731, 3), ask(Commands.C2731, 2), role.merging.second]).toEqual([0, 2, 2]);
+  doTrials(role);
+  // The last one stays for who asks for another job than the chosen one.
+  ask(Commands.C2800, LAST_TRIAL);
+  expect([ask(Commands.C2731, 3), role.tasks.job]).toEqual([0, jobTasks.length - 1]);
+  expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([2, 2, jobTasks.length]);
   expect(ask(Commands.C2731, 2)).toBe(0);
   // Its skills can be learned beside the own ones; those of the third job can't.
   for (const job of [3, 2]) ask(Commands.C1415, job * 100 + 1);
@@ -47,6 +55,6 @@ it('keeps the last task for whoever has no room for the reward', () => {
   const full = Array.from({ length: 50 }, () => [JOB_CARD, 10] as const);
   const { role, ask } = makePlayer(FEATURES, full, 0);
   Object.assign(role.merging, { chosen: 2 });
-  role.tasks.job = jobTasks.length;
+  doTrials(role);
   expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([0, 0, jobTasks.length - 1]);
 });

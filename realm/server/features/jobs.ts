@@ -20,6 +20,7 @@ import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { firstSkills } from './skills';
+import { hasDoneTrials } from './tasks';
 
 declare module '../base/records' {
   interface Role {
@@ -57,16 +58,11 @@ function transfer(game: Game, client: Client, role: Role, job: number): boolean 
 
 /** Makes a second job of the chosen one, when its tasks are done. */
 function merge(game: Game, client: Client, role: Role, job: number): number {
-  const { merging, tasks } = role;
-  const isReady = merging.chosen === job && merging.second === 0 && tasks.job >= jobTasks.length;
-  if (!isReady) return 0;
-  if (!giveOrSay(client, mergeAward(job))) {
-    // With room for the reward the last task can be handed in again.
-    tasks.job--;
-    game.world.events.emit('deed', client, 'merge');
-    return 0;
-  }
+  const { merging } = role;
+  const isReady = merging.chosen === job && merging.second === 0 && hasDoneTrials(role);
+  if (!isReady || !giveOrSay(client, mergeAward(job))) return 0;
   merging.second = job;
+  game.world.events.emit('merge', client);
   client.tellWholeRole();
   game.world.tellLooks(client);
   return job;

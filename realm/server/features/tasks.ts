@@ -71,6 +71,11 @@ function progressOf(role: Role, open: Open): number {
 const isDone = (role: Role, open: Open) =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 
+/** The last task for a second job ends with the merging, and not before. */
+const isLastTrial = ({ task }: Open) => task === jobTasks.at(-1);
+export const hasDoneTrials = (role: Role): boolean =>
+  openTasks(role).some((open) => isLastTrial(open) && isDone(role, open));
+
 /** Gives the player the gift of a function that is open to him, once. */
 function claimGift(client: Client, id: number): void {
   const { role } = client;
@@ -203,8 +208,13 @@ export const tasks: Feature = {
       const state = payload.readInt32();
       const { role } = client;
       const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
-      if (role && one) finish(client, role, one);
+      if (role && one && !isLastTrial(one)) finish(client, role, one);
       else tellAnew(client);
+    });
+    game.when('merge', (client) => {
+      const { role } = client;
+      const last = role && openTasks(role).find(isLastTrial);
+      if (role && last) finish(client, role, last);
     });
     game.on(Commands.C1982, (client, payload) => {
       const [npc, choice] = [payload.readUint32(), payload.readUint32()];

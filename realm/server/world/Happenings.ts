@@ -35,6 +35,8 @@ export interface Happenings {
   depart: [captain: Client, others: readonly Client[], mates: readonly Thing[]];
   /** A player has done something that tasks may ask for. */
   deed: [client: Client, deed: Deed];
+  /** A player has got his second job. */
+  merge: [client: Client];
   /** A player has recharged so many ingots, perhaps by buying some goods. */
   recharge: [client: Client, ingots: number, goods: number];
   /** Things are put up for auction: for a guild, for whoever holds the city, or with 0 for everybody. A guild may share. */

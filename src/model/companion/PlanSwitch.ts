@@ -11,6 +11,8 @@ const REFRESH_MS = 200;
 export class PlanSwitch {
   private hsetAry: readonly number[] = [];
   private tIndex = 0;
+  /** Who stands in which slot once all that was asked for is done: answers may take longer than the next move. */
+  private readonly formation = new Map<number, number>();
 
   constructor(private readonly place: (slot: number, hero: number) => void) {}
 
@@ -19,6 +21,8 @@ export class PlanSwitch {
     // A copy: while companions move, the plan follows the formation.
     this.hsetAry = [...model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)];
     this.tIndex = 0;
+    this.formation.clear();
+    for (const { id, zhen } of HeroModel.ins().placed) this.formation.set(zhen, id);
     TimerManager.loop(MOVE_MS, this, this.moveNext);
   }
 
@@ -29,12 +33,15 @@ export class PlanSwitch {
       TimerManager.once(REFRESH_MS, this, this.coolDown);
       return;
     }
-    const companions = HeroModel.ins();
-    const hero = companions.getHeroIdBySkill(this.hsetAry[this.tIndex]);
+    const hero = HeroModel.ins().getHeroIdBySkill(this.hsetAry[this.tIndex]);
     const slot = ++this.tIndex;
-    if (companions.getZhengId(slot) === hero) return;
-    const before = hero > 0 ? companions.getZhenIdByHeroId(hero) : 0;
-    if (before > 0) this.place(before, 0);
+    if ((this.formation.get(slot) ?? 0) === hero) return;
+    for (const [before, one] of this.formation) if (hero > 0 && one === hero) this.move(before, 0);
+    this.move(slot, hero);
+  }
+
+  private move(slot: number, hero: number): void {
+    this.formation.set(slot, hero);
     this.place(slot, hero);
   }
 

@@ -6,7 +6,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { MountModel } from '../companion/MountModel';
 import { BagModel } from '../item/BagModel';
 import { EquipComparison } from '../item/EquipComparison';
-import type { SItem } from '../item/SItem';
+import { isFused, type SItem } from '../item/SItem';
 
 /** A choice of what is taken apart by itself. */
 interface SetEquipRow {
@@ -196,7 +196,7 @@ const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean
   [DecomposeSettings.DECOMPOSE_SET_EQUIP]: (item, choices) =>
     asks(choices, BY_QUALITY, item.getLocalInfo?.quality) &&
     asks(choices, BY_TURN, item.getLocalInfo?.spquiredlevel) &&
-    item.mergeData.trim() === '' &&
+    !isFused(item) &&
     !isBetter(item),
   [DecomposeSettings.DECOMPOSE_SET_MOUNT]: (item, choices) =>
     choices.some(({ flag }) => flag === item.getLocalInfo?.advance) && MountModel.ins().conMountEquip(item),

@@ -53,17 +53,27 @@ export class EquipComparison extends BaseClass {
     const row = item.getLocalInfo;
     if (!row) return false;
     const job = GConst.MYJOB;
-    const gain = (weights: Weights) =>
-      weights.reduce(
-        (sum, [column, weight]) =>
-          sum + weight * this.getCompareValue(container, row, item.sLevel ?? 0, column),
-        0,
-      );
+    const gain = (...weights: Weights) => this.gain(container, row, weights);
     const strike: Weights = job === WARRIOR ? [['maxAttack', 2]] : [];
-    if (isGodSlot(row.inventorytype)) return gain([...strike, ...BODY, ...HUNT]) > 0;
-    if (job === WARRIOR) return gain([...strike, ...BODY]) > 0;
+    if (isGodSlot(row.inventorytype)) return gain(...strike, ...BODY, ...HUNT) > 0;
+    if (job === WARRIOR) return gain(...strike, ...BODY) > 0;
     const attack = ATTACKS[job];
-    return attack !== undefined && gain([[attack, 2]]) > 0;
+    return attack !== undefined && gain([attack, 2]) > 0;
+  }
+
+  /** What is worn in the place of a piece is better all in all: also of pieces that give no attack. */
+  isOutdone(item: SItem): boolean {
+    const row = item.getLocalInfo;
+    if (!row || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    return this.gain(BagModel.ID_EQUIP, row, [[ATTACKS[GConst.MYJOB], 2], ...BODY, ...HUNT]) < 0;
+  }
+
+  /** How much more a piece is worth than what is worn. */
+  private gain(container: number, row: ItemCfgRow, weights: Weights): number {
+    return weights.reduce(
+      (sum, [column, weight]) => sum + weight * this.getCompareValue(container, row, 0, column),
+      0,
+    );
   }
 
   /** How much more of a property a piece has than what is worn; −1 as direction turns it round. */

@@ -173,3 +173,7 @@ export const listOf = (text = ''): number[][] => (isBlank(text) ? [] : numberLis
 
 /** Mounts and what they wear: they keep something else where other pieces keep what was melted into them. */
 export const isMountKind = (row: ItemCfgRow | undefined): boolean => row?.subtype === 5 || row?.subtype === 6;
+
+/** A piece into which something was melted; that is lost with it. */
+export const isFused = ({ mergeData, getLocalInfo: row }: SItem): boolean =>
+  !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);

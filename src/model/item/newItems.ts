@@ -1,10 +1,8 @@
 import { ItemConst } from '../../core/constants/ItemConst';
-import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { RongHunModel } from '../equipment/RongHunModel';
 import { RoleModel } from '../role/RoleModel';
-import { ATTACKS, columnOf } from './attributes';
 import { BagModel } from './BagModel';
 import { EquipComparison } from './EquipComparison';
 import type { SItem } from './SItem';
@@ -44,13 +42,4 @@ export function checkHasNewEquip(): void {
     if (!RongHunModel.ins().isCanWearEquip(item.configId)) continue;
     if (EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) notices.newItem(item);
   }
-}
-
-/** What is worn by now hits harder than a piece that was offered before. */
-export function isOutdone(configId: number): boolean {
-  const row = BagModel.ins().getItemCfg(configId);
-  if (row?.type !== ItemConst.BIG_TYPE_1) return false;
-  const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
-  const attack = ATTACKS[GConst.MYJOB] ?? '';
-  return worn !== undefined && columnOf(worn, attack) > columnOf(row, attack);
 }

@@ -138,7 +138,10 @@ export class FashionModel extends BaseClass {
     if (isWorn && before && worn !== id) before.state = FashionState.owned;
     if (isWorn) this.setUseFashionId(type, id);
     else if (worn === id) this.setUseFashionId(type, 0);
+    const { level = 0 } = this.owned.get(id) ?? {};
+    this.owned.set(id, { id, types: type, visible: isWorn ? 1 : 0, level, expirttime: time });
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);
+    this.checkRed();
   }
 
   removeFashion(id: number, type: number): void {
@@ -147,6 +150,7 @@ export class FashionModel extends BaseClass {
     if (this.getUseFashionId(type) === id) this.setUseFashionId(type, 0);
     this.owned.delete(id);
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);
+    this.checkRed();
   }
 
   /** Brings each row up to what the bag allows. */
@@ -169,10 +173,9 @@ export class FashionModel extends BaseClass {
   checkRed(item = 0, oldItem = -1): boolean {
     if (oldItem === -1 || this.isGainedBy(item) || this.isGainedBy(oldItem)) {
       const isDue = (type: number) =>
-        this.getFashionArrByType(type).some((row) => {
-          const isOwned = type === FashionModel.TYPE_3 ? this.owned.has(row.id) : row.isAct;
-          return !isOwned && isAffordable(row);
-        });
+        this.getFashionArrByType(type).some(
+          (row) => !row.isAct && !this.owned.has(row.id) && isAffordable(row),
+        );
       [this.fclothred, this.fweaponred, this.titlered, this.longhunRed] = [1, 2, 3, 4].map(isDue);
       Observer.ins().notify(FashionEvent.FASHION_RED);
     }

@@ -14,6 +14,7 @@ export const TURN_EVENTS = [
   MyselfEvent.MY_ATTACK,
   HeroCopyEvent.UPDATE_FACE_INFO,
   StrengthEvent.STRENGTH_INFO_BACK,
+  StrengthEvent.STRENGTH_UP_LEVEL_BACK,
   operationEvents.PLAYER_LEVEL_UP,
   YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT,
   ZhanHunEvent.DATA_REFRESH,

@@ -22,6 +22,7 @@ const GROWTH = [
   HeroEvent.ON_HERO_ZHENG_INFO,
   StrengthEvent.QUENCHING_INFO_BACK,
   StrengthEvent.STRENGTH_INFO_BACK,
+  StrengthEvent.STRENGTH_UP_LEVEL_BACK,
   MyDetailService.UPDATE_ROLE_ONE_EQUIP,
   ArtifactEvent.ARTIFACT_DATA_REFRESH,
   ZhanHunEvent.DATA_REFRESH,

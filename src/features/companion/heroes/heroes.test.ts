@@ -12,6 +12,7 @@ import { HeroService } from '../../../model/companion/HeroService';
 import { getChooseHeroList, getTabAllHero } from '../../../model/companion/heroLists';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { Commands } from '../../../net/Commands';
@@ -136,6 +137,30 @@ it('keeps who stands where, whatever order the reports come in', () => {
   );
   receive(Commands.C2644, (bytes) => bytes.writeUTFString('null'));
   expect([model.getZhengId(2), SkillModel.ins().learned.heroList.size]).toEqual([PHOENIX, 0]);
+});
+
+it('lets two companions change places between two plans, however late the answers come', () => {
+  tell(Commands.C2640, {
+    star: [
+      [PHOENIX, 0, 5],
+      [TURTLE, 0, 5],
+    ],
+  });
+  tellFormation([
+    [1, PHOENIX],
+    [2, TURTLE],
+  ]);
+  const { plans } = SkillModel.ins();
+  const plan = vi.spyOn(plans, 'getHeroSkillSetByType').mockReturnValue([1200, 1100, 0]);
+  Observer.ins().notify(SkillEvent.PLAN_CHOSEN);
+  for (let i = 0; i < 5; i++) Clock.step(100);
+  plan.mockRestore();
+  const stands: Record<number, number> = { 1: PHOENIX, 2: TURTLE };
+  for (const [slot, , , , id] of requests.to(Commands.C2645)) {
+    stands[slot] = id;
+    answer(Commands.C2645, 1);
+  }
+  expect(stands).toEqual({ 1: TURTLE, 2: PHOENIX });
 });
 
 it('lets a companion who fights cast the skill of its new star at once', () => {

@@ -12,7 +12,7 @@ import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
-import { isBlank, isMountKind, itemOf, type SItem } from '../../../model/item/SItem';
+import { isFused, itemOf, type SItem } from '../../../model/item/SItem';
 import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { isCurTaskArrow } from '../../../model/task/firstFinds';
@@ -27,9 +27,6 @@ const Guide = { none: 0, target: 1, decompose: 2 } as const;
 /** Between the flights of what came out, and how far from the list's corner they begin. */
 const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = DecomposeSettings;
-
-const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
-  !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);
 
 /** Takes things from the pack apart, and shows beforehand what comes out. */
 export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {

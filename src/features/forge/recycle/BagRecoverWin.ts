@@ -10,7 +10,7 @@ import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, type EquipTypeVo, ItemManager } from '../../../model/item/ItemManager';
 import { ItemService } from '../../../model/item/ItemService';
-import { isBlank, type SItem } from '../../../model/item/SItem';
+import { isBlank, isFused, type SItem } from '../../../model/item/SItem';
 import { sumUp } from '../../../model/item/sumUp';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
@@ -104,8 +104,9 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     });
   }
 
-  /** What is better than the worn piece is never marked by itself. */
+  /** What is better than the worn piece, insured, or holds something melted is never marked by itself. */
   private isWanted(item: SItem): boolean {
+    if (item.insurance > 0 || isFused(item)) return false;
     const settings = ItemManager.ins();
     const job = item.getLocalInfo?.allowableclass ?? 0;
     const isForMe = job === 0 || job === GConst.MYJOB;

@@ -101,6 +101,18 @@ it('marks what the player wants recycled, but nothing better than what is worn',
   ]);
 });
 
+it('leaves it to the player to mark what is insured or holds something melted', () => {
+  put(1, 5, 5, 22).mergeData = '[[1,1,9]]';
+  put(1, 6, 6, 22).insurance = 1;
+  const view = open();
+  view.m_selectBtn2.click();
+  expect([2, 4, 5].map((i) => cell(view, i).m_c1.selectedIndex)).toEqual([1, 0, 0]);
+  view.m_selectBtn2.click();
+  cell(view, 4).raise('click', {});
+  view.m_recoveryBtn.click();
+  expect(requests.to(1715).map(([count]) => count)).toEqual([2]);
+});
+
 it('keeps rare kinds from being ticked as a whole, but lets their items be', () => {
   const view = open();
   kind(view, 1).m_checkBtn.click();

@@ -47,18 +47,20 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
   }
 
   override onShown(): void {
-    this.scope.on(MergeJobEvent.MergeJobTaskUpdate, () => {
-      this.data = JobMergeService.ins().selectJob;
-      this.fill();
-    });
+    this.scope.on(MergeJobEvent.MergeJobTaskUpdate, this.fill);
   }
 
   override onHide(): void {
     this.light.clear();
   }
 
+  /** Whoever has begun the way to a job goes on with it, whichever he looks at. */
+  private get job(): number {
+    return JobMergeService.ins().selectJob || this.data;
+  }
+
   protected override fill(): void {
-    const { data: job, view } = this;
+    const { job, view } = this;
     if (job === 0) return;
     const own = RoleModel.ins().info.job;
     view.m_c1.selectedIndex = job - 1;
@@ -91,7 +93,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
   }
 
   private goOn(): void {
-    const { data: job } = this;
+    const { job } = this;
     const service = JobMergeService.ins();
     const step = this.view.m_c3.selectedIndex;
     if (step === Step.begin) {

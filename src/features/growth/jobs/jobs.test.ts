@@ -191,6 +191,16 @@ describe('a second job', () => {
     window.hideImmediately();
   });
 
+  it('is that whose way has begun, whichever else is looked at', () => {
+    const sent = recordRequests();
+    Object.assign(TaskTraceModel.ins(), { jobTaskId: 3, isjobTaskFinish: true });
+    JobMergeService.ins().selectJob = TAOIST;
+    const window = open(MAGE);
+    expect(window.view.m_c1.selectedIndex).toBe(TAOIST - 1);
+    window.view.m_sureBtn.raise('click');
+    expect([sent.to(Commands.C2800).length, sent.to(Commands.C2731)]).toEqual([1, [[TAOIST, 0, 0, 0]]]);
+  });
+
   it('is had when the server names it; refused, nothing changes', () => {
     const told = heard(MergeJobEvent.MergeJobUpdate);
     const merged = vi.fn();

@@ -6,8 +6,9 @@ import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
+import { EquipComparison } from '../../../model/item/EquipComparison';
 import { ItemService } from '../../../model/item/ItemService';
-import { isOutdone } from '../../../model/item/newItems';
+import { itemOf } from '../../../model/item/SItem';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
@@ -24,7 +25,7 @@ export interface NewItem {
 
 /** It wasn't used, sold or thrown away meanwhile, and nothing better was put on. */
 export const isWorthOffering = ({ id, configId }: NewItem): boolean =>
-  BagModel.ins().getItemInfoById(id) !== undefined && !isOutdone(configId);
+  BagModel.ins().getItemInfoById(id) !== undefined && !EquipComparison.ins().isOutdone(itemOf(configId));
 
 /** Who keeps the items that wait. */
 export interface NewItemQueue {

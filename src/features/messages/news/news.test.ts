@@ -50,7 +50,10 @@ addPackage('GetPreView', {
     <loader name="titleloader" size="9 9"/><use name="proBar" is="Loading"/><text name="timestxt" size="99 9"/><text name="des" size="99 9"/></component>`,
 });
 
-const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 };
+const item = {
+  ...{ type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 },
+  allowableclass: 0,
+};
 const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };
 const tables = {
   PetCreate: {},
@@ -62,6 +65,8 @@ const tables = {
     5: { ...item, type: 1, inventorytype: 1, maxAttack: 8 },
     3: { ...item, subtype: 12 },
     4: { ...item, Popup: 2 },
+    6: { ...item, type: 1, inventorytype: 3, maxDefence: 3 },
+    7: { ...item, type: 1, inventorytype: 3, maxDefence: 8 },
   },
   Skills: { 101: skill, 111: { ...skill, initSkill: 111, keyIndex: 0 }, 121: { ...skill, type: 3 } },
   SystemOpen: {
@@ -126,14 +131,20 @@ describe('new items', () => {
     expect(done).toEqual([['wear', 42]]);
   });
 
-  test('that were good when they came, but are weaker than what is worn by now, aren’t offered', () => {
-    GConst.MYJOB = 1;
-    for (const id of [43, 44]) add(id, 2);
-    put(BagModel.ID_EQUIP, 1, 45, 5);
-    pass(1);
-    expect([top(), done]).toEqual([null, []]);
-    BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
-  });
+  test.each([
+    ['a weapon', 1, 1, 2, 5],
+    ['armour, which gives no attack,', 2, 3, 6, 7],
+  ])(
+    '%s that was good when it came, but is weaker than what is worn by now, isn’t offered',
+    (_name, job, slot, lesser, better) => {
+      GConst.MYJOB = job;
+      for (const id of [43, 44]) add(id, lesser);
+      put(BagModel.ID_EQUIP, slot, 45, better);
+      pass(1);
+      expect([top(), done]).toEqual([null, []]);
+      BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
+    },
+  );
 
   test('take turns; each is used by itself after five seconds, worn, or left', () => {
     for (const id of [11, 12, 11]) add(id, 1, 10);

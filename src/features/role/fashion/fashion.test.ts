@@ -92,6 +92,7 @@ it('tells by a red point that something can be gained', () => {
   counts[52] = 2;
   expect([model.checkRed(99, 98), model.checkRed(52, 0), light()]).toEqual([false, true, true]);
   expect([model.titlered, model.fclothred]).toEqual([true, false]);
-  counts[52] = 0;
-  expect([model.checkRed(), light()]).toEqual([false, false]);
+  // Another of the same title gains nothing, once the first is the player's.
+  model.upFashion(3, 3, false, 0);
+  expect([model.titlered, light()]).toEqual([false, false]);
 });
