@@ -9,6 +9,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { LONGEST_ANSWER_MS } from '../../net/Question';
 import { readItem } from '../item/readItem';
 import type { SItem } from '../item/SItem';
 import { onCounterChanged, onCounterReceived } from './counters';
@@ -24,7 +25,6 @@ const JEWELS = 3;
 /** The gain effect waits for the flying experience. */
 const EXP_EFFECT_MS = 1000;
 const REWARD_LOCK_MS = 1300;
-const LOST_MS = 10_000;
 
 export const RankEvent = {
   GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('getOtherUserinfo'),
@@ -89,7 +89,7 @@ export class MyDetailService extends BaseService {
     const turn = TurnModel.ins();
     turn.isSendReward = turn.isClickReward = true;
     // Should the answer never come, others can be claimed all the same.
-    TimerManager.once(LOST_MS, turn, turn.unlockReward);
+    TimerManager.once(LONGEST_ANSWER_MS, turn, turn.unlockReward);
     this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task));
   }
 
