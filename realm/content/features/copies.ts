@@ -259,8 +259,8 @@ export const copyTables: FeatureTables = {
     { id: 1351, scene: TOWN, x: 94, y: 109, name: '试炼使', look: 1780, window: TRIAL_WINDOW },
     { id: 12_075, scene: TOWN, x: 80, y: 106, name: '屠魔使', look: 1782, window: AMBASSADOR },
     { id: 87_103, scene: GATHERING, x: 25, y: 32, name: '裂隙引路人', look: 1779 },
-    { id: 87_101, scene: ALONE, x: 29, y: 41, name: '魔界守卫', look: 1782, window: 491 },
-    { id: 87_102, scene: TOGETHER, x: 29, y: 41, name: '魔界守卫', look: 1782, window: 491 },
+    { id: 87_101, scene: ALONE, x: 21, y: 43, name: '魔界守卫', look: 1782, window: 491 },
+    { id: 87_102, scene: TOGETHER, x: 21, y: 43, name: '魔界守卫', look: 1782, window: 491 },
   ],
   rows: {
     assembly: [[6, '试炼与屠魔', [TRIAL, GATHERING, ALONE, TOGETHER]]],

@@ -88,7 +88,7 @@ export const treasuryTables: FeatureTables = {
       talk: '地下四层，层层有守卫，层层有宝。<br>钥匙带够了，我便开门。',
     },
     {
-      ...{ id: 13_002, scene: VAULT, x: 29, y: 41, name: '引路石灵', look: 1782 },
+      ...{ id: 13_002, scene: VAULT, x: 21, y: 43, name: '引路石灵', look: 1782 },
       talk: '守卫已倒，通往更深处的门开了。<br>再往下，可就没有回头的胆子了。',
     },
   ],
