@@ -59,7 +59,8 @@ export function isActivityMap(scene = GConst.curSceneId): boolean {
 export function joinActivity(route: number, from: BaseView | null = null, place?: JoinPlace): void {
   const way = joinRoutes.get(route);
   // Who has come further would be led back to where it begins.
-  const isThere = place?.scene !== GConst.curSceneId && mapsOf(route).includes(GConst.curSceneId);
+  const mayWalk = place?.scene === GConst.curSceneId && !way?.join;
+  const isThere = !mayWalk && !way?.isWindow && mapsOf(route).includes(GConst.curSceneId);
   const refusal = isThere ? '已处于此地图，请勿重复点击' : way?.refusal?.();
   if (refusal) {
     notices.tip(refusal);

@@ -14,7 +14,6 @@ import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
-import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
@@ -24,8 +23,6 @@ import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { waysOut } from '../../ui/copies/copyKinds';
-import { isActivityMap } from '../../ui/joinRoutes';
 import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
@@ -33,6 +30,7 @@ import { lead } from '../../world/lead';
 import * as conditions from './conditions';
 import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
+import { mayBeLedAway } from './mayBeLedAway';
 import { TaskService } from './TaskService';
 
 /** Below this level whoever stands idle is shown where his task goes on. */
@@ -226,13 +224,10 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
-  /** Whoever bathes, is in a copy or has paid for his stay isn't taken away unasked: only to what is to be done there. */
-  private get mayLeadAway(): boolean {
-    const here = GConst.curSceneId;
+  /** The task is on this map, or the player may be taken off it. */
+  private get maySetOut(): boolean {
     const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
-    if ((scene || ConfigData.ins().CreatureNpc[npc]?.map) === here) return true;
-    const isAway = CopyTypeModel.ins().isInCopy() || isActivityMap() || waysOut.some((find) => find(here));
-    return journey.isFree && !isAway;
+    return (scene || ConfigData.ins().CreatureNpc[npc]?.map) === GConst.curSceneId || mayBeLedAway();
   }
 
   private cancel(): void {
@@ -257,7 +252,7 @@ export class MainTaskManager extends BaseClass {
 
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    if (isReading() || !this.mayLeadAway) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
+    if (isReading() || !this.maySetOut) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }

@@ -159,10 +159,19 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.set(106, { refusal: () => '稍候', join: vi.fn() });
   m_btn.click();
   expect([tip.mock.lastCall, window.isShowing]).toEqual([['稍候'], true]);
-  joinRoutes.set(106, { maps: [59, 60] });
-  GConst.curSceneId = 60;
-  m_btn.click();
-  expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['已处于此地图，请勿重复点击'], 0]);
+  // Whoever is on one of its maps would be led back to where it begins.
+  const join = vi.fn();
+  for (const [scene, route] of [
+    [60, {}],
+    [59, { join }],
+  ] as const) {
+    joinRoutes.set(106, { maps: [59, 60], ...route });
+    GConst.curSceneId = scene;
+    tip.mockClear();
+    m_btn.click();
+    expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['已处于此地图，请勿重复点击'], 0]);
+  }
+  expect(join).not.toHaveBeenCalled();
   joinRoutes.delete(106);
   GConst.curSceneId = 12;
   m_btn.click();

@@ -18,6 +18,7 @@ import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { keepCalm, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { isConditionCanDo } from '../conditions';
+import { mayBeLedAway } from '../mayBeLedAway';
 import { GuideArrowView, targetOf } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
 import { TaskTransferTips } from './TaskTransferTips';
@@ -96,7 +97,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     if (type === GuideTypeEnum.newtask) {
       if (curSceneId === GConst.HERO_COPY_BOSS) return false;
       if (taskState === HUNT && !this.popTips) {
-        this.showTransferTipsAlert();
+        if (mayBeLedAway()) this.showTransferTipsAlert();
         return false;
       }
       if (taskState === COMPANIONS) WindowManager.ins().closeWindow(GConst.WINDOW_HUANGSHENG);
