@@ -72,6 +72,8 @@ it('takes the fate in a piece along to the one that replaces it', () => {
     { fate: undefined, merged: undefined },
   ]);
   expect(merged).toContain('attr');
+  // It has to come out before the piece comes off.
+  expect([ask(Commands.C1702, fresh.id), fresh.container]).toEqual([3, Worn]);
 });
 
 it('lets a full set melt into its soul, once', () => {

@@ -18,11 +18,16 @@ declare module '../base/records' {
   }
 }
 
-/** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
+/** Cells of the storage that everybody has. */
+const STORAGE_FREE = 40;
+/** Those that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 
 /** How the client hears of what it has chosen out of a box. */
 const [REFUSED, CHOSEN] = [0, 1];
+
+/** How he hears why a worn piece stays on: what melted into it has to come out first. */
+const NOT_BEFORE_SPLIT = 3;
 
 /** How the client hears that a thing wasn't used: why a box stays shut was said already. */
 const Unused = { useless: 3, saidWhy: 20 } as const;
@@ -133,6 +138,7 @@ export const items: Feature = {
       const slot = freeSlot(role, Container.Pack);
       if (!item || item.container !== Container.Worn) return 2;
       if (slot === 0) return 1;
+      if (item.fate) return NOT_BEFORE_SPLIT;
       move(client, item, Container.Pack, slot);
       changeLooks(game, client);
       return 0;
@@ -156,7 +162,8 @@ export const items: Feature = {
       const item = itemAt(role, payload.readUint8(), payload.readInt16());
       const [to, place] = [payload.readUint8(), payload.readInt16()];
       const target = place > 0 ? place : freeSlot(role, to);
-      if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
+      const isOpen = to !== Container.Storage || target <= STORAGE_FREE + role.storage;
+      if (!item || to === Container.Worn || !isSlot(to, target) || !isOpen) return 1;
       // What lies there would be put on unasked.
       if (item.container === Container.Worn && itemAt(role, to, target)) return 1;
       move(client, item, to, target);

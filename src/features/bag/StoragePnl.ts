@@ -16,7 +16,6 @@ export class StoragePnl extends UI_StoragePnl {
   private readonly scope = new Scope(this);
 
   initPanel(): void {
-    BagModel.ins().initComCfg();
     this.m_listItem.itemRenderer = (i, cell) => this.showCell(i + 1, cell as ItemBigGrid);
     this.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.onItemClick(index + 1));
     this.m_btnRefresh.onClick(this, () => ItemService.ins().reqSortItem(BagModel.ID_STORE));
@@ -39,19 +38,14 @@ export class StoragePnl extends UI_StoragePnl {
 
   update(): void {
     const count = BagModel.ins().getConItemGridNum(BagModel.ID_STORE);
-    this.m_txtCount.text = `${count}/${this.openCells}`;
+    this.m_txtCount.text = `${count}/${BagModel.ins().openStorageCells}`;
     this.m_listItem.numItems = BagModel.ins().storageTotalCount;
-  }
-
-  private get openCells(): number {
-    const { storageFreeCount, storageExpandCount } = BagModel.ins();
-    return storageFreeCount + storageExpandCount;
   }
 
   private showCell(slot: number, cell: ItemBigGrid): void {
     cell.isShowClickTips = false;
     const item = BagModel.ins().getItemInfoByIndex(BagModel.ID_STORE, slot);
-    cell.setData(item ?? null, slot, BagModel.ID_STORE, slot > this.openCells);
+    cell.setData(item ?? null, slot, BagModel.ID_STORE, slot > BagModel.ins().openStorageCells);
   }
 
   private onItemClick(slot: number): void {
@@ -60,7 +54,7 @@ export class StoragePnl extends UI_StoragePnl {
       TipManager.ins().showPopItemTip(item, -1);
       const { MENU_BAG, STORE_OUT_BAG } = PopMenuManager;
       Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: STORE_OUT_BAG }]);
-    } else if (slot > this.openCells) {
+    } else if (slot > BagModel.ins().openStorageCells) {
       this.expand();
     }
   }

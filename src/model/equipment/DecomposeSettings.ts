@@ -137,7 +137,9 @@ export class DecomposeSettings extends BaseClass {
     if (!row || !ConfigData.ins().ItemResolve[configId]) return 0;
     if (BagModel.ins().isSkillBook(configId)) return DecomposeSettings.QUICK_RESOLVE_SKILL;
     if (BagModel.ins().isFashionPop(configId)) return DecomposeSettings.QUICK_RESOLVE_FASHION;
-    if (row.type === ItemConst.BIG_TYPE_2) return DecomposeSettings.QUICK_RESOLVE_CARD;
+    // Talismans wait to be laid into their places.
+    if (row.type === ItemConst.BIG_TYPE_2)
+      return row.subtype === ItemConst.SUBTYPE_2_6 ? 0 : DecomposeSettings.QUICK_RESOLVE_CARD;
     if (row.type !== ItemConst.BIG_TYPE_1) return 0;
     if (row.subtype === MOUNT) return DecomposeSettings.QUICK_RESOLVE_MHORSE;
     return row.subtype === MOUNT_EQUIPMENT

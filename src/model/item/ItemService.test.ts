@@ -7,6 +7,7 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { type EventName, Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -44,7 +45,8 @@ serveTables({
     10038: { ...thing, entry: 10038, subtype: 1 },
     [SCROLL]: { ...thing, entry: SCROLL },
   },
-  CommonParams: { 2: { Params: [3000] } },
+  CommonParams: { 2: { Params: [3000] }, 3: { Params: [5, 9] } },
+  FusionEquip: { 1: { cost: 220 } },
   Lang: {
     equip_tips_1: { des: 'job' },
     equip_tips_2: { des: 'level {0}' },
@@ -53,6 +55,7 @@ serveTables({
 });
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 
+ZelLang.initConfig({ packfulltips: '背包已满' });
 const requests = recordRequests();
 const service = ItemService.ins();
 const bag = BagModel.ins();
@@ -194,6 +197,23 @@ describe('containers', () => {
   });
 });
 
+it('keeps a thing where it is when there is no free cell for it, and says so', () => {
+  for (let slot = 1; slot <= 5; slot++) put(2, slot, slot, 1);
+  for (let slot = 1; slot <= 50; slot++) put(1, slot, 10 + slot, 1, 2);
+  service.reqSwapItemInDifferentContainer(1, 6, 2);
+  service.reqSwapItemInDifferentContainer(2, 3, 1);
+  service.reqSplitItem(1, 4, 1);
+  expect([heard, requests.to(Commands.C1706), requests.to(Commands.C1708)]).toEqual([
+    ['仓库已满', '背包已满', '背包已满'],
+    [],
+    [],
+  ]);
+  bag.storageExpandCount = 1;
+  service.reqSwapItemInDifferentContainer(1, 6, 2);
+  expect(requests.to(Commands.C1706).length).toBe(1);
+  bag.storageExpandCount = 0;
+});
+
 describe('using', () => {
   const use = (configId: number) => service.useBagItem(configId);
 
@@ -270,9 +290,18 @@ describe('wearing', () => {
     ]);
     service.reqItemUnloadEquip(worn);
     for (let slot = 2; slot < 50; slot++) put(1, slot, 100 + slot, 1);
-    asked[1][1]();
-    expect(requests.to(Commands.C1702)).toEqual([]);
-    bag.saveContainerList(1, []);
+    expect(asked[1][0]).toBe('需要拆分【石】才可卸下，是否拆分并卸下？<br>拆分将消耗220金币');
+    for (const gold of [220, 219]) {
+      RoleModel.ins().info.gold = gold;
+      asked[1][1]();
+      bag.saveContainerList(1, []);
+    }
+    expect([heard, requests.to(Commands.C1702), requests.to(Commands.C2198)]).toEqual([
+      ['背包已满', '金币不足'],
+      [],
+      [],
+    ]);
+    RoleModel.ins().info.gold = 220;
     asked[1][1]();
     expect(requests.to(Commands.C1702)).toEqual([[9, 0, 0, 0]]);
     // A piece with a jade in it is replaced like any other.

@@ -6,11 +6,13 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { Commands } from '../../net/Commands';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { FurnaceService } from '../equipment/FurnaceService';
+import { fusingFee } from '../equipment/fusingFee';
 import { RongHunModel } from '../equipment/RongHunModel';
 import { journey } from '../map/journey';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
 import { BagModel } from './BagModel';
+import { isEnough } from './cost';
 import { ItemReplies } from './ItemReplies';
 import { listOf, type SItem } from './SItem';
 import { fusedInto, mayWear } from './wearing';
@@ -98,14 +100,16 @@ export class ItemService extends ItemReplies {
       takeOff();
       return;
     }
-    notices.confirm(`需要拆分【${fused.name1}】才可卸下，是否拆分并卸下？`, this, () => {
-      // The piece and what was in it.
-      if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) < 2) {
-        notices.tip(ZelLang.getLang('packfulltips'));
-        return;
-      }
-      FurnaceService.ins().split(item.id);
-      takeOff();
+    // The piece and what was in it.
+    this.takeOut(item, `需要拆分【${fused.name1}】才可卸下，是否拆分并卸下？`, 2, takeOff);
+  }
+
+  /** Takes out what was melted into a piece when the player agrees to pay for it; that needs room, and may lead on. */
+  takeOut(item: SItem, question: string, cells = 1, then?: () => void): void {
+    const fee = fusingFee(item);
+    notices.confirm(`${question}<br>拆分将消耗${fee[1]}金币`, this, () => {
+      if (!isEnough(fee)) notices.tip('金币不足');
+      else if (this.hasRoom(BagModel.ID_PACK, cells) && FurnaceService.ins().split(item.id)) then?.();
     });
   }
 
@@ -140,6 +144,7 @@ export class ItemService extends ItemReplies {
 
   /** Without a slot, the first free one. */
   reqSwapItemInDifferentContainer(from: number, slot: number, to: number, place = NO_SLOT): void {
+    if (place === NO_SLOT && !this.hasRoom(to)) return;
     const target = place === NO_SLOT ? this.getAnEmptyGridIndex(to) : place;
     this.sendToServer(
       Commands.C1706,
@@ -152,6 +157,7 @@ export class ItemService extends ItemReplies {
   }
 
   reqSplitItem(container: number, slot: number, count: number): void {
+    if (!this.hasRoom(container)) return;
     this.sendToServer(
       Commands.C1708,
       this.getBytes().writeUint8(container).writeInt16(slot).writeUint32(count),
@@ -191,6 +197,13 @@ export class ItemService extends ItemReplies {
 
   search(text: string): void {
     this.sendToServer(Commands.C1721, this.getBytes().writeUTFString(text));
+  }
+
+  /** Whether a container has free cells; says so when not. */
+  private hasRoom(container: number, cells = 1): boolean {
+    const isThere = BagModel.ins().getPackLeftNum(container) >= cells;
+    if (!isThere) notices.tip(container === BagModel.ID_STORE ? '仓库已满' : ZelLang.getLang('packfulltips'));
+    return isThere;
   }
 
   private wear(id: number): void {

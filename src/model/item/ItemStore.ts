@@ -9,9 +9,8 @@ import { isBlank, isMountKind, type SItem } from './SItem';
 const CAPACITY: Record<number, number> = {
   [ContainerId.equip]: 50,
   [ContainerId.pack]: 50,
-  [ContainerId.store]: 50,
 };
-/** Rows of `CommonParams`: the cooldown of potions, and the storage's cells and their price. */
+/** Rows of `CommonParams`: the cooldown of potions, and the storage's cells: the free ones, and all. */
 const [POTION_ROW, STORAGE_ROW] = [2, 3];
 const POTION = 1;
 const PLAIN_COOLDOWN = 500;
@@ -20,9 +19,6 @@ const bySlot = (a: SItem, b: SItem) => (a.index < b.index ? -1 : 1);
 
 /** Keeps what the server says of the own role's containers, and answers what is in them. */
 export abstract class ItemStore {
-  storageFreeCount = 0;
-  storageTotalCount = 0;
-  storageExpandCost = 0;
   /** Cells of the storage that were bought. */
   storageExpandCount = 0;
   /** Destroying an item asks first. */
@@ -70,22 +66,24 @@ export abstract class ItemStore {
 
   /** Cells that are free. */
   getPackLeftNum(container: number): number {
-    return (CAPACITY[container] ?? 0) - this.getConItemGridNum(container);
+    const cells = container === ContainerId.store ? this.openStorageCells : (CAPACITY[container] ?? 0);
+    return cells - this.getConItemGridNum(container);
   }
 
   residueGridNum(): number {
     return this.getPackLeftNum(ContainerId.pack);
   }
 
-  getStorageValidNum(): number {
-    return this.storageFreeCount + this.storageExpandCount - this.getConItemGridNum(ContainerId.store);
+  get openStorageCells(): number {
+    return this.storageCells[0] + this.storageExpandCount;
   }
 
-  initComCfg(): void {
-    const [free = 0, total = 0, cost = 0] = ConfigData.ins().CommonParams[STORAGE_ROW]?.Params ?? [];
-    this.storageFreeCount = free;
-    this.storageTotalCount = total;
-    this.storageExpandCost = cost;
+  get storageTotalCount(): number {
+    return this.storageCells[1];
+  }
+
+  private get storageCells(): readonly number[] {
+    return ConfigData.ins().CommonParams[STORAGE_ROW]?.Params ?? [0, 0];
   }
 
   // Items

@@ -1,11 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ChatStart } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { ZelLang } from '../../core/texts/ZelLang';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { FurnaceService } from '../../model/equipment/FurnaceService';
 import { getMeargeData } from '../../model/equipment/mergeData';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
@@ -28,11 +25,7 @@ function splitFused(item: SItem): void {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
     return;
   }
-  const split = () => {
-    if (BagModel.ins().getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().split(item.id);
-    else notices.tip(ZelLang.getLang('packfulltips'));
-  };
-  notices.confirm(`是否拆分【${name}】`, BagModel.ins(), split);
+  ItemService.ins().takeOut(item, `是否拆分【${name}】`);
 }
 
 function sell(): void {

@@ -59,7 +59,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     scope.on(ForgeEvent.DECOMPOSE_REQUEST, this.onDecomposeRequest);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => this.getDataFromBag());
     scope.on(BagEvent.FURNACE_DECOMPOSE_SETTING, this.upFenjie);
-    this.getDataFromBag(true);
+    this.selected = [];
     this.upFenjie();
   }
 
@@ -159,7 +159,8 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const corner = this.m_listGain.toStage(-FLIGHT_FROM, -FLIGHT_FROM);
     for (const [i, { itemId }] of gains.entries())
       this.scope.once(FLIGHT_MS * i, () => notices.flyItem(itemId, corner.x, corner.y));
-    this.getDataFromBag(true);
+    // What is taken apart by itself leaves the player's choice alone.
+    this.getDataFromBag();
   }
 
   // Settings
@@ -205,7 +206,9 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
   }
 
+  /** Ticked kinds go by the settings. */
   private upFenjie(): void {
     this.m_chbAuto.selected = DecomposeSettings.ins().quickDecompose;
+    this.getDataFromBag();
   }
 }

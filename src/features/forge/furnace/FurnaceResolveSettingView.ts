@@ -1,9 +1,11 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { Observer } from '../../../core/Observer';
 import { BaseView } from '../../../core/windows/BaseView';
 import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../../gen/Furnace';
 import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
 import type { ItemClick } from '../../../toolkit';
 import type { DecomposeCardSetList } from './DecomposeCardSetList';
 import type { DecomposeEquipSetList } from './DecomposeEquipSetList';
@@ -51,6 +53,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
     this.cardList.onRemove();
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
     model.onAutoDecompose(BagModel.ins().getContainerList(BagModel.ID_PACK));
+    Observer.ins().notify(BagEvent.FURNACE_DECOMPOSE_SETTING);
   }
 
   private get gearList(): DecomposeEquipSetList {

@@ -14,6 +14,7 @@ import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { JewelModel } from '../../../model/equipment/JewelModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
+import type { SItem } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Question } from '../../../net/Question';
@@ -25,7 +26,7 @@ import type { DecomposePanel } from './DecomposePanel';
 import type { FurnaceView } from './FurnaceView';
 
 const [HERB, PILL, ORE, GOLD] = [101, 102, 103, 1019000];
-const [OLD, FINE, RARE, CARD] = [201, 202, 203, 301];
+const [OLD, FINE, RARE, CARD, TALISMAN] = [201, 202, 203, 301, 302];
 const plain = {
   type: 0,
   subtype: 1,
@@ -71,6 +72,7 @@ serveTables({
     ...Object.fromEntries([HERB, PILL, ORE, GOLD].map((id) => [id, thing(id)])),
     ...{ [OLD]: sword(OLD, 1), [FINE]: sword(FINE, 2), [RARE]: sword(RARE, 3) },
     [CARD]: thing(CARD, { type: 2, quality: 2 }),
+    [TALISMAN]: thing(TALISMAN, { type: 2, subtype: 6, quality: 2 }),
   },
   ItemsCompose: {
     [PILL]: recipe(PILL, 101, [[HERB, 2]], { consumeGold: 10 }),
@@ -80,7 +82,9 @@ serveTables({
     // Kept out of the lists by the fourth mark.
     999: recipe(999, 101, [[HERB, 1]], { show: [1, 2, 3, 4] }),
   },
-  ItemResolve: Object.fromEntries([OLD, FINE, RARE, CARD].map((id) => [id, { resolveIitemId: [[ORE, 2]] }])),
+  ItemResolve: Object.fromEntries(
+    [OLD, FINE, RARE, CARD, TALISMAN].map((id) => [id, { resolveIitemId: [[ORE, 2]] }]),
+  ),
   SetEquip: [choice(1, 1, 2), choice(2, 1, 1), choice(2, 1, 2), choice(2, 2, 0), choice(3, 3, 4)],
 });
 for (const level of ['log', 'info', 'warn', 'debug', 'error'] as const)
@@ -109,6 +113,8 @@ const open = (data?: object) => {
 const click = (list: List, ...rows: number[]) => {
   for (const row of rows) Pointer.clickNode(list.getItem(row) as never);
 };
+const firstOf = (list: List) =>
+  (list.getItem(0) as never as { m_itemGrid: { info: SItem | null } }).m_itemGrid.info;
 const text = (value: string) => (bytes: { writeUTFString(text: string): unknown }) =>
   bytes.writeUTFString(value);
 
@@ -223,6 +229,7 @@ describe('settings of what is taken apart', () => {
     ['an insured piece', '1|0|2_1_1,2_2_0', { insurance: 1 }, false],
     ['something that nothing becomes of', '1|1_1_1|2_1_1,2_2_0', { configId: HERB }, false],
     ['a card', '1|1_1_2|0', { configId: CARD }, true],
+    ['a talisman', '1|1_1_2|0', { configId: TALISMAN }, false],
   ])('%s: %s', (_what, setting, fields, isSent) => {
     put(0, 1, 9, RARE);
     receive(Commands.C2192, text(setting));
@@ -255,9 +262,7 @@ describe('the page where things are taken apart', () => {
     expect(tab).toBe(2);
     decompose.m_btnDecompose.click();
     expect(tip).toHaveBeenLastCalledWith('请先选择物品后再进行分解');
-    const gain = () =>
-      (decompose.m_listGain.getItem(0) as never as { m_itemGrid: { info: { num: number } | null } })
-        .m_itemGrid.info?.num;
+    const gain = () => firstOf(decompose.m_listGain)?.num;
     click(decompose.m_listTarget, 0, 1, 2);
     expect([gain(), confirm.mock.calls.length]).toEqual([2, 1]);
     const [[, owner, onSure]] = confirm.mock.calls;
@@ -268,11 +273,15 @@ describe('the page where things are taken apart', () => {
     expect(gain()).toBe(2);
     decompose.m_btnDecompose.click();
     expect(requests.to(2190)).toEqual([[1, 0, 0, 0, 2, 0, 0, 0, 1, 0, 0, 0]]);
+    // What the player marks meanwhile stays marked.
+    click(decompose.m_listTarget, 0);
+    BagModel.ins().changeItemByIndex(1, 2, 0, null);
     Observer.ins().notify(ForgeEvent.DECOMPOSE_REQUEST, [[{ itemId: ORE, itemNum: 2, isBind: 0 }]]);
-    expect(gain()).toBeUndefined();
+    expect(gain()).toBe(2);
   });
 
-  it('leads to the settings while there are none, and saves them when they close', () => {
+  it('leads to the settings while there are none, and saves and follows them when they close', () => {
+    put(1, 1, 1, CARD);
     const { decompose } = open({ tab: 3 });
     const settingsWindow = GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING;
     decompose.m_chb1.click();
@@ -283,5 +292,11 @@ describe('the page where things are taken apart', () => {
     expect(requests.to(2191).length).toBe(1);
     decompose.m_chbAuto.click();
     expect([settings.quickDecompose, settings.decomposeSetting]).toEqual([true, '1|1_1_2|0']);
+    decompose.m_chb1.click();
+    expect(firstOf(decompose.m_listTarget)?.configId).toBe(CARD);
+    ViewOpenManager.ins().openWindow(settingsWindow, [1]);
+    settings.setAutoDecompose(1, 1, 0, false);
+    WindowManager.ins().closeWindow(settingsWindow);
+    expect(firstOf(decompose.m_listTarget)).toBeFalsy();
   });
 });

@@ -2,6 +2,7 @@ import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_mergePanel, type UI_RongHeEquipItem } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
+import { fusingFee } from '../../../model/equipment/fusingFee';
 import { isFusable, MergeModel } from '../../../model/equipment/MergeModel';
 import { mergeEntriesOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
@@ -16,7 +17,7 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
-import { byPlace, bySlot, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
+import { byPlace, bySlot, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
 const NO_PIECE = '请先选择一件需要融合的基础装备';
 
@@ -141,9 +142,9 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const { selectEquipData: piece, selectEquipMergeData: material } = this;
     if (!piece) notices.tip(NO_PIECE);
     else if (!material) notices.tip('请选择一件融合装备');
-    else if (!isEnough(feeOf(material))) notices.tip('金币不足');
+    else if (!isEnough(fusingFee(material))) notices.tip('金币不足');
     else {
-      this.receipt.expect(piece, '融合成功', [feeOf(material), [material.configId, 1]]);
+      this.receipt.expect(piece, '融合成功', [fusingFee(material), [material.configId, 1]]);
       FurnaceService.ins().meltIn(piece.id, material.id);
     }
   }

@@ -5,6 +5,7 @@ import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_splitPanel } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
+import { fusingFee } from '../../../model/equipment/fusingFee';
 import { fateOf, mergeEntriesOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
@@ -15,7 +16,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
-import { byPlace, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
+import { byPlace, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
 const LAST_SLOT = 10;
 /** For the material, and for whatever comes meanwhile. */
@@ -86,9 +87,9 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   private split(): void {
     const piece = this.curSplitDataItem;
     if (!piece) notices.tip('请选择一件需要拆分的装备');
-    else if (!isEnough(feeOf(piece))) notices.tip('金币不足');
+    else if (!isEnough(fusingFee(piece))) notices.tip('金币不足');
     else if (BagModel.ins().residueGridNum() < NEEDED_CELLS) notices.tip('背包空间不足');
-    else if (FurnaceService.ins().split(piece.id)) this.receipt.expect(piece, '拆分成功', [feeOf(piece)]);
+    else if (FurnaceService.ins().split(piece.id)) this.receipt.expect(piece, '拆分成功', [fusingFee(piece)]);
   }
 }
 

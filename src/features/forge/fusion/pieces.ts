@@ -1,6 +1,5 @@
-import { ItemConst } from '../../../core/constants/ItemConst';
 import { notices } from '../../../core/notices';
-import { MergeModel } from '../../../model/equipment/MergeModel';
+import { fusingFee } from '../../../model/equipment/fusingFee';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf, SItem } from '../../../model/item/SItem';
@@ -22,14 +21,8 @@ export function previewOf(piece: SItem, changes: Partial<SItem>): SItem {
   return Object.assign(preview, { containerId: BagModel.ID_OTHER }, changes);
 }
 
-/** What fusing into the slot of a piece, or splitting it, takes. */
-export const feeOf = ({ partIndex = 0 }: SItem): Cost => [
-  ItemConst.JIN_BI,
-  MergeModel.ins().getNeedGoldById(partIndex),
-];
-
 export const showFee = (text: TextField, piece: SItem): void =>
-  showNeed(text, feeOf(piece), { colors: COST_COLORS, needOnly: true });
+  showNeed(text, fusingFee(piece), { colors: COST_COLORS, needOnly: true });
 
 /** Says what a request took, once the record of its piece shows that it was done. */
 export class Receipt {
