@@ -48,7 +48,7 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
   }
 
   getTastList(): DisplayNode | undefined {
-    return this.task.findRow(() => true);
+    return this.task.findMainRow();
   }
 
   getTast17item(): DisplayNode | undefined {

@@ -10,7 +10,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
-import { Clock } from '../../engine';
+import { Clock, Pointer } from '../../engine';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
 import {
   MainBinder,
@@ -24,13 +24,15 @@ import {
 import { BagEvent } from '../../model/item/events';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { MainTaskManager } from '../task/MainTaskManager';
+import { TaskService } from '../task/TaskService';
 import '../../figures/pooled';
-import { Packages, type PictureLoader } from '../../toolkit';
+import { Packages, type PictureLoader, type UiObject } from '../../toolkit';
 import { ExperienceSigns } from './ExperienceSigns';
 import { FunctionMenu } from './FunctionMenu';
 import { GameMainView } from './GameMainView';
@@ -244,5 +246,34 @@ it('finds what guides point at in the lists beside the tasks, and leaves the dig
   expect(window.view.m_midProBar.visible).toBe(true);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   expect(window.view.m_midProBar.visible).toBe(false);
+  window.hideImmediately();
+});
+
+it('takes one task for a double click, whatever comes into its row, and points at the main one', () => {
+  const state = (taskType: number, taskState: number) => ({
+    ...{ taskId: taskState, taskType, taskState, taskNum: 0, condition: [], nextTaskList: [], arrow: [] },
+    ...{ taskTitle: '', taskDescribe: '', links: '', clientType: 0, timerFun: [] },
+  });
+  tables.TaskDescribe = { 1: state(1, 11), 2: state(16, 12), 3: state(16, 13) };
+  const window = new GameMainView();
+  window.show();
+  const { task } = window;
+  const handIn = vi.spyOn(TaskService.ins(), 'handIn').mockReturnValue();
+  const take = (...open: number[][]) => {
+    task.takeTasks(...open.map(([task_type, task_state]) => ({ task_type, task_state, task_param: 0 })));
+    run(60);
+  };
+  TaskTraceModel.ins().canSubmitTask([12, 13]);
+  take([16, 12], [16, 13], [1, 11]);
+  const row = task.m_taskList.getItem(0) as UiObject;
+  expect(window.getTastList()).toBe(task.m_taskList.getItem(2));
+  Pointer.clickNode(row);
+  take([16, 13], [1, 11]);
+  Pointer.clickNode(row);
+  expect(handIn.mock.calls).toEqual([[12]]);
+  run(400);
+  Pointer.clickNode(row);
+  expect(handIn.mock.calls).toEqual([[12], [13]]);
+  handIn.mockRestore();
   window.hideImmediately();
 });

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { recordRequests } from '../../../tests/items';
 import { addLayouts } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -6,6 +7,7 @@ import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { UI_BasicView, UI_Component2, UI_FightView, UI_PickView } from '../../gen/AssistWindow';
 import { RoleModel } from '../../model/role/RoleModel';
+import { Commands } from '../../net/Commands';
 import { type Button, Packages } from '../../toolkit';
 import '../../play/skill/jobs/known';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
@@ -39,7 +41,12 @@ const tables = {
   ),
 };
 vi.spyOn(ConfigData, 'ins').mockReturnValue(tables as unknown as ConfigTables);
-const sent = vi.spyOn(SettingService.ins(), 'savePick').mockImplementation(() => {});
+const requests = recordRequests();
+/** What the last request says of items: each as a number with two bits. */
+const picked = () => {
+  const [, , ...bytes] = requests.to(Commands.C1215).at(-1) ?? [];
+  return bytes.filter((_byte, i) => i % 4 === 0);
+};
 const saved = vi.spyOn(SettingService.ins(), 'saveCookie').mockImplementation(() => {});
 const { data } = SettingModel.ins();
 AssistSettingManager.ins();
@@ -128,7 +135,7 @@ test('a kind and a level stand for all of their items', () => {
   page.show();
   const row = page.m_list.getItem(0) as unknown as { m_btnAutoPick: Button; m_lbLook: Button };
   row.m_btnAutoPick.click();
-  expect(sent).toHaveBeenLastCalledWith(3, [6, 10, 14]);
+  expect(picked()).toEqual([6, 10, 14]);
 
   row.m_lbLook.click();
   const level = popup.m_list.getItem(0) as unknown as {
@@ -137,7 +144,8 @@ test('a kind and a level stand for all of their items', () => {
   };
   expect([popup.visible, popup.m_list.numItems, level.m_lbName.text]).toEqual([true, 2, '5级装备']);
   level.m_btnShowDropSub.click();
-  expect(sent).toHaveBeenLastCalledWith(2, [5, 9]);
+  // It builds on what was asked before, though that has no answer yet.
+  expect(picked()).toEqual([4, 8]);
 
   for (const id of [1, 2, 3]) SettingModel.ins().pickSetsItem.set(id, [0, 1]);
   Observer.ins().notify(MyselfEvent.SETTING_PICK_CHANGE_TYPE);

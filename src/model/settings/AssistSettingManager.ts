@@ -8,7 +8,6 @@ import { Sound } from '../../engine';
 import { Button, ComboBox, Slider, TextField, type UiObject } from '../../toolkit';
 import { ItemManager } from '../item/ItemManager';
 import { RoleModel } from '../role/RoleModel';
-import { packPick } from './pickWord';
 import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
 import { SettingService } from './SettingService';
@@ -79,12 +78,8 @@ export class AssistSettingManager extends BaseClass {
   savePick(items: readonly (number | ItemCfgRow)[], value: boolean, isShow: boolean): void {
     if (items.length === 0) return;
     const flag = value ? 1 : 0;
-    const words = items.map((item) => {
-      const id = typeof item === 'number' ? item : item.entry;
-      const [show, pick] = SettingModel.ins().pickSetsItem.get(id) ?? [1, 1];
-      return packPick(id, isShow ? [flag, pick] : [show, flag]);
-    });
-    SettingService.ins().savePick(words.length, words);
+    const ids = items.map((item) => (typeof item === 'number' ? item : item.entry));
+    SettingService.ins().changePicks(ids, ([show, pick]) => (isShow ? [flag, pick] : [show, flag]));
   }
 
   savePickByType(type: number, value: boolean, isShow: boolean): void {

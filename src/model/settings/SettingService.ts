@@ -2,12 +2,17 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { ItemManager } from '../item/ItemManager';
+import { type PickPair, packPick } from './pickWord';
 import type { RecycleSettings } from './RecycleSettings';
 import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
 
 /** Brings the player's settings from the server and keeps them there. */
 export class SettingService extends BaseService {
+  private readonly picking = this.question(Commands.C1215, 'inTurn');
+  /** What was asked for last, while an answer is still to come. */
+  private readonly askedPicks = new Map<number, PickPair>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C1212, this.onCookie);
@@ -32,10 +37,15 @@ export class SettingService extends BaseService {
     this.sendToServer(Commands.C1214);
   }
 
-  /** Changed pick settings, a word for each item. */
-  savePick(count: number, words: readonly number[]): void {
-    const bytes = this.getBytes().writeUint16(count);
-    for (const word of words) bytes.writeUint32(word);
+  /** Changes how some items are treated; what is asked for in quick succession builds on each other. */
+  changePicks(items: readonly number[], change: (pair: PickPair) => PickPair): void {
+    if (!this.picking.isWaiting()) this.askedPicks.clear();
+    const bytes = this.getBytes().writeUint16(items.length);
+    for (const id of items) {
+      const pair = change(this.askedPicks.get(id) ?? SettingModel.ins().pickSetsItem.get(id) ?? [1, 1]);
+      this.askedPicks.set(id, pair);
+      bytes.writeUint32(packPick(id, pair));
+    }
     this.sendToServer(Commands.C1215, bytes);
   }
 

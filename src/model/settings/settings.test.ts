@@ -178,6 +178,10 @@ test('pick settings change when the server has them', () => {
     Array.from({ length: bytes.readUint16() }, () => bytes.readUint32()),
   );
   expect(lists).toEqual([[word(big, 1, 0)], [word(101, 0, 1), word(103, 0, 1), word(104, 0, 1)]]);
+  // Before the answer comes, the next box builds on what was asked.
+  manager.savePickByItem(101, false, false);
+  const last = sent()[2][1];
+  expect([last.readUint16(), last.readUint32()]).toEqual([1, word(101, 0, 0)]);
   expect(model.pickSetsItem.size).toBe(0);
 
   log.length = 0;

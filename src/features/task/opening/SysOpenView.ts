@@ -10,7 +10,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { flyFrom } from '../../../ui/rewards';
+import { findsRoom, flyFrom } from '../../../ui/rewards';
 import { showOrWrite } from '../../../ui/showOrWrite';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
@@ -128,7 +128,6 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
       notices.tip('数据有误');
       return;
     }
-    SystemService.ins().claim(id);
-    if (reward[0]) flyFrom(gift, reward[0][0]);
+    if (findsRoom(reward) && SystemService.ins().claim(id) && reward[0]) flyFrom(gift, reward[0][0]);
   }
 }

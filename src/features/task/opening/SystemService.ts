@@ -78,8 +78,9 @@ export class SystemService extends BaseService {
     M2666Server.ins().ask(CHANNEL, Sub.State, text);
   }
 
-  claim(id: number): void {
-    M2666Server.ins().claim(CHANNEL, Sub.Claim, id);
+  /** @returns whether it was asked for. */
+  claim(id: number): boolean {
+    return M2666Server.ins().claim(CHANNEL, Sub.Claim, id);
   }
 
   isGet(id: number): boolean {

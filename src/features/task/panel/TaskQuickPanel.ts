@@ -13,6 +13,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { Pointer } from '../../../engine';
 import { UI_Task, UI_TaskItem } from '../../../gen/Main';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -118,6 +119,12 @@ export class TaskQuickPanel extends UI_Task {
     return this.m_taskList.getItem(index) ?? undefined;
   }
 
+  /** Bounties may stand before the main task. */
+  findMainRow(): UiObject | undefined {
+    const { mainTaskType } = TaskTraceModel.ins();
+    return this.findRow(({ task_type }) => task_type < mainTaskType);
+  }
+
   get copyPanel(): SidePanels['copy'] | null {
     return this.part('copy');
   }
@@ -137,14 +144,14 @@ export class TaskQuickPanel extends UI_Task {
     for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);
   }
 
-  /** The main task is the first of the list. */
   private pointToTask(): void {
-    const row = this.findRow(() => true);
+    const row = this.findMainRow();
+    const { m_taskList: list } = this;
     if (!row) return;
     // They hang at the same place.
     for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
-    const toFirst = (row.height - this.m_taskList.height) / 2;
-    TaskGuideManager.ins().showGuide(this.m_taskList, Direction.right, '点击继续任务', 0, toFirst);
+    const toRow = row.toStage(0, 0).y - list.toStage(0, 0).y + (row.height - list.height) / 2;
+    TaskGuideManager.ins().showGuide(list, Direction.right, '点击继续任务', 0, toRow);
   }
 
   private showHints(): void {
@@ -209,6 +216,8 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onTask({ index }: ItemClick): void {
+    // The first half of a double click may have brought another task into the row.
+    if (Pointer.click?.firstAt !== undefined) return;
     for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);
