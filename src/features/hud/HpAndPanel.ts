@@ -21,11 +21,12 @@ import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
-import type { ItemClick, UiObject } from '../../toolkit';
+import type { ItemClick, LinkInfo, UiObject } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
 import { DigMineModel } from '../activity/mines/DigMineModel';
 import { ChatEvent } from '../chat/ChatEvent';
 import { ChatModel } from '../chat/ChatModel';
+import { followChatLink } from '../chat/chatLinks';
 import type { QuickItemButton } from './QuickItemButton';
 import type { QuickItemCdButton } from './QuickItemCdButton';
 import { RequestIcons } from './RequestIcons';
@@ -68,6 +69,7 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
 
     this.m_chatTF.onClick(this, this.openChat);
+    this.m_chatTF.m_chatMsg.listen<LinkInfo>('link', this, ({ href }) => followChatLink(href));
     this.m_popList.renderOwner = this;
     this.m_popList.itemRenderer = this.showQuickItem;
     this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);

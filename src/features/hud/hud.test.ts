@@ -10,7 +10,8 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
-import { Clock, Pointer } from '../../engine';
+import { WindowManager } from '../../core/windows/WindowManager';
+import { Clock, Pointer, Stage } from '../../engine';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
 import {
   MainBinder,
@@ -26,6 +27,7 @@ import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
+import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
@@ -276,4 +278,27 @@ it('takes one task for a double click, whatever comes into its row, and points a
   expect(handIn.mock.calls).toEqual([[12], [13]]);
   handIn.mockRestore();
   window.hideImmediately();
+});
+
+it('follows the links of the chat lines, and opens the chat beside them', () => {
+  const menu = vi.spyOn(PopMenuManager.ins(), 'showMenu').mockReturnValue();
+  const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue();
+  const bar = UI_HpAndShop.createInstance() as HpAndPanel;
+  bar.initPanel();
+  Stage.root.addChild(bar);
+  run(100);
+  const { m_chatMsg: lines } = bar.m_chatTF;
+  lines.text = `<a href='event:player,7,甲'>甲甲甲</a>: 好`;
+  const tap = (x: number) => {
+    const { x: stageX, y } = lines.toStage(x, 8);
+    Pointer.tap(stageX, y);
+    run(400);
+  };
+  tap(10);
+  expect([menu.mock.lastCall?.[3], open.mock.calls]).toEqual([{ id: 7, name: '甲' }, []]);
+  tap(200);
+  expect([menu.mock.calls.length, open.mock.calls]).toEqual([1, [[GConst.WINDOW_MODULE_CHAT]]]);
+  for (const spy of [menu, open]) spy.mockRestore();
+  Observer.ins().offAllCaller(bar);
+  bar.dispose();
 });

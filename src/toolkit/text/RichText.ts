@@ -87,7 +87,7 @@ export class RichText extends TextField {
     const { stageX, stageY } = info;
     const at = this.fromStage(stageX, stageY);
     const href = this.linkAt(at.x, at.y);
-    if (href === null) return;
+    if (href === null || !this.hasListener('link')) return;
     info.stop();
     this.raise('link', { href, stageX, stageY } satisfies LinkInfo);
   }
