@@ -43,9 +43,6 @@ export class TeamModel extends TeamGoals {
   /** Teams whose captains have yet to answer the player, and people who have yet to answer his invitation. */
   applyId: number[] = [];
   InviteId: number[] = [];
-  /** Friends and members of the own guild join without being asked. */
-  teamFriend = false;
-  teamOpSameGuild = false;
   chatCD = 0;
   /** The next news of the own team is about a new one. */
   isCreate = false;

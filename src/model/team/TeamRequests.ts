@@ -44,8 +44,11 @@ export abstract class TeamRequests extends BaseService {
 
   /** Answers who wants to join. */
   sendTeamJoinHandle(player: number, answer: TeamAnswer): void {
-    this.model.getRemoveApplyID(player);
-    this.sendToServer(Commands.C1834, this.getBytes().writeInt32(player).writeByte(answer));
+    const isAnswered = this.sendToServer(
+      Commands.C1834,
+      this.getBytes().writeInt32(player).writeByte(answer),
+    );
+    if (isAnswered) this.model.getRemoveApplyID(player);
   }
 
   sendTeamLeave(): void {
@@ -58,7 +61,11 @@ export abstract class TeamRequests extends BaseService {
 
   /** Answers who invites the player. */
   sendTeamInviteHandle(player: number, answer: TeamAnswer): void {
-    this.sendToServer(Commands.C1838, this.getBytes().writeInt32(player).writeByte(answer));
+    const isAnswered = this.sendToServer(
+      Commands.C1838,
+      this.getBytes().writeInt32(player).writeByte(answer),
+    );
+    if (isAnswered) this.model.removeInvitePlya(player);
   }
 
   sendTeamKickedOut(player: number): void {

@@ -20,7 +20,7 @@ import {
 import { NearbyPlayerListVo, NearbyTeamListVo, TeammateListVo } from './records';
 import { TeamEvent } from './TeamEvent';
 import { addOnce, remove } from './TeamModel';
-import { MODE, TeamRequests } from './TeamRequests';
+import { TeamRequests } from './TeamRequests';
 
 /** Codes that aren't refusals. */
 const APPLIED = 7;
@@ -54,13 +54,13 @@ export class TeamService extends TeamRequests {
       this.notify(TeamEvent.GET_TEAM_CREATE_RESULT, Commands.C1830, result);
     },
     [Commands.C1831]: (payload) => {
-      const mode = payload.readUint8();
-      this.model.teamFriend = (mode & MODE.friends) !== 0;
-      this.model.teamOpSameGuild = (mode & MODE.sameGuild) !== 0;
+      if (this.model.myTeamList) this.model.myTeamList.mode = payload.readUint8();
     },
     [Commands.C1832]: (payload) => this.onJoined(payload.readUint8()),
     [Commands.C1833]: () => {
-      if (this.model.isMyleader()) this.model.showApplications(true);
+      if (!this.model.isMyleader()) return;
+      this.model.showApplications(true);
+      this.askForApplicants();
     },
     [Commands.C1834]: (payload) => {
       const result = payload.readUint8();
@@ -249,7 +249,9 @@ export class TeamService extends TeamRequests {
       model.isCreate = false;
       this.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, model.getTeamPanelType(0), 1);
     }
-    for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
+    if (model.teamId > 0) for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
+    model.InviteId = model.InviteId.filter((id) => !model.isTeamMember(id));
+    this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C1841, model.myTeamList);
   }
 
@@ -260,8 +262,6 @@ export class TeamService extends TeamRequests {
       notices.tip(`${escapeMarkup(name)}加入了队伍`);
       if (id === this.role.id) this.showOwnTeam();
     }
-    remove(model.InviteId, id);
-    this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
     this.sendTeamList();
     this.notify(TeamEvent.GET_TEAM_MEMBER_UPDATE, Commands.C1845);
   }

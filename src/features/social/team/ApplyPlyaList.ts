@@ -1,8 +1,7 @@
 import { type UI_TeamApplyItem, UI_TeamApplyList } from '../../../gen/Team';
-import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
-import { TeamAnswer } from '../../../model/team/TeamRequests';
+import { MODE, TeamAnswer } from '../../../model/team/TeamRequests';
 import { TeamService } from '../../../model/team/TeamService';
 import type { UiObject } from '../../../toolkit';
 import { guildText } from '../friends/faces';
@@ -23,8 +22,9 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
 
   override onShown(): void {
     const { scope, view } = this;
-    view.m_selectFriend.selected = TeamModel.ins().teamFriend;
-    view.m_selectGuide.selected = TeamModel.ins().teamOpSameGuild;
+    const { mode = 0 } = TeamModel.ins().myTeamList ?? {};
+    view.m_selectFriend.selected = (mode & MODE.friends) !== 0;
+    view.m_selectGuide.selected = (mode & MODE.sameGuild) !== 0;
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
     scope.listen(view.m_selectFriend, 'click', this.saveOptions);
     scope.listen(view.m_selectGuide, 'click', this.saveOptions);
@@ -50,10 +50,7 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
   }
 
   private saveOptions(): void {
-    const model = TeamModel.ins();
-    model.teamFriend = this.view.m_selectFriend.selected;
-    model.teamOpSameGuild = this.view.m_selectGuide.selected;
-    AssistSettingManager.ins().savaCookie();
-    TeamService.ins().sendTeamMode(model.teamOpSameGuild, model.teamFriend);
+    const { m_selectFriend, m_selectGuide } = this.view;
+    TeamService.ins().sendTeamMode(m_selectGuide.selected, m_selectFriend.selected);
   }
 }

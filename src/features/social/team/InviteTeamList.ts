@@ -42,10 +42,7 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
     row.m_playName.text = `${escapeMarkup(name)}<font color='#ddccaa'>邀请您加入</font>`;
     row.m_guild.text = `[${groupName}]`;
     (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
-    const answer = (what: TeamAnswer) => () => {
-      TeamService.ins().sendTeamInviteHandle(id, what);
-      TeamModel.ins().removeInvitePlya(id);
-    };
+    const answer = (what: TeamAnswer) => () => TeamService.ins().sendTeamInviteHandle(id, what);
     row.m_noBtn.setClick(this, answer(TeamAnswer.No));
     row.m_yesBtn.setClick(this, answer(TeamAnswer.Yes));
   }

@@ -67,7 +67,7 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     FriendService.ins().reqFriendList();
     GuildServer.ins().askForMembers(GUILD_PAGE, 1, 1);
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
-    scope.on(TeamEvent.GET_TEAM_INVITE_REQ_RESULT, this.draw);
+    scope.on(TeamEvent.GET_TEAM_INVITE_REQ_RESULT, this.find);
     scope.on(FriendEvent.GET_FRIEND_LIST, this.find);
     scope.on(FactionEvent.GET_FACTIONPLAY, this.find);
     m_c1.setSilently(-1);

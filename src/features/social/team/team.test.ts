@@ -6,6 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
 import { Lang } from '../../../core/texts/Lang';
+import { Pointer } from '../../../engine';
 import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
 import type { UI_TeamApplyItem, UI_TeamInviteItem } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -22,7 +23,7 @@ import { GuildModel } from '../guild/GuildModel';
 import { toMember } from '../guild/records';
 import { ApplyPlyaList } from './ApplyPlyaList';
 import { InviteTeamList } from './InviteTeamList';
-import { candidates } from './InviteTeamTips';
+import { candidates, InviteTeamTips } from './InviteTeamTips';
 import type { MyTeamPanel } from './MyTeamPanel';
 import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamChatTips } from './TeamChatTips';
@@ -192,8 +193,15 @@ describe('the small windows', () => {
       }
     });
     const { view } = window;
-    (view.m_list.getItem(0) as UI_TeamApplyItem).m_consentBtn.click();
+    // The second half of a double click hits the next one, who has moved up.
+    for (let half = 0; half < 2; half++)
+      Pointer.clickNode((view.m_list.getItem(0) as UI_TeamApplyItem).m_consentBtn);
     expect([view.m_list.numItems, requests.to(Commands.C1834)]).toEqual([1, [[21, 0, 0, 0, 1]]]);
+    // Who applies now is listed too.
+    ownTeam(OWN, [OWN, 1]);
+    requests.clear();
+    receive(Commands.C1833, (bytes) => bytes.writeUint32(23).writeUTFString('y'));
+    expect(requests.to(Commands.C1858).length).toBe(1);
     const modes = ([friends, guild]: boolean[]) => {
       view.m_selectFriend.selected = !friends;
       view.m_selectGuide.selected = guild;
@@ -219,9 +227,11 @@ describe('the small windows', () => {
     for (const id of [31, 32]) model.setinvitePlyaData(invitation(id));
     window.show();
     const answer = (button: 'm_noBtn' | 'm_yesBtn') =>
-      (window.view.m_list.getItem(0) as UI_TeamInviteItem)[button].click();
-    answer('m_noBtn');
-    expect(window.isShowing).toBe(true);
+      Pointer.clickNode((window.view.m_list.getItem(0) as UI_TeamInviteItem)[button]);
+    for (let half = 0; half < 2; half++) answer('m_noBtn');
+    // That the player is in no team yet changes nothing.
+    receive(Commands.C1841, (bytes) => team(bytes, 0, 0, []));
+    expect([window.isShowing, model.invitePlyaArr.length]).toEqual([true, 1]);
     answer('m_yesBtn');
     expect([window.isShowing, requests.to(Commands.C1838)]).toEqual([
       false,
@@ -240,6 +250,25 @@ describe('the small windows', () => {
     GuildModel.ins().factionMemberOlData = [0, OWN, 45, 46].map((id) => toMember({ id, level: 80 }));
     ownTeam(OWN, [OWN, 1], [45, 2]);
     expect([0, 1].map((tab) => candidates(tab).map(({ id }) => id))).toEqual([[41], [46]]);
+  });
+
+  it('show whom the player has invited as long as he isn’t there, and then no more', () => {
+    const friend = Object.assign(new FriendVo(), { id: 48, level: 90, online: 1, state: 0 });
+    vi.spyOn(FriendModel.ins(), 'getFriendList').mockReturnValue([friend]);
+    ownTeam(OWN, [OWN, 1]);
+    const window = new InviteTeamTips();
+    window.show();
+    const { m_list: list } = window.view;
+    const page = () => (list.getItem(0) as UI_TeamInviteItem | null)?.m_c1.selectedIndex;
+    const pages = [page()];
+    service.sendTeamInviteReq(48);
+    code(Commands.C1836, 0);
+    pages.push(page());
+    receive(Commands.C1845, (bytes) => body(bytes, 48));
+    pages.push(page());
+    ownTeam(OWN, [OWN, 1], [48, 2]);
+    expect([pages, list.numItems]).toEqual([[0, 1, 1], 0]);
+    window.hideImmediately();
   });
 
   it('call for members once in a while, and say why not', () => {
