@@ -2,6 +2,7 @@ import { eventName } from '../../../core/Observer';
 
 /** What became of the player's mail. */
 export const EmailEvent = {
+  ARRIVED: eventName('mailArrived'),
   GET_SEND_RESULT: eventName<[result: number]>('getSendResult'),
   GET_DELETE_RESULT: eventName<[result: number]>('getDeleteResult'),
   GET_EMAIL_LIST: eventName('getEmailList'),

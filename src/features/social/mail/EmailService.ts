@@ -143,6 +143,7 @@ export class EmailService extends BaseService {
 
   private onNewMail(): void {
     callers.add(CallerKind.Mail);
+    this.notify(EmailEvent.ARRIVED);
   }
 
   private onCount(_command: number, payload: GameByteArray): void {

@@ -1,3 +1,4 @@
+import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { dateText } from '../../../core/texts/times';
@@ -35,6 +36,7 @@ export class EmailView extends Panel(UI_EmailView) {
     const { scope } = this;
     this.clearMail();
     scope.on(EmailEvent.GET_EMAIL_LIST, this.onList);
+    scope.on(EmailEvent.ARRIVED, () => EmailService.ins().askForList());
     scope.on(EmailEvent.GET_DELETE_RESULT, this.onDeleted);
     scope.on(EmailEvent.GET_READ, this.onRead);
     scope.on(EmailEvent.GET_ATTACHMENT_RESULT, this.onTaken);
@@ -73,6 +75,8 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private onList(): void {
+    // The player sees what is new.
+    callers.remove(CallerKind.Mail);
     const { emailList } = EmailModel.ins();
     this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
     this.m_num3.text = `${emailList.length}`;

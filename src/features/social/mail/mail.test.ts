@@ -200,6 +200,12 @@ describe('the mail panel', () => {
     expect(requests.to(Commands.C2063)).toHaveLength(1);
     list([2, 40, 0, 2]);
     expect(requests.to(Commands.C2064)).toEqual([[2, 0, 0, 0]]);
+
+    // What comes meanwhile is listed, and needs no sign.
+    receive(Commands.C2066, (bytes) => bytes.writeUint32(3));
+    expect(requests.to(Commands.C2063)).toHaveLength(2);
+    list([2, 40, 1, 2], [3, 60, 0, 2]);
+    expect([panel.m_emailList.numItems, callers.list]).toEqual([2, []]);
     panel.hide();
   });
 });

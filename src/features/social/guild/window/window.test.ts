@@ -6,7 +6,7 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ZelLang } from '../../../../core/texts/ZelLang';
-import { Clock, TextBridge } from '../../../../engine';
+import { Clock, Pointer, TextBridge } from '../../../../engine';
 import type {
   UI_ApplyItem,
   UI_FactionApplyItem,
@@ -177,7 +177,12 @@ it('answers one applicant without opening his menu, and saves settings once typi
   const list = new FactionApplicantList();
   list.open();
   const [row] = rows<UI_ApplyItem>(list.view.m_list);
-  row.m_passBtn.click();
+  // However fast he clicks, and whoever moves up.
+  for (let half = 0; half < 2; half++) {
+    Pointer.clickNode(row.m_passBtn);
+    guild.factionShengQingData = [toApplicant({ id: 9 })];
+    Observer.ins().notify(FactionEvent.GET_FACTIONSHENG);
+  }
   expect([requests.to(Commands.C1898), opened.mock.calls]).toEqual([[[0, 1, 0, 8, 0, 0, 0]], []]);
   const { m_levelInput: level } = list.view;
   level.focus();
