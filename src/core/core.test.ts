@@ -12,8 +12,7 @@ import { eventName, Observer } from './Observer';
 import { registries } from './registries';
 import { TimerManager } from './TimerManager';
 import { Lang } from './texts/Lang';
-import { shortNumberText, wholeNumberText } from './texts/numbers';
-import { StringUtils } from './texts/StringUtils';
+import { cutDecimals, shortNumberText, wholeNumberText } from './texts/numbers';
 import {
   allUnitsText,
   clockText,
@@ -173,7 +172,7 @@ test('texts fill their placeholders, each kind by its own rule', () => {
   ]);
   expect(Lang.fill('{0} {10}', ...'abcdefghijk')).toBe('a k');
   expect(Lang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
-  expect(StringUtils.repalceString('{0} {1}', undefined, 'b')).toBe('{0} b');
+  expect(ZelLang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 
 test('numbers and times are written as players read them', () => {
@@ -197,10 +196,7 @@ test('numbers and times are written as players read them', () => {
     [daysAndClockText(90_061), '1天01:01:01'],
     [shortClockText(61), '01:01'],
     [hundredthsText(59_990), '59:99'],
-    [StringUtils.valToFixed(0.29), 0.28],
-    [StringUtils.SplitToIntArray('1,,3'), [1, 0, 3]],
-    [StringUtils.limitToChinese('一二三四五六七'), '一二三四五六'],
-    [StringUtils.limitToChinese('a123'), 'a12'],
+    [cutDecimals(0.29), 0.28],
   ];
   for (const [got, expected] of cases) expect(got).toEqual(expected);
 });

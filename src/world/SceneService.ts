@@ -10,7 +10,7 @@ import { firstBy } from '../core/lookups';
 import { notices } from '../core/notices';
 import { ObjectPool } from '../core/ObjectPool';
 import { parseList, parseObject } from '../core/parseJson';
-import { ArrayUtils } from '../core/random';
+import { randomItem } from '../core/random';
 import { registries } from '../core/registries';
 import { TimerManager } from '../core/TimerManager';
 import { ZelLang } from '../core/texts/ZelLang';
@@ -413,6 +413,6 @@ const isNamelessScene = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREAS
 /** Some portals lead to one of several places. */
 function landing({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
   return PlayerPanel
-    ? ArrayUtils.randomItem(ConfigData.ins().PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
+    ? randomItem(ConfigData.ins().PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
     : undefined;
 }

@@ -5,7 +5,7 @@ import { GConst } from '../core/GConst';
 import { linkHeads } from '../core/linkHeads';
 import { firstBy } from '../core/lookups';
 import { Observer } from '../core/Observer';
-import { ArrayUtils } from '../core/random';
+import { randomItem } from '../core/random';
 import { journey } from '../model/map/journey';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { SceneEvent } from './events';
@@ -64,7 +64,7 @@ export const whereTo = (id: number): number => wayOf(id)?.mapId ?? 0;
 export function flyBy(id: number): void {
   const way = wayOf(id);
   if (!way) return;
-  const [x, y] = ArrayUtils.randomItem(way.randomPos) ?? [0, 0];
+  const [x, y] = randomItem(way.randomPos) ?? [0, 0];
   SceneService.ins().reqInfoTran(way.mapId, x, y);
 }
 

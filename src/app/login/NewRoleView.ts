@@ -2,7 +2,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { MovieUIType } from '../../core/kinds';
-import { RandomUtils } from '../../core/random';
+import { randomInt } from '../../core/random';
 import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import type { UIMovie } from '../../figures/movies/UIMovie';
@@ -37,7 +37,7 @@ const ELSEWHERE =
 export class NewRoleView extends EntranceView<UI_NewRoleView> {
   times = COOLDOWN;
   isStopTimer = false;
-  currJob = RandomUtils.randint(1, 3);
+  currJob = randomInt(1, 3);
   currSex = 1;
   currName = '';
 

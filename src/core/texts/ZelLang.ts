@@ -1,5 +1,3 @@
-import { StringUtils } from './StringUtils';
-
 const hex = (value: number) => value.toString(16).padStart(6, '0');
 
 /** The interface's texts by key, and the markup of colours and links. */
@@ -13,7 +11,13 @@ export class ZelLang {
   /** The text with its placeholders filled; empty for a missing key. */
   static getLang(key: string, ...params: unknown[]): string {
     const text = Object.hasOwn(ZelLang.configs, key) ? ZelLang.configs[key] : '';
-    return StringUtils.repalceString(text, ...params);
+    return ZelLang.fill(text, ...params);
+  }
+
+  /** Fills `{0}` to `{9}`; a longer number counts by its last digit. Those without a value stay. */
+  static fill(template: string, ...values: unknown[]): string {
+    if (values.length === 0) return template;
+    return template.replace(/\{\d*(\d)\}/g, (whole, digit) => `${values[digit] ?? whole}`);
   }
 
   static toColor(text: string, color: number): string {

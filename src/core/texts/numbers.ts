@@ -1,6 +1,9 @@
 const HUNDRED_MILLION = 100_000_000;
 const TEN_THOUSAND = 10_000;
 
+/** Cuts a number down to two decimals. */
+export const cutDecimals = (value: number): number => Math.floor(value * 100) / 100;
+
 /** 2亿3456万: what is below 万 is dropped from there on. */
 export function wholeNumberText(value: number): string {
   const large = Math.floor(value / HUNDRED_MILLION);

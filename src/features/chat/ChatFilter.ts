@@ -1,5 +1,4 @@
 import { GameTextLink } from '../../core/texts/GameTextLink';
-import { StringUtils } from '../../core/texts/StringUtils';
 
 /** Digits, letters and signs that contact numbers are spelled with to get past a filter. */
 const LOOKALIKES =
@@ -17,7 +16,7 @@ export class ChatFilter {
     let plain = text;
     if (GameTextLink.isSysFormat(plain)) plain = plain.replace(/@ZEL.*?LEZ@/gis, '');
     plain = plain.replace(/#\/\(a\d*\)/gi, '');
-    if (plain.includes('jointeam') || StringUtils.isNumber(plain)) return false;
+    if (plain.includes('jointeam') || !Number.isNaN(Number(plain))) return false;
     const found = [...plain].filter((char) => this.set.has(char)).length;
     return found >= (strict ? STRICT : LOOSE);
   }

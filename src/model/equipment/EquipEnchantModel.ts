@@ -5,6 +5,7 @@ import { firstBy } from '../../core/lookups';
 import { attributesOf, columnOf, rangeOf } from '../item/attributes';
 import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing } from '../item/cost';
+import { EquipTexts } from '../item/EquipTexts';
 import { isFurnaceOpen } from './isFurnaceOpen';
 
 interface EquipEnchantRow {
@@ -49,7 +50,7 @@ export class EquipEnchantModel extends BaseClass {
       .filter(({ row: { name2 } }) => job === 0 || (jobOf(name2) ?? job) === job)
       .map(({ row: { name2, isPer2 }, name, value, high }) => {
         const mark = other && jobOf(name2) ? this.compare(columnOf(row, name2), columnOf(other, name2)) : '';
-        return BagModel.ins().getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
+        return EquipTexts.ins().getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
       })
       .join('');
   }
@@ -69,7 +70,7 @@ export class EquipEnchantModel extends BaseClass {
   private compare(own: number, worn: number): string {
     if (own === worn) return '';
     const isBetter = own > worn;
-    const arrow = BagModel.ins().getJianImg(isBetter);
+    const arrow = EquipTexts.ins().getJianImg(isBetter);
     return `<font color='${isBetter ? BETTER : WORSE}'>${arrow}${Math.abs(own - worn)}</font>`;
   }
 }

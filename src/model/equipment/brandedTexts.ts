@@ -3,7 +3,7 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { Lang } from '../../core/texts/Lang';
-import { StringUtils } from '../../core/texts/StringUtils';
+import { cutDecimals } from '../../core/texts/numbers';
 import type { SItem } from '../item/SItem';
 import { PIECES } from './Suit';
 import { YaoShuangEquipModel } from './YaoShuangEquipModel';
@@ -35,7 +35,7 @@ const NAMES_ROW = 53;
 const FourSlot = { strike: 34, firmness: 35, calm: 36, recovery: 37 } as const;
 
 const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}<br>`;
-const inPercent = (value: number) => StringUtils.valToFixed(value / 100);
+const inPercent = (value: number) => cutDecimals(value / 100);
 
 /** What the slots of the suit are called. */
 export const suitNames = (): readonly unknown[] => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [];
@@ -79,13 +79,7 @@ function fourText({ configId, getLocalInfo: piece }: SItem): string {
   if (row) {
     if (slot === FourSlot.strike) return say('Four_elephants1', inPercent(row.ratio), row.attack);
     if (slot !== FourSlot.recovery) return '';
-    return say(
-      'Four_elephants4',
-      row.Hit,
-      row.continued,
-      StringUtils.valToFixed(row.Duration / 1000),
-      row.time,
-    );
+    return say('Four_elephants4', row.Hit, row.continued, cutDecimals(row.Duration / 1000), row.time);
   }
   if (slot === FourSlot.calm) return say('Four_elephants3', inPercent(piece?.antiCritHurt ?? 0));
   if (slot === FourSlot.firmness) return say('Four_elephants2', inPercent(piece?.antiParalysis ?? 0));

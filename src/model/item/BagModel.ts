@@ -1,9 +1,9 @@
 import { single } from '../../core/BaseClass';
-import { EquipTexts } from './EquipTexts';
 import { ContainerId } from './ItemContainer';
+import { ItemRules } from './ItemRules';
 
 /** All items of the own role, as the server last told them; only the item service writes here. */
-export class BagModel extends EquipTexts {
+export class BagModel extends ItemRules {
   /** What is worn: the slot is the piece's inventory type. */
   static readonly ID_EQUIP = ContainerId.equip;
   static readonly ID_PACK = ContainerId.pack;

@@ -1,3 +1,4 @@
+import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { allBy, firstBy } from '../../core/lookups';
@@ -6,19 +7,15 @@ import { Lang } from '../../core/texts/Lang';
 import { getHoloyAdv, isHoloy } from '../equipment/ringGrades';
 import {
   type Attribute,
-  attAry,
   attributesOf,
   columnOf,
   type JobChoice,
   keyMarkup,
-  nameOf,
-  type PlayerBattleNumRow,
   percentOf,
-  rangeOf,
   valueMarkup,
   valueText,
 } from './attributes';
-import { ItemRules } from './ItemRules';
+import { BagModel } from './BagModel';
 import type { SItem } from './SItem';
 import { tipAttributes } from './tipAttributes';
 
@@ -64,7 +61,7 @@ const [ACCESSORY, SPECIAL] = [7, 13];
 const font = (color: string, text: string) => `<font color='${color}'>${text}</font>`;
 
 /** Writes the attributes of equipment and of its suits as tips show them. */
-export abstract class EquipTexts extends ItemRules {
+export class EquipTexts extends BaseClass {
   /** Slots of ordinary equipment. */
   readonly equipNameAry = [
     '',
@@ -79,34 +76,8 @@ export abstract class EquipTexts extends ItemRules {
     '腰带',
     '靴子',
   ];
-  /** Attributes that are ranges, the lower end first. */
-  readonly attAry = attAry;
-  private byName: Map<string, PlayerBattleNumRow> | null = null;
 
   // Attributes
-
-  getPlayerBattleByName2(column: string): PlayerBattleNumRow | undefined {
-    this.byName ??= new Map(Object.values(ConfigData.ins().PlayerBattleNum).map((row) => [row.name2, row]));
-    return this.byName.get(column);
-  }
-
-  getAttPer(column: string): boolean {
-    return this.getPlayerBattleByName2(column)?.isPer2 === 1;
-  }
-
-  getAttrName(column: string, second = false): string | undefined {
-    const row = this.getPlayerBattleByName2(column);
-    if (!row) return undefined;
-    return (second && nameOf({ ...row, sign: `${row.sign}_2` })) || nameOf(row);
-  }
-
-  /** The lowest and highest of a range, the number of any other attribute. */
-  getAttrVal(row: object | undefined, column: string): number | [number, number] {
-    if (!row) return 0;
-    const [max] = attAry.includes(column) ? [column.replace(/^min/, 'max')] : [];
-    const range = max ? rangeOf(max) : undefined;
-    return max && range ? [columnOf(row, range.min), columnOf(row, max)] : columnOf(row, column);
-  }
 
   /** The rows' attributes summed up. */
   getMoreItem(rows: readonly object[]): Record<string, number> {
@@ -198,15 +169,11 @@ export abstract class EquipTexts extends ItemRules {
       .join('');
   }
 
-  getGodEquipAttStr(_row?: object): string {
-    return '';
-  }
-
   // Suits of one turn
 
   /** The turn of the suit piece that is worn on a slot. */
   getMinTrun(slot: number): number {
-    const worn = this.wornRow(slot);
+    const worn = BagModel.ins().wornRow(slot);
     return worn && worn.flags >= 2 ? worn.spquiredlevel : 0;
   }
 
@@ -256,7 +223,7 @@ export abstract class EquipTexts extends ItemRules {
     if (row?.type !== 1 || row.subtype !== ACCESSORY || !pair || row.advance <= 0) return titleOnly ? '' : [];
     if (!titleOnly) return this.suitRows(row.suitType, row.advance);
     const pieces = pair.map((slot) => {
-      const worn = this.wornRow(slot)?.advance ?? 0;
+      const worn = BagModel.ins().wornRow(slot)?.advance ?? 0;
       const isMet = worn >= row.advance;
       return font(isMet ? MET : UNMET, `[${isMet ? worn : row.advance}阶${this.getSuitName(slot)}]`);
     });
@@ -265,7 +232,9 @@ export abstract class EquipTexts extends ItemRules {
 
   getTeJieTile(item: SItem): string {
     const advance = Math.max(item.getLocalInfo?.advance ?? 0, 1);
-    const count = SPECIAL_SLOTS.filter((slot) => (this.wornRow(slot)?.advance ?? 0) >= advance).length;
+    const count = SPECIAL_SLOTS.filter(
+      (slot) => (BagModel.ins().wornRow(slot)?.advance ?? 0) >= advance,
+    ).length;
     const total = SPECIAL_SLOTS.length;
     const stage = getHoloyAdv(advance);
     return Lang.get('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
@@ -279,7 +248,7 @@ export abstract class EquipTexts extends ItemRules {
     if (!titleOnly) return this.suitRows(row.suitType, row.advance);
     const isHoly = isHoloy(row.advance);
     const pieces = SPECIAL_SLOTS.map((slot, i) => {
-      const worn = this.wornRow(slot)?.advance ?? 0;
+      const worn = BagModel.ins().wornRow(slot)?.advance ?? 0;
       const isMet = worn >= row.advance;
       const stage = isHoly ? getHoloyAdv(row.advance) : isMet ? worn : row.advance;
       const text = `[${stage}阶${isHoly ? '神圣' : ''}${this.getSuitName1(slot)}]`;

@@ -3,7 +3,7 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { SettingModel } from '../settings/SettingModel';
-import { ATTACKS, columnOf, rangeOf } from './attributes';
+import { ATTACKS, columnOf } from './attributes';
 import { ContainerId } from './ItemContainer';
 import { ItemStore, isMergeMaterial } from './ItemStore';
 import { isBlank, type SItem } from './SItem';
@@ -17,13 +17,6 @@ const [TYPE_0, TYPE_1, TYPE_2] = [ItemConst.BIG_TYPE_0, ItemConst.BIG_TYPE_1, It
 export abstract class ItemRules extends ItemStore {
   isItemEquip(id: number): boolean {
     return this.check(id, ({ type }) => type === TYPE_1);
-  }
-
-  isItemBaseEquip(id: number): boolean {
-    return this.check(
-      id,
-      ({ type, inventorytype }) => type === TYPE_1 && inventorytype >= 1 && inventorytype <= 10,
-    );
   }
 
   isItemGodEquip(id: number): boolean {
@@ -121,22 +114,8 @@ export abstract class ItemRules extends ItemStore {
     });
   }
 
-  /** The attribute is an attack of another job. */
-  isLimitJob(attribute: string, job: number): boolean {
-    const owner = rangeOf(attribute.replace(/^min/, 'max'))?.job;
-    return Boolean(owner) && owner !== job;
-  }
-
-  /** Suit pieces in the pack, for one slot or for all others, the highest number first. */
-  getTaoByInven(inventoryType: number, same = true): SItem[] {
-    return this.getContainerList(ContainerId.pack)
-      .filter(
-        ({ getLocalInfo: row }) => row && row.flags >= 1 && (row.inventorytype === inventoryType) === same,
-      )
-      .sort((a, b) => b.configId - a.configId);
-  }
-
-  protected wornRow(inventoryType: number): ItemCfgRow | undefined {
+  /** The row of what is worn in a slot. */
+  wornRow(inventoryType: number): ItemCfgRow | undefined {
     return this.getItemInfoByInventorytype(ContainerId.equip, inventoryType)?.getLocalInfo;
   }
 

@@ -60,10 +60,6 @@ export abstract class ItemStore {
     return this.containers.get(container)?.list.length ?? 0;
   }
 
-  hasGridNum(container: number): number {
-    return this.getConItemGridNum(container);
-  }
-
   /** Cells that are free. */
   getPackLeftNum(container: number): number {
     const cells = container === ContainerId.store ? this.openStorageCells : (CAPACITY[container] ?? 0);

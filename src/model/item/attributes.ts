@@ -1,6 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
-import { StringUtils } from '../../core/texts/StringUtils';
 
 export interface PlayerBattleNumRow {
   id: number;
@@ -105,5 +104,5 @@ export function valueText(value: number, high: number, isPercent: boolean): stri
 const colored = (text: string, color: string) => `<font color='${color}'>${text}</font>`;
 
 /** The two halves of a line about an attribute. */
-export const keyMarkup = (name: string, color: string) => colored(`${StringUtils.trimSpace(name)}：`, color);
+export const keyMarkup = (name: string, color: string) => colored(`${name.trim()}：`, color);
 export const valueMarkup = (text: string, color: string) => colored(text, color);

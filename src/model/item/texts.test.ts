@@ -4,6 +4,7 @@ import { GConst } from '../../core/GConst';
 import { plainText } from '../../toolkit';
 import { EquipAttrUtil } from '../../ui/tips/EquipAttrUtil';
 import { BagModel } from './BagModel';
+import { EquipTexts } from './EquipTexts';
 
 const attribute = (name2: string, more = {}) => ({
   name2,
@@ -66,6 +67,7 @@ serveTables({
   GodEquipLevel: { 2: { equipment: 2, hp: 1000 }, 9: { equipment: 2, order: 3, star: 1, hp: 100 } },
 });
 const bag = BagModel.ins();
+const texts = EquipTexts.ins();
 const lines = (markup: string) => plainText(markup).split('\n').filter(Boolean);
 const item = (configId: number, more = {}) => makeItem({ configId, ...more });
 const rows = (...given: Parameters<EquipAttrUtil['getEquipAttStr']>) =>
@@ -88,26 +90,21 @@ describe('attributes of a row', () => {
     [[{ minDefence: 3, maxDefence: 0, hp: 5, secret: 9 }], ['生命：5']],
     [[{ crit: 567, attackAdd: 100 }], ['暴击：5.67%', 'attackAdd：1%']],
     [[{ crit: 569.9, attackAdd: 100 }, '', '', true, '', true], ['暴击：5.69%']],
-  ] as [Parameters<typeof bag.getHasAttStr>, string[]][])('%j', (given, expected) => {
-    expect(lines(bag.getHasAttStr(...given))).toEqual(expected);
+  ] as [Parameters<typeof texts.getHasAttStr>, string[]][])('%j', (given, expected) => {
+    expect(lines(texts.getHasAttStr(...given))).toEqual(expected);
   });
 
   it('are lists of names and values for windows', () => {
     const row = { ...strikes, crit: 250 };
-    expect(bag.getHasAttrDatas(row).map(({ attrName, attrVal }) => attrName + attrVal)).toEqual([
+    expect(texts.getHasAttrDatas(row).map(({ attrName, attrVal }) => attrName + attrVal)).toEqual([
       'maxMagicAttack3-4',
       '暴击2.5%',
     ]);
-    expect([
-      bag.getAttrVal(row, 'minTao'),
-      bag.getAttrVal(row, 'crit'),
-      bag.getAttrName('hp')?.trim(),
-    ]).toEqual([[5, 6], 250, '生命']);
-    expect(bag.getMoreItem([row, { crit: 1 }])).toMatchObject({ crit: 251, hp: 0, maxTao: 6 });
+    expect(texts.getMoreItem([row, { crit: 1 }])).toMatchObject({ crit: 251, hp: 0, maxTao: 6 });
   });
 
   it('a line without a second number writes the one there is', () => {
-    expect(bag.getDanAttStr(5, 0, ' 力 ')).toBe(
+    expect(texts.getDanAttStr(5, 0, ' 力 ')).toBe(
       "<font color='#958262'>力：</font><font color='#d6ccb4'>5</font><br/>",
     );
   });
@@ -144,7 +141,7 @@ describe('suits', () => {
       [3, 13],
     ])
       put(0, slot, id, id);
-    const text = bag.getTaoZAttStr(item(11, { containerId: 0 }));
+    const text = texts.getTaoZAttStr(item(11, { containerId: 0 }));
     const [met, unmet] = ['#5CAC54', '#8b8b8b'];
     expect(text).toContain(`<font color='${met}'>[</font><font color='${met}'>武器</font>`);
     expect(text).toContain(`<font color='${unmet}'>[</font><font color='${met}'>头盔</font>`);
@@ -158,14 +155,14 @@ describe('suits', () => {
 
   it('of decorations and of special pieces say what is missing', () => {
     put(0, 22, 1, 22);
-    expect(plainText(bag.getTaoAttStr1(item(22), true)).trim()).toBe(
+    expect(plainText(texts.getTaoAttStr1(item(22), true)).trim()).toBe(
       '套装效果\n[2阶斗笠]\u00a0\u00a0[2阶盾牌]',
     );
-    expect(bag.getTaoAttStr1(item(22)).map(([key, value]) => plainText(key + value))).toEqual([
+    expect(texts.getTaoAttStr1(item(22)).map(([key, value]) => plainText(key + value))).toEqual([
       '暴击：5.67%',
     ]);
-    expect([bag.getTaoAttStr1(item(1)), bag.getTaoAttStr1(item(1), true)]).toEqual([[], '']);
+    expect([texts.getTaoAttStr1(item(1)), texts.getTaoAttStr1(item(1), true)]).toEqual([[], '']);
     put(0, 74, 2, 74);
-    expect(bag.getTeJieTile(item(74))).toBe('3阶 #ff2222 1/6');
+    expect(texts.getTeJieTile(item(74))).toBe('3阶 #ff2222 1/6');
   });
 });

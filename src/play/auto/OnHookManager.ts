@@ -8,7 +8,7 @@ import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
-import { ArrayUtils } from '../../core/random';
+import { randomItem } from '../../core/random';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
@@ -362,11 +362,11 @@ export class OnHookManager extends BaseClass {
   private roam(): void {
     const { areaOnHook, mapOnhook } = SettingModel.ins().data;
     if (areaOnHook) this.walkInArea();
-    else if (mapOnhook && this.mapPoints.length > 0) walkTo(...ArrayUtils.randomItem(this.mapPoints)!);
+    else if (mapOnhook && this.mapPoints.length > 0) walkTo(...randomItem(this.mapPoints)!);
   }
 
   private walkInArea(): void {
-    const cell = ArrayUtils.randomItem(this.area.moves);
+    const cell = randomItem(this.area.moves);
     if (cell) walkTo(cell.x, cell.y);
   }
 

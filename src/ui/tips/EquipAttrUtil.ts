@@ -1,5 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
-import { StringUtils } from '../../core/texts/StringUtils';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { type Attribute, keyMarkup, valueMarkup, valueText } from '../../model/item/attributes';
 import { paralysisLine } from '../../model/item/EquipTexts';
 import type { SItem } from '../../model/item/SItem';
@@ -46,7 +46,7 @@ export class EquipAttrUtil extends BaseClass {
       case 'paralysisReincarnation':
         return [paralysisLine(value, keyColor, valueColor), ''];
       case 'zhansha':
-        return [StringUtils.repalceString(name, isPercent ? Math.floor(value) / 100 : value), ''];
+        return [ZelLang.fill(name, isPercent ? Math.floor(value) / 100 : value), ''];
       case 'cutCoefficient':
         return this.getKVFormateStr(name, value, 0, keyColor, valueColor);
       default:

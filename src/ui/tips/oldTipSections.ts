@@ -2,7 +2,6 @@ import { ConfigData } from '../../core/ConfigData';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { ResUrl } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
-import { StringUtils } from '../../core/texts/StringUtils';
 import { dateText } from '../../core/texts/times';
 import type { UI_itemTipMc } from '../../gen/Common';
 import { MountModel } from '../../model/companion/MountModel';
@@ -11,6 +10,7 @@ import { ForgeModel } from '../../model/equipment/ForgeModel';
 import { JewelModel } from '../../model/equipment/JewelModel';
 import { MergeModel } from '../../model/equipment/MergeModel';
 import { BagModel } from '../../model/item/BagModel';
+import { EquipTexts } from '../../model/item/EquipTexts';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
 import { godStep, isGodSlot } from '../../model/item/tipAttributes';
@@ -79,8 +79,8 @@ function base({ stack, view, item, row }: OldTip): void {
   m_decTxt.letterSpacing = isEquipment(row) ? 5 : 0;
   const described = row.description && row.description !== NONE ? row.description : '';
   const text = isEquipment(row)
-    ? `${mountSpeed(item)}${BagModel.ins().getEquipAttTipStr(item)}<br/>`
-    : StringUtils.replaceBrByN(described);
+    ? `${mountSpeed(item)}${EquipTexts.ins().getEquipAttTipStr(item)}<br/>`
+    : HtmlText.withBreaks(described);
   stack.put(m_line, RULER_X);
   m_decTxt.text = text;
   if (text) stack.gap(10).put(m_decTxt, m_decTxt.x);
@@ -96,7 +96,7 @@ function forged({ stack, item, row }: OldTip): void {
       .find((one) => one.order === order && one.star === star);
     if (!level) return;
     const signs = [...Array(Math.floor(star / 2)).fill(MOON), ...(star % 2 ? [STAR] : [])];
-    section(stack, '锻造属性', BagModel.ins().getGodEquipAttStr(level), signs);
+    section(stack, '锻造属性', '', signs);
     return;
   }
   if (!EquipEnchantModel.ins().getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
@@ -142,7 +142,7 @@ function jewels({ stack, item, row }: OldTip): void {
   if (isWorn)
     for (const [i, { displayId }] of rows.entries())
       stack.picture(ResUrl.getItemIconUrl(displayId), 8 + JEWEL.step * i, top, JEWEL.scale);
-  stack.gap(isWorn ? 24 : 0).text(BagModel.ins().getHasAttStr(BagModel.ins().getMoreItem(rows)));
+  stack.gap(isWorn ? 24 : 0).text(EquipTexts.ins().getHasAttStr(EquipTexts.ins().getMoreItem(rows)));
 }
 
 function random({ stack, item, row }: OldTip): void {
@@ -159,15 +159,14 @@ function random({ stack, item, row }: OldTip): void {
 function suit({ stack, item, row }: OldTip): void {
   if (row.flags < 2) return;
   stack.ruler(RULER, RULER_X);
-  stack.gap(6).text(`${heading('套装属性')}<br>${BagModel.ins().getTaoZAttStr(item)}`, { fontSize: 15 });
+  stack.gap(6).text(`${heading('套装属性')}<br>${EquipTexts.ins().getTaoZAttStr(item)}`, { fontSize: 15 });
   stack.gap(6);
 }
 
 function source({ stack, view, item, row }: OldTip): void {
   const { m_line2, m_zuTxt, m_line3, m_fromTxt } = view;
   fixed(stack, m_line3, m_fromTxt, isEquipment(row) ? sourceText(item) : '');
-  const described =
-    row.description && row.description !== NONE ? StringUtils.replaceBrByN(row.description) : '';
+  const described = row.description && row.description !== NONE ? HtmlText.withBreaks(row.description) : '';
   fixed(stack, m_line2, m_zuTxt, isEquipment(row) ? described : item.num > 1 ? `本组：${item.num}` : '');
   stack.gap(10);
 }

@@ -2,7 +2,6 @@ import { ColorConst } from '../../core/ColorConst';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
-import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_PopTipMc } from '../../gen/Common1';
 import { MountModel } from '../../model/companion/MountModel';
 import {
@@ -19,6 +18,7 @@ import { getMeargeData } from '../../model/equipment/mergeData';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { StrengthenModel } from '../../model/equipment/StrengthenModel';
 import { BagModel } from '../../model/item/BagModel';
+import { EquipTexts } from '../../model/item/EquipTexts';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
 import { MELTED } from '../../model/item/wearing';
@@ -75,7 +75,7 @@ function quench({ stack, area, row }: Tip): void {
   const levels = StrengthenModel.ins().getQuechCfg(row.inventorytype - 21, -1);
   if (!levels) return;
   stack.text(heading('淬炼效果'));
-  const rows = BagModel.ins().getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
+  const rows = EquipTexts.ins().getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
   if (rows.length > 0) stack.gap(5).list(area.m_listQuench, rows);
 }
 
@@ -148,7 +148,7 @@ function suit(tip: Tip): void {
   const isBranded = isOneOf(row, ItemConst.SUBTYPE_1_8);
   if (!isEquipment(row) || (row.flags < 2 && !isBranded)) return;
   const title = stack.gap(3).title('套装属性');
-  if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(BagModel.ins().getTaoZAttStr(item));
+  if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(EquipTexts.ins().getTaoZAttStr(item));
   else {
     title.m_nameTxt.text = getRimeTile(row.advance);
     const pieces = getYaoShuangTitlStr(item);
@@ -181,23 +181,23 @@ function four({ stack, item, row, compose }: Tip): void {
 
 function accessories({ stack, area, item, row }: Tip): void {
   if (!isEquipment(row) || !isOneOf(row, ItemConst.SUBTYPE_1_7) || !within(row.inventorytype, 22, 25)) return;
-  stack.text(BagModel.ins().getTaoAttStr1(item, true), { color: UI_GRAY });
-  stack.gap(5).list(area.m_listPSTao, BagModel.ins().getTaoAttStr1(item));
+  stack.text(EquipTexts.ins().getTaoAttStr1(item, true), { color: UI_GRAY });
+  stack.gap(5).list(area.m_listPSTao, EquipTexts.ins().getTaoAttStr1(item));
 }
 
 function rings({ stack, area, item, row }: Tip): void {
   const isRing = isOneOf(row, ItemConst.SUBTYPE_1_12, ItemConst.SUBTYPE_1_13);
   if (!isEquipment(row) || !isRing || !within(row.inventorytype, 74, 79)) return;
-  stack.title(BagModel.ins().getTeJieTile(item));
-  stack.gap(TITLE_GAP).text(BagModel.ins().getTaoAttStr2(item, true), { color: UI_GRAY });
-  stack.gap(10).list(area.m_listTJTao, BagModel.ins().getTaoAttStr2(item), MOST_SPECIAL);
+  stack.title(EquipTexts.ins().getTeJieTile(item));
+  stack.gap(TITLE_GAP).text(EquipTexts.ins().getTaoAttStr2(item, true), { color: UI_GRAY });
+  stack.gap(10).list(area.m_listTJTao, EquipTexts.ins().getTaoAttStr2(item), MOST_SPECIAL);
 }
 
 const isDescribed = ({ description: text }: ItemCfgRow) => Boolean(text) && text !== NONE;
 
 function description({ stack, row }: Tip): void {
   if (!isDescribed(row)) return;
-  const text = StringUtils.replaceBrByN(row.description);
+  const text = HtmlText.withBreaks(row.description);
   if (isEquipment(row) && isOneOf(row, ItemConst.SUBTYPE_1_13)) {
     stack.gap(15).text(`${heading('特殊效果')}<br>${text}`);
     return;

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { BagModel } from '../../model/item/BagModel';
+import { EquipTexts } from '../../model/item/EquipTexts';
 import { isGodSlot } from '../../model/item/tipAttributes';
 
 /** Styles of a tip's head. */
@@ -41,7 +41,7 @@ const place = (name: unknown) => (name ? `部位：${name}` : '');
 
 /** What the head of a tip says of an item. */
 export function tipHead(row: ItemCfgRow, advance: number): TipHead {
-  const { equipNameAry } = BagModel.ins();
+  const { equipNameAry } = EquipTexts.ins();
   const { type, subtype, inventorytype: slot } = row;
   if (type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_1_5)
     return { type: place(equipNameAry[slot]), style: Style.plain };
@@ -65,6 +65,6 @@ function slotName({ subtype, inventorytype: slot }: ItemCfgRow): string | undefi
   if (isGodSlot(slot)) return '神器';
   if (slot === MEDAL) return '勋章';
   return subtype === ItemConst.SUBTYPE_1_7
-    ? BagModel.ins().getSuitName(slot)
-    : BagModel.ins().equipNameAry[slot];
+    ? EquipTexts.ins().getSuitName(slot)
+    : EquipTexts.ins().equipNameAry[slot];
 }

@@ -9,6 +9,7 @@ import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { MountModel } from '../../../model/companion/MountModel';
 import { attAry, columnOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
@@ -103,7 +104,7 @@ export class MountView extends BaseView<UI_MountView> {
     view.m_none.visible = total === 0 && !model.wearHorseCfg;
     view.m_attribute.m_attributeTxt.text =
       (total > 0 ? line(SCORE, `装备评分：${total}`) : '') +
-      `${speeds}<br>${BagModel.ins().getHasAttStr(sums, '#998866', '#ddccbb')}`;
+      `${speeds}<br>${EquipTexts.ins().getHasAttStr(sums, '#998866', '#ddccbb')}`;
   }
 
   /** Shows the mount, and tells how fast it is. */

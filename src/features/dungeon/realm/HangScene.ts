@@ -1,5 +1,5 @@
 import { Direction, MovieUIType, StateInputType } from '../../../core/kinds';
-import { ArrayUtils } from '../../../core/random';
+import { randomItem } from '../../../core/random';
 import { Panel } from '../../../core/windows/Panel';
 import { StateInput } from '../../../figures/avatar/StateInput';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
@@ -85,7 +85,7 @@ export class HangScene extends Panel(UI_Scene) {
   private meetNext(): void {
     this.m_monster.x = BEYOND;
     const met = floors().filter(({ floor }) => floor > 0 && floor <= MiJingTowerModel.ins().onCurlayers);
-    const look = Number(ArrayUtils.randomItem(met)?.firstMonster[0]?.[MonsterCell.look]) || 0;
+    const look = Number(randomItem(met)?.firstMonster[0]?.[MonsterCell.look]) || 0;
     this.monster?.setClothId(look, MovieUIType.MonsterUI, Direction.right, walk);
     this.act(run, walk, run);
   }

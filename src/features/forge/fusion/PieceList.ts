@@ -1,6 +1,7 @@
 import type { Scope } from '../../../core/Scope';
 import type { UI_Button9 } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { SItem } from '../../../model/item/SItem';
 import type { ComboBox, ItemClick, List, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -31,7 +32,7 @@ export class PieceList {
     private readonly filter: UiObject,
     private readonly rules: PieceListRules,
   ) {
-    const [, ...slots] = BagModel.ins().equipNameAry;
+    const [, ...slots] = EquipTexts.ins().equipNameAry;
     this.box.values = [ALL, ...slots.map((_name, i) => `${i + 1}`)];
     this.box.items = ['全部', ...slots];
     list.itemRenderer = (i, row) => this.showRow(this.shown[i], row as UI_Button9);

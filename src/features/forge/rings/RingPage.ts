@@ -4,6 +4,7 @@ import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
 import { getHoloyAdv, isHoloy } from '../../../model/equipment/ringGrades';
 import { Suit, type Worn } from '../../../model/equipment/Suit';
 import { BagModel } from '../../../model/item/BagModel';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { SItem } from '../../../model/item/SItem';
 import type { List } from '../../../toolkit';
 import type { AttrKVItem } from '../../../ui/AttrKVItem';
@@ -88,7 +89,7 @@ function showPearl(cell: ItemBigGrid, piece: SItem | undefined): void {
 function showGains(list: List, tier: number): void {
   const row = EquipSuitModel.ins().getEquipSuitInfo(tier);
   if (!row) return;
-  const gains = BagModel.ins().getTejieTaoAttr(row);
+  const gains = EquipTexts.ins().getTejieTaoAttr(row);
   list.itemRenderer = (i, line) => {
     (line as AttrKVItem).showValueBg(false);
     (line as AttrKVItem).setKeyValue(gains[i], LINE_X);

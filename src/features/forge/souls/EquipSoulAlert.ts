@@ -4,7 +4,7 @@ import { Lang } from '../../../core/texts/Lang';
 import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
 import { RongHunModel, sizeOf } from '../../../model/equipment/RongHunModel';
-import { BagModel } from '../../../model/item/BagModel';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 
 const QUESTION = '融魂后，这套装备将会消失，同类装备也不能再穿戴，确定融魂吗？';
@@ -54,8 +54,8 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     const special = Object.fromEntries(
       row.special.map(([column, value]) => [column, Math.trunc(Number(value))]),
     );
-    m_attTxt.text = BagModel.ins().getHasAttStr(row, color, color);
-    m_tsTxt.text = BagModel.ins().getHasAttStr(special, color, color, true, '', true);
+    m_attTxt.text = EquipTexts.ins().getHasAttStr(row, color, color);
+    m_tsTxt.text = EquipTexts.ins().getHasAttStr(special, color, color, true, '', true);
     m_teshuTxt.y = m_attTxt.y + m_attTxt.height + GAP.heading;
     m_tsTxt.y = m_teshuTxt.y + GAP.special;
     this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;

@@ -9,8 +9,8 @@ import { Lang } from '../../../core/texts/Lang';
 import { type UI_MaterialComNode, UI_Quenching } from '../../../gen/Strength';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import type { EquipQuenchRow } from '../../../model/equipment/strengthRows';
-import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import { itemOf } from '../../../model/item/SItem';
 import type { PictureLoader } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -117,7 +117,7 @@ export class QuenchingPanel extends UI_Quenching {
 
   private onTab(): void {
     const id = this.m_c1.selectedIndex + 1;
-    this.m_equipNameTxt.text = BagModel.ins().getSuitName(id + QUENCHED);
+    this.m_equipNameTxt.text = EquipTexts.ins().getSuitName(id + QUENCHED);
     this.showSolt(id);
   }
 

@@ -1,11 +1,11 @@
 import type { UI_AttrBaseItem } from '../../../gen/Role';
-import { BagModel } from '../../../model/item/BagModel';
+import { EquipTexts } from '../../../model/item/EquipTexts';
 import type { List } from '../../../toolkit';
 import { AttrKVItem } from '../../../ui/AttrKVItem';
 
 /** Fills a list with the names and values of attributes. */
 export function fillAttributes(list: List, attributes: object): void {
-  const lines = BagModel.ins().getHasAttrDatas(attributes);
+  const lines = EquipTexts.ins().getHasAttrDatas(attributes);
   list.itemRenderer = (i, cell) => {
     const { m_attrName, m_attrVal } = cell as UI_AttrBaseItem;
     m_attrName.text = `${AttrKVItem.formatKeyCN(lines[i].attrName)}：`;
