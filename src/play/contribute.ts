@@ -4,6 +4,7 @@ import { PoolAnimation } from '../figures/PoolAnimation';
 import { SceneUnit } from '../figures/SceneUnit';
 import { roleHooks } from '../model/role/roleHooks';
 import { ClientMovieManager } from '../world/ClientMovieManager';
+import { PkModeService } from '../world/PkModeService';
 import { Render } from '../world/Render';
 import { SceneService } from '../world/SceneService';
 import { contribute as battle } from './battle/contribute';
@@ -14,7 +15,10 @@ import { contribute as skill } from './skill/contribute';
 /** Brings the map and everybody on it, the fights and the skills. */
 export function contribute(): void {
   const { services, interfaceReady, startGame, enterGameScene } = registries;
-  services.add('scene', () => SceneService.ins());
+  services.add('scene', () => {
+    SceneService.ins();
+    PkModeService.ins();
+  });
   services.add('statics', () => ClientMovieManager.ins());
   services.add('frames', () => Render.ins());
   interfaceReady.add('head bars', bindHeadBars);

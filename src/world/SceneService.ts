@@ -13,7 +13,6 @@ import { parseList, parseObject } from '../core/parseJson';
 import { randomItem } from '../core/random';
 import { registries } from '../core/registries';
 import { TimerManager } from '../core/TimerManager';
-import { ZelLang } from '../core/texts/ZelLang';
 import { WindowManager } from '../core/windows/WindowManager';
 import { type SceneBasePro, SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
@@ -21,7 +20,6 @@ import { FurnaceService } from '../model/equipment/FurnaceService';
 import { canTransMap } from '../model/map/entryRules';
 import { journey } from '../model/map/journey';
 import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
-import { FashionModel } from '../model/role/FashionModel';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { ServerGroups } from '../model/war/ServerGroups';
@@ -35,6 +33,7 @@ import { DROP } from './appearFields';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from './events';
 import { lead } from './lead';
+import { PkModeService } from './PkModeService';
 import { readAppear } from './readAppear';
 
 interface PlayerPanelTransRow {
@@ -112,15 +111,11 @@ export class SceneService extends BaseService {
       [Commands.C1508, this.onPicked],
       [Commands.C1509, this.onProperties],
       [Commands.C1511, this.onBossDrops],
-      [Commands.C1520, this.onFashion],
-      [Commands.C1522, this.onFashionLost],
       [Commands.C1531, this.onMapMonsters],
       [Commands.C1533, this.onBlocks],
       // A sight of somebody far away that nothing shows.
       [Commands.C1540, () => {}],
       [Commands.C1614, this.onRevived],
-      [Commands.C1615, this.onPkMode],
-      [Commands.C1616, this.onPkAnswer],
       [Commands.C1617, this.onOwnDeath],
       [Commands.C1618, (payload) => this.receiver?.setBuffList(payload)],
       [Commands.C1619, (payload) => this.receiver?.addBuff(payload)],
@@ -172,19 +167,6 @@ export class SceneService extends BaseService {
   sendRevive(kind: number, param = 0): void {
     const payload = this.getBytes().writeUint8(kind).writeInt32(param);
     this.sendToServer(Commands.C1614, payload.writeUint8(lead.isRunning ? 1 : 0));
-  }
-
-  /** Only the server's answer changes the mode. @returns false when it can't be asked for here. */
-  reqChangePkMode(mode: number, onlyFromMode2 = false): boolean {
-    if (onlyFromMode2 && GConst.pkMode !== GConst.PK_MODE2) return false;
-    const isFixed = GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId;
-    const { pkMode: allowed = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
-    if (isFixed || (allowed.length > 0 && !allowed.includes(mode))) {
-      notices.tip(ZelLang.getLang('err_1616_3'));
-      return false;
-    }
-    this.sendToServer(Commands.C1616, this.getBytes().writeByte(mode));
-    return true;
   }
 
   askForBuffs(): void {
@@ -332,7 +314,8 @@ export class SceneService extends BaseService {
     me.parse(update);
     const leftGuild = me.faction !== faction && me.faction === '';
     const leftTeam = me.faction === faction && me.group !== group && me.group === 0;
-    if (leftGuild || leftTeam) this.reqChangePkMode(GConst.PK_MODE0, true);
+    if ((leftGuild || leftTeam) && GConst.pkMode === GConst.PK_MODE2)
+      PkModeService.ins().change(GConst.PK_MODE0);
   }
 
   private onBossDrops(payload: GameByteArray): void {
@@ -342,17 +325,6 @@ export class SceneService extends BaseService {
       itemCount: payload.readInt32(),
     }));
     this.notify(operationEvents.BOSS_DROP_ITEMS_PREVIEW, id, items);
-  }
-
-  private onFashion(payload: GameByteArray): void {
-    const [id, type, isWorn] = [payload.readUint32(), payload.readUint32(), payload.readByte() === 1];
-    FashionModel.ins().upFashion(id, type, isWorn, payload.readUint32());
-    this.notify(GameEvent.UPDAT_FASHION);
-  }
-
-  private onFashionLost(payload: GameByteArray): void {
-    FashionModel.ins().removeFashion(payload.readUint32(), payload.readUint32());
-    this.notify(GameEvent.UPDAT_FASHION);
   }
 
   private onMapMonsters(payload: GameByteArray): void {
@@ -377,17 +349,6 @@ export class SceneService extends BaseService {
 
   private onRevived(payload: GameByteArray): void {
     this.notify(operationEvents.GET_REVIVE, payload.readUint32(), payload.readUint16(), payload.readUint16());
-  }
-
-  private onPkMode(payload: GameByteArray): void {
-    GConst.pkMode = payload.readUint8();
-    this.notify(operationEvents.PK_MODE_CHANGED);
-  }
-
-  private onPkAnswer(payload: GameByteArray): void {
-    const code = payload.readByte();
-    if (code > 0) this.showCmdError(Commands.C1616, code);
-    this.notify(operationEvents.PK_MODE_CHANGED);
   }
 
   private onOwnDeath(payload: GameByteArray): void {

@@ -17,7 +17,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { PopupMenu } from '../../toolkit';
 import { showHead } from '../../ui/exhibits/playerHead';
 import { showOrWrite } from '../../ui/showOrWrite';
-import { SceneService } from '../../world/SceneService';
+import { PkModeService } from '../../world/PkModeService';
 import { BuffListTips } from './BuffListTips';
 import { TurnButton } from './TurnButton';
 
@@ -67,7 +67,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.menu ??= new PopupMenu();
     this.menu.clear();
     for (const [i, label] of modeNamesStr.entries())
-      this.menu.addItem(label, () => SceneService.ins().reqChangePkMode(modeNames[i]));
+      this.menu.addItem(label, () => PkModeService.ins().change(modeNames[i]));
     this.menu.show(this.m_stateCom, 'down');
   }
 

@@ -21,7 +21,7 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
-import { SceneService } from '../../world/SceneService';
+import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { canAttakMonsterByPKModel, canAttakPlayerByPKModel } from '../battle/attackRules';
 
@@ -266,6 +266,6 @@ const listMonsters = () =>
 function listPlayers(): ScenePlayer[] {
   const players = listAround<ScenePlayer>(AnimaType.Player);
   if (GConst.pkMode !== GConst.PK_MODE0) return players.filter((one) => canAttakPlayerByPKModel(one));
-  const goes = players.length > 0 && SceneService.ins().reqChangePkMode(GConst.PK_MODE1);
+  const goes = players.length > 0 && PkModeService.ins().change(GConst.PK_MODE1);
   return goes ? players : [];
 }

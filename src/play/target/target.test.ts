@@ -4,7 +4,7 @@ import { JobEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { SceneService } from '../../world/SceneService';
+import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
 import { TargetSelectManager } from './TargetSelectManager';
@@ -41,7 +41,7 @@ describe('the next target', () => {
   });
 
   it('asks once to leave the peace before it takes a player', () => {
-    const change = vi.spyOn(SceneService.prototype, 'reqChangePkMode').mockReturnValue(true);
+    const change = vi.spyOn(PkModeService.prototype, 'change').mockReturnValue(true);
     expect(next(false)).toBeNull();
     expect(change).not.toHaveBeenCalled();
     addPlayer(21, 53, 50);

@@ -1,3 +1,4 @@
+import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { parseList } from '../../../core/parseJson';
 import { FashionModel } from '../../../model/role/FashionModel';
@@ -15,6 +16,15 @@ export class FashionService extends BaseService {
     this.regOnce(Commands.C2250, Commands.C2252);
     for (const command of [Commands.C2250, Commands.C2252]) this.regNetMsg(command, this.onResult);
     this.regNetMsg(Commands.C2251, this.onOwned);
+    this.regNetMsg(Commands.C1520, (_command, payload) => {
+      const [id, type, isWorn] = [payload.readUint32(), payload.readUint32(), payload.readByte() === 1];
+      FashionModel.ins().upFashion(id, type, isWorn, payload.readUint32());
+      this.notify(GameEvent.UPDAT_FASHION);
+    });
+    this.regNetMsg(Commands.C1522, (_command, payload) => {
+      FashionModel.ins().removeFashion(payload.readUint32(), payload.readUint32());
+      this.notify(GameEvent.UPDAT_FASHION);
+    });
     this.regUnneeded(Commands.C1518, Commands.C1521);
     M2666Server.ins().answer(LISTS.fashions, 1, (_text, fields) => {
       if (Array.isArray(fields?.fashions)) FashionModel.ins().setFashionConfig(fields.fashions);
