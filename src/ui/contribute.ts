@@ -1,9 +1,7 @@
-import { GameEvent } from '../core/events/GameEvent';
-import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
-import { ItemManager } from '../model/item/ItemManager';
 import { ItemService } from '../model/item/ItemService';
 import { checkHasNewEquip } from '../model/item/newItems';
+import { RecycleModel } from '../model/item/RecycleModel';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
 import { registerItemPopups } from './menus/itemPopups';
@@ -17,7 +15,6 @@ export function contribute(): void {
   registerItemPopups();
   darkenWhatWaits();
   startGame.add('items', () => ItemService.ins().reqGlobalData());
-  startGame.add('kinds of items', () => ItemManager.ins().initCfg());
+  startGame.add('kinds of items', () => RecycleModel.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
-  Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins(), ItemManager.ins().initEquipRey);
 }

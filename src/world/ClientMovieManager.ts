@@ -20,11 +20,11 @@ import {
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
-import { ItemManager } from '../model/item/ItemManager';
 import { isPKLootMap } from '../model/map/mapKinds';
 import { PKLootModel } from '../model/map/PKLootModel';
 import { TreasuryModel } from '../model/map/TreasuryModel';
 import { RoleModel } from '../model/role/RoleModel';
+import { rankFor } from '../model/role/ranks';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { SiegeWarModel } from '../model/war/SiegeWarModel';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -221,8 +221,7 @@ export class ClientMovieManager extends BaseClass {
     };
     const { viplevel } = RoleModel.ins().info;
     windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    const { tq1Vip, quickStorageVip } = ItemManager.ins();
-    if (viplevel < Math.max(tq1Vip, quickStorageVip)) close(GConst.WINDOW_MODULE_BAG);
+    if (viplevel < Math.max(rankFor('recycler'), rankFor('storekeeper'))) close(GConst.WINDOW_MODULE_BAG);
     close(GConst.WINDOW_MODULE_BIAOCHE);
     if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
       close(GConst.WINDOW_MODULE_BOSSFIGHTNPC);
@@ -272,7 +271,6 @@ export class ClientMovieManager extends BaseClass {
 
   /** Walking away from somebody ends the talk. */
   private checkTalk(view: Rect): void {
-    const { tq1Vip, quickStorageVip } = ItemManager.ins();
     const { theNpcId: id } = TaskTraceModel.ins();
     const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
     const reach = npc?.info.npcDis || TaskTraceModel.ins().theNpcDis;
@@ -280,8 +278,9 @@ export class ClientMovieManager extends BaseClass {
     if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
     const windows = WindowManager.ins();
     const { viplevel } = RoleModel.ins().info;
-    if (id === RECYCLER && viplevel < tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
-    else if (id === STOREKEEPER && viplevel < quickStorageVip)
+    if (id === RECYCLER && viplevel < rankFor('recycler'))
+      windows.closeWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
+    else if (id === STOREKEEPER && viplevel < rankFor('storekeeper'))
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
     if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);

@@ -1,7 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { HtmlText } from '../../core/texts/HtmlText';
-import { ItemManager } from '../item/ItemManager';
 import { listOf, type SItem } from '../item/SItem';
 import { MergeModel } from './MergeModel';
 
@@ -39,13 +38,7 @@ export const entriesOf = (item: SItem | null): Entry[] =>
 /** Writes the extra attributes of equipment. */
 export class EquipEntryUtil extends BaseClass {
   /** The piece that awaits attributes of another; 0 for none. */
-  static get longEquipId(): number {
-    return ItemManager.ins().longEquipId;
-  }
-
-  static set longEquipId(id: number) {
-    ItemManager.ins().longEquipId = id;
-  }
+  static longEquipId = 0;
 
   getEntryCfg(id: number, level: number): EquipEntryNumRow | undefined {
     return ConfigData.ins().EquipEntryNum[id * 100 + level];

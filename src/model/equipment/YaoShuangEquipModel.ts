@@ -7,7 +7,6 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { BagModel } from '../item/BagModel';
 import { firstMissing } from '../item/cost';
-import { ItemManager } from '../item/ItemManager';
 import { costsOf } from '../item/recipes';
 import type { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
@@ -177,7 +176,7 @@ export class YaoShuangEquipModel extends BaseClass {
 
   hasYaoShuangRed(): boolean {
     const opening = ViewOpenManager.ins();
-    if (!ItemManager.ins().hasYaoShuangData) return false;
+    if (!BagModel.ins().isWornKnown) return false;
     return opening.isOpenByWinId(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP) && this.findReady() > 0;
   }
 }

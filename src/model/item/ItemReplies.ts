@@ -13,15 +13,16 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
 import { HeroService } from '../companion/HeroService';
 import { DecomposeSettings } from '../equipment/DecomposeSettings';
+import { EquipEntryUtil } from '../equipment/EquipEntryUtil';
 import { JewelModel } from '../equipment/JewelModel';
 import { FashionModel } from '../role/FashionModel';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { BagModel } from './BagModel';
 import { type BagChange, BagEvent, ItemEvent } from './events';
-import { ItemManager } from './ItemManager';
 import { itemHooks } from './itemHooks';
 import { offerNewItem } from './newItems';
+import { RecycleModel } from './RecycleModel';
 import { readItem } from './readItem';
 import { SItem } from './SItem';
 import { isListedByTurn, showWorn } from './wearing';
@@ -116,7 +117,7 @@ export abstract class ItemReplies extends BaseService {
       notices.bagFull(BagModel.ins().residueGridNum() <= 0);
       this.notify(BagEvent.BAG_FULL_NOTICE);
     } else if (container === BagModel.ID_EQUIP) {
-      ItemManager.ins().hasYaoShuangData = true;
+      BagModel.ins().isWornKnown = true;
       this.notify(MyDetailService.UPDATE_ROLE_EQUIP);
     }
   }
@@ -155,7 +156,7 @@ export abstract class ItemReplies extends BaseService {
     if (item.containerId === BagModel.ID_JEWEL_BAG) JewelModel.ins().addNewAddJewel(item);
     if (BagModel.ins().isZhiSheng(item.configId)) this.userZhiSheng(item);
     if (item.containerId === BagModel.ID_PACK) DecomposeSettings.ins().onAutoDecompose([item]);
-    if (item.id === ItemManager.ins().longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
+    if (item.id === EquipEntryUtil.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
   private useOrWear(item: SItem): void {
@@ -172,7 +173,7 @@ export abstract class ItemReplies extends BaseService {
     const { configId, getLocalInfo: row } = item;
     const isBook = bag.isSkillBook(configId) && !bag.isAutoUse(configId) && Boolean(row?.Popup);
     if (isBook || configId === ItemConst.ZHU_JIU_YIN) notices.newItem(item);
-    if (bag.isAutoUse2(configId) && ItemManager.ins().isAutoUse) this.reqUseItem(item.id, item.num);
+    if (bag.isAutoUse2(configId)) this.reqUseItem(item.id, item.num);
     if (bag.isExpPop(configId)) notices.newItem(item);
   }
 
@@ -287,7 +288,7 @@ export abstract class ItemReplies extends BaseService {
   private onRecycled(payload: GameByteArray): undefined {
     if (payload.readByte() !== 0) return;
     this.notify(BagEvent.RECOVERY_ITEM_BACK);
-    const { recEquipAry } = ItemManager.ins();
+    const { recEquipAry } = RecycleModel.ins();
     if (recEquipAry) itemHooks.recycled.run(recEquipAry);
   }
 

@@ -19,6 +19,8 @@ const bySlot = (a: SItem, b: SItem) => (a.index < b.index ? -1 : 1);
 
 /** Keeps what the server says of the own role's containers, and answers what is in them. */
 export abstract class ItemStore {
+  /** The list of what is worn has come. */
+  isWornKnown = false;
   /** Cells of the storage that were bought. */
   storageExpandCount = 0;
   /** Destroying an item asks first. */

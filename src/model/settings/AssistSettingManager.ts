@@ -6,7 +6,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Sound } from '../../engine';
 import { Button, ComboBox, Slider, TextField, type UiObject } from '../../toolkit';
-import { ItemManager } from '../item/ItemManager';
+import { RecycleModel } from '../item/RecycleModel';
 import { RoleModel } from '../role/RoleModel';
 import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
@@ -71,7 +71,7 @@ export class AssistSettingManager extends BaseClass {
 
   onSaveRecData(): void {
     this.isRecycleOwed = !SettingModel.ins().hasHangupData;
-    if (!this.isRecycleOwed) SettingService.ins().saveRecycling(ItemManager.ins().getLogcal());
+    if (!this.isRecycleOwed) SettingService.ins().saveRecycling(RecycleModel.ins().getLogcal());
   }
 
   /** Has the names of items shown, or has items picked up; the model follows when the server answers. */

@@ -1,7 +1,7 @@
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { ItemManager } from '../item/ItemManager';
+import { RecycleModel } from '../item/RecycleModel';
 import { type PickPair, packPick } from './pickWord';
 import type { RecycleSettings } from './RecycleSettings';
 import { SettingDataEvent } from './SettingDataEvent';
@@ -75,7 +75,7 @@ export class SettingService extends BaseService {
       payload.readInt32(),
       () => [payload.readInt32(), payload.readUint8()] as const,
     );
-    ItemManager.ins().initLocal({
+    RecycleModel.ins().initLocal({
       types: types.length > 0 ? types : undefined,
       items: items.length > 0 ? items : undefined,
       isAuto: flag(),

@@ -10,7 +10,7 @@ import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import type { Component } from '../../toolkit';
-import { ItemManager } from '../item/ItemManager';
+import { RecycleModel } from '../item/RecycleModel';
 import { RoleModel } from '../role/RoleModel';
 import { AssistSettingManager } from './AssistSettingManager';
 import { OtherSettingKey } from './OtherSettingKey';
@@ -209,7 +209,7 @@ test('a kind lists its items by the levels that they require', () => {
 });
 
 test('recycling and single numbers', () => {
-  const initLocal = vi.spyOn(ItemManager.ins(), 'initLocal');
+  const initLocal = vi.spyOn(RecycleModel.ins(), 'initLocal');
   receive(Commands.C1216);
   expect(initLocal).not.toHaveBeenCalled();
   receive(Commands.C1216, (bytes) =>

@@ -5,7 +5,7 @@ import { BaseView } from '../../core/windows/BaseView';
 import { UI_itemTip, type UI_itemTipMc } from '../../gen/Common';
 import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
-import { ItemManager } from '../../model/item/ItemManager';
+import { qualityName } from '../../model/item/itemNames';
 import { listOf, type SItem } from '../../model/item/SItem';
 import { jobNames } from '../../model/role/jobs';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -108,7 +108,7 @@ export class ItemTips extends BaseView<UI_itemTip> {
         ? `转生需求：${met(`转生${row.spquiredlevel}转`, zslevel >= row.spquiredlevel)}`
         : `等级需求：${met(`${row.requiredlevel}级`, level >= row.requiredlevel)}`;
     content.m_JobTxt.text = row.type === 1 && row.subtype === MOUNT_EQUIPMENT ? score(item) : job(row);
-    const quality = createColor(ItemManager.ins().getItemQualityStr(row.quality), row.field4);
+    const quality = createColor(qualityName(row.quality), row.field4);
     content.m_pinTxt.text = `道具品质：${quality}`;
   }
 

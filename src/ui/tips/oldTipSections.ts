@@ -11,7 +11,7 @@ import { JewelModel } from '../../model/equipment/JewelModel';
 import { MergeModel } from '../../model/equipment/MergeModel';
 import { BagModel } from '../../model/item/BagModel';
 import { EquipTexts } from '../../model/item/EquipTexts';
-import { ItemManager } from '../../model/item/ItemManager';
+import { specialSource } from '../../model/item/itemNames';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
 import { godStep, isGodSlot } from '../../model/item/tipAttributes';
 import { escapeMarkup, type UiObject } from '../../toolkit';
@@ -174,7 +174,7 @@ function source({ stack, view, item, row }: OldTip): void {
 function sourceText(item: SItem): string {
   const line = (label: string, value: string) => `<br>${createColor(label, LABEL)}${escapeMarkup(value)}`;
   const time = dateText(item.dropTime);
-  const special = ItemManager.ins().checkDropSourceType(item.dropSourType);
+  const special = specialSource(item.dropSourType);
   let text = heading('物品来源');
   if (special) text += line('来源：', special);
   else if (!item.killerName || !time) text = '';

@@ -19,7 +19,7 @@ import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { StrengthenModel } from '../../model/equipment/StrengthenModel';
 import { BagModel } from '../../model/item/BagModel';
 import { EquipTexts } from '../../model/item/EquipTexts';
-import { ItemManager } from '../../model/item/ItemManager';
+import { specialSource } from '../../model/item/itemNames';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
 import { MELTED } from '../../model/item/wearing';
 import { SoulRankService } from '../../model/role/SoulRankService';
@@ -234,7 +234,7 @@ function source({ stack, item, row }: Tip): void {
 function sourceText(item: SItem, { equipDes }: ItemCfgRow): string {
   const line = (label: string, name: string) =>
     `<br>${HtmlText.createColor(label, '#DDCCAA')}${HtmlText.createColor(escapeMarkup(name), UI_GREEN)}`;
-  const special = ItemManager.ins().checkDropSourceType(item.dropSourType);
+  const special = specialSource(item.dropSourType);
   // Records that don't come from the server tell nothing.
   if (!special && item.killerName === undefined) return '';
   let text = equipDes && equipDes !== NONE ? HtmlText.createColor(equipDes, UI_GREEN) : '';

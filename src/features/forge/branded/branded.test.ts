@@ -12,7 +12,6 @@ import { getRimeTile, getYaoShuang4AttStr, getYaoShuangTitlStr } from '../../../
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemManager } from '../../../model/item/ItemManager';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
@@ -103,7 +102,7 @@ beforeEach(() => {
   openMap();
   setRole({ level: 10, zslevel: 0, diamond: 0 });
   BagModel.ins().changeItemByIndex(BagModel.ID_PACK, 1, 0, null);
-  ItemManager.ins().hasYaoShuangData = true;
+  BagModel.ins().isWornKnown = true;
   model.lastYaoShuangLv = 0;
   wear();
 });
@@ -182,7 +181,7 @@ describe('what should be worked on first', () => {
     wear();
     vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValueOnce(false);
     expect([model.hasYaoShuangRed(), model.hasYaoShuangRed()]).toEqual([false, true]);
-    ItemManager.ins().hasYaoShuangData = false;
+    BagModel.ins().isWornKnown = false;
     expect(model.hasYaoShuangRed()).toBe(false);
   });
 });

@@ -9,7 +9,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent } from '../../../model/item/events';
-import { ItemManager } from '../../../model/item/ItemManager';
+import { qualityName } from '../../../model/item/itemNames';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemClick } from '../../../toolkit';
@@ -121,7 +121,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const grid = row.m_item as ItemGrid;
     grid.isShowClickTips = false;
     grid.setData(material);
-    row.m_pinTxt.text = ItemManager.ins().getItemQualityStr(material.getLocalInfo?.quality ?? 0);
+    row.m_pinTxt.text = qualityName(material.getLocalInfo?.quality ?? 0);
     row.m_attTxt.text = MergeModel.ins().getMergeTip(mergeEntriesOf(material.mergeData));
   }
 

@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_RecoverTips, type UI_RecTipsNode } from '../../../gen/Bag';
 import { ItemEvent } from '../../../model/item/events';
-import { type EquipRecoverRow, ItemManager } from '../../../model/item/ItemManager';
+import { type EquipRecoverRow, RecycleModel } from '../../../model/item/RecycleModel';
 import { sumUp } from '../../../model/item/sumUp';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 
@@ -56,14 +56,14 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
     const row = this.rows[index];
     const { item, bindings } = row;
     node.m_checkBtn.text = nameOf(item) + (bindings === 1 ? '[绑]' : '');
-    node.m_checkBtn.selected = ItemManager.ins().getItemSelected(item, bindings);
+    node.m_checkBtn.selected = RecycleModel.ins().getItemSelected(item, bindings);
     node.m_checkBtn.setClick(this, () => this.onCheckHander(row, node.m_checkBtn.selected));
     node.m_nameTxt.text = rewardText(row);
   }
 
   /** A kind counts as ticked for as long as something in it is. */
   private onCheckHander({ item, bindings, type }: EquipRecoverRow, isOn: boolean): void {
-    const settings = ItemManager.ins();
+    const settings = RecycleModel.ins();
     settings.setItemCfg(item, bindings, isOn);
     const isSome = this.rows.some((row) => settings.getItemSelected(row.item, row.bindings));
     settings.onSetTypeValue(type, isOn || isSome);

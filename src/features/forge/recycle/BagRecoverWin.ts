@@ -8,8 +8,8 @@ import { BagBinder, UI_BagRecoverView, type UI_bagItem, type UI_RecoveryNode } f
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
-import { type EquipRecoverRow, type EquipTypeVo, ItemManager } from '../../../model/item/ItemManager';
 import { ItemService } from '../../../model/item/ItemService';
+import { type EquipRecoverRow, type EquipTypeVo, RecycleModel } from '../../../model/item/RecycleModel';
 import { isBlank, isFused, type SItem } from '../../../model/item/SItem';
 import { sumUp } from '../../../model/item/sumUp';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
@@ -50,7 +50,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   override InitUI(): void {
     const { view } = this;
-    ItemManager.ins().initAutoSet();
+    RecycleModel.ins().initAutoSet();
     view.m_bagList.itemRenderer = (i, cell) => this.onBagItemHander(i, cell as UI_bagItem);
     view.m_list.itemRenderer = (i, node) => this.onListNodeHander(i, node as UI_RecoveryNode);
     view.m_reward.itemRenderer = (i, node) => (node as RecRewardNode).setData(...this.nodeAry[i]);
@@ -60,7 +60,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     view.m_recoveryBtn.onClick(this, this.onHuiShouHander);
     view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, true));
     view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, true));
-    this.peiAry = ItemManager.ins().getTypeList();
+    this.peiAry = RecycleModel.ins().getTypeList();
     this.maxPage = Math.ceil(this.peiAry.length / KINDS_SHOWN);
   }
 
@@ -70,9 +70,9 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     scope.on(BagEvent.BAG_DATA_UPDATE, this.onUpdateBagPanel);
     scope.on(BagEvent.RECOVERY_ITEM_BACK, this.onUpdateBagPanel);
     scope.on(GameEvent.UPDATE_PRIVILEGE_CARD, this.updatePrivilegeTipsShow);
-    view.m_selectBtn.selected = ItemManager.ins().isAutoRecNews;
-    view.m_selectBtn2.selected = ItemManager.ins().isAutoJiPinNews;
-    this.bagAry = ItemManager.ins().getCanRecoAry();
+    view.m_selectBtn.selected = RecycleModel.ins().isAutoRecNews;
+    view.m_selectBtn2.selected = RecycleModel.ins().isAutoJiPinNews;
+    this.bagAry = RecycleModel.ins().getCanRecoAry();
     this.updateSelectBox();
     this.onListChangeHander();
     this.updatePrivilegeTipsShow();
@@ -107,7 +107,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   /** What is better than the worn piece, insured, or holds something melted is never marked by itself. */
   private isWanted(item: SItem): boolean {
     if (item.insurance > 0 || isFused(item)) return false;
-    const settings = ItemManager.ins();
+    const settings = RecycleModel.ins();
     const job = item.getLocalInfo?.allowableclass ?? 0;
     const isForMe = job === 0 || job === GConst.MYJOB;
     if (isForMe && EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
@@ -121,7 +121,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       (cells.getItem(i) as UI_bagItem | null)?.m_c1.selectedIndex === MARKED;
     const marked = this.bagAry.slice(0, cells.numItems).filter(isMarked);
     const rewards = marked.flatMap(({ configId, bind, num }) => {
-      const { reward = [] } = ItemManager.ins().getRecoCfgByItemAndBind(configId, bind) ?? {};
+      const { reward = [] } = RecycleModel.ins().getRecoCfgByItemAndBind(configId, bind) ?? {};
       return reward.map(([item, count]) => [item, count * num] as const);
     });
     this.sendIds = marked.map(({ id }) => id);
@@ -131,7 +131,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private onUpdateBagPanel(): void {
-    this.bagAry = ItemManager.ins().getCanRecoAry();
+    this.bagAry = RecycleModel.ins().getCanRecoAry();
     if (this.bagAry.length === 0) this.hide();
     else this.onUpdateBagShow();
   }
@@ -151,8 +151,8 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   private onListNodeHander(index: number, node: UI_RecoveryNode): void {
     const kind = this.peiAry[index];
     node.m_nameTxt.text = `<a href='event:${kind.type}'>${kind.name}</a>`;
-    node.m_checkBtn.selected = ItemManager.ins().getTypeSected(kind.type);
-    node.m_nameTxt.setClick(this, () => this.showRecTips(ItemManager.ins().getTypeAllList(kind.type)));
+    node.m_checkBtn.selected = RecycleModel.ins().getTypeSected(kind.type);
+    node.m_nameTxt.setClick(this, () => this.showRecTips(RecycleModel.ins().getTypeAllList(kind.type)));
     node.m_checkBtn.setClick(this, () => this.onListCheckHander(node, kind));
   }
 
@@ -162,7 +162,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       m_checkBtn.selected = false;
       return;
     }
-    ItemManager.ins().onModifyRecSet(type, m_checkBtn.selected);
+    RecycleModel.ins().onModifyRecSet(type, m_checkBtn.selected);
     this.save();
   }
 
@@ -195,7 +195,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
       return;
     }
-    ItemManager.ins().isAutoRecNews = m_selectBtn.selected;
+    RecycleModel.ins().isAutoRecNews = m_selectBtn.selected;
     AssistSettingManager.ins().onSaveRecData();
     if (!m_selectBtn.selected) return;
     this.upReard();
@@ -203,7 +203,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private onJiPinHander(): void {
-    ItemManager.ins().isAutoJiPinNews = this.view.m_selectBtn2.selected;
+    RecycleModel.ins().isAutoJiPinNews = this.view.m_selectBtn2.selected;
     this.save();
   }
 
@@ -214,7 +214,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
 
   private onHuiShouHander(): void {
     if (this.sendIds.length === 0) return;
-    ItemManager.ins().recEquipAry = this.nodeAry;
+    RecycleModel.ins().recEquipAry = this.nodeAry;
     ItemService.ins().onRecycle(this.sendIds);
   }
 }

@@ -8,7 +8,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import type { UI_bagItem, UI_RecoveryNode, UI_RecTipsNode } from '../../../gen/Bag';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
-import { ItemManager } from '../../../model/item/ItemManager';
+import { RecycleModel } from '../../../model/item/RecycleModel';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -92,7 +92,7 @@ it('marks what the player wants recycled, but nothing better than what is worn',
   expect(view.m_reward.numItems).toBe(2);
   view.m_recoveryBtn.click();
   // The bound boots have no worth, and the three helmets count three times.
-  expect(ItemManager.ins().recEquipAry).toEqual([
+  expect(RecycleModel.ins().recEquipAry).toEqual([
     [STONE, 3],
     [GOLD, 250],
   ]);

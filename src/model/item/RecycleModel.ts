@@ -16,20 +16,9 @@ export interface EquipRecoverRow {
   reward: readonly (readonly [itemId: number, count: number])[];
 }
 
-/** A rank: the first one with a number above 0 for a privilege opens it. */
-interface VipLevelRow {
-  privilege1: number;
-  privilege2: number;
-  privilege4: number;
-  /** In words, separated by `<br>`; not every table has them. */
-  describe?: string;
-  gift: readonly (readonly [itemId: number, count: number])[];
-}
-
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     equipRecover: Table<EquipRecoverRow>;
-    VipLevel: Table<VipLevelRow>;
   }
 }
 
@@ -42,29 +31,10 @@ export interface EquipTypeVo {
 }
 
 const DEFAULT_TYPES_ROW = 99;
-const QUALITIES = ['普通', '普通', '精良', '稀有', '史诗', '传说', '神话', '曜霜', '圣·曜霜'];
-const SOURCES: Record<number, string> = {
-  41: '至尊大爆',
-  42: '幸运大爆',
-  44: '每日寻宝',
-  47: '再充礼包',
-  49: '首充壕礼',
-  69: 'BOSS悬赏',
-  102: '宝藏寻宝',
-  119: '免费商城',
-  155: '宝藏兑换',
-  199: '累积充值',
-  275: '红装兑换',
-};
-
 const keyOf = (item: number, binding: number) => `${item}_${binding}`;
 
-/** Keeps what the player wants recycled, and knows the names of qualities and sources. */
-export class ItemManager extends BaseClass {
-  /** The list of worn equipment has come. */
-  hasYaoShuangData = false;
-  /** The piece that awaits attributes of another; 0 for none. */
-  longEquipId = 0;
+/** What the player wants recycled. */
+export class RecycleModel extends BaseClass {
   typeAry: EquipTypeVo[] = [];
   readonly typeEquip = new Map<number, EquipRecoverRow[]>();
   readonly recoDic = new Map<string, EquipRecoverRow>();
@@ -74,13 +44,6 @@ export class ItemManager extends BaseClass {
   isAutoRecNews = false;
   /** Pieces with extra attributes are ticked like others. */
   isAutoJiPinNews = false;
-  /** The player has saved a choice before. */
-  isSetRecData = false;
-  /** Things that are used by themselves may be. */
-  isAutoUse = true;
-  /** VIP levels from which the recycler and the storekeeper serve anywhere; 0 for none. */
-  tq1Vip = 0;
-  quickStorageVip = 0;
   /** What the last recycling brings. */
   recEquipAry: readonly [itemId: number, count: number][] | null = null;
 
@@ -158,7 +121,6 @@ export class ItemManager extends BaseClass {
   // Stored settings
 
   initLocal({ types, items = [], isAuto, isPremium, isSet }: RecycleSettings): void {
-    this.isSetRecData = isSet;
     if (types) this.autoEquipNews = new Map(types.map((type) => [type, true]));
     else if (isSet) this.autoEquipNews = new Map();
     else this.initAutoSet();
@@ -180,27 +142,5 @@ export class ItemManager extends BaseClass {
       isPremium: this.isAutoJiPinNews,
       isSet: true,
     };
-  }
-
-  // Privileges
-
-  initEquipRey(): void {
-    const levels = ConfigData.ins().VipLevel;
-    for (let level = 0; level < Object.keys(levels).length; level++) {
-      const { privilege1, privilege2 } = levels[level] ?? {};
-      if (this.tq1Vip === 0 && privilege1) this.tq1Vip = level;
-      if (this.quickStorageVip === 0 && privilege2) this.quickStorageVip = level;
-    }
-  }
-
-  // Names
-
-  getItemQualityStr(quality: number): string {
-    return QUALITIES[quality] ?? QUALITIES[0];
-  }
-
-  /** Where something special dropped; empty for common sources. */
-  checkDropSourceType(source: number): string {
-    return SOURCES[source] ?? '';
   }
 }

@@ -2,8 +2,9 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { put, serveTables } from '../../../tests/items';
 import { ChatModel } from '../../features/chat/ChatModel';
 import { contribute } from '../../features/chat/contribute';
+import { rankFor } from '../role/ranks';
 import { readOthers, restoreOthers } from '../settings/otherSettings';
-import { ItemManager } from './ItemManager';
+import { RecycleModel } from './RecycleModel';
 
 const row = (type: number, item: number, bindings: number, defaultBindings = 0) => ({
   ...{ type, name: `类${type}`, allChoose: type, item, bindings, defaultBindings },
@@ -17,9 +18,9 @@ vi.spyOn(console, 'error').mockImplementation(() => {});
 
 contribute();
 
-let manager: ItemManager;
+let manager: RecycleModel;
 beforeEach(() => {
-  manager = new ItemManager();
+  manager = new RecycleModel();
   manager.initCfg();
 });
 const stored = { isAuto: false, isPremium: true };
@@ -62,8 +63,7 @@ it('stores what is ticked; rows for both bindings count for both', () => {
 });
 
 it('finds the lowest rank above none that has a privilege', () => {
-  manager.initEquipRey();
-  expect([manager.tq1Vip, manager.quickStorageVip]).toEqual([3, 2]);
+  expect([rankFor('recycler'), rankFor('storekeeper')]).toEqual([3, 2]);
 });
 
 it('keeps what other features store', () => {
