@@ -41,6 +41,15 @@ const COST_LOOK = {
 const placeOf = (rows: readonly ItemsComposeRow[], target?: number) =>
   rows.findIndex(({ targetId }) => targetId === target);
 
+/** What is worn takes no cell of the pack when it becomes something better for the same slot. */
+const growsInPlace = ({ targetId, item }: ItemsComposeRow) =>
+  BagModel.ins()
+    .getContainerList(BagModel.ID_EQUIP)
+    .some(
+      ({ configId, partIndex }) =>
+        partIndex === itemOf(targetId).partIndex && item.some(([material]) => material === configId),
+    );
+
 /** Makes things from others: groups of recipes, what they make, and what the chosen one takes. */
 export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private comType = 0;
@@ -216,7 +225,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
       return;
     }
     if (!canPay(costsOf(row), undefined, COST_LOOK.has)) return;
-    if (BagModel.ins().residueGridNum() < 1) {
+    if (BagModel.ins().residueGridNum() < 1 && !growsInPlace(row)) {
       notices.tip(Lang.get('error_1710_10'));
       return;
     }

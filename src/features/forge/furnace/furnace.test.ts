@@ -204,6 +204,16 @@ describe('the page of recipes', () => {
     compose.m_comBtn.click();
     expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 2]);
   });
+
+  it('makes something better of a worn piece though the pack is full', () => {
+    for (let slot = 1; slot <= 50; slot++) put(1, slot, slot, ORE);
+    const make = (worn: number) => {
+      put(BagModel.ID_EQUIP, 1, 99, worn);
+      open({ tab: 2, data: RARE }).compose.m_comBtn.click();
+      return requests.to(2201).length;
+    };
+    expect([make(OLD), make(FINE)]).toEqual([0, 1]);
+  });
 });
 
 describe('settings of what is taken apart', () => {

@@ -41,8 +41,9 @@ export class StrengthAllService extends BaseService {
     this.sendToServer(Commands.C2629);
   }
 
-  strengthen(slot: number, luckItems: number): void {
-    this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
+  /** @returns whether it was asked for. */
+  strengthen(slot: number, luckItems: number): boolean {
+    return this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
   }
 
   quench(id: number): void {

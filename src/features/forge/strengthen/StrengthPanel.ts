@@ -168,10 +168,8 @@ export class StrengthPanel extends UI_Strength {
 
   private strengthen(): void {
     if (this.sucess <= 0) notices.tip(Lang.get('strengthen_tips3'));
-    else if (canPay([this.price])) {
-      StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum);
+    else if (canPay([this.price]) && StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum))
       this.clearChoice();
-    }
   }
 
   private showRed(): void {
