@@ -122,6 +122,11 @@ class TextBridgeService {
     if (this.field && this.field.value !== value) this.field.value = value;
   }
 
+  /** Marks the whole text: the next key replaces it. */
+  selectAll(): void {
+    this.field?.select();
+  }
+
   /** What a player would do at the keyboard; for tests. */
   type(value: string): void {
     this.events?.input(value);

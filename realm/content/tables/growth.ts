@@ -1,3 +1,4 @@
+import { attributes } from './attributes';
 import { medals } from './equipment';
 import { table } from './table';
 
@@ -52,12 +53,12 @@ export const fashions: readonly {
 ];
 
 /** What owning a fashion adds, by its place in the list. */
-export const fashionGains = (place: number) => ({
-  hp: 100 + place * 20,
-  minDefence: 5,
-  maxDefence: 10 + place,
-  power: 500,
-});
+export function fashionGains(place: number) {
+  const gains = { hp: 100 + place * 20, minDefence: 5, maxDefence: 10 + place };
+  const worthOf = (column: string) => attributes.find(([one]) => one === column)?.[4] ?? 0;
+  const power = Object.entries(gains).reduce((sum, [column, value]) => sum + value * worthOf(column), 0);
+  return { ...gains, power: Math.round(power) };
+}
 
 const TARGETS = [
   { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },

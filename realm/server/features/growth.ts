@@ -27,7 +27,7 @@ export const growth: Feature = {
     gainOf(
       'Fashion',
       owned.map(({ id }) => id),
-      column === 'power' ? 'battle' : column,
+      column,
     ),
   looks: ({ rank, fashions: owned }) => ({
     meritorious: rank,

@@ -84,6 +84,11 @@ export class TextInput extends TextField {
     if (this.isFocused) TextBridge.close();
   }
 
+  /** Marks what stands in the field that is being typed into. */
+  selectAll(): void {
+    if (this.isFocused) TextBridge.selectAll();
+  }
+
   override get text(): string {
     return super.text;
   }

@@ -34,7 +34,11 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const { view } = this;
     view.m_reduceBtn.onClick(this, () => this.step(-1));
     view.m_addBtn.onClick(this, () => this.step(1));
-    for (const field of [view.m_numTxt, view.m_onePriceTxt]) field.listen('input', this, this.showSums);
+    for (const field of [view.m_numTxt, view.m_onePriceTxt]) {
+      field.listen('input', this, this.showSums);
+      // What is typed takes the place of what is suggested.
+      field.listen('focus', this, () => field.selectAll());
+    }
     view.m_numTxt.listen('blur', this, this.checkCount);
     view.m_onePriceTxt.listen('blur', this, this.checkPrice);
     view.m_updateBtn.onClick(this, this.edit);
