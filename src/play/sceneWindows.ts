@@ -5,6 +5,7 @@ import { GConst } from '../core/GConst';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
 import { WindowManager } from '../core/windows/WindowManager';
+import { TeamEvent } from '../model/team/TeamEvent';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';
 import { tower } from './tower';
@@ -61,7 +62,7 @@ export function enterScene(scene: number, result: CopyResult): void {
   sceneEntered.run(scene);
   close(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, GConst.WINDOW_MODULE_CROSS_AUCTION, GConst.WINDOW_MODULE_MAP);
   tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 0 }]);
-  tell(GameEvent.GET_TEAM_LEAVE_RESULT);
+  tell(TeamEvent.GET_TEAM_LEAVE_RESULT);
   sceneWindows[scene]?.(result);
   leaveOthers(scene);
 }

@@ -1,5 +1,5 @@
 import { TimerManager } from '../core/TimerManager';
-import { ZelTo } from '../core/ZelTo';
+import { Tween } from '../engine';
 import type { TextField, UiObject } from '../toolkit';
 
 /** How fast a name runs, how long it rests at either end, and whether one that fits begins at the left. */
@@ -32,7 +32,7 @@ export class SwingingName {
   }
 
   stop(): void {
-    ZelTo.kill(this.name);
+    Tween.kill(this.name);
     TimerManager.clearAll(this);
     this.isMoving = false;
   }
@@ -48,9 +48,8 @@ export class SwingingName {
     if (this.isMoving) return;
     this.isMoving = true;
     const x = name.x < 0 ? 0 : -Math.floor(overflow);
-    ZelTo.to(name, Math.floor(pace.msAPixel * overflow), { x }, null, () =>
-      TimerManager.once(pace.pauseMs, this, this.swingBack),
-    );
+    const rest = () => TimerManager.once(pace.pauseMs, this, this.swingBack);
+    Tween.to(name, { x }, Math.floor(pace.msAPixel * overflow), { wholePixels: true, onEnd: rest });
   }
 
   private swingBack(): void {

@@ -1,6 +1,5 @@
 import type { AnimaType } from '../core/kinds';
 import { eventName } from '../core/Observer';
-import { UNIQUEID } from '../core/UNIQUEID';
 import type { SceneBasePro, SceneDropItem, ScenePlayerPro } from '../figures/records';
 
 /** What happens to the scene as a whole. */
@@ -29,22 +28,20 @@ export const SceneEvent = {
 
 type Move = [id: number, x: number, y: number, type: number];
 
-const next = () => UNIQUEID.SCENE_NOTIFY_NEXT;
-
-/** What happens to those on the map. The names are made up at start: only that they differ matters. */
+/** What happens to those on the map. */
 export const SceneObjEvent = {
-  VISIBILITYCHANGE: eventName<[isBack: boolean]>(next()),
+  VISIBILITYCHANGE: eventName<[isBack: boolean]>('scene_visibilitychange'),
   /** A beast that the own player has called is there; gone with entry 0. */
-  OWN_BEAST: eventName<[id: number, entry: number]>(next()),
-  REMOVE_OBJ_SERVER: eventName<[id: number]>(next()),
-  REMOVE_OBJ: eventName<[id: number, kind: AnimaType]>(next()),
-  ADD_ITEM: eventName<[drop: SceneDropItem]>(next()),
-  REMOVE_ITEM: eventName<[id: number]>(next()),
-  SECENE_OBJECT_MOVE: eventName<Move>(next()),
-  SECENE_MOVE_ME: eventName<Move>(next()),
-  SECENE_MOVE_OTHER: eventName<Move>(next()),
-  ME_FORCE_MOVE: eventName(next()),
-  MAINPLAYER_UPDATE_POS: eventName(next()),
-  DEAD_PLAYER: eventName<[id: number]>(next()),
-  DEAD_MONSTER: eventName<[id: number]>(next()),
+  OWN_BEAST: eventName<[id: number, entry: number]>('scene_own_beast'),
+  REMOVE_OBJ_SERVER: eventName<[id: number]>('scene_remove_obj_server'),
+  REMOVE_OBJ: eventName<[id: number, kind: AnimaType]>('scene_remove_obj'),
+  ADD_ITEM: eventName<[drop: SceneDropItem]>('scene_add_item'),
+  REMOVE_ITEM: eventName<[id: number]>('scene_remove_item'),
+  SECENE_OBJECT_MOVE: eventName<Move>('scene_secene_object_move'),
+  SECENE_MOVE_ME: eventName<Move>('scene_secene_move_me'),
+  SECENE_MOVE_OTHER: eventName<Move>('scene_secene_move_other'),
+  ME_FORCE_MOVE: eventName('scene_me_force_move'),
+  MAINPLAYER_UPDATE_POS: eventName('scene_mainplayer_update_pos'),
+  DEAD_PLAYER: eventName<[id: number]>('scene_dead_player'),
+  DEAD_MONSTER: eventName<[id: number]>('scene_dead_monster'),
 };

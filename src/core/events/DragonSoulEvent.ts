@@ -4,7 +4,6 @@ import { eventName } from '../Observer';
 export const DragonSoulEvent = {
   DRAGON_SOUL_INFO: eventName('dragon_soul_info'),
   GET_DRAGON_SOUL_REWARD: eventName('get_dragon_soul_reward'),
-  UPDATE_DRAGON_SOUL_DA_BAO: eventName('update_dragon_soul_da_bao'),
   /** A burst begins: what falls meanwhile shows when its effect is over. */
   PLAYING_DRAGON_BAO_EFFECT: eventName('playing_dragon_bao_effect'),
   GET_SUPERBAO_SOUL_REWARD: eventName('get_superbao_soul_reward'),

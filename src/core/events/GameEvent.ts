@@ -12,7 +12,6 @@ export const GameEvent = {
   ENTRY_TOWER_JIJIE: eventName<[tower: { type: number }]>('entry_tower_jijie'),
   ENTRY_TEAM_TOWER: eventName('entry_team_tower'),
   CHANGE_HCPK_LINK: eventName<[link: { type: number }]>('change_hcpk_link'),
-  GET_TEAM_LEAVE_RESULT: eventName('GET_TEAM_LEAVE_RESULT'),
   REMOVE_EFF: eventName('remove_eff'),
   HIDE_COPY_TIP: eventName('hide_copy_tip'),
   EXIT_YAOSHENG_MAP: eventName('exit_yaosheng_map'),
@@ -20,9 +19,7 @@ export const GameEvent = {
   COLLECTION_BOX_UPDATE: eventName('COLLECTION_BOX_UPDATE'),
   /** Which bosses of the boss home live. */
   BOSS_HOME_DATA: eventName<[text: string]>('boss_home_data'),
-  UPDAT_FASHION: eventName('UPDAT_FASHION'),
   XUNLU_KILL_BOSS: eventName<[boss: number]>('xunlu_kill_boss'),
-  COMMAND_CLOSR_BTN: eventName('command_close_btn'),
   COMMAND_OPEN_FLAG_FIGHT:
     eventName<[teams: { red_team_num: number; blue_team_num: number }]>('command_open_flag_fight'),
   THE_DAY_UPDATE: eventName('the_day_update'),

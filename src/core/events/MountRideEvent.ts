@@ -3,5 +3,4 @@ import { eventName } from '../Observer';
 /** Mounts. */
 export const MountRideEvent = {
   ON_MOUNT_CHANAGE_RIDE_STATE: eventName('on_mount_chanage_ride_state'),
-  MOUNT_UPDATE_RED: eventName('mount_update_red'),
 };

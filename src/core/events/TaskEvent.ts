@@ -1,5 +1,4 @@
 import { eventName } from '../Observer';
-import { UNIQUEID } from '../UNIQUEID';
 
 /** A task that the server has the client show. */
 export interface TaskTrace {
@@ -13,7 +12,7 @@ export interface TaskTrace {
 export const TaskEvent = {
   /** A new player stands idle, and his main task waits for a click. */
   MAIN_TASK_WAITS: eventName('main_task_waits'),
-  MAIN_TASK_CHANGE: eventName<[task?: number]>(UNIQUEID.TASK_NOTIFY_NEXT),
+  MAIN_TASK_CHANGE: eventName<[task?: number]>('task_main_task_change'),
   /** The task leads to this townsperson now; 0 for nobody. */
   TASK_NPC_ID_EFFECT: eventName<[npc: number]>('task_npc_id_effect'),
   /** The tracked tasks, each an argument. */

@@ -1,7 +1,6 @@
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { LayerManager } from '../../core/windows/LayerManager';
-import { ZelTo } from '../../core/ZelTo';
-import { Clock } from '../../engine';
+import { Clock, Tween } from '../../engine';
 import { UI_ItemBigSkin } from '../../gen/Common1';
 import { itemOf } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
@@ -38,9 +37,13 @@ function makeCell(configId: number): ItemBigGrid | null {
 }
 
 function fly(cell: ItemBigGrid, to: Spot, duration: number, scale: Spot, onEnd: () => void): void {
-  ZelTo.to(cell, duration, { x: to.x, y: to.y, scaleX: scale.x, scaleY: scale.y }, null, () => {
-    cell.dispose();
-    onEnd();
+  const end = { x: to.x, y: to.y, scaleX: scale.x, scaleY: scale.y };
+  Tween.to(cell, end, duration, {
+    wholePixels: true,
+    onEnd() {
+      cell.dispose();
+      onEnd();
+    },
   });
 }
 

@@ -5,8 +5,7 @@ import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelTo } from '../../core/ZelTo';
-import { DisplayNode } from '../../engine';
+import { DisplayNode, Tween } from '../../engine';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { PictureLoader } from '../../toolkit';
 import { CurrencyFlights } from './CurrencyFlights';
@@ -103,10 +102,11 @@ export class FlyLayer extends DisplayNode {
     picture.setXY(from.x, from.y);
     picture.scaleX = picture.scaleY = scale;
     this.addChild(picture);
-    ZelTo.to(picture, duration, to, null, () => {
+    const land = () => {
       picture.removeSelf();
       this.loaderPools.push(picture);
       onEnd?.();
-    });
+    };
+    Tween.to(picture, to, duration, { wholePixels: true, onEnd: land });
   }
 }

@@ -1,5 +1,4 @@
-import { ZelTo } from '../../core/ZelTo';
-import { Clock, Stage } from '../../engine';
+import { Clock, Stage, Tween } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 
 /** The width of a tip, and what a longer text needs beside it. */
@@ -44,7 +43,6 @@ export class MessageTips extends UI_MessageTip {
   }
 
   setEndY(y: number, milliseconds = 300): void {
-    ZelTo.kill(this);
-    ZelTo.to(this, milliseconds, { y });
+    Tween.to<MessageTips>(this, { y }, milliseconds, { wholePixels: true });
   }
 }

@@ -1,5 +1,4 @@
 import { TimerManager } from '../../core/TimerManager';
-import { ZelTo } from '../../core/ZelTo';
 import { DisplayNode, Tween } from '../../engine';
 import { MessageTips } from './MessageTips';
 
@@ -48,7 +47,7 @@ export class MiddleStack extends DisplayNode {
     this.dropSurplus();
     while (this.tipsNewsAry[0]?.isShow === false) {
       const tip = this.tipsNewsAry.shift() as MessageTips;
-      ZelTo.kill(tip);
+      Tween.kill(tip);
       Tween.to(tip, { alpha: 0 }, FADE_MS, { onEnd: () => this.close(tip) });
     }
     this.makeRoom();
@@ -71,7 +70,7 @@ export class MiddleStack extends DisplayNode {
   }
 
   private close(tip: MessageTips): void {
-    ZelTo.kill(tip);
+    Tween.kill(tip);
     this.tipsPools.delete(tip.text);
     tip.removeSelf();
     MessageTips.recover(tip);

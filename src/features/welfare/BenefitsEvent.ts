@@ -7,8 +7,6 @@ export const BenefitsEvent = {
   GET_SIGN_PANEL_UPDATE: eventName('getSignPanelUpdate'),
   GET_SIGN_RESULT: eventName<[code: number]>('getSignResult'),
   GET_SIGN_AWARD_RESULT: eventName<[code: number]>('getSignAwardResult'),
-  UPDATE_ONLINE: eventName('updateOnline'),
-  SHOW_LIVEKY_AWARD_NUM: eventName('showLivelyAwardNum'),
   /** Turns the window to a page. */
   CHECK_TAB: eventName<[page: number]>('check_tab'),
 };

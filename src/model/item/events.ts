@@ -20,8 +20,6 @@ export const BagEvent = {
   STORAGE_EXPAND_INFO: eventName('STORAGE_EXPAND_INFO'),
   BAG_STORAGE_RESIZE: eventName('BAG_STORAGE_RESIZE'),
   FURNACE_DECOMPOSE_SETTING: eventName('furnace_decompose_setting'),
-  UPDATE_RECOVERY_EQUIP_STATE: eventName('Update_Recovery_Equip_State'),
-  UPDATE_RECOVRY_SHOW: eventName('update_recovry_show'),
   /** What was found: three numbers, or 0 for nobody. */
   UPDATE_SEARCHPLAYER: eventName<[found: number, ...more: number[]]>('UPDATE_SEARCHPLAYER'),
   UPDATE_HUAN_SHENG_INFO: eventName('update_huan_shen_info'),

@@ -1,8 +1,7 @@
 import { eventName } from '../../core/Observer';
-import { UNIQUEID } from '../../core/UNIQUEID';
 
 export const SettingDataEvent = {
-  ALL_DATA_BACK: eventName(UNIQUEID.SettingNext),
-  SaveOneSuccess: eventName<[key: string, value: unknown]>(UNIQUEID.SettingNext),
+  ALL_DATA_BACK: eventName('setting_all_data_back'),
+  SaveOneSuccess: eventName<[key: string, value: unknown]>('setting_saveonesuccess'),
   OTHER_SETTING_DATA: eventName('OTHER_SETTING_DATA'),
 };

@@ -1,20 +1,15 @@
 import { eventName } from '../../core/Observer';
-import { UNIQUEID } from '../../core/UNIQUEID';
 
 /** Skills, buffs and quick keys of the own player. */
 export const SkillEvent = {
-  USE_SKILL: eventName(UNIQUEID.SKILL_NOTIFY_NEXT),
   /** A skill cools down. */
-  UPDATE_CD_SKILL: eventName<[skill: number]>(UNIQUEID.SKILL_NOTIFY_NEXT),
+  UPDATE_CD_SKILL: eventName<[skill: number]>('skill_update_cd_skill'),
   /** The list of learned skills has come. */
-  SKILL_DATA_SERVER: eventName(UNIQUEID.SKILL_NOTIFY_NEXT),
+  SKILL_DATA_SERVER: eventName('skill_skill_data_server'),
   /** A skill was learned or upgraded. */
-  SKILLITEM_DATACHANGE: eventName<[skill: number]>(UNIQUEID.SKILL_NOTIFY_NEXT),
-  SKILL_CHANGE_SPECIELSKILL: eventName(UNIQUEID.SKILL_NOTIFY_NEXT),
-  SKILL_POINTS_CHANGE: eventName(UNIQUEID.SKILL_NOTIFY_NEXT),
-  PUBLIC_CD_OVER: eventName(UNIQUEID.SKILL_NOTIFY_NEXT),
+  SKILLITEM_DATACHANGE: eventName<[skill: number]>('skill_skillitem_datachange'),
+  PUBLIC_CD_OVER: eventName('skill_public_cd_over'),
   USE_ITEM: eventName('USE_ITEM'),
-  USE_QUICK_KEY: eventName('use_quick_key'),
   /** The own player's buffs. */
   BUFF_UPDATE: eventName('buff_update'),
   /** Anybody's. */

@@ -10,7 +10,7 @@ import { Observer } from '../../core/Observer';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { ZelTo } from '../../core/ZelTo';
+import { Tween } from '../../engine';
 import { Monster } from '../../figures/avatar/Monster';
 import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
@@ -239,7 +239,7 @@ export class ItemPickUpManager extends BaseClass {
     for (const [id, drop] of this.waiting) {
       ConItemNameMgr.ins().removeItemName(id);
       this.flying.add(id);
-      ZelTo.to(drop, FLIGHT_MS, { x, y }, null, () => this.land(id));
+      Tween.to(drop, { x, y }, FLIGHT_MS, { wholePixels: true, onEnd: () => this.land(id) });
     }
     TimerManager.once(LANDED_MS, this, this.endFlight);
   }

@@ -3,7 +3,7 @@ import { GConst } from '../../core/GConst';
 import { SkillStage, StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelTo } from '../../core/ZelTo';
+import { Tween } from '../../engine';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -66,11 +66,11 @@ export class SpecialFlySkill extends SpecialSkill {
     const target = assets.getAvatarFight(targetId);
     if (!target?.onStage || target.isDead()) return;
     const end = { ...ZelMapUtil.toLocalByXY(x, y) };
-    ZelTo.to(target, FLIGHT_MS, end, this.follow);
+    Tween.to(target, end, FLIGHT_MS, { wholePixels: true, onUpdate: () => this.follow(target) });
   }
 
   private follow(target: SceneFightAvatar): void {
     if (target.id === GConst.MYID) BaseSceneManager.updateMyLocalPos();
-    else if (!target.onStage || target.isDead()) ZelTo.kill(target);
+    else if (!target.onStage || target.isDead()) Tween.kill(target);
   }
 }

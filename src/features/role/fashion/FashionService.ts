@@ -1,6 +1,6 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { parseList } from '../../../core/parseJson';
+import { FashionEvent } from '../../../model/role/FashionEvent';
 import { FashionModel } from '../../../model/role/FashionModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -19,11 +19,11 @@ export class FashionService extends BaseService {
     this.regNetMsg(Commands.C1520, (_command, payload) => {
       const [id, type, isWorn] = [payload.readUint32(), payload.readUint32(), payload.readByte() === 1];
       FashionModel.ins().upFashion(id, type, isWorn, payload.readUint32());
-      this.notify(GameEvent.UPDAT_FASHION);
+      this.notify(FashionEvent.UPDAT_FASHION);
     });
     this.regNetMsg(Commands.C1522, (_command, payload) => {
       FashionModel.ins().removeFashion(payload.readUint32(), payload.readUint32());
-      this.notify(GameEvent.UPDAT_FASHION);
+      this.notify(FashionEvent.UPDAT_FASHION);
     });
     this.regUnneeded(Commands.C1518, Commands.C1521);
     M2666Server.ins().answer(LISTS.fashions, 1, (_text, fields) => {

@@ -1,7 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { BaseView } from '../../../core/windows/BaseView';
-import { ZelTo } from '../../../core/ZelTo';
-import { Stage } from '../../../engine';
+import { Stage, Tween } from '../../../engine';
 import { PrivilegeCardBinder, UI_DragonGetAlert } from '../../../gen/PrivilegeCard';
 
 const [START, END] = [50, 150];
@@ -21,8 +20,8 @@ export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
     const bottom = Stage.height - GConst.POS_MENU_HEIGHT;
     this.view.m_num.text = `+${this.data}`;
     this.setXY((Stage.width - this.width) / 2, bottom - START);
-    ZelTo.to(this, RISE_MS, { y: bottom - END });
-    this.scope.own(() => ZelTo.kill(this));
+    Tween.to<DragonGetTips>(this, { y: bottom - END }, RISE_MS, { wholePixels: true });
+    this.scope.own(() => Tween.kill(this));
     this.scope.once(SHOWN_MS, this.hideImmediately);
   }
 }
