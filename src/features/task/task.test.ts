@@ -10,6 +10,7 @@ import { StateInputType } from '../../core/kinds';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Scope } from '../../core/Scope';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
@@ -23,6 +24,7 @@ import { Root, UiWindow } from '../../toolkit';
 import { joinRoutes } from '../../ui/joinRoutes';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -50,6 +52,7 @@ serveTables({
         ],
       }),
       row(5, 15, { tagNpcId: 8, openWin: '5_1,6_x,' }),
+      row(6, 70),
       row(20, 3, { taskType: 16 }),
       row(21, 4, { taskType: 16, nextTaskList: [0, 0] }),
       row(30, 9, { taskType: 18, attribute: 85, condition: [[1, 60]], subAttribute2: 2 }),
@@ -90,7 +93,7 @@ vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(note('window'))
 vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementation(note('gate'));
 vi.spyOn(ViewOpenManager.ins(), 'isOpenByWinId').mockReturnValue(true);
 vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('act'));
-vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
+const guide = vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
 const isForceGuide = vi.spyOn(TaskGuideManager.prototype, 'isForceGuide');
 const bounty = vi.spyOn(BossRewardModel.prototype, 'getAwardBossRewardState');
 
@@ -220,6 +223,19 @@ describe('the main task', () => {
     runner.taskId = TaskTraceModel.MAX_TASK;
     wait(16_000);
     expect(waits).toHaveBeenCalledOnce();
+  });
+
+  it('ends the hunt for the guide to which what was picked up leads', () => {
+    model.taskId = 6;
+    // A hunt begins later than the runner, and so hears later that all is picked up.
+    const hunt = new Scope({});
+    lead.stop.add(() => hunt.release());
+    hunt.on(MyselfEvent.ITEM_NO_PICK, note('search'));
+    const pickedUp = () => Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
+    pickedUp();
+    guide.mockReturnValueOnce(true);
+    pickedUp();
+    expect(done).toEqual([['search']]);
   });
 
   it('keeps its old state until its row is known', () => {
