@@ -26,6 +26,8 @@ interface Request<Subject> {
   answeredAt: number;
 }
 
+/** Two may share a request that says different things. */
+const all: Question[] = [];
 const byRequest = new Map<Key, Question>();
 const byAnswer = new Map<Key, Question[]>();
 
@@ -50,6 +52,7 @@ export class Question<Subject = unknown> {
     readonly answers: readonly Key[] = [],
   ) {
     if (answers.length === 0) this.answers = requests;
+    all.push(this as Question);
     for (const key of requests) byRequest.set(key, this as Question);
     for (const key of this.answers) byAnswer.set(key, [...(byAnswer.get(key) ?? []), this as Question]);
   }
@@ -76,7 +79,7 @@ export class Question<Subject = unknown> {
 
   /** With the connection all that was asked is gone. */
   static forgetAll(): void {
-    for (const question of byRequest.values()) question.sent = [];
+    for (const question of all) question.sent = [];
   }
 
   /** Whether an answer is still to come, to a request about this or to any. */

@@ -97,15 +97,15 @@ export class TaskService extends BaseService {
     this.sendToServer(Commands.C2001);
   }
 
-  /** Takes the offered reward. */
-  takeReward(): void {
-    this.sendToServer(Commands.C2002);
+  /** Takes the offered reward; false when that was asked for already. */
+  takeReward(): boolean {
+    return this.sendToServer(Commands.C2002);
   }
 
   /** Hands a task in. */
   handIn(state: number): void {
-    this.sendToServer(Commands.C2800, this.getBytes().writeInt32(state));
-    SoundUtil.playSound(ResUrl.getSoundByName('mission_over'));
+    if (this.sendToServer(Commands.C2800, this.getBytes().writeInt32(state)))
+      SoundUtil.playSound(ResUrl.getSoundByName('mission_over'));
   }
 
   /** Has the player healed. */

@@ -41,9 +41,9 @@ export class MedalService extends BaseService {
     this.sendToServer(Commands.C1940);
   }
 
-  /** Claims what a reached target gives. */
-  claim(achievement: number): void {
-    this.sendToServer(Commands.C1943, this.getBytes().writeInt32(achievement));
+  /** Claims what a reached target gives; false when that was asked for already. */
+  claim(achievement: number): boolean {
+    return this.sendToServer(Commands.C1943, this.getBytes().writeInt32(achievement));
   }
 
   reqMedal(): void {

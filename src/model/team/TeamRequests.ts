@@ -21,7 +21,9 @@ export abstract class TeamRequests extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C1830, Commands.C1834, Commands.C1835);
+    this.regOnce(Commands.C1830, Commands.C1834);
+    // Who may not leave is told by a command of its own.
+    this.question(Commands.C1835, 'each', Commands.C1835, Commands.C1848);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
     this.regOnce(Commands.C1857, Commands.C1859);
   }

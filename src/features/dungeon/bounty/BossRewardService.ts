@@ -10,7 +10,7 @@ export class BossRewardService extends BaseService {
 
   constructor() {
     super();
-    this.question(Commands.C2681, 'each', Commands.C2680);
+    this.question(Commands.C2681, 'each', Commands.C2681, Commands.C2680);
     this.question(Commands.C2683, 'alone', Commands.C2680, Commands.C2682);
     this.regNetMsg(Commands.C2680, (_command, payload) => {
       this.readDay(payload);

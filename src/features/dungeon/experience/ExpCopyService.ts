@@ -24,7 +24,7 @@ export class ExpCopyService extends BaseService {
 
   constructor() {
     super();
-    this.question(Commands.C2635, 'each', Commands.C2634);
+    this.question(Commands.C2635, 'each', Commands.C2635, Commands.C2634);
     // Let in or refused by 2220; 2222 tells how a visit ended.
     this.question(Commands.C2222, 'alone', Commands.C2220);
     this.regNetMsg(Commands.C2634, (_command, payload) => {

@@ -80,8 +80,9 @@ export class HeroCopyService extends BaseService {
     return isAsked;
   }
 
-  reGuajiAward(): void {
-    this.sendToServer(Commands.C2285);
+  /** Takes what waiting has brought; false when that was asked for already. */
+  reGuajiAward(): boolean {
+    return this.sendToServer(Commands.C2285);
   }
 
   checkPassLayers(): void {

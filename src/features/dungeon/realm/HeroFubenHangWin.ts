@@ -82,8 +82,8 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     const income = this.model.getHangIncome();
     if (income.length === 0 || !findsRoom(income)) return;
     const service = HeroCopyService.ins();
+    if (!service.reGuajiAward()) return;
     flyListitemToPackage(this.view.m_rewardList, income);
-    service.reGuajiAward();
     this.model.hangTime = 0;
     service.checkHangAward();
     this.notify(HeroCopyEvent.UPDATE_FACE_INFO);

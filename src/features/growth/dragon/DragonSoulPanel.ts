@@ -129,7 +129,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private takeGift(): void {
     const { row } = this;
     if (!row || row.level <= 0) return;
-    DragonSoulService.ins().getDragonReward(row.level);
+    if (!DragonSoulService.ins().getDragonReward(row.level)) return;
     const { x, y } = this.m_goodList.toStage(0, 0);
     for (const [i, [item]] of row.awardGift.entries()) notices.flyItem(item, x + i * GIFT_STEP, y);
   }

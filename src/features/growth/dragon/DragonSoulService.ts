@@ -15,7 +15,7 @@ export class DragonSoulService extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C2726, Commands.C2727, Commands.C2728);
+    this.regOnce(Commands.C2726, Commands.C2727);
     this.regNetMsg(Commands.C2725, this.onState);
     this.regNetMsg(Commands.C2726, () => this.notify(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT));
     this.regNetMsg(Commands.C2727, this.onGift);
@@ -31,9 +31,10 @@ export class DragonSoulService extends BaseService {
     this.sendToServer(Commands.C2726);
   }
 
-  getDragonReward(level: number): void {
+  /** Takes the gift of a level; false when that was asked for already. */
+  getDragonReward(level: number): boolean {
     Logger.log(`领取  ${level}   级奖励`);
-    this.sendToServer(Commands.C2727, this.getBytes().writeInt32(level));
+    return this.sendToServer(Commands.C2727, this.getBytes().writeInt32(level));
   }
 
   sendSetAutoBao(isOn: number): void {

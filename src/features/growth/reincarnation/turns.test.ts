@@ -241,6 +241,17 @@ it('opens the dragon soul where a gift waits, and stays there when bursts are sw
   expect([panel.m_tabList.selectedIndex, panel.m_c2.selectedIndex]).toEqual([3, 1]);
 });
 
+it('takes a gift once for a double click, and hears both of its halves at the switch of bursts', () => {
+  const requests = recordRequests();
+  const flights = vi.spyOn(notices, 'flyItem').mockReturnValue();
+  tellDragon(3, 0b101, 10, 0, 2, 1, 0);
+  const panel = open({ tab: 2 }).view.m_dargPanel as DragonSoulPanel;
+  for (const button of [panel.m_getBtn, panel.m_getBtn, panel.m_autoBtn, panel.m_autoBtn]) button.click();
+  expect([requests.to(Commands.C2727).length, flights.mock.calls.length]).toEqual([1, 1]);
+  expect(requests.to(Commands.C2728).map(([isOn]) => isOn)).toEqual([0, 1]);
+  expect(panel.m_autoBtn.selected).toBe(true);
+});
+
 it('has only the dragon soul left after the last gift of the last turn', () => {
   tellTurn(12, 0b0111_1111_1111);
   const before = open({ tab: 1 }).view;

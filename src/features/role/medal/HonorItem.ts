@@ -40,8 +40,7 @@ export class HonorItem extends UI_Button6 {
   }
 
   private claim(): void {
-    if (!this.achievement) return;
+    if (!this.achievement || !MedalService.ins().claim(this.achievement.id)) return;
     for (const [cell, id] of this.rewards.reverse()) flyFrom(cell, id);
-    MedalService.ins().claim(this.achievement.id);
   }
 }

@@ -45,7 +45,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   }
 
   private take(): void {
-    TaskService.ins().takeReward();
+    if (!TaskService.ins().takeReward()) return;
     const { m_rewardList1 } = this.view;
     const { x, y } = m_rewardList1.toStage(0, 0);
     for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);

@@ -8,7 +8,7 @@ import { BaFuBookModel } from './BaFuBookModel';
 export class BaFuBookService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2527, 'alone', Commands.C2526);
+    this.question(Commands.C2527, 'alone', Commands.C2527, Commands.C2526);
     this.regNetMsg(Commands.C2526, (_command, payload) => {
       BaFuBookModel.ins().setGainData(payload.readInt32());
       this.notify(ActivityEvent.GAIN_BAFU_AWARD);
