@@ -306,7 +306,7 @@ describe('the practice realm', () => {
     submit();
     expect(await states()).toEqual(['3:0']);
     for (let i = 1; i <= 5; i++) {
-      realm.world.events.emit('kill', client, wolf);
+      realm.world.events.emit('kill', client, wolf, {} as never);
       expect(await states()).toEqual([`3:${i}`]);
     }
     submit();

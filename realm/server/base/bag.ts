@@ -203,15 +203,22 @@ export function layIn(client: Client, item: BagItem): boolean {
   return true;
 }
 
+/** Each thing once: what comes in several parts lies on one pile. */
+const summedUp = (things: readonly Amount[]): Amount[] => {
+  const sums = new Map<number, number>();
+  for (const [configId, num] of things) sums.set(configId, (sums.get(configId) ?? 0) + num);
+  return [...sums];
+};
+
 /** Whether a player's pack has room for all of it. */
 export const hasRoom = (role: Role, things: readonly Amount[]): boolean =>
-  things.reduce((sum, one) => sum + cellsFor(role, one), 0) <= freeCells(role);
+  summedUp(things).reduce((sum, one) => sum + cellsFor(role, one), 0) <= freeCells(role);
 
 /** Gives all of it or, when the pack has no room for it, nothing. */
 export function giveAll(client: Client, things: readonly Amount[]): boolean {
   const { role } = client;
   if (!role || !hasRoom(role, things)) return false;
-  for (const [configId, num] of things) give(client, configId, num);
+  for (const [configId, num] of summedUp(things)) give(client, configId, num);
   return true;
 }
 

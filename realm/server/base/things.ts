@@ -30,6 +30,8 @@ export interface Thing extends Appearing, Place {
   goal: Point | null;
   /** By which share it is stronger than its kind, when somebody has called it. */
   gain?: number;
+  /** Is gone with the copy or the war in which it fights. */
+  isPassing?: boolean;
   /** Falls for good. */
   isOnce?: boolean;
   /** A boss's last end, in seconds. */

@@ -55,10 +55,10 @@ export const cards: Feature = {
 
   start(game) {
     game.when('login', tell);
-    game.when('kill', ({ role }, { name }) => {
-      if (!role || Math.random() * CARD_EVERY >= 1) return;
+    game.when('kill', (client, { name }) => {
+      if (Math.random() * CARD_EVERY >= 1) return;
       const { item } = known[Math.floor(Math.random() * known.length)];
-      game.world.drop({ scene: role.sceneid, x: role.x, y: role.y }, item, 1, role.id, name);
+      game.world.dropFor(client, item, 1, name);
     });
     game.on(Commands.C1820, tell);
     const refuse = (client: Client, code: number) =>

@@ -3,7 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { companions } from '../../content/tables/companions';
 import { creatures } from '../../content/tables/creatures';
-import { FOREST } from '../../content/tables/scenes';
+import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
 import { Container } from '../base/records';
 import { hero, monster } from '../base/things';
@@ -11,7 +11,7 @@ import { casts } from './casts';
 
 const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
 const [BLOW, HEALING] = [101, 351];
-const POISON = 1;
+const [POISON, POISONOUS] = [1, 311];
 
 it('lets weapons strike harder, and armour keep off a part', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
@@ -82,5 +82,29 @@ it.each([
   strike(player, prey.id);
   vi.advanceTimersByTime(1500);
   expect([prey.hp, role.exp > 0]).toEqual([0, true]);
-  expect([heard.kill.mock.calls, heard.hurt.mock.calls]).toEqual([[[client, deer]], [[prey, 6, role.id]]]);
+  expect([heard.kill.mock.calls, heard.hurt.mock.calls]).toEqual([
+    [[client, deer, prey]],
+    [[prey, 6, role.id]],
+  ]);
+});
+
+it('keeps companions from fighting where their player may not, and buffs from who has fallen', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { game, role, ask } = makePlayer([casts], [], 0);
+  const strikes = (scene: number) => {
+    const at = { scene, ...arrivals[scene] };
+    Object.assign(role, { sceneid: scene, x: at.x, y: at.y });
+    const friend = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
+    const prey = game.world.add({ ...monster(creatures[0], scene, { ...at, reach: 0 }), x: at.x, y: at.y });
+    ask(Commands.C1605, POISONOUS, 0, prey.id, at.x | (at.y << 16));
+    const hasStruck = friend.restsUntil > Date.now();
+    game.combat.hurt(prey.id, 1e9, role.id);
+    game.combat.buffs.add(prey.id, POISON, 5000, role.id);
+    return [hasStruck, game.combat.buffs.has(prey.id, POISON)];
+  };
+  expect([strikes(TOWN), strikes(FOREST)]).toEqual([
+    [false, false],
+    [true, false],
+  ]);
 });

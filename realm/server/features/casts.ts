@@ -159,7 +159,8 @@ export const casts: Feature = {
       const { attack, critical } = combat.blessing(who.id);
       const client = world.clientOf(who.id);
       const strength = strengthOf(client?.role);
-      for (const id of struckBy(one)) {
+      const struck = struckBy(one);
+      for (const id of struck) {
         const isCritical = Math.random() < 0.15 + critical / 100 + strength.critical;
         const isDouble = client?.role ? happens(client.role, 'doubling') : false;
         const target = world.things.get(id) ?? world.clientOf(id)?.role;
@@ -173,7 +174,7 @@ export const casts: Feature = {
         if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS, who.id);
         if (client) world.events.emit('strike', client, id, damage);
       }
-      if (targetId) help(who, targetId);
+      if (struck.includes(targetId)) help(who, targetId);
     };
 
     game.on(Commands.C1605, (client, payload) => {

@@ -13,8 +13,11 @@ const NEARBY = Commands.C1750;
 function hearersOf(game: Game, command: Commands, role: Role): readonly Client[] {
   const inCircle = game.hearers.get(command);
   if (inCircle) return inCircle(role);
-  const all = [...game.players()].filter(({ sceneid }) => command !== NEARBY || sceneid === role.sceneid);
-  return all.flatMap(({ id }) => game.clientOf(id) ?? []);
+  const all = [...game.players()].flatMap(({ id }) => game.clientOf(id) ?? []);
+  const room = game.clientOf(role.id)?.room;
+  return command === NEARBY
+    ? all.filter((one) => one.role?.sceneid === role.sceneid && one.room === room)
+    : all;
 }
 
 /** Chat on the open channels; the world channel also carries the lines of game masters. */

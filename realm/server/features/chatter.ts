@@ -1,5 +1,4 @@
 import { Commands } from '../../../src/net/Commands';
-import { Kind } from '../base/things';
 import { writeLine } from '../base/writeLine';
 import type { Feature } from '../world/Game';
 
@@ -27,13 +26,16 @@ export const chatter: Feature = {
   start(game) {
     let next = 0;
     game.every(EVERY_MS, () => {
-      const people = [...game.world.things.values()].filter(({ kind }) => kind === Kind.Player);
+      const people = [...game.world.things.values()].filter(({ mind }) => mind === 'stroll');
       const who = people[(next * 7) % Math.max(people.length, 1)];
       const [channel, words] = WORDS[next++ % WORDS.length];
-      if (who)
-        game.tellAll(Commands.C1749 + channel, (bytes) =>
-          writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
-        );
+      for (const { id, sceneid } of who ? game.players() : [])
+        if (channel === WORLD || sceneid === who.scene)
+          game
+            .clientOf(id)
+            ?.send(Commands.C1749 + channel, (bytes) =>
+              writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
+            );
     });
   },
 };

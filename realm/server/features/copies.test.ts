@@ -10,13 +10,18 @@ import {
   ownBosses as lords,
 } from '../../content/features/bosses';
 import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
+import { creatures } from '../../content/tables/creatures';
 import { TOWN } from '../../content/tables/scenes';
+import { monster } from '../base/things';
 import { bossHome } from './bossHome';
+import { hangUp } from './cross/hangUp';
 import { demons } from './demons';
 import { experience } from './experience';
 import { newGuild } from './guilds/Guild';
+import { guilds } from './guilds/guilds';
 import { illusion } from './illusion';
 import { ownBosses } from './ownBosses';
+import { recharge } from './recharge';
 import { scene } from './scene';
 import { turns } from './turns';
 import { worldBosses } from './worldBosses';
@@ -169,6 +174,40 @@ test('a boss of his own costs a player a token, but only the victory counts', ()
   ask(Commands.C2694);
   expect([role.sceneid, left()[0], left().length]).toEqual([TOWN, [CHALLENGE, 1], 1 + ownRewards]);
 });
+
+test('nobody wins in his copy by what his poison strikes down elsewhere', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = alive([ownBosses], [[CHALLENGE, 1]], 0);
+  role.level = 30;
+  const deer = game.world.add({ ...monster(creatures[0], TOWN, { x: 50, y: 70, reach: 2 }), hp: 6 });
+  game.combat.buffs.add(deer.id, 1, 5000, role.id);
+  ask(Commands.C2690, 1);
+  vi.advanceTimersByTime(1500);
+  const visit = game.copies.visitOf(client);
+  expect([deer.hp, visit?.monsters.length, visit?.kills, role.ownBossesToday]).toEqual([0, 1, 0, {}]);
+});
+
+test.each([
+  ['the wilds', Commands.C2561],
+  ['the guilds’ boss', Commands.C2330],
+])(
+  'who asks once more to be let in to %s finds all as it was, and what falls for him lies there',
+  (_what, enter) => {
+    const player = alive([hangUp, guilds, recharge], [], 0);
+    const { ask, role, game, client, say } = player;
+    vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+    Object.assign(role, { rechargedToday: 1e6, guild: newGuild(40, '我会', '', role.name) });
+    say('guildboss');
+    ask(enter);
+    const before = monsters(player, role.sceneid);
+    ask(enter);
+    expect([before > 0, monsters(player, role.sceneid)]).toEqual([true, before]);
+    game.world.dropFor(client, 12_001);
+    game.world.enter(client);
+    expect([...game.world.drops.keys()].every((id) => client.seen.has(id))).toBe(true);
+  },
+);
 
 test('a world boss belongs to whoever strikes it first, or strikes down its owner', () => {
   const player = alive([worldBosses, turns], [], 0);

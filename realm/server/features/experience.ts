@@ -84,6 +84,10 @@ export const experience: Feature = {
 
     const ground = game.copy({
       scene: TRIAL,
+      kill(client, visit) {
+        if (client.role && visit.monsters.length === 0) sendWave(visit, client.role);
+        tellLeft(client, visit);
+      },
       end: (client, visit) => client.role && settle(client, client.role, visit),
     });
     game.on(Commands.C2221, (client) => client.role && tellCounts(client, client.role));
@@ -107,12 +111,6 @@ export const experience: Feature = {
     });
     game.when('day', (client) => client.role && setEnergy(client, client.role, client.role.energy));
     game.on(Commands.C2227, (client) => ground.leave(client));
-    game.when('kill', (client) => {
-      const visit = ground.visitOf(client);
-      if (!visit || !client.role) return;
-      if (visit.monsters.length === 0) sendWave(visit, client.role);
-      tellLeft(client, visit);
-    });
     game.use(TRIAL_TICKET, (client, role, _params, count) => {
       role.trialsLeft += count;
       role.trialsBought += count;

@@ -137,11 +137,7 @@ const whisper = (client: Client, who: Person, words: string, sender = who.id) =>
 
 /** Who is there to stay, and no friend of the player yet. */
 function strangersTo(game: Game, role: Role | null): Person[] {
-  /** Soldiers, and those who fight in copies, are gone with their war. */
-  const isPassing = (id: number) => {
-    const { mind, room } = game.world.things.get(id) ?? {};
-    return mind === 'soldier' || Boolean(room);
-  };
+  const isPassing = (id: number) => game.world.things.get(id)?.isPassing;
   return everybody(game).filter(
     ({ id, name, isOnline }) =>
       isOnline && id !== role?.id && !isPassing(id) && !role?.acquaintances.friends.includes(name),

@@ -35,6 +35,13 @@ it.each([
     },
   ],
   [
+    'the town’s thanks',
+    ({ ask, role }: Player) => {
+      role.tasks.thanks = true;
+      ask(Commands.C2002);
+    },
+  ],
+  [
     'companions who are sent home',
     ({ ask, role }: Player) => {
       Object.assign(role.formation, { level: 5 });

@@ -150,9 +150,8 @@ function company(game: Game): void {
   game.line('dismiss', 'sends away who follows the player', ({ role }) => {
     for (const one of [...game.world.things.values()]) if (one.ownerId === role.id) game.world.remove(one);
   });
-  game.line('drop_[ITEM]_[N]', 'lays things on the ground', ({ role }, itemId = 20005, count = 1) => {
-    for (let i = 0; i < Math.min(count, 50); i++)
-      game.world.drop({ scene: role.sceneid, x: role.x, y: role.y }, itemId, 1, role.id);
+  game.line('drop_[ITEM]_[N]', 'lays things on the ground', ({ client }, itemId = 20005, count = 1) => {
+    for (let i = 0; i < Math.min(count, 50); i++) game.world.dropFor(client, itemId);
   });
   game.line('herb', 'a herb grows here', (master) => {
     put(master, (home) => herb(master.role.sceneid, home));

@@ -147,14 +147,18 @@ class Mines {
   /** Fights with whoever owns the mine, or has robbed it; the winner takes the loot. */
   private fightFor(client: Client, role: Role, mine: Mine, action: number, otherId: number): boolean {
     const other = this.game.world.strangerOf(otherId) ?? this.game.roles.find(otherId);
-    if (!other) return false;
+    const answer = action === ROB ? Commands.C2714 : Commands.C2715;
+    if (!other) {
+      client.sendJson(answer, null);
+      return false;
+    }
     const { duel, isWon } = fight(role, other);
     const { name, sex, job } = other;
     const about = { mineId: mine.mineId, type: mine.type, action, name, sex, job, power: duel.power2 };
     client.send(Commands.C2716, (bytes) =>
       writeFields(bytes, ROB_RESULT, { ...about, outcome: isWon ? 1 : 0 }),
     );
-    client.sendJson(action === ROB ? Commands.C2714 : Commands.C2715, duel);
+    client.sendJson(answer, duel);
     if (isWon) giveOrPost(this.game, client, pickaxes[mine.type - 1].loot);
     return isWon;
   }
@@ -179,7 +183,7 @@ class Mines {
 
   private people(): number[] {
     return [...this.game.world.things.values()]
-      .filter(({ kind }) => kind === Kind.Player)
+      .filter(({ kind, isPassing }) => kind === Kind.Player && !isPassing)
       .map(({ id }) => id);
   }
 

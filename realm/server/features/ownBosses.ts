@@ -64,6 +64,7 @@ export const ownBosses: Feature = {
 
     const lair = game.copy({
       scene: LAIR,
+      kill: (client, visit) => settle(client, visit, WON),
       end(client, visit, how: Parting) {
         if (how === 'over') settle(client, visit, LOST);
         fights.delete(visit);
@@ -100,10 +101,6 @@ export const ownBosses: Feature = {
       client.sendJson(Commands.C2692, { sweep_item: rewards });
     });
     game.on(Commands.C2694, (client) => lair.leave(client));
-    game.when('kill', (client) => {
-      const visit = lair.visitOf(client);
-      if (visit) settle(client, visit, WON);
-    });
     game.when('fall', (client) => {
       const visit = lair.visitOf(client);
       if (visit) settle(client, visit, LOST);

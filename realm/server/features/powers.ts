@@ -50,12 +50,12 @@ export const powers: Feature = {
       const drained = role ? Math.round(lost * shareOf(role, 'suck')) : 0;
       if (role && drained > 0 && role.hp < maxHpOf(role)) combat.heal(by, drained);
     });
-    game.when('kill', ({ role }, { boss, drops }) => {
+    game.when('kill', (client, { boss, drops }) => {
+      const { role } = client;
       if (!role) return;
       healShare(role, shareOf(role, 'harvest'));
       const treasure = drops[Math.floor(Math.random() * drops.length)];
-      if (boss && treasure && happens(role, 'fortune'))
-        world.drop({ scene: role.sceneid, x: role.x, y: role.y }, treasure, 1, role.id);
+      if (boss && treasure && happens(role, 'fortune')) world.dropFor(client, treasure);
     });
 
     game.when('struck', ({ role }, by, lost, isMagic) => {

@@ -22,7 +22,7 @@ const VALUES: Record<number, (role: Role) => number> = {
 /** Everybody who has a name in the realm: players, and whom it plays itself. */
 export function everybody({ roles, world }: Game): Role[] {
   const townspeople = [...world.things.values()].filter(
-    ({ kind, mind }) => kind === Kind.Player && mind !== 'soldier',
+    ({ kind, isPassing }) => kind === Kind.Player && !isPassing,
   );
   return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
 }

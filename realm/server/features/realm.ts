@@ -64,6 +64,9 @@ export const realm: Feature = {
 
     const summit = game.copy({
       scene: SUMMIT,
+      kill(client, visit) {
+        if (client.role && visit.monsters.length === 0) clear(client, client.role, visit);
+      },
       end: (client, _visit, how) => client.send(Commands.C2281, (bytes) => bytes.writeUint8(CODES[how])),
     });
     const begin = (client: Client, { tower }: Role, visit: Visit) => {
@@ -85,10 +88,6 @@ export const realm: Feature = {
       });
     };
 
-    game.when('kill', (client) => {
-      const visit = summit.visitOf(client);
-      if (client.role && visit?.monsters.length === 0) clear(client, client.role, visit);
-    });
     game.on(Commands.C2280, (client) => {
       const { role } = client;
       if (!role || role.hp <= 0 || role.tower.floor > TOP || summit.visitOf(client)) return;

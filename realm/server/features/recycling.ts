@@ -58,7 +58,8 @@ export const recycling: Feature = {
             item.container === Container.Pack &&
             ticked.items.has(item.configId) &&
             (ticked.isPremium || !item.entries?.length) &&
-            !isBetter(role, item.configId),
+            // Nor what the player has put something into.
+            !(item.merged || item.isInsured || isBetter(role, item.configId)),
         );
         for (const item of due) recycle(client, item);
       }

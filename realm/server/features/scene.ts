@@ -11,8 +11,6 @@ declare module '../base/records' {
   }
 }
 
-const NO_WAY = 4;
-
 /** Entering maps, moving on them, and picking up what lies there. */
 export const scene: Feature = {
   fields: () => ({ greeted: false }),
@@ -58,15 +56,10 @@ export const scene: Feature = {
     game.on(Commands.C1503, (client, payload) => {
       world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
     });
-    for (const command of [Commands.C1505, Commands.C1510]) {
-      game.on(command, (client, payload) => {
-        const [scene, x, y] = [payload.readInt16(), payload.readInt16(), payload.readInt16()];
-        // The fallen must come to life first, and copies are entered through their features.
-        if (!client.role?.hp || game.copies.has(scene) || !(world.gates.get(scene)?.(client) ?? true))
-          client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
-        else world.transfer(client, scene, x, y);
-      });
-    }
+    for (const command of [Commands.C1505, Commands.C1510])
+      game.on(command, (client, payload) =>
+        game.travel(client, payload.readInt16(), payload.readInt16(), payload.readInt16()),
+      );
     game.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));
   },
 };

@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { functions } from '../../content/tables/opening';
-import type { Amount, Creature, Task } from '../../content/tables/rows';
+import type { Creature, Task } from '../../content/tables/rows';
 import {
   goalCount,
   JOB,
@@ -17,6 +17,7 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { tellBounties } from './bounties';
+import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 
 /** How far a role is with its tasks. */
@@ -119,12 +120,6 @@ export const tasks: Feature = {
       });
     };
 
-    /** What the pack has no room for falls to the ground. */
-    const bring = (client: Client, role: Role, things: readonly Amount[]) => {
-      for (const [id, count] of things)
-        if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
-    };
-
     const finish = (client: Client, role: Role, { type, task }: Open) => {
       const { goal, exp, rewards = [] } = task;
       if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
@@ -132,7 +127,7 @@ export const tasks: Feature = {
       if (type === MAIN) role.tasks.main++;
       else if (type === JOB) role.tasks.job++;
       else role.tasks.sides.push(task.state);
-      bring(client, role, rewards);
+      giveOrPost(game, client, rewards, '任务奖励');
       combat.reward(client, exp);
       tell(client);
       if (!task.thanked) return;
@@ -200,7 +195,7 @@ export const tasks: Feature = {
         const { role } = client;
         if (!role?.tasks.thanks) return;
         role.tasks.thanks = false;
-        bring(client, role, THANKS);
+        giveOrPost(game, client, THANKS, '城中谢礼');
       },
       tellAnew,
     );

@@ -414,9 +414,7 @@ export const teams: Feature = {
     });
     game.on(Commands.C1853, (client) => {
       const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
-      // Copies are entered through their features.
-      if (captain && client.role?.hp && !game.copies.has(captain.scene))
-        world.transfer(client, captain.scene, captain.x, captain.y);
+      if (captain) game.travel(client, captain.scene, captain.x, captain.y);
     });
     game.answer(Commands.C1854, (_client, role, payload) => {
       const name = payload.readUTFString().trim();

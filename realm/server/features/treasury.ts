@@ -31,6 +31,12 @@ export const treasury: Feature = {
     const vault = game.copy({
       scene: VAULT,
       lasts: SECONDS,
+      kill(client) {
+        const visitor = visitors.get(client);
+        if (!visitor) return;
+        visitor.isPassed = true;
+        giveOrPost(game, client, layers[visitor.layer - 1].rewards);
+      },
       end(client) {
         if (visitors.delete(client)) tellLayer(client, 0, 0);
       },
@@ -79,12 +85,6 @@ export const treasury: Feature = {
     game.on(Commands.C2751, (client) => {
       vault.leave(client);
       client.send(Commands.C2751);
-    });
-    game.when('kill', (client, killed) => {
-      const visitor = visitors.get(client);
-      if (!visitor || killed !== layers[visitor.layer - 1].guard) return;
-      visitor.isPassed = true;
-      giveOrPost(game, client, layers[visitor.layer - 1].rewards);
     });
   },
 };

@@ -78,7 +78,7 @@ it('pays each task of the next turn once, makes the turn with the last, and give
 it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () => {
   const { game, client, role, say, ask } = makePlayer(FEATURES, [], 0);
   const kill = (isBoss: boolean) =>
-    game.world.events.emit('kill', client, { boss: isBoss ? {} : undefined } as never);
+    game.world.events.emit('kill', client, { boss: isBoss ? {} : undefined } as never, {} as never);
   kill(true);
   expect([role.dragon.value, role.turn.kills]).toEqual([0, 1]);
   say('turn');

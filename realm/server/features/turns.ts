@@ -185,8 +185,7 @@ function burst(game: Game, client: Client, role: Role): void {
     drops.push(prize);
     tellWon(client);
   }
-  const place = { scene: role.sceneid, x: role.x, y: role.y };
-  for (const [item, num] of drops) game.world.drop(place, item, num, role.id);
+  for (const [item, num] of drops) game.world.dropFor(client, item, num);
 }
 
 /** Turns with their tasks and gifts, and the dragon soul that the first of them wakes. */

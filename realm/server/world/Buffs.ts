@@ -40,18 +40,18 @@ export class Buffs {
 
   add(id: number, buffId: number, ms: number, by = 0): void {
     const buff = buffs.find((one) => one.id === buffId);
-    if (!buff) return;
+    // A blow that lays one may have been the last.
+    if (!buff || !this.world.isAlive(id)) return;
     const list = this.running.get(id) ?? [];
     const known = list.find((one) => one.buff === buff);
-    const endsAt = Date.now() + ms;
-    if (known) Object.assign(known, { endsAt, by });
-    else list.push({ buff, endsAt, by });
+    const one = Object.assign(known ?? { buff }, { endsAt: Date.now() + ms, by });
+    if (!known) list.push(one);
     this.running.set(id, list);
     this.world.tell(id, Commands.C1619, (bytes) =>
       bytes.writeUint32(id).writeUint32(buffId).writeInt32(ms).writeInt32(0).writeInt32(0),
     );
     if (buff.states) this.tellStates(id);
-    if (!known) this.world.after(SECOND, () => this.tick(id, buff));
+    if (!known) this.world.after(SECOND, () => this.tick(id, one));
   }
 
   remove(id: number, buffId: number): void {
@@ -88,14 +88,14 @@ export class Buffs {
   }
 
   /** Works on whom it lies, until it ends. */
-  private tick(id: number, buff: Buff): void {
-    const one = this.running.get(id)?.find((running) => running.buff === buff);
-    if (!one) return;
-    if (one.endsAt <= Date.now()) {
+  private tick(id: number, one: Running): void {
+    if (!this.running.get(id)?.includes(one)) return;
+    const { buff, endsAt, by } = one;
+    if (endsAt <= Date.now()) {
       this.remove(id, buff.id);
       return;
     }
-    if (buff.life) this.change(id, buff.life, one.by);
-    this.world.after(Math.min(SECOND, one.endsAt - Date.now()), () => this.tick(id, buff));
+    if (buff.life) this.change(id, buff.life, by);
+    this.world.after(Math.min(SECOND, endsAt - Date.now()), () => this.tick(id, one));
   }
 }

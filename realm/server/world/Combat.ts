@@ -213,7 +213,7 @@ export class Combat {
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
       this.reward(killer, experienceOf(creature, thing.level));
-      world.events.emit('kill', killer, creature);
+      world.events.emit('kill', killer, creature, thing);
     }
     if (thing.isOnce) return;
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;

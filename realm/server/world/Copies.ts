@@ -1,4 +1,5 @@
 import type { Point } from '../../content/maps/plan';
+import type { Creature } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -27,6 +28,8 @@ export interface CopyPlan {
   lasts?: number;
   /** A copy has opened for the first who comes: it puts monsters there. */
   begin?(visit: Visit): void;
+  /** Somebody who is in it has struck down a monster there. */
+  kill?(client: Client, visit: Visit, killed: Creature): void;
   /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
   end?(client: Client, visit: Visit, how: Parting): void;
   /** Where those who leave come to; the town unless said otherwise. */
@@ -64,7 +67,8 @@ export class Visit {
 
   /** Puts something there; it falls for good unless it `returns`. */
   add(one: Omit<Kept, 'scene'>, returns = false): Thing {
-    return this.world.add({ ...one, scene: this.plan.scene, room: this.room, isOnce: !returns } as Kept);
+    const about = { scene: this.plan.scene, room: this.room, isOnce: !returns, isPassing: true };
+    return this.world.add({ ...one, ...about } as Kept);
   }
 
   /** Lets somebody whom the realm plays fight along until it is over. */
@@ -141,9 +145,12 @@ export class Copies {
       if (visit && client.role?.sceneid !== visit.plan.scene) this.part(client, 'left');
     });
     events.on('leave', (client) => this.part(client, 'lost'));
-    events.on('kill', (client) => {
+    events.on('kill', (client, killed, fallen) => {
       const visit = this.visits.get(client);
-      if (visit) visit.kills++;
+      // Poison may end elsewhere what was begun before.
+      if (!visit || fallen.room !== visit.room) return;
+      visit.kills++;
+      visit.plan.kill?.(client, visit, killed);
     });
     this.watch();
   }
@@ -165,6 +172,8 @@ export class Copies {
   enter(client: Client, plan: CopyPlan, host?: Visit): Visit | undefined {
     const { role } = client;
     if (!role || role.hp <= 0) return undefined;
+    // Who asks once more stays: with the last one who leaves all is taken down.
+    if (host?.guests.has(client)) return host;
     this.part(client, 'left');
     const visit = host ?? new Visit(this.world, plan, ++this.lastRoom);
     this.visits.set(client, visit);

@@ -44,6 +44,8 @@ interface Line {
 }
 
 const [SECOND, MINUTE] = [1000, 60_000];
+/** How a client hears that it can't go somewhere. */
+const NO_WAY = 4;
 
 /** What features find in the realm, and where they say what they answer. */
 export class Game {
@@ -139,6 +141,14 @@ export class Game {
   /** Lets players into copies of a scene, each alone or with whom he brings. */
   copy(plan: CopyPlan): Copy {
     return this.copies.open(plan);
+  }
+
+  /** Brings a player where he asks to go. The fallen must come to life first, and copies are entered by their features. */
+  travel(client: Client, scene: number, x: number, y: number): void {
+    const mayGo =
+      client.role?.hp && !this.copies.has(scene) && (this.world.gates.get(scene)?.(client) ?? true);
+    if (mayGo) this.world.transfer(client, scene, x, y);
+    else client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
   }
 
   /** Begins the day for who is there and hasn't had it yet. */

@@ -23,8 +23,8 @@ export interface Happenings {
   strike: [client: Client, target: number, damage: number];
   /** A player has lost hit points to a blow. */
   struck: [client: Client, by: number, lost: number, isMagic: boolean];
-  /** A player has killed a monster. */
-  kill: [client: Client, killed: Creature];
+  /** A player has killed a monster, perhaps from afar. */
+  kill: [client: Client, killed: Creature, fallen: Thing];
   /** Something has dropped that is a player's. */
   drop: [client: Client, itemId: number];
   /** A player falls; 0 when nobody's blow did it. */

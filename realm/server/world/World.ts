@@ -307,6 +307,11 @@ export class World {
     this.after(DROP_LIES_MS, () => this.removeDrop(id));
   }
 
+  /** Lays something before a player that is his. */
+  dropFor({ role, room }: Client, itemId: number, num = 1, monster?: string): void {
+    if (role) this.drop({ scene: role.sceneid, room, x: role.x, y: role.y }, itemId, num, role.id, monster);
+  }
+
   pick(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;

@@ -14,6 +14,7 @@ import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import { monster, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
@@ -91,6 +92,14 @@ export const hangUp: Feature = {
           opened.add({ ...townsman(number, home), mount: 0, mind: 'adventure', level: 40, hp: 4000 }, true);
         }
       },
+      kill(client, { guests }, { entry }) {
+        if (!client.role) return;
+        count(client.role, Count.kills);
+        game.world.after(100, () => tell(client));
+        if (entry !== BEAST_KING) return;
+        count(client.role, Count.kings);
+        for (const guest of guests) game.world.after(100, () => tellMarks(guest));
+      },
       end(_client, left) {
         if (left.guests.size === 0) visit = undefined;
       },
@@ -120,22 +129,15 @@ export const hangUp: Feature = {
       tell(client);
       return Claim.done;
     });
-    game.when('kill', (client, killed) => {
-      const { role } = client;
-      if (!role || !copy.visitOf(client)) return;
-      count(role, Count.kills);
-      game.world.after(100, () => tell(client));
-      if (killed.entry !== BEAST_KING) return;
-      count(role, Count.kings);
-      for (const guest of visit?.guests ?? []) game.world.after(100, () => tellMarks(guest));
-    });
     game.every(1000, () => {
       for (const client of visit?.guests ?? []) {
         const { counts } = client.role?.wildsToday ?? {};
         if (!counts) continue;
         const seconds = (counts[Count.seconds] ?? 0) + 1;
         counts[Count.seconds] = seconds;
-        if (seconds >= WILDS_SECONDS) copy.leave(client, 'over');
+        if (seconds < WILDS_SECONDS) continue;
+        say(client, '今日停留时间已用完，您已离开');
+        copy.leave(client, 'over');
       }
     });
     game.dayData.achievements = (role) => JSON.stringify(achievementsOf(role));

@@ -6,7 +6,7 @@ import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
-import { giveOrPost } from '../giveOrPost';
+import { award } from '../giveOrPost';
 import type { Guild } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
@@ -197,8 +197,8 @@ class BossFight {
     }
     for (const { players } of ranking)
       for (const [name] of players) {
-        const client = this.game.clientOf(this.all.roleOf(name)?.id ?? 0);
-        if (client) giveOrPost(this.game, client, boss.rewards);
+        const role = this.all.roleOf(name);
+        if (role) award(this.game, role, boss.rewards);
       }
     this.game.world.after(HOME_MS, () => {
       if (!this.isOpen) for (const client of this.guests) this.copy.leave(client, 'over');

@@ -107,6 +107,7 @@ export class Army {
           guildid: id,
           faction: name,
           mind: 'soldier',
+          isPassing: true,
           mount: 0,
           hp: HP,
           level: 30 + (i % 40),

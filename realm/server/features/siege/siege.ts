@@ -24,7 +24,7 @@ import { figureOf } from '../../base/roles';
 import { say } from '../../base/say';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
-import { giveOrPost } from '../giveOrPost';
+import { award } from '../giveOrPost';
 import { giveOrSay } from '../giveOrSay';
 import { post } from '../letters';
 import { addRanking } from '../rankings';
@@ -92,12 +92,15 @@ class War {
     return [...this.inside].filter(({ role }) => role && isOnMap(role));
   }
 
+  /** All players, also those who are away. */
+  private get players(): Role[] {
+    return [...new Set([...this.game.roles.all, ...this.game.players()])];
+  }
+
   /** The best of the guild that holds the city, players and people of the town. */
   private get lords(): Appearing[] {
     const { holder, game } = this;
-    const players = [...new Set([...game.roles.all, ...game.players()])].filter(
-      ({ guild }) => guild?.id === holder.id,
-    );
+    const players = this.players.filter(({ guild }) => guild?.id === holder.id);
     const members = players[0]?.guild?.members.map(({ name }) => name) ?? [];
     const people = [...game.world.things.values()].filter(
       ({ kind, scene, guildid, name }) =>
@@ -138,7 +141,7 @@ class War {
 
   /** Players by their score. */
   get best(): Role[] {
-    return [...this.game.players()]
+    return this.players
       .filter(({ siege }) => siege.score > 0)
       .sort((one, other) => other.siege.score - one.siege.score);
   }
@@ -178,10 +181,8 @@ class War {
       this.reward(role, '参与奖励', fighterReward);
       if (role.guild?.id === this.holder.id) this.reward(role, '占城公会奖励', holderReward);
     }
-    for (const [i, { id }] of this.best.slice(0, rankRewards.length).entries()) {
-      const winner = this.game.clientOf(id);
-      if (winner) giveOrPost(this.game, winner, rankRewards[i]);
-    }
+    for (const [i, winner] of this.best.slice(0, rankRewards.length).entries())
+      award(this.game, winner, rankRewards[i]);
     this.bags.left = BAGS;
     this.bags.takers.clear();
     this.tellAll();
