@@ -277,12 +277,11 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   }
 
   private obtain(): void {
-    if (this.currOpenKId <= 0) {
-      notices.tip(Lang.get('huanshen_gainopen'));
-      return;
-    }
     const windows = ViewOpenManager.ins();
-    const entry = windows.getOpenDataByOnlyId(this.currOpenKId);
-    if (entry?.open) windows.openWindow(entry.info.mid, { tab: entry.info.subType, data: this.currOpenPop });
+    const { info } = (this.currOpenKId > 0 && windows.getOpenDataByOnlyId(this.currOpenKId)) || {};
+    if (!info) notices.tip(Lang.get('huanshen_gainopen'));
+    // What isn't open yet says why.
+    else if (windows.isOpenByWinId(info.mid, info.subType, -1, true))
+      windows.openWindow(info.mid, { tab: info.subType, data: this.currOpenPop });
   }
 }

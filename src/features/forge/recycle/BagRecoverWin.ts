@@ -57,7 +57,10 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     view.m_list.listen('scroll', this, this.onListChangeHander);
     view.m_selectBtn.onClick(this, this.onAotoHander);
     view.m_selectBtn2.onClick(this, this.onJiPinHander);
-    view.m_recoveryBtn.onClick(this, this.onHuiShouHander);
+    view.m_recoveryBtn.onClick(this, () => {
+      if (this.sendIds.length === 0) notices.tip(view.m_none.text);
+      else this.onHuiShouHander();
+    });
     view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, true));
     view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, true));
     this.peiAry = RecycleModel.ins().getTypeList();
@@ -128,6 +131,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.nodeAry = sumUp(rewards);
     this.view.m_reward.numItems = this.nodeAry.length;
     this.view.m_none.visible = this.nodeAry.length === 0;
+    this.view.m_recoveryBtn.grayed = marked.length === 0;
   }
 
   private onUpdateBagPanel(): void {

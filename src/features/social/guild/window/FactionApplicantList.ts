@@ -60,6 +60,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
     const { length } = GuildModel.ins().factionShengQingData;
     this.view.m_list.numItems = length;
     this.view.m_none.visible = length === 0;
+    for (const button of [this.view.m_refuseBtn, this.view.m_passBtn]) button.enabled = length > 0;
   }
 
   private showRow(index: number, cell: UiObject): void {
