@@ -83,8 +83,11 @@ class RootComponent extends Component {
   showWindow(window: RootWindow): void {
     const at = this.windows.indexOf(window);
     if (at >= 0) this.windows.splice(at, 1);
-    // What is typed below it would show through.
-    else if (window.modal) TextBridge.close();
+    else if (window.modal) {
+      // What is typed or chosen below it would show through.
+      TextBridge.close();
+      this.hidePopup();
+    }
     if (window.staysBelow) {
       this.windows.unshift(window);
       this.addChildAt(window, 0);

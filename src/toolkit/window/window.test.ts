@@ -122,6 +122,13 @@ test('a pop-up closes with a press into a field, and with the window that it cam
   Root.showPopup(popup);
   window.hide();
   expect(Root.isPopup(popup)).toBe(false);
+  // A question that comes up unasked covers it, too.
+  Root.showPopup(popup);
+  const question = new Plain();
+  question.modal = true;
+  question.show();
+  expect(Root.isPopup(popup)).toBe(false);
+  question.hide();
 });
 
 test('a window stays within reach, also when the stage has become smaller', () => {
