@@ -5,7 +5,9 @@ import { CallerKind, callers } from '../../core/callers';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import type { Component, List } from '../../toolkit';
+import { WindowManager } from '../../core/windows/WindowManager';
+import { Pointer } from '../../engine';
+import type { Component, List, UiObject } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { RequestIcons } from './RequestIcons';
 
@@ -33,6 +35,12 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   // Many who whisper stand in further lines: the button at the left of the icons stays free.
   for (let sender = 1; sender <= 5; sender++) callers.add(CallerKind.Whisper, sender, '某人');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
+
+  // A double click answers one, though another has moved into its place.
+  const chat = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
+  for (let half = 0; half < 2; half++) Pointer.clickNode(list.getItem(1) as UiObject);
+  expect([chat.mock.calls.length, list.numItems]).toEqual([1, 5]);
+  callers.add(CallerKind.Whisper, 1, '某人');
 
   // Of the guilds that offer an alliance only the first shows, until it is answered.
   const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});

@@ -9,6 +9,7 @@ import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { Pointer } from '../../engine';
 import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { GuildModel } from '../social/guild/GuildModel';
@@ -110,6 +111,8 @@ export class RequestIcons {
   }
 
   private answer({ index }: ItemClick): void {
+    // The first half of a double click may have moved another one under the pointer.
+    if (Pointer.click?.firstAt !== undefined) return;
     const message = this.messages[index];
     const { open, isDone } = ANSWERS[message.kind];
     open(message);
