@@ -207,8 +207,10 @@ it('leads from a cleared floor through its exit, and out of the realm who stays 
   const page = copyKinds.get(CopyType.Tower).page?.() as UI_StagePage & Page;
   page.show();
   come(GConst.HERO_COPY_BOSS);
+  const now = vi.spyOn(clock, 'serverTime', 'get').mockReturnValue(clock.serverTime);
   tellStage(1, 500, 1);
   expect((way()?.endsAt ?? 0) - clock.serverTime).toBe(60);
+  now.mockRestore();
   // Nobody gets past a lord by its exit.
   SceneService.ins().clickPort(STAGE_EXIT);
   expect(opened).not.toHaveBeenCalled();
