@@ -4,10 +4,10 @@ import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
 import { type DisplayNode, Drawing } from '../engine';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { isFlagFightMode } from '../model/map/mapKinds';
 import { SettingModel } from '../model/settings/SettingModel';
 import { type Component, Packages } from '../toolkit';
-import { BaseSceneManager } from './BaseSceneManager';
 import { AREA_H, AREA_W } from './HookArea';
 import { lead } from './lead';
 
@@ -50,7 +50,7 @@ export class GroundMarks {
       return;
     }
     this.area ??= drawArea();
-    const { x, y } = BaseSceneManager.myPlayer;
+    const { x, y } = ZelMapUtil.toLocal(lead.area.middle);
     this.area.position.set(x, y);
     this.floor.addChild(this.area);
   }

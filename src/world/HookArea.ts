@@ -10,9 +10,13 @@ export const AREA_H = 12;
 export class HookArea {
   /** Where the player can go. */
   readonly moves: Cell[] = [];
-  /** Where monsters can stand: others may stand there now. */
+  /** Where monsters can stand and be fought: others may stand there now. */
   readonly monsters: Cell[] = [];
-  private middle: Cell = { x: 0, y: 0 };
+  middle: Readonly<Cell> = { x: 0, y: 0 };
+
+  get isLaidOut(): boolean {
+    return this.moves.length > 0;
+  }
 
   layOut({ x, y }: Readonly<Cell>): void {
     this.clear();
@@ -22,7 +26,8 @@ export class HookArea {
         const cell = { x: x + s - AREA_W, y: y + n - AREA_H };
         if (!this.has(cell)) continue;
         if (!ZelAstar.isBlock(cell)) this.moves.push(cell);
-        if (ZelAstar.isOnHookMonsterPoint(cell)) this.monsters.push(cell);
+        if (ZelAstar.isOnHookMonsterPoint(cell) && !ZelAstar.isSafePoint(cell.x, cell.y))
+          this.monsters.push(cell);
       }
     }
   }

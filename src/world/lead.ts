@@ -1,5 +1,6 @@
 import { Hook } from '../core/Hook';
 import { Clock } from '../engine';
+import { HookArea } from './HookArea';
 
 /** A run for a task, which ends with it, or one that the player wants. */
 export enum OnHookType {
@@ -19,6 +20,8 @@ export const lead = {
   isLock: false,
   /** The player follows a path. */
   isAutoPath: false,
+  /** Where the hunt stays, if the player wants it to stay anywhere. */
+  area: new HookArea(),
   /** A strike goes on by itself after what has interrupted it. */
   continuAttack: false,
 

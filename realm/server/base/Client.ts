@@ -2,6 +2,7 @@ import type { WebSocket } from 'ws';
 import { FrameReader, FrameWriter } from '../../../src/net/Codec';
 import { Commands } from '../../../src/net/Commands';
 import { GameByteArray } from '../../../src/net/GameByteArray';
+import { PkMode } from './pkModes';
 import type { Role } from './records';
 import { recordOf } from './roles';
 
@@ -15,6 +16,8 @@ export class Client {
   room = 0;
   /** The client has its map and hears what is around it. */
   isReady = false;
+  /** Whom the player strikes of the other players. */
+  pkMode: number = PkMode.Peace;
   /** Ids of the objects that the player's client knows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
@@ -44,6 +47,11 @@ export class Client {
     const frame = this.writer.write(command, payload);
     // The writer's buffer is used again before the socket has written this one.
     if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame.slice());
+  }
+
+  setPkMode(mode: number): void {
+    this.pkMode = mode;
+    this.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
   }
 
   sendJson(command: number, value: unknown): void {

@@ -5,8 +5,10 @@ import { companions } from '../../content/tables/companions';
 import { creatures } from '../../content/tables/creatures';
 import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
+import { PkMode } from '../base/pkModes';
 import { Container } from '../base/records';
 import { hero, monster } from '../base/things';
+import { townsman } from '../world/inhabitants';
 import { casts } from './casts';
 
 const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
@@ -52,6 +54,23 @@ it('does more with each level of a skill: to others, and for its caster', () => 
     expect.closeTo(1.4 / 1.1, 1),
     120 * 1.1,
     120 * 1.4,
+  ]);
+});
+
+it('strikes players only as the attack mode says', () => {
+  const { game, role, client, ask } = makePlayer([casts], [], 0);
+  const at = arrivals[FOREST];
+  Object.assign(role, { sceneid: FOREST, ...at, looks: { guildid: 3 } });
+  game.world.enter(client);
+  const struck = (mode: PkMode, guildid: number) => {
+    client.setPkMode(mode);
+    const other = game.world.add({ ...townsman(1, at), scene: FOREST, ...at, guildid });
+    ask(Commands.C1605, BLOW, 0, other.id, at.x | (at.y << 16));
+    return other.hp < other.maxhp;
+  };
+  const { Peace, All, Guild } = PkMode;
+  expect([struck(Peace, 4), struck(All, 3), struck(Guild, 3), struck(Guild, 4)]).toEqual([
+    ...[false, true, false, true],
   ]);
 });
 

@@ -3,6 +3,8 @@ import { Commands } from '../../../src/net/Commands';
 import type { Point } from '../../content/maps/plan';
 import { creatures } from '../../content/tables/creatures';
 import { type Skill, skillGain, skillOf } from '../../content/tables/skills';
+import { areRivals } from '../base/pkModes';
+import { figureOf } from '../base/roles';
 import { Kind, monster, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
@@ -39,7 +41,20 @@ export const casts: Feature = {
       return (16 + who.level * 4 + attack) * (0.8 + roll * 0.4) * bySkill;
     };
 
-    /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
+    const figure = (id: number) => {
+      const role = world.clientOf(id)?.role;
+      const one = role ? figureOf(role) : world.things.get(id);
+      return one && { ...one, groupid: world.teamOf(id) };
+    };
+    /** The realm's own players fight monsters only. */
+    const isRival = (who: Caster, id: number): boolean => {
+      const [own, other] = [figure(who.id), figure(id)];
+      return (
+        own !== undefined && other !== undefined && areRivals(world.clientOf(who.id)?.pkMode ?? 0, own, other)
+      );
+    };
+
+    /** Everybody whom a cast strikes: monsters, and players outside the safe area as the caster's mode says. */
     const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
       const [reach, area] = [skill?.range ?? 1, skill?.effectRange ?? 0];
       const target = world.find(targetId);
@@ -49,7 +64,8 @@ export const casts: Feature = {
       ]
         .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
         .filter(({ id, kind, ownerId, scene, x, y }) => {
-          const mayBe = kind === Kind.Monster || (kind === Kind.Player && id === targetId);
+          const mayBe =
+            kind === Kind.Monster || (kind === Kind.Player && id === targetId && isRival(who, id));
           return mayBe && id !== who.id && ownerId !== who.id && !world.isSafe({ scene, x, y });
         })
         .map(({ id }) => id);
@@ -222,7 +238,7 @@ export const casts: Feature = {
 
     game.on(Commands.C1616, (client, payload) => {
       const mode = payload.readByte();
-      client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
+      client.setPkMode(mode);
       client.send(Commands.C1616, (bytes) => bytes.writeByte(0));
     });
     game.on(Commands.C1618, (client) => {

@@ -191,9 +191,7 @@ function fate(game: Game): void {
       bytes.writeUint32(role.id).writeUint8(state).writeUint32(0),
     ),
   );
-  game.line('pk_[MODE]', 'sets the attack mode', ({ client }, mode = 1) =>
-    client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode)),
-  );
+  game.line('pk_[MODE]', 'sets the attack mode', ({ client }, mode = 1) => client.setPkMode(mode));
   for (const [usage, key] of Object.entries(DRESS))
     game.line(usage, 'is seen on the player; 0 takes it off', (master, value = 0) =>
       dress(master, { [key]: value }),

@@ -26,6 +26,8 @@ import { whatNext } from './whatNext';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
 const WARRIOR_REACH = 2;
+/** A way round an obstacle ends this near to the target, whatever else the skill reaches. */
+const WAY_REACH = 2;
 /** Skills from this range on reach everywhere. */
 const ENDLESS_RANGE = 100;
 /** A button held longer than this steers the player. */
@@ -41,6 +43,7 @@ interface AttackRunner extends Runner {
   getAMoveInfoToPoint(x: number, y: number, pixelX: number, pixelY: number): ExeActionInfo | null;
   /** The player stands; unforced, a fighter keeps its guard. */
   resetIdel(force?: boolean): void;
+  execute(record: ExeActionInfo): void;
 }
 
 /** Decides how the own player attacks: from where, with which skill, and whether it goes on. */
@@ -78,7 +81,8 @@ export class AttackPlanner {
 
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
   admit(goal: ExeActionInfo): boolean {
-    if (checkSafeArea(goal.skillId, this.lock) || this.executer.isToCacheAttack(goal)) return false;
+    if (checkSafeArea(goal.skillId, this.lock, this.isAuto) || this.executer.isToCacheAttack(goal))
+      return false;
     if (goal.action !== EXECUTE_ACTION_ATTACK_SKILL) return true;
     this.excuteMagicattck(goal);
     return false;
@@ -92,11 +96,11 @@ export class AttackPlanner {
       return false;
     }
     const cell = lock.logicPos;
-    Object.assign(goal, { tx: cell.x, ty: cell.y });
+    Object.assign(goal, { targetId: lock.id, tx: cell.x, ty: cell.y });
     const far = ZelMapUtil.getDistance(me.logicPos, cell);
     const beside = far === 0 ? ZelMapUtil.getAround(cell, 1, Math.max(me.getDir(), 0)) : null;
     if (far === 0 && !beside) {
-      notices.tip(ZelLang.getLang('err_attackDis'));
+      this.tellFailure('err_attackDis');
       executer.clearQueueAndTarget();
       return false;
     }
@@ -151,10 +155,10 @@ export class AttackPlanner {
       skills.continueSkill ||
       skills.getGeneralSingleSkill();
     const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};
-    const cell = { x: goal.tx, y: goal.ty };
+    const cell = this.aimAtTarget(goal);
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
       if (this.isSteering) {
-        notices.tip(ZelLang.getLang('err_outrect'));
+        this.tellFailure('err_outrect');
         skills.clearPreSkillBYId(goal.skillId);
         executer.clearQueueAndTarget();
         executer.onActionDone();
@@ -162,7 +166,8 @@ export class AttackPlanner {
       }
       this.getToDistancePoints(sr, ZelMapUtil.getDirByPoint(me.logicPos, cell), me.logicPos, cell);
       const isStuck = executer.agenda.length === 0 && cell.x !== 0 && cell.y !== 0;
-      if (isStuck && !executer.planner.autoFindPaths(2, cell, false)) executer.clearQueueAndTarget();
+      if (isStuck && !executer.planner.autoFindPaths(Math.min(sr, WAY_REACH), cell, false))
+        executer.clearQueueAndTarget();
     }
     if (!goal.isEmpty) executer.agenda.addGoal();
     executer.doAction();
@@ -178,11 +183,14 @@ export class AttackPlanner {
       const chosen = skills.preUseSkillInfo;
       if (chosen?.skillId === record.skillId)
         Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
-      const far = ZelMapUtil.getDistance(me.logicPos, { x: record.tx, y: record.ty });
-      if (known.sr === 0 || far <= known.sr) {
+      const cell = this.aimAtTarget(record);
+      if (known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr) {
         skill = record.skillId;
+      } else if (this.isAuto && cell.x !== 0 && cell.y !== 0) {
+        this.follow(record);
+        return;
       } else {
-        notices.tip(ZelLang.getLang('err_outrect'));
+        this.tellFailure('err_outrect');
         if (chosen?.skillId === record.skillId) {
           skills.clearPreSkillBYId(record.skillId);
           executer.onActionDone();
@@ -274,6 +282,27 @@ export class AttackPlanner {
     if (goal.skillId || !this.isAuto) return false;
     goal.skillId = skills.getAutoShowSkill();
     return goal.skillId > 0 && !isSwitchSkill(goal.skillId);
+  }
+
+  /** Whom a record is for may have walked on since. @returns where it goes now. */
+  private aimAtTarget(record: ExeActionInfo): Cell {
+    const { lock } = this;
+    if (lock && lock.id === record.targetId)
+      Object.assign(record, { tx: lock.logicPos.x, ty: lock.logicPos.y });
+    return { x: record.tx, y: record.ty };
+  }
+
+  /** Goes to where that cast reaches, and casts it there. */
+  private follow({ sceneId, tx, ty, targetId, skillId }: ExeActionInfo): void {
+    const action = EXECUTE_ACTION_ATTACK_SKILL;
+    const again = ActMyseflManager.ins().createAction(action, sceneId, tx, ty, targetId, skillId);
+    this.executer.clearQueueAndTarget();
+    this.executer.execute(again);
+  }
+
+  /** Who fights by himself tries again: the player needn't know. */
+  private tellFailure(text: string): void {
+    if (!this.isAuto) notices.tip(ZelLang.getLang(text));
   }
 
   private getToDistancePoints(

@@ -27,6 +27,7 @@ import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
 import { BattleManager } from '../battle/BattleManager';
 import { BattleService } from '../battle/BattleService';
+import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
@@ -415,6 +416,25 @@ describe('attacking', () => {
     ActExecuter.ins().stepToward(Direction.left);
     run(4000);
     expect([me.logicPos.x < 54, ActExecuter.ins().goal.isEmpty]).toEqual([true, true]);
+  });
+
+  it('by itself goes as near as the skill asks for, round a wall and after whoever walks on, and never says that it failed', () => {
+    RoleModel.ins().info.job = JobEnum.Master;
+    const skill = { id: 231, groupId: 231, sr: 1, cfgInfo: {} };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    vi.spyOn(NewSkillManager.ins(), 'getAutoShowSkill').mockReturnValue(231);
+    for (let y = 45; y <= 55; y++) ZelAstar.setDynamicBlock(52, y, true);
+    const monster = addMonster(12, 53, 50);
+    lead.type = OnHookType.TASK;
+    attack(12);
+    run(500);
+    monster.logicPos.y = 48;
+    run(9000);
+    lead.type = null;
+    const [, x, y, ...aim] = strikes[0] ?? [];
+    expect([aim, ZelMapUtil.getDistance({ x, y }, monster.logicPos)]).toEqual([[12, 53, 48], 1]);
+    expect(tip).not.toHaveBeenCalled();
   });
 
   it('one click is one strike, unless the player wants to go on', () => {

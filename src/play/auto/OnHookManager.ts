@@ -20,12 +20,12 @@ import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { HookArea } from '../../world/HookArea';
 import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { safeZone } from '../actions/SafeZone';
+import { canAttackTargetByModel } from '../battle/attackRules';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { Aim } from './Aim';
@@ -58,10 +58,11 @@ export class OnHookManager extends BaseClass {
   private targetId = 0;
   private isKilling = false;
   private aim: Aim | null = null;
-  private readonly area = new HookArea();
+  private readonly area = lead.area;
   private mapPoints: readonly [x: number, y: number][] = [];
   private readonly selfStart = new SelfStart(() => this.start());
   private startsWithMap = false;
+  /** Whoever fell while it was on comes back to where he fought. */
   private endedByDeath = false;
   /** What it hears while a run is on. */
   private readonly scope = new Scope(this);
@@ -80,9 +81,12 @@ export class OnHookManager extends BaseClass {
     lead.acted.add(() => this.onAct());
     lead.died.add(() => {
       const { isRunning, aim } = this;
+      const middle = this.area.isLaidOut ? this.area.middle : null;
       this.stop();
       this.endedByDeath = isRunning;
-      if (isRunning) this.aim = aim;
+      if (!isRunning) return;
+      this.aim = aim;
+      if (middle) this.area.layOut(middle);
     });
     bus.register(operationEvents.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
@@ -221,10 +225,10 @@ export class OnHookManager extends BaseClass {
     return this.isKilling;
   }
 
-  /** False when the target has left the area; it is given up then. */
+  /** False when the fight may not go on with the target; it is given up then. */
   isCanAttTarget(): boolean {
-    const target = BaseSceneManager.assets.getAvatarFight(this.targetId);
-    if (!target || !this.hasLeft(target)) return true;
+    const target = this.type === null ? null : this.findTarget();
+    if (!target || target.isDead() || this.mayFight(target)) return true;
     this.dropTarget();
     return false;
   }
@@ -274,8 +278,8 @@ export class OnHookManager extends BaseClass {
   }
 
   private createAreaPoints(): void {
-    const middle = this.aim?.place ?? BaseSceneManager.myPlayer.logicPos;
-    if (SettingModel.ins().data.areaOnHook) this.area.layOut(middle);
+    if (!SettingModel.ins().data.areaOnHook || this.area.isLaidOut) return;
+    this.area.layOut(this.aim?.place ?? BaseSceneManager.myPlayer.logicPos);
   }
 
   /** A boss was what the fight was for: it goes on as any other. */
@@ -312,7 +316,7 @@ export class OnHookManager extends BaseClass {
     if (!(isFirst && wanted) && this.fightOn()) return;
     // The boss isn't there any more: the fight goes on as any other.
     if (this.isRunning && !wanted && !aim?.isFar) this.aim = null;
-    const next = wanted && !this.hasLeft(wanted) ? wanted : this.findNearest();
+    const next = wanted && this.mayFight(wanted) ? wanted : this.findNearest();
     if (aim?.isFar && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
     else if (next) this.killTarget(next as SceneFightAvatar);
     else if (this.isRunning && isIdle()) this.roam();
@@ -325,12 +329,16 @@ export class OnHookManager extends BaseClass {
       : assets.findNearObj(AnimaType.Monster, (one) => !isSafe(one) && (!this.aim || this.aim.admits(one)));
   }
 
-  /** Goes on with the locked target or the last one. */
-  private fightOn(): boolean {
+  /** The locked target or the last one. */
+  private findTarget(): SceneFightAvatar | undefined {
     this.targetId = TargetSelectManager.ins().getLockObj()?.id ?? this.targetId;
-    const target = BaseSceneManager.assets.getAvatarFight(this.targetId);
+    return BaseSceneManager.assets.getAvatarFight(this.targetId);
+  }
+
+  private fightOn(): boolean {
+    const target = this.findTarget();
     if (!target || target.isDead()) return false;
-    if (this.hasLeft(target) || isSafe(target)) {
+    if (!this.mayFight(target)) {
       this.dropTarget();
       return false;
     }
@@ -349,8 +357,10 @@ export class OnHookManager extends BaseClass {
     TargetSelectManager.ins().lockTargetHandler(target, true);
   }
 
-  private hasLeft(target: SceneFightAvatar): boolean {
-    return this.isInArea && !target.isDead() && !this.area.has(target.logicPos);
+  /** Not with somebody whom the player has only looked at, nor with whom no stroke reaches. */
+  private mayFight(target: SceneFightAvatar): boolean {
+    const isOutside = this.isInArea && !this.area.has(target.logicPos);
+    return !isOutside && !isSafe(target) && canAttackTargetByModel(target);
   }
 
   private dropTarget(): void {
@@ -397,7 +407,7 @@ export class OnHookManager extends BaseClass {
   private onSetting(key: string, value: unknown): void {
     if (!this.isRunning) {
       if (key === 'timeAutoAwakOnHook') this.awakOnhook();
-    } else if (key === 'areaOnHook' && value && this.area.moves.length === 0) {
+    } else if (key === 'areaOnHook' && value) {
       this.createAreaPoints();
     } else if (key === 'mapOnhook' && value) {
       this.area.clear();

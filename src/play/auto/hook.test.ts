@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
-import { addMonster, openMap } from '../../../tests/scene';
+import { addMonster, addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -128,6 +128,23 @@ describe('a search', () => {
     expect(attack.mock.lastCall?.[0]?.id).toBe(14);
   });
 
+  it('is never for a player whom the attack mode protects, and leaves one in peace when that changes', () => {
+    addMonster(13, 51, 50);
+    const stranger = addPlayer(21, 52, 50);
+    TargetSelectManager.ins().lock(21, true);
+    hook.start();
+    expect(target()).toBe(13);
+    TargetSelectManager.ins().lockTargetHandler(stranger);
+    expect(target()).toBe(13);
+    GConst.pkMode = GConst.PK_MODE1;
+    TargetSelectManager.ins().lockTargetHandler(stranger);
+    expect([hook.isCanAttTarget(), target()]).toEqual([true, 21]);
+    GConst.pkMode = GConst.PK_MODE0;
+    expect([hook.isCanAttTarget(), target()]).toEqual([false, undefined]);
+    wait(2);
+    expect(target()).toBe(13);
+  });
+
   it('goes on to the next when the target dies', () => {
     const first = addMonster(13, 51, 50);
     addMonster(14, 55, 50);
@@ -229,6 +246,22 @@ describe('the area', () => {
     area.layOut({ x: 0, y: 0 });
     expect(area.moves.every(({ x, y }) => x >= 0 && y >= 0)).toBe(true);
     BaseSceneManager.assets.canPassMonster = true;
+  });
+
+  it('is where it was when the player comes to life in the town, where nobody is fought', () => {
+    settings.data.areaOnHook = true;
+    ZelAstar.setSafePoints(new Map([['52_50', { x: 52, y: 50 }]]));
+    addMonster(13, 52, 50);
+    addMonster(14, 56, 50);
+    hook.start();
+    expect(target()).toBe(14);
+    const { logicPos } = BaseSceneManager.myPlayer;
+    lead.died.run();
+    logicPos.x = 90;
+    Observer.ins().notify(operationEvents.GET_REVIVE, [5, 90, 50]);
+    wait(2);
+    ZelAstar.setSafePoints(new Map());
+    expect([hook.isRunning, lead.area.middle]).toEqual([true, { x: 50, y: 50 }]);
   });
 
   it('is where the player fights and where it comes back to', () => {

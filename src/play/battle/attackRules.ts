@@ -49,12 +49,12 @@ export function canAttackTargetByModel(target: SceneUnit | null | undefined): bo
   return target?.type === AnimaType.Player && canAttakPlayerByPKModel(target as ScenePlayer);
 }
 
-/** True when the safe area forbids the attack; the player has been told then. */
-export function checkSafeArea(skill: number, target: SceneUnit | null | undefined): boolean {
+/** True when the safe area forbids the attack; the player has been told then, unless he fights by himself. */
+export function checkSafeArea(skill: number, target: SceneUnit | null | undefined, isQuiet = false): boolean {
   if (skill && SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
-  notices.tip(Lang.get('tip_safe_no_attack'));
+  if (!isQuiet) notices.tip(Lang.get('tip_safe_no_attack'));
   return true;
 }
 

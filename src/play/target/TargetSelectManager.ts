@@ -23,7 +23,11 @@ import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { canAttakMonsterByPKModel, canAttakPlayerByPKModel } from '../battle/attackRules';
+import {
+  canAttackTargetByModel,
+  canAttakMonsterByPKModel,
+  canAttakPlayerByPKModel,
+} from '../battle/attackRules';
 
 /** Townspeople with this reach are walked to like any other target. */
 const WALKED_TO = 2;
@@ -115,9 +119,12 @@ export class TargetSelectManager extends BaseClass {
   changeLockTarget(avatar: SceneFightAvatar, attack: boolean, act: boolean): void {
     if (!isFighter(avatar) || avatar.id === 0 || avatar.isDead() || avatar.info?.isMine) return;
     if (avatar.id !== this.lockId) {
-      this.lock(avatar.id, true);
+      // A look at a bystander leaves a fight that goes on by itself with its target.
+      if (attack || lead.type === null || canAttackTargetByModel(avatar)) this.lock(avatar.id, true);
       if (isPlayer(avatar)) showPlayer(avatar);
-      else WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
+      // Whoever fights by himself may look at somebody meanwhile.
+      else if (!attack || lead.type === null)
+        WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
     }
     if (act) ActMyseflManager.ins().parseAction(avatar, attack);
   }

@@ -3,6 +3,7 @@ import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight
 import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
 import { clockOfDay, unixTime } from '../../base/clock';
+import { PkMode } from '../../base/pkModes';
 import { say } from '../../base/say';
 import { Kind, type Place, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
@@ -12,7 +13,6 @@ import { giveOrPost } from '../giveOrPost';
 
 const [RED, BLUE] = [1, 2];
 /** Ways of fighting: with nobody, and with the other side. */
-const [PEACE, OTHER_SIDE] = [0, 7];
 /** People of the realm on each side; whoever comes makes the red one stronger. */
 const SIDES = [
   [RED, 4],
@@ -45,7 +45,7 @@ export const flagFight: Feature = {
     const leads = new Map<Visit, number>();
     const join = (client: Client, flagteam: number): void => {
       if (client.role) client.role.looks.flagteam = flagteam;
-      client.send(Commands.C1615, (bytes) => bytes.writeUint8(flagteam ? OTHER_SIDE : PEACE));
+      client.setPkMode(flagteam ? PkMode.Sides : PkMode.Peace);
     };
     const fighters = new Map<Visit, Thing[]>();
     const copy = game.copy({

@@ -19,6 +19,7 @@ import { arrivals, TOWN } from '../../../content/tables/world';
 import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
+import { PkMode } from '../../base/pkModes';
 import type { Annals, Appearing, Role } from '../../base/records';
 import { figureOf } from '../../base/roles';
 import { say } from '../../base/say';
@@ -42,7 +43,6 @@ declare module '../../base/records' {
 }
 
 const SIEGE_RANKING = 14;
-const [PEACE, GUILD_FIGHT] = [0, 4];
 const SCORES = { stay: 2, kill: 20, gate: 60 };
 const BAGS = 20;
 const [RED_BAGS, BAG_COUNT, BAG_TOTALS, RAIN, RAIN_NEWS] = [48, 3, 4, 18, 3];
@@ -203,7 +203,7 @@ class War {
     if (isHere === this.inside.has(client)) return;
     if (isHere) this.inside.add(client);
     else this.inside.delete(client);
-    client.send(Commands.C1615, (bytes) => bytes.writeUint8(isHere ? GUILD_FIGHT : PEACE));
+    client.setPkMode(isHere ? PkMode.Guild : PkMode.Peace);
     if (isHere && this.round.isOpen && !this.army.isThere) this.army.muster(this.holder);
   }
 

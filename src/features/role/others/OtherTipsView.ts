@@ -24,6 +24,7 @@ import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
+import { lead } from '../../../world/lead';
 import { FriendModel } from '../../social/friends/FriendModel';
 import { FriendService } from '../../social/friends/FriendService';
 
@@ -106,7 +107,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   private onAppear(id: number): void {
     if (id !== this.otherId) return;
     this.visible = true;
-    TargetSelectManager.ins().lock(id, true);
+    if (lead.type === null) TargetSelectManager.ins().lock(id, true);
   }
 
   private showHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
