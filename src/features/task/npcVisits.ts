@@ -1,13 +1,14 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { UI_talkPanel } from '../../gen/TalkNpc';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
-import { isAbsorbed, whenCalm } from '../../ui/whenCalm';
+import { ActExecuter } from '../../play/actions/ActExecuter';
+import { isAbsorbed, isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 
@@ -34,6 +35,7 @@ const open = (window: number, data: unknown) => ViewOpenManager.ins().openWindow
 
 /** So near, in cells, one can still talk. */
 const BESIDE = 5;
+const LOOK_MS = 200;
 
 const isBeside = (npc: number): boolean => {
   const { sceneID, x = 0, y = 0 } = ClientMovieManager.ins().getNpcInfo(npc) ?? {};
@@ -43,20 +45,21 @@ const isBeside = (npc: number): boolean => {
   );
 };
 
-/** Whoever has turned to a window on the way is spoken to when he has closed it, if he is still there. */
+/** Whoever has turned to a window on the way is spoken to as soon as he has closed it. */
 export function visitNpc(npc: number): void {
-  if (!isAbsorbed()) meet(npc);
-  else
-    whenCalm(
-      visitNpc,
-      UI_talkPanel,
-      () => {
-        if (isBeside(npc)) meet(npc);
-        // Windows of townspeople are read: they hold back the others by themselves.
-        return null;
-      },
-      true,
-    );
+  if (isAbsorbed()) {
+    TimerManager.once(LOOK_MS, visitNpc, visitAfterReading, [npc]);
+    return;
+  }
+  TimerManager.clear(visitNpc, visitAfterReading);
+  meet(npc);
+}
+
+/** It is what he came for, so it waits for no turn; but he must still be there, and want nothing else. */
+function visitAfterReading(npc: number): void {
+  if (!isBeside(npc) || ActExecuter.ins().isBound) return;
+  if (isReading()) TimerManager.once(LOOK_MS, visitNpc, visitAfterReading, [npc]);
+  else meet(npc);
 }
 
 /** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */

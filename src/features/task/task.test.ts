@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
+import { addPackage } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
+import { ConfigData } from '../../core/ConfigData';
 import { CopyType, EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
@@ -11,8 +13,10 @@ import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Scope } from '../../core/Scope';
+import { EventConsts } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
+import { SceneNpcPro } from '../../figures/records';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { IllusionStay } from '../../model/map/IllusionStay';
@@ -22,7 +26,9 @@ import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { Root, UiWindow } from '../../toolkit';
 import { joinRoutes } from '../../ui/joinRoutes';
+import { whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { EdictTaskModel } from './edict/EdictTaskModel';
@@ -285,6 +291,27 @@ test.each<[string, number, number, unknown[]]>([
   model.taskId = task;
   model.clickNpc(npc);
   expect([done, model.theNpcId]).toEqual([expected, npc]);
+});
+
+test('whoever reads on his way is spoken to once he has closed the window, whoever has the turn then', () => {
+  const busy = { isShowing: true, hideImmediately() {} };
+  addPackage('Calm', {});
+  whenCalm(busy, { _packName: 'Calm' }, () => busy, true);
+  const townsman = Object.assign(new SceneNpcPro(ConfigData.ins().CreatureNpc[10]), {
+    sceneID: 5,
+    x: 50,
+    y: 50,
+  });
+  vi.spyOn(ClientMovieManager.ins(), 'getNpcInfo').mockReturnValue(townsman);
+  window.show();
+  Observer.ins().notify(EventConsts.VIEW_OPEN, ['', window]);
+  model.clickNpc(10);
+  wait(1000);
+  expect(done).toEqual([]);
+  window.hideImmediately();
+  wait(300);
+  expect(done).toEqual([['gate', 60, { npcId: 10 }]]);
+  busy.isShowing = false;
 });
 
 describe('the tracked tasks', () => {
