@@ -23,6 +23,7 @@ import { BagModel } from './BagModel';
 import { BagEvent, ItemEvent } from './events';
 import { ItemService } from './ItemService';
 import { itemHooks } from './itemHooks';
+import type { SItem } from './SItem';
 
 const SCROLL = 1010056;
 const POTION = 10037;
@@ -192,7 +193,7 @@ describe('containers', () => {
     [[2], 1],
   ])('with slots %j have slot %i free', (slots, free) => {
     for (const slot of slots) put(2, slot, slot, 1);
-    service.reqSwapItemInDifferentContainer(1, 6, 2);
+    service.moveTo(put(1, 6, 99, 1), 2);
     expect(requests.to(Commands.C1706)).toEqual([[1, 6, 0, 2, free, 0]]);
   });
 });
@@ -200,17 +201,24 @@ describe('containers', () => {
 it('keeps a thing where it is when there is no free cell for it, and says so', () => {
   for (let slot = 1; slot <= 5; slot++) put(2, slot, slot, 1);
   for (let slot = 1; slot <= 50; slot++) put(1, slot, 10 + slot, 1, 2);
-  service.reqSwapItemInDifferentContainer(1, 6, 2);
-  service.reqSwapItemInDifferentContainer(2, 3, 1);
-  service.reqSplitItem(1, 4, 1);
+  const [carried, stored] = [bag.getItemInfoByIndex(1, 6), bag.getItemInfoByIndex(2, 3)] as [SItem, SItem];
+  service.moveTo(carried, 2);
+  service.moveTo(stored, 1);
+  service.splitOff(carried, 1);
   expect([heard, requests.to(Commands.C1706), requests.to(Commands.C1708)]).toEqual([
     ['仓库已满', '背包已满', '背包已满'],
     [],
     [],
   ]);
   bag.storageExpandCount = 1;
-  service.reqSwapItemInDifferentContainer(1, 6, 2);
-  expect(requests.to(Commands.C1706).length).toBe(1);
+  // What the player looks at may have moved meanwhile, or be gone.
+  put(1, 7, carried.id, 1, 2);
+  put(1, 6, 500, 2);
+  service.moveTo(carried, 2);
+  expect(requests.to(Commands.C1706)).toEqual([[1, 7, 0, 2, 6, 0]]);
+  bag.saveContainerList(1, []);
+  service.moveTo(carried, 2);
+  expect([heard.at(-1), requests.to(Commands.C1706).length]).toEqual(['该物品已经不在原处', 1]);
   bag.storageExpandCount = 0;
 });
 

@@ -17,7 +17,6 @@ import { ItemReplies } from './ItemReplies';
 import { listOf, type SItem } from './SItem';
 import { fusedInto, mayWear } from './wearing';
 
-const NO_SLOT = -1;
 const POTION = 1;
 const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
@@ -142,13 +141,17 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1705, this.getBytes().writeUint8(container).writeInt16(from).writeInt16(to));
   }
 
-  /** Without a slot, the first free one. */
-  reqSwapItemInDifferentContainer(from: number, slot: number, to: number, place = NO_SLOT): void {
-    if (place === NO_SLOT && !this.hasRoom(to)) return;
-    const target = place === NO_SLOT ? this.getAnEmptyGridIndex(to) : place;
+  /** Moves a thing from wherever it lies by now into the first free cell of another container. */
+  moveTo(item: SItem, to: number): void {
+    const slot = this.slotOf(item);
+    if (slot === 0 || !this.hasRoom(to)) return;
     this.sendToServer(
       Commands.C1706,
-      this.getBytes().writeUint8(from).writeInt16(slot).writeUint8(to).writeInt16(target),
+      this.getBytes()
+        .writeUint8(item.containerId)
+        .writeInt16(slot)
+        .writeUint8(to)
+        .writeInt16(this.getAnEmptyGridIndex(to)),
     );
   }
 
@@ -156,11 +159,13 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1707, this.getBytes().writeUint8(container).writeInt16(from).writeInt16(to));
   }
 
-  reqSplitItem(container: number, slot: number, count: number): void {
-    if (!this.hasRoom(container)) return;
+  /** Takes some off a stack into a cell of their own. */
+  splitOff(item: SItem, count: number): void {
+    const slot = this.slotOf(item);
+    if (slot === 0 || !this.hasRoom(item.containerId)) return;
     this.sendToServer(
       Commands.C1708,
-      this.getBytes().writeUint8(container).writeInt16(slot).writeUint32(count),
+      this.getBytes().writeUint8(item.containerId).writeInt16(slot).writeUint32(count),
     );
   }
 
@@ -197,6 +202,13 @@ export class ItemService extends ItemReplies {
 
   search(text: string): void {
     this.sendToServer(Commands.C1721, this.getBytes().writeUTFString(text));
+  }
+
+  /** Where a thing lies now: what the player looks at may have moved, or gone. */
+  private slotOf({ id, containerId }: SItem): number {
+    const slot = BagModel.ins().getItemInfoById(id, containerId)?.index ?? 0;
+    if (slot === 0) notices.tip('该物品已经不在原处');
+    return slot;
   }
 
   /** Whether a container has free cells; says so when not. */

@@ -42,10 +42,8 @@ export const itemActions: Readonly<Record<number, (item: SItem) => void>> = {
   [ItemKey.menuKey34]: wearFromBag,
   [ItemKey.menuKey36]: (item) => ItemService.ins().reqDestroyItem(item.containerId, item.id),
   [ItemKey.menuKey37]: (item) => ItemService.ins().reqItemUnloadEquip(item),
-  [ItemKey.menuKey50]: (item) =>
-    ItemService.ins().reqSwapItemInDifferentContainer(BagModel.ID_PACK, item.index, BagModel.ID_STORE),
-  [ItemKey.menuKey51]: (item) =>
-    ItemService.ins().reqSwapItemInDifferentContainer(item.containerId, item.index, BagModel.ID_PACK),
+  [ItemKey.menuKey50]: (item) => ItemService.ins().moveTo(item, BagModel.ID_STORE),
+  [ItemKey.menuKey51]: (item) => ItemService.ins().moveTo(item, BagModel.ID_PACK),
   [ItemKey.menuKey52]: splitFused,
   [ItemKey.menuKey55]: sell,
 };

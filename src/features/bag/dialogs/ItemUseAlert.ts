@@ -57,7 +57,7 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
     const { count } = this.stepper;
     const service = ItemService.ins();
     if (this._type !== SPLIT) service.reqUseItem(item.id, count);
-    else if (this.most > 0) service.reqSplitItem(item.containerId, item.index, count);
+    else if (this.most > 0) service.splitOff(item, count);
     this.hide();
   }
 }
