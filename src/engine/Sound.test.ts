@@ -40,6 +40,18 @@ it('keeps one element for a sound that is asked for again and again, and fetches
   ]);
 });
 
+it('gives up what was heard longest ago when many sounds have been heard, but nothing that still plays', () => {
+  vi.stubGlobal('Audio', FakeAudio);
+  Sound.play('music.ogg', 0);
+  for (let i = 0; i < 100; i++) {
+    Sound.play(`cry${i}.ogg`);
+    FakeAudio.made.at(-1)?.dispatchEvent(new Event('ended'));
+  }
+  const kept = FakeAudio.made.filter(({ removeAttribute }) => removeAttribute.mock.calls.length === 0);
+  expect([kept.length, kept[0].src, kept[1].src]).toEqual([30, 'music.ogg', 'cry71.ogg']);
+  Sound.stop('music.ogg');
+});
+
 it('plays nothing while it is switched off, and then only what goes on until it is stopped', () => {
   vi.stubGlobal('Audio', FakeAudio);
   const plays = () => FakeAudio.made.map(({ play }) => play.mock.calls.length);

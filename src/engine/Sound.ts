@@ -6,10 +6,14 @@ interface Playing {
   left: number;
 }
 
+/** Phones refuse to play after some forty elements. */
+const MOST_ELEMENTS = 30;
+
 /** Plays sounds by address. Browsers allow the first only after the player has clicked or typed. */
 class SoundService {
   private volumeValue = 1;
   private readonly playing = new Map<string, Playing>();
+  /** One for each address, the one asked for last at the end. */
   private readonly elements = new Map<string, HTMLAudioElement>();
   private waiting = false;
 
@@ -66,10 +70,17 @@ class SoundService {
     else this.stop(url);
   }
 
-  /** One for each address: browsers refuse to play after some hundred of them. */
   private elementOf(url: string): HTMLAudioElement {
-    const known = this.elements.get(url);
-    if (known) return known;
+    const element = this.elements.get(url) ?? this.makeElement(url);
+    this.elements.delete(url);
+    this.elements.set(url, element);
+    return element;
+  }
+
+  /** In the place of the one that was heard longest ago, when there are many. */
+  private makeElement(url: string): HTMLAudioElement {
+    const oldest = [...this.elements.keys()].find((one) => !this.playing.has(one));
+    if (this.elements.size >= MOST_ELEMENTS && oldest !== undefined) this.release(oldest);
     const element = new Audio(Loader.resolve(url));
     element.addEventListener('ended', () => {
       const entry = this.playing.get(url);
@@ -79,7 +90,6 @@ class SoundService {
       else this.begin(entry);
     });
     element.addEventListener('error', () => this.release(url));
-    this.elements.set(url, element);
     return element;
   }
 
