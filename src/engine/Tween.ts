@@ -105,12 +105,23 @@ class TweenService {
 
   private advance(delta: number): void {
     for (const [target, list] of [...this.runs]) {
-      for (const run of [...list]) if (!run.over) this.move(run, delta);
+      for (const run of [...list]) if (!run.over) this.tryToMove(run, delta);
       // What an end callback started stands in a list of its own or behind those that are over.
       const now = this.runs.get(target);
       const left = now?.filter((run) => !run.over);
       if (left?.length) this.runs.set(target, left);
       else this.runs.delete(target);
+    }
+  }
+
+  /** What is destroyed or can't be moved comes to rest there, and holds up nobody else. */
+  private tryToMove(run: Run, delta: number): void {
+    try {
+      if (run.target.destroyed) run.over = true;
+      else this.move(run, delta);
+    } catch (error) {
+      run.over = true;
+      console.error(error);
     }
   }
 

@@ -427,6 +427,18 @@ test('a movie ends every pass with an event, and a late sheet never replaces a n
   setFetching(null);
 });
 
+test('a node that is destroyed on its way stops no other tween', () => {
+  const log = vi.spyOn(console, 'error');
+  const [gone, other] = [new DisplayNode(), { x: 0 }];
+  Tween.to(gone, { x: 100 }, 100);
+  Tween.to(other, { x: 100 }, 100);
+  Clock.step(50);
+  gone.destroy();
+  Clock.step(60);
+  expect([other.x, Tween.isRunning(gone), log.mock.calls]).toEqual([100, false, []]);
+  log.mockRestore();
+});
+
 test('a failing callback stops no other tween, and a movie may start itself again at its end', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const [bad, good] = [{ x: 0 }, { x: 0 }];
