@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { HOME, HOME_ENTRIES, HOME_KILLS, HOME_TURN, homeBosses } from '../../content/features/bosses';
 import type { Client } from '../base/Client';
 import { monster } from '../base/things';
+import { isLord } from '../world/Combat';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 
@@ -63,8 +64,8 @@ export const bossHome: Feature = {
       const visit = home.visitOf(client);
       if (visit) tellBosses(client, visit);
     });
-    game.when('kill', (client, { boss, lord }) => {
-      if (client.role && (boss || lord)) client.role.bossKills++;
+    game.when('kill', (client, killed) => {
+      if (client.role && isLord(killed)) client.role.bossKills++;
       const visit = home.visitOf(client);
       if (visit) game.world.after(JUST_AFTER_MS, () => tellBosses(client, visit));
     });

@@ -71,6 +71,14 @@ function runLine(game: Game, client: Client, text: string): void {
   const { role } = client;
   if (!line || !role) return;
   const numbers = line[2].split('_').slice(1).map(Number);
-  game.lines.get(line[1])?.run({ client, role, game }, ...numbers);
+  const known = game.lines.get(line[1]);
+  // Numbers that may be left out stand in brackets.
+  const needed = known?.usage.match(/_[A-Z]+/g)?.length ?? 0;
+  if (!known || numbers.length < needed) {
+    const { usage, does } = known ?? { usage: 'help', does: 'says all lines' };
+    client.send(Commands.C1751, (bytes) => writeLine(bytes, role, `${usage}: ${does}`));
+    return;
+  }
+  known.run({ client, role, game }, ...numbers);
   game.roles.save();
 }

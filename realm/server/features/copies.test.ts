@@ -20,6 +20,7 @@ import { experience } from './experience';
 import { newGuild } from './guilds/Guild';
 import { guilds } from './guilds/guilds';
 import { illusion } from './illusion';
+import * as features from './index';
 import { ownBosses } from './ownBosses';
 import { recharge } from './recharge';
 import { scene } from './scene';
@@ -28,6 +29,9 @@ import { worldBosses } from './worldBosses';
 
 /** Money doesn't go into the pack. */
 const ownRewards = lords[0].rewards.length - 1;
+
+/** The daily task that asks for them. */
+const LORDS = 2;
 
 type Player = ReturnType<typeof makePlayer>;
 
@@ -173,6 +177,17 @@ test('a boss of his own costs a player a token, but only the victory counts', ()
   expect([ask(Commands.C2691), role.ownBossesToday, role.sceneid]).toEqual([0, { 1: 1 }, LAIR]);
   ask(Commands.C2694);
   expect([role.sceneid, left()[0], left().length]).toEqual([TOWN, [CHALLENGE, 1], 1 + ownRewards]);
+});
+
+test('a boss of his own is a lord wherever lords are counted', () => {
+  const player = alive(Object.values(features), [[CHALLENGE, 1]], 0);
+  const { ask, role, game, client } = player;
+  role.level = 30;
+  ask(Commands.C2690, 1);
+  for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
+  expect([role.turn.kills, role.ranks.kills, role.medal.bosses, role.lively.done[LORDS]]).toEqual([
+    1, 1, 1, 1,
+  ]);
 });
 
 test('nobody wins in his copy by what his poison strikes down elsewhere', () => {

@@ -4,6 +4,7 @@ import { GOLD } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { isLord } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -58,7 +59,7 @@ export const hunts: Feature = {
     for (const moment of ['login', 'day'] as const)
       game.when(moment, (client) => client.role && tell(client, client.role));
     game.when('kill', (client, creature) => {
-      if (client.role && creature.boss) fell(client, client.role, creature.entry);
+      if (client.role && isLord(creature)) fell(client, client.role, creature.entry);
     });
     const find = ({ hunts: { dropped } }: Role, item: number) => {
       if (firstDrops.some(({ equip }) => equip === item) && !dropped.includes(item)) dropped.push(item);

@@ -6,6 +6,7 @@ import { BOSS_SCENE } from '../../content/features/guilds';
 import type { Client } from '../base/Client';
 import { clockOfDay } from '../base/clock';
 import type { Role } from '../base/records';
+import { isLord } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
@@ -78,10 +79,10 @@ export const liveness: Feature = {
     game.when('enter', (client) => {
       for (const task of VISITS.get(client.role?.sceneid ?? 0) ?? []) count(client, task);
     });
-    game.when('kill', (client, { entry, boss }) => {
-      count(client, boss ? BOSSES : MONSTERS);
-      if (boss) count(client, HOURS);
-      if (demons.some(({ monster }) => monster === entry)) count(client, DEMONS);
+    game.when('kill', (client, killed) => {
+      count(client, isLord(killed) ? BOSSES : MONSTERS);
+      if (isLord(killed)) count(client, HOURS);
+      if (demons.some(({ monster }) => monster === killed.entry)) count(client, DEMONS);
     });
     game.when('deed', (client, deed) => {
       if (deed === 'fuse') count(client, FUSIONS);

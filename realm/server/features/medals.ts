@@ -6,6 +6,7 @@ import type { Client } from '../base/Client';
 import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
+import { isLord } from '../world/Combat';
 import type { Feature } from '../world/Game';
 
 declare module '../base/records' {
@@ -83,7 +84,7 @@ export const medals: Feature = {
     });
     game.when('kill', (client, killed) => {
       const { role } = client;
-      if (!role || !killed.boss) return;
+      if (!role || !isLord(killed)) return;
       role.medal.bosses++;
       tellCounter(client, Counter.bosses, role.medal.bosses);
     });

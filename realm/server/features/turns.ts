@@ -17,6 +17,7 @@ import { STRENGTHEN_TOP } from '../../content/tables/strengthen';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
+import { isLord } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { suitOf, wearSuit } from './branded';
 import { giveOrSay } from './giveOrSay';
@@ -208,7 +209,7 @@ export const turns: Feature = {
     game.when('kill', (client, killed) => {
       const { role } = client;
       if (!role) return;
-      if (killed.boss) {
+      if (isLord(killed)) {
         role.turn.kills++;
         tellTurn(client, role);
       }

@@ -38,9 +38,12 @@ const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
 
+/** Whether players call a monster a lord: those who roam the maps, and those whom one visits. */
+export const isLord = ({ boss, lord }: Creature): boolean => Boolean(boss || lord);
+
 /** What somebody learns by killing a monster. */
-export const experienceOf = ({ boss, lord }: Creature, level: number): number =>
-  level * 14 * (boss || lord ? 20 : 1);
+export const experienceOf = (creature: Creature, level: number): number =>
+  level * 14 * (isLord(creature) ? 20 : 1);
 
 /** How often a common monster leaves something: pieces of equipment would fill every pack within minutes. */
 const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.06 : 0.3);
@@ -206,10 +209,9 @@ export class Combat {
     world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(by);
-    const isBoss = creature.boss !== undefined || creature.lord !== undefined;
     const more = 1 + (killer?.role ? shareOf(killer.role, 'monsterLoot') : 0);
     for (const itemId of creature.drops)
-      if (isBoss || Math.random() < luckWith(itemId) * more)
+      if (isLord(creature) || Math.random() < luckWith(itemId) * more)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
       this.reward(killer, experienceOf(creature, thing.level));
