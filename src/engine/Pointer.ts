@@ -9,6 +9,14 @@ const LONG_PRESS_MS = 500;
 /** A release further away than this from its press is a drag, no click. */
 const CLICK_REACH = 12;
 
+/** A click that another may belong to: what answered it, when and where. */
+interface Click {
+  by: Container;
+  at: number;
+  x: number;
+  y: number;
+}
+
 interface Press {
   id: number;
   finger: number;
@@ -45,9 +53,9 @@ class PointerService {
   private held: Press[] = [];
   private lastClick: { target: Container; at: number } | null = null;
   /** The last click that wasn't the second half of a double one. */
-  private firstHalf: { by: Container; at: number } | null = null;
-  /** What answered the last click, when and where. */
-  private answered: { by: Container; at: number; x: number; y: number } | null = null;
+  private firstHalf: Click | null = null;
+  /** The last click that something has answered. */
+  private answered: Click | null = null;
   private presses = 0;
 
   /** How far a press may move before it drags: `forMouse`, or as far as this finger trembles. */
@@ -179,9 +187,13 @@ class PointerService {
   private isLeftOver(target: Container, x: number, y: number): boolean {
     const { answered } = this;
     this.answered = null;
-    if (!answered || Clock.now - answered.at > DOUBLE_CLICK_MS) return false;
-    const isNear = Math.hypot(x - answered.x, y - answered.y) <= this.slack(CLICK_REACH);
-    return isNear && !pathOf(target).includes(answered.by);
+    return answered !== null && this.follows(answered, x, y) && !pathOf(target).includes(answered.by);
+  }
+
+  /** Whether a click there and now is the second half of a double one. */
+  private follows(first: Click, x: number, y: number): boolean {
+    const isSoon = Clock.now - first.at <= DOUBLE_CLICK_MS;
+    return isSoon && Math.hypot(x - first.x, y - first.y) <= this.slack(CLICK_REACH);
   }
 
   private clicked(target: Container, button: number): void {
@@ -203,10 +215,10 @@ class PointerService {
   }
 
   private raiseClick(target: Container, by: Container, button: number): void {
-    const { firstHalf } = this;
-    const { now } = Clock;
-    const isSecond = firstHalf?.by === by && now - firstHalf.at <= DOUBLE_CLICK_MS;
-    this.firstHalf = isSecond ? null : { by, at: now };
+    const { firstHalf, x, y } = this;
+    // Elsewhere it is another click, though the same list answers it.
+    const isSecond = firstHalf?.by === by && this.follows(firstHalf, x, y);
+    this.firstHalf = isSecond ? null : { by, at: Clock.now, x, y };
     const before = this.click;
     this.click = { by, firstAt: isSecond ? firstHalf.at : undefined };
     try {

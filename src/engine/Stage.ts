@@ -6,6 +6,7 @@ import 'pixi.js/filters';
 import { WebGLRenderer } from 'pixi.js';
 import { Clock, FrameOrder } from './Clock';
 import { stageRoot } from './DisplayNode';
+import { Host } from './Host';
 import { Pointer } from './Pointer';
 
 /** A key press as features hear it on `Stage.root`: 'keydown' and 'keyup'. */
@@ -169,7 +170,7 @@ class StageService {
       const unit = WHEEL_UNITS[event.deltaMode];
       Pointer.wheel(...at(event), event.deltaY * unit);
     });
-    addEventListener('resize', () => this.resize(innerWidth, innerHeight));
+    addEventListener('resize', () => this.followPage());
     this.hearDensity();
     addEventListener('blur', () => this.root.raise('blur'));
     document.addEventListener('visibilitychange', () => {
@@ -182,6 +183,16 @@ class StageService {
         this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, metaKey, event));
       });
     }
+  }
+
+  /** A phone's keyboard may take its room from the page. The game keeps its size then, and shows what is typed. */
+  private followPage(): void {
+    const field = document.activeElement;
+    const isTyping = Host.isTouch && field?.matches('input, textarea');
+    const isLower =
+      innerWidth === Math.round(this.width * this.zoom) && innerHeight < this.height * this.zoom;
+    if (isTyping && isLower) field?.scrollIntoView({ block: 'nearest' });
+    else this.resize(innerWidth, innerHeight);
   }
 
   /** A window that goes to a finer monitor keeps its size, and the page hears of no 'resize'. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { notices } from '../core/notices';
-import { Clock, Drawing, Pointer, Stage } from '../engine';
+import { Clock, Drawing, Pointer, type PointerInfo, Stage } from '../engine';
 import { BaseService } from './BaseService';
 import { CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
@@ -88,4 +88,22 @@ it('counts a double click once, though its first half was answered, and says why
   Pointer.tap(5, 5);
   expect([results, tip.mock.calls]).toEqual([[true, false, true, false], [['请不要频繁点击']]]);
   button.destroy();
+});
+
+it('asks about each of two rows that are clicked one right after the other, though the same list answers', () => {
+  const list = Stage.root.addChild(new Drawing().rect(0, 0, 100, 100).fill(0xffffff));
+  list.through = false;
+  const asked: unknown[] = [];
+  list.listen<PointerInfo>('click', list, ({ stageY }) => asked.push([stageY, shop.claim(stageY)]));
+  for (const y of [10, 60, 60]) {
+    Pointer.tap(5, y);
+    answer(CLAIM);
+    wait(100);
+  }
+  expect(asked).toEqual([
+    [10, true],
+    [60, true],
+    [60, false],
+  ]);
+  list.destroy();
 });

@@ -37,6 +37,7 @@ it('obeys both buttons at once, a touchpad and a window that changes its size', 
   const field = 'view(GConst.WINDOW_MODULE_CHAT).m_inputText';
   await run(page, `${field}.focus();`);
   await page.setViewportSize({ width: 900, height: 640 });
+  await becomes(page, 'client.Stage.toPage(client.Stage.width, 0).x', 900);
   await becomes(
     page,
     `(() => {
@@ -46,5 +47,14 @@ it('obeys both buttons at once, a touchpad and a window that changes its size', 
     })()`,
     [0, 0],
   );
+
+  // The keyboard of a phone comes up: the game keeps its size, and what is typed is seen above the keys.
+  const size = await run(
+    page,
+    "Object.defineProperty(client.Host, 'isTouch', { value: true }); return client.Stage.width;",
+  );
+  await page.setViewportSize({ width: 900, height: 260 });
+  await becomes(page, 'document.activeElement.getBoundingClientRect().bottom <= innerHeight + 1', true);
+  expect(await run(page, 'return client.Stage.width;')).toBe(size);
   expect(complaints).toEqual([]);
 }, 90_000);
