@@ -39,6 +39,9 @@ export class Question<Subject = unknown> {
   /** Heard when a player's click has asked for something: whether the answer is still to come. */
   static readonly clicked = new Hook<[isWaiting: () => boolean]>();
 
+  /** When a click has last asked for something. */
+  private static clickedAt = Number.NEGATIVE_INFINITY;
+
   /** What the answer is about that is being read; nothing when it came too late or unasked. */
   asked: Subject | undefined;
   /** What went out and wasn't answered, or only just. */
@@ -60,6 +63,15 @@ export class Question<Subject = unknown> {
   /** Who knows of a request; nobody where asking twice harms nothing. */
   static of(request: Key): Question | undefined {
     return byRequest.get(request);
+  }
+
+  /**
+   * The first half of the double click that is being answered has asked for something: whatever else the same button
+   * offers by now, the player hasn't seen it.
+   */
+  static get hasJustAsked(): boolean {
+    const firstAt = Pointer.click?.firstAt;
+    return firstAt !== undefined && Question.clickedAt >= firstAt;
   }
 
   /** Something has come: it answers the oldest request that it may belong to. */
@@ -103,7 +115,10 @@ export class Question<Subject = unknown> {
     if (!send()) return false;
     const request = { subject, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
     this.sent.push(request);
-    if (click) Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
+    if (click) {
+      Question.clickedAt = Clock.now;
+      Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
+    }
     return true;
   }
 

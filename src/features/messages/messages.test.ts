@@ -13,7 +13,7 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { BaseView } from '../../core/windows/BaseView';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
+import { Clock, type DisplayNode, Drawing, Pointer, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 import { UI_MessageAlert } from '../../gen/Common1';
 import { UI_flyText } from '../../gen/Main';
@@ -21,6 +21,7 @@ import { ownItems } from '../../model/item/ownItems';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { Question } from '../../net/Question';
 import {
   type Button,
   type Component,
@@ -216,6 +217,24 @@ describe('the confirm dialog', () => {
     pass(400);
     press('m_sureBtn');
     expect(calls).toEqual(['first', 'of somebody else']);
+  });
+
+  test('the second half of a double click asks nothing when the first has asked the server', () => {
+    const claim = new Question(['claim'], 'each');
+    const button = Stage.root.addChild(new Drawing());
+    // What costs nothing at first does so at the next time.
+    let isFree = true;
+    button.listen('click', owner, () => {
+      if (isFree) claim.send(1, () => true);
+      else notices.confirm('pay?', owner, () => {});
+      isFree = false;
+    });
+    for (let half = 0; half < 2; half++) Pointer.clickNode(button);
+    expect(Root.topWindow).toBeNull();
+    pass(400);
+    Pointer.clickNode(button);
+    expect(view().m_msgTxt.text).toBe('pay?');
+    button.destroy();
   });
 
   test('new content drops the functions and the countdown of the old', () => {
