@@ -162,7 +162,6 @@ export const startOrder = new Map([
       'pets',
       'growth',
       'guild',
-      'blocked players',
       'investments',
       'fashions',
       'recipes',

@@ -354,11 +354,12 @@ export const teams: Feature = {
       const team = all.of(role.id);
       return team ? all.invite(team, payload.readInt32()) : Result.Gone;
     });
-    game.answer(Commands.C1838, (_client, role, payload) => {
+    game.answer(Commands.C1838, (client, role, payload) => {
       const [host, answer] = [payload.readInt32(), payload.readUint8()];
       const team = all.of(host);
       if (answer !== YES) {
         if (team) all.decline(team, role.id);
+        client.send(Commands.C1838, (bytes) => bytes.writeUint8(Result.Declined).writeUint32(host));
         return undefined;
       }
       if (!team) return Result.Gone;

@@ -22,14 +22,13 @@ export function contribute(): void {
   teams();
   guilds();
   rankings();
-  const { windows, icons, services, enterGameScene, firstMap } = registries;
+  const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
   services.add('friends', () => FriendService.ins());
   services.add('mail', () => EmailService.ins());
   enterGameScene.add('friends', () => FriendModel.ins().init());
   enterGameScene.add('count of mail', () => EmailService.ins().askForCount());
-  firstMap.add('blocked players', () => FriendService.ins().reqFriendBlackList());
 
   FriendModel.ins().requestTold.add(tellRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });

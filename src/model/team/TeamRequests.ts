@@ -13,6 +13,7 @@ export enum TeamAnswer {
 
 /** Bits of the options of a team. */
 export const MODE = { sameGuild: 4, friends: 8 } as const;
+
 /** What the player asks about teams and does in his own. */
 export abstract class TeamRequests extends BaseService {
   /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
@@ -25,7 +26,9 @@ export abstract class TeamRequests extends BaseService {
     // Who may not leave is told by a command of its own.
     this.question(Commands.C1835, 'each', Commands.C1835, Commands.C1848);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
-    this.regOnce(Commands.C1857, Commands.C1859);
+    this.regOnce(Commands.C1857);
+    // The captain refuses, or another one leads from now on.
+    this.question(Commands.C1859, 'alone', Commands.C1860, Commands.C1843);
   }
 
   sendTeamCreate(type = 1, name = ''): void {

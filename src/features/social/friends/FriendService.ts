@@ -115,7 +115,11 @@ export class FriendService extends BaseService {
       Commands.C1808,
     );
     Observer.ins().register(ChatEvent.PRIVATE_LINE, this.model, this.model.keepLine);
-    this.model.restored.add(() => this.sendlixianData());
+    this.model.restored.add(() => {
+      // What was whispered meanwhile comes at once: whom the player doesn't want to hear must be known by then.
+      this.reqFriendBlackList();
+      this.sendlixianData();
+    });
   }
 
   reqGlobalData(): void {

@@ -146,8 +146,9 @@ export class FriendView extends Panel(UI_FriendView) {
 
   private draw(): void {
     this.result = PAGES[this.showIdx].list();
-    if (this.showIdx === FriendTab.chats) this.chatId ||= this.result[0]?.id ?? 0;
     const ids = new Set(this.result.map(({ id }) => id));
+    // The chat that showed may have been taken off the list.
+    if (this.showIdx === FriendTab.chats && !ids.has(this.chatId)) this.chatId = this.result[0]?.id ?? 0;
     for (const id of this.picked) if (!ids.has(id)) this.picked.delete(id);
     this.m_playList.numItems = this.result.length;
     this.m_none.visible = this.result.length === 0;

@@ -169,6 +169,11 @@ describe('what the device keeps', () => {
     expect(Object.keys(model.chatInfo)).toEqual(['3', '4']);
   });
 
+  it('comes with the names of those who are blocked, before what was missed is told', () => {
+    model.init();
+    expect(requests.clear()).toEqual([Commands.C1803, Commands.C1809].map((command) => [command, []]));
+  });
+
   it('tells one by one of those who added the player, behind one icon', () => {
     const shown: unknown[] = [];
     const show = vi.spyOn(BaseView.prototype, 'show').mockImplementation(function (this: BaseView) {
@@ -250,6 +255,20 @@ describe('the friends panel', () => {
     expect([chat.m_list.numItems, model.siliaogRed]).toEqual([1, false]);
     whisper(8, 8, 'hi');
     expect([chat.shownId, model.siliaogRed, panel.m_tab0.m_isRed.selectedIndex]).toEqual([7, true, 1]);
+  });
+
+  it('turns to the newest chat when the one that shows is taken off the list', () => {
+    whisper(1, 1, 'a');
+    whisper(2, 2, 'b');
+    open([1, 1, { id: 1 }]);
+    const shown = [1, 2].map((id) => {
+      model.removeChat(id);
+      return [chat.shownId, chat.m_c1.selectedIndex];
+    });
+    expect(shown).toEqual([
+      [2, 1],
+      [0, 0],
+    ]);
   });
 
   it('hears nothing of blocked players and sends them nothing', () => {

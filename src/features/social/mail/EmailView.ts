@@ -85,7 +85,7 @@ export class EmailView extends Panel(UI_EmailView) {
       this.m_emailList.numItems = 0;
       return;
     }
-    this.currEmailId ||= emailList[0].id;
+    if (!emailList.some(({ id }) => id === this.currEmailId)) this.currEmailId = emailList[0].id;
     this.readCurrent();
   }
 
