@@ -1,4 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
+import { hasBit } from '../../core/bits';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { allBy, firstBy } from '../../core/lookups';
 import { ActivityModel } from '../day/ActivityModel';
@@ -84,7 +85,7 @@ export class ShopModel extends BaseClass {
 
   stateOf({ id, money }: RechargeStep): StepState {
     if (this.units < money) return StepState.below;
-    return (this.TotalRewardData >>> (id - 1)) & 1 ? StepState.claimed : StepState.claimable;
+    return hasBit(this.TotalRewardData, id - 1) ? StepState.claimed : StepState.claimable;
   }
 
   private isSoldOut(offer: ShopOffer): boolean {

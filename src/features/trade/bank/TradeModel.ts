@@ -58,7 +58,11 @@ export class TradeModel extends BaseClass {
     super();
     RedPointManager.ins().setNodeChildren(RedGroupEnum.TradeEntrance, RedUnitEnum.TradeMyAuctionRecord);
     Observer.ins().register(GameEvent.FUNC_HAS_OPEN, this, this.checkOpenSystem);
-    Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, this.setLastShowTime);
+    Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, () => {
+      this.setLastShowTime();
+      // The auctions may have come before.
+      this.updateMsgIcon();
+    });
     this.setLastShowTime();
   }
 

@@ -10,7 +10,6 @@ import { PrivilegeCardService } from './PrivilegeCardService';
 /** Runs around the button while a reward waits. */
 const WAITING = 1;
 const BELOW_LINE = 20;
-/** Who hears nothing for so long may buy again. */
 
 /** One card of privilege: what it brings, and how long it is still valid. */
 export class PrivilegeCardCell extends UI_PrivilegeCardCell {
