@@ -54,6 +54,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
       bar.value = hp < 0 ? most : hp;
       bar.m_hpTxt.text = '';
       button.enabled = hp !== 0 && !model.checkEnterGuildIsUs();
+      button.grayed ||= !model.isRunning();
     }
     this.m_palaceBtn.grayed = this.refusal !== undefined;
   }
@@ -90,7 +91,8 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
 
   private strike(gate: number): void {
     const door = ConfigData.ins().SiegewarDoor[gate];
-    if (!door) return;
+    if (!this.model.isRunning()) notices.tip('攻城战未开始');
+    if (!this.model.isRunning() || !door) return;
     const { map, positionX2, positionY2, entry } = door;
     ActMyseflManager.ins().executeAction(
       EnumPlayerAction.KILL_MONSTER_ENTRYID,

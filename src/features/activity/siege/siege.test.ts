@@ -121,7 +121,7 @@ it('opens portals behind fallen gates, and the middle one to those who hold the 
   expect(isClosed(MIDDLE)).toBe(false);
 });
 
-it('says why the palace is closed to the player', () => {
+it('says why the palace is closed to the player, and its gates to his blows', () => {
   GConst.curSceneId = GConst.SCENE_GC_W;
   receive(Commands.C1932, (bytes) => bytes.writeInt32(0));
   const panel = makePart(UI_GuildWar, GuildWarSceneComp);
@@ -137,6 +137,9 @@ it('says why the palace is closed to the player', () => {
   ]);
   tip.mockClear();
   expect(ask(0, 7, 1)).toEqual([false, undefined]);
+  tellInfo(100, 5, 0);
+  panel.m_leftBtn.click();
+  expect([panel.m_leftBtn.grayed, tip.mock.lastCall]).toEqual([true, ['攻城战未开始']]);
   panel.hide();
 });
 
