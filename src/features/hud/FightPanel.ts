@@ -7,12 +7,14 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
+import { ownItems } from '../../model/item/ownItems';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
@@ -59,7 +61,7 @@ export class FightPanel extends UI_Fight {
     this.listenToAll();
 
     this.m_hangup.onClick(this, this.toggleHangup);
-    this.m_pickBtn.onClick(this, () => ItemPickUpManager.ins().startAutoPick());
+    this.m_pickBtn.onClick(this, this.pickUp);
     this.m_jianBtn.onClick(this, this.attack);
     this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
     this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
@@ -208,6 +210,14 @@ export class FightPanel extends UI_Fight {
     const { m_hangup } = this;
     m_hangup.visible = OnHookManager.ins().checkCanHook();
     m_hangup.m_lit.selectedIndex = OnHookManager.ins().isRunning ? 1 : 0;
+  }
+
+  /** Also what drops from now on, though nothing lies there yet. */
+  private pickUp(): void {
+    const drops = ItemPickUpManager.ins();
+    if (!drops.getItem()) notices.tip('附近没有可拾取的物品');
+    else if (!ownItems.hasFreeCell()) notices.tip(ZelLang.getLang('pack_err_6'));
+    drops.startAutoPick();
   }
 
   private toggleHangup(): void {

@@ -27,8 +27,8 @@ export class AwardItem extends UI_Component4 {
     this.m_state.selectedIndex = this.findState();
     this.m_day.text = `第${slot + 1}天`;
     this.m_checktip.visible = ActivityModel.ins().todayMoney > 0;
-    // A click on today's reward takes it instead of telling about it.
-    this.grid.isShowClickTips = !this.canSign;
+    // A click anywhere on the slot takes its reward, or tells about it.
+    this.grid.isShowClickTips = false;
     this.grid.disableDrag();
     this.grid.setData(itemOf(row.itemId, row.itemNum));
   }

@@ -6,12 +6,14 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { Panel } from '../../core/windows/Panel';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
+import { itemOf } from '../../model/item/SItem';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 import { M2666Server } from '../../net/M2666Server';
 import { Question } from '../../net/Question';
 import type { ItemClick } from '../../toolkit';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { flyFrom } from '../../ui/rewards';
+import { TipManager } from '../../ui/tips/TipManager';
 import { AwardItem } from './AwardItem';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
@@ -146,8 +148,10 @@ export class SignInPanel extends Panel(UI_view4) {
   }
 
   private onSlot({ item }: ItemClick): void {
-    if (!(item instanceof AwardItem) || !item.canSign) return;
-    if (!this.model.isSignin) M2666Server.ins().claim(SIGNS, 1);
+    if (!(item instanceof AwardItem)) return;
+    const { itemId, itemNum } = item.row;
+    if (!item.canSign) TipManager.ins().showPopItemTip(itemOf(itemId, itemNum));
+    else if (!this.model.isSignin) M2666Server.ins().claim(SIGNS, 1);
     else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().claim(SIGNS, 3);
     else {
       const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
