@@ -224,7 +224,7 @@ export class MapManager extends BaseClass {
     scene.ownRecord.add(() => this.upMyPlayInfo());
     scene.transferred.add((id, x, y) => this.loadScene(id, x, y));
     scene.forced.add((x, y) => ActExecuter.ins().getForcePos(x, y));
-    scene.picked.add((drop) => ItemPickUpManager.ins().onItemPickUp(drop));
+    scene.picked.add((drop, isGranted) => ItemPickUpManager.ins().onItemPickUp(drop, isGranted));
   }
 
   private reset(): void {

@@ -5,6 +5,7 @@ import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
 import { AnimaType } from '../core/kinds';
 import { LoaderRes } from '../core/LoaderRes';
+import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
 import { Clock, Loader, Texture } from '../engine';
@@ -177,6 +178,27 @@ describe('a drop', () => {
     lie(7);
     objects.getItemDisAppear(7);
     expect(assets.getDropIds().get('53_50')).toBe(second);
+  });
+
+  it('far from a newcomer flies into the bag once the server has granted it, and only then', () => {
+    const [fly, ask] = [vi.spyOn(notices, 'flyItem'), vi.spyOn(SceneService.prototype, 'reqPickItem')];
+    fly.mockReturnValue();
+    ask.mockReturnValue();
+    /** What the server says of a drop, in this order; how often it flew, and was asked for. */
+    const hear = (...words: ('gone' | 'granted' | 'refused')[]) => {
+      objects.getItemAppear(Object.assign(record(), { x: 60, tx: 0 }));
+      fly.mockClear();
+      ask.mockClear();
+      for (const word of words)
+        if (word === 'gone') objects.getItemDisAppear(5);
+        else receive(Commands.C1508, (bytes) => bytes.writeByte(word === 'granted' ? 0 : 1).writeUint32(5));
+      return [fly.mock.calls.length, ask.mock.calls.length];
+    };
+    expect([hear('gone', 'refused'), hear('gone', 'granted'), hear('granted', 'gone')]).toEqual([
+      [0, 1],
+      [1, 1],
+      [1, 0],
+    ]);
   });
 
   it('that is taken away in flight moves nobody who uses its figure next', () => {

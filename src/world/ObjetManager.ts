@@ -72,6 +72,9 @@ const ARRIVAL_FRAMES = 2;
 /** Those who come in numbers. */
 const CROWDS = [AnimaType.Player, AnimaType.Monster];
 
+/** What flies into the bag, and from where on the stage. */
+type Flight = [itemId: number, x: number, y: number];
+
 /** Brings what the server announces onto the map, keeps it up to date and takes it away. */
 export class ObjetManager extends BaseClass {
   /** A drop has gone from the ground: somebody has taken it. */
@@ -81,6 +84,10 @@ export class ObjetManager extends BaseClass {
   private readonly effects = new GroundEffects((id) =>
     this.onDisappearObj(BaseSceneManager.assets.getObj(id, AnimaType.Effect)),
   );
+  /** Drops that the server has given the player; they are still to be taken off the map. */
+  private readonly granted = new Set<number>();
+  /** What has gone out of a newcomer's view, and may still be granted to him. */
+  private readonly outOfView = new Map<number, Flight>();
   private lasTaskNpcId = 0;
   /** The next companion of the player's is the first that ever stands beside him. */
   firtHeroPos = false;
@@ -121,9 +128,12 @@ export class ObjetManager extends BaseClass {
     else enter();
   }
 
+  /** The kind may be another than it came with; townspeople and portals belong to the map and never go. */
   getObjDisAppear([kind, id]: readonly [kind: number, id: number]): void {
     const { assets } = BaseSceneManager;
-    this.onDisappearObj(assets.getObj(id, kind) ?? assets.getAllAnimation(id));
+    const other = assets.getAllAnimation(id);
+    const isOfMap = other?.type === AnimaType.NPC || other?.type === AnimaType.Port;
+    this.onDisappearObj(assets.getObj(id, kind) ?? (isOfMap ? null : other));
   }
 
   onDisappearObj(object: SceneUnit | null | undefined): void {
@@ -181,22 +191,27 @@ export class ObjetManager extends BaseClass {
   }
 
   getItemDisAppear(id: number): void {
-    const { assets, myPlayer } = BaseSceneManager;
+    const { assets } = BaseSceneManager;
     ConItemNameMgr.ins().removeItemName(id);
     const item = assets.getItem(id);
     const itemId = item?.info?.itemId ?? 0;
-    if (
-      item &&
-      isNewcomer() &&
-      ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, item.x, item.y) > maxPos
-    ) {
+    if (item && !this.granted.delete(id) && comesByItself(item)) {
+      this.outOfView.set(id, flightOf(item));
       SceneService.ins().reqPickItem(id, item.logicPos.x, item.logicPos.y);
-      const { x, y } = item.toStage(0, 0);
-      if (!Root.hasModalWindow) notices.flyItem(itemId, x, y, TAKEN_SCALE);
     }
     ObjetManager.taken.run(itemId);
     assets.removeObj(id, AnimaType.ITEM);
     Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
+  }
+
+  /** Only what the server has granted flies into the bag. */
+  getItemPicked(id: number, isGranted: boolean): void {
+    const item = BaseSceneManager.assets.getItem(id);
+    const flight = item && comesByItself(item) ? flightOf(item) : this.outOfView.get(id);
+    this.outOfView.delete(id);
+    if (!isGranted) return;
+    if (item) this.granted.add(id);
+    if (flight && !Root.hasModalWindow) notices.flyItem(...flight, TAKEN_SCALE);
   }
 
   private onDropLies(item: DropItem, record: SceneDropItem): void {
@@ -312,6 +327,8 @@ export class ObjetManager extends BaseClass {
   /** Another map begins. */
   reset(): void {
     this.effects.reset();
+    this.granted.clear();
+    this.outOfView.clear();
     this.mapUpdate.clear();
     TimerManager.clear(this, this.applyUpdates);
   }
@@ -383,6 +400,17 @@ export class ObjetManager extends BaseClass {
     this.lasTaskNpcId = id;
     npc(id)?.updateTaskEffect(TASK_EFFECT);
   }
+}
+
+/** A newcomer needn't walk to what lies out of his reach. */
+function comesByItself({ x, y }: DropItem): boolean {
+  const { myPlayer } = BaseSceneManager;
+  return isNewcomer() && ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, x, y) > maxPos;
+}
+
+function flightOf(item: DropItem): Flight {
+  const { x, y } = item.toStage(0, 0);
+  return [item.info?.itemId ?? 0, x, y];
 }
 
 /** The first companion comes out of a light. */

@@ -63,6 +63,7 @@ interface Receiver {
   catchUp(id: number): void;
   getItemAppear(drop: SceneDropItem): void;
   getItemDisAppear(id: number): void;
+  getItemPicked(id: number, isGranted: boolean): void;
   setBuffList(payload: GameByteArray): void;
   addBuff(payload: GameByteArray): void;
   removeBuff(payload: GameByteArray): void;
@@ -92,7 +93,7 @@ export class SceneService extends BaseService {
   /** … was put on another cell, … */
   readonly forced = new Hook<[x: number, y: number]>();
   /** … or has picked up a drop, or was refused it. */
-  readonly picked = new Hook<[drop: number]>();
+  readonly picked = new Hook<[drop: number, isGranted: boolean]>();
 
   private readonly miniMapMonsters = new Map<number, SMiniMapMonster[]>();
   private requests = 0;
@@ -286,10 +287,11 @@ export class SceneService extends BaseService {
     this.receiver?.getItemAppear(drop);
   }
 
-  /** A refused one is passed on like a success: the drop stays, and is looked at anew. */
   private onPicked(payload: GameByteArray): void {
-    payload.readByte();
-    this.picked.run(payload.readUint32());
+    const isGranted = payload.readByte() === 0;
+    const drop = payload.readUint32();
+    this.receiver?.getItemPicked(drop, isGranted);
+    this.picked.run(drop, isGranted);
   }
 
   private onProperties(payload: GameByteArray): void {

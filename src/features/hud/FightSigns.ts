@@ -41,53 +41,53 @@ export class FightSigns {
     scope.on(MyselfEvent.ONHOOK_CHANGE, () => this.showFighting());
     scope.on(operationEvents.NAVIGATION_SHOW, () => this.showWay());
     scope.on(operationEvents.EVENT_SHOW_AUTO_FIND, () => this.showWay());
-    scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showPage());
-    scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showPage());
+    scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showSign());
+    scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showSign());
     scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {
-      if (!key || key === 'mapOnhook') this.showPage();
+      if (!key || key === 'mapOnhook') this.showSign();
     });
   }
 
   private showFighting(): void {
-    if (!OnHookManager.isAutoFight) {
+    if (OnHookManager.isAutoFight) {
+      this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
+      this.button.visible = true;
+      play(this.button, ON_BUTTON);
+      this.fighting ??= PoolAnimation.createUIMovie();
+      play(this.fighting, FIGHTING);
+    } else {
       this.button?.stop();
       if (this.button) this.button.visible = false;
-      this.fighting = this.end(this.fighting);
+      this.fighting?.recycle();
+      this.fighting = null;
       GuideManager.ins().hideGuide(HINT);
-      return;
     }
-    this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
-    this.button.visible = true;
-    play(this.button, ON_BUTTON);
-    this.fighting ??= PoolAnimation.createUIMovie();
-    this.menu.m_effSpr.node = this.fighting;
-    this.showPage();
-    play(this.fighting, FIGHTING);
-  }
-
-  private showPage(): void {
-    if (!this.fighting || !SettingModel.ins().hasHangupData) return;
-    const { mapOnhook } = SettingModel.ins().data;
-    this.menu.m_c1.selectedIndex = mapOnhook ? Page.mapFight : Page.fight;
-    if (!mapOnhook) GuideManager.ins().showGuide(this.window, HINT);
+    this.showSign();
   }
 
   private showWay(): void {
-    if (!OnHookManager.ins().isAutoPath) {
-      if (this.way) this.way = this.end(this.way);
-      return;
+    if (OnHookManager.ins().isAutoPath) {
+      this.way ??= PoolAnimation.createUIMovie();
+      play(this.way, ON_THE_WAY);
+    } else {
+      this.way?.recycle();
+      this.way = null;
     }
-    this.way ??= PoolAnimation.createUIMovie();
-    this.menu.m_effSpr.node = this.way;
-    this.menu.m_c1.selectedIndex = ActExecuter.ins().goal.jump ? Page.way : Page.none;
-    play(this.way, ON_THE_WAY);
+    this.showSign();
   }
 
-  private end(movie: UIMovie | null): null {
-    this.menu.m_c1.selectedIndex = Page.none;
-    if (movie && this.menu.m_effSpr.node === movie) this.menu.m_effSpr.node = null;
-    movie?.recycle();
-    return null;
+  /** A way hides the fight while it lasts. */
+  private showSign(): void {
+    const { menu } = this;
+    menu.m_effSpr.node = this.way ?? this.fighting;
+    menu.m_c1.selectedIndex = this.page;
+    if (this.page === Page.fight) GuideManager.ins().showGuide(this.window, HINT);
+  }
+
+  private get page(): number {
+    if (this.way) return ActExecuter.ins().goal.jump ? Page.way : Page.none;
+    if (!this.fighting || !SettingModel.ins().hasHangupData) return Page.none;
+    return SettingModel.ins().data.mapOnhook ? Page.mapFight : Page.fight;
   }
 }
 

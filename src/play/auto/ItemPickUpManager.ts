@@ -3,7 +3,7 @@ import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { PetEvent } from '../../core/events/PetEvent';
 import { GConst } from '../../core/GConst';
-import { AnimaType, StateInputType } from '../../core/kinds';
+import { AnimaType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -52,6 +52,8 @@ export class ItemPickUpManager extends BaseClass {
   /** What may be picked up without asking, in the order in which it fell. */
   private readonly waiting = new Map<number, DropItem>();
   private current = 0;
+  /** The drop under the player's feet for which he was last told that his pack is full. */
+  private leftBehind = 0;
   private isPickAll = false;
   private readonly flying = new Set<number>();
   private readonly scope = new Scope(this);
@@ -103,9 +105,11 @@ export class ItemPickUpManager extends BaseClass {
 
   /** Picks up what there is; true when the player is busy with that and must not fight now. */
   autoOnHookPick(): boolean {
+    // A way to something that was clicked may have ended before it.
+    if (!this.waiting.has(this.current) && !this.isDoing()) this.current = 0;
     if (this.current === 0 && !this.hasItemCanPick()) return false;
     if (PrivilegeCardModel.ins().checkAutoPick()) {
-      if (!this.pickAllOnce()) return BaseSceneManager.myPlayer.getStateInput() === StateInputType.idle;
+      if (!this.pickAllOnce()) return this.isDoing();
       Logger.log('一键拾取申请');
       return true;
     }
@@ -140,9 +144,13 @@ export class ItemPickUpManager extends BaseClass {
 
   autoPickUnderFeet(x: number, y: number): void {
     const drop = BaseSceneManager.assets.getDropIds().get(`${x}_${y}`);
-    if (!drop?.info || drop.id <= 0) return;
-    if (!ownItems.hasFreeCell()) notices.tip(ZelLang.getLang('packfulltips'));
-    else if (this.autoPickCheck(drop)) request(drop.info);
+    if (!drop?.info || drop.id <= 0 || !this.autoPickCheck(drop)) return;
+    if (ownItems.hasFreeCell()) {
+      request(drop.info);
+    } else if (this.leftBehind !== drop.id) {
+      this.leftBehind = drop.id;
+      notices.tip(ZelLang.getLang('packfulltips'));
+    }
   }
 
   /** Lets everything fly to the player; true while it does. */
@@ -176,9 +184,14 @@ export class ItemPickUpManager extends BaseClass {
     this.walkTo(drop);
   }
 
-  /** The server has answered, whatever it said. */
-  onItemPickUp(id: number): void {
+  /** The server has answered. What it refused for want of room is asked for again when there is some. */
+  onItemPickUp(id: number, isGranted: boolean): void {
     if (this.isStarted) this.onItemGone(id);
+    const drop = BaseSceneManager.assets.getItem(id);
+    if (isGranted || !drop) return;
+    drop.updatePos();
+    ConItemNameMgr.ins().showItemName(drop);
+    if (!ownItems.hasFreeCell() && this.autoPickCheck(drop)) this.waiting.set(id, drop);
   }
 
   isDoing(): boolean {

@@ -1,5 +1,6 @@
 import { StateInputType } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
+import { EscortModel } from '../../model/map/EscortModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
@@ -17,8 +18,8 @@ export class SelfStart {
 
   /** The player has begun to do something; true when it rests and a fight will begin. */
   onAct(): boolean {
-    const mayBegin = this.restSeconds > 0 && !lead.isRunning && SettingModel.ins().data.timeAutoAwakOnHook;
-    if (mayBegin && isIdle()) {
+    const isWanted = SettingModel.ins().data.timeAutoAwakOnHook && !EscortModel.ins().followsCart;
+    if (this.restSeconds > 0 && !lead.isRunning && isWanted && isIdle()) {
       // A start that the arrival armed stays: blows between rests mustn't call it off.
       if (!this.isDue) this.isAfterRest = true;
       this.startIn(this.restSeconds);

@@ -162,8 +162,43 @@ it('asks new players for nothing within their reach', () => {
   expect(askedIds()).toEqual([32]);
 });
 
+describe('without room', () => {
+  it('says so once for what lies under the feet, and only for what the player wants', () => {
+    vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(false);
+    addDrop(31, HERB, 52, 50);
+    addDrop(32, UNWANTED, 53, 50);
+    for (const x of [53, 52, 52, 52]) pickup.autoPickUnderFeet(x, 50);
+    expect(tip.mock.calls).toEqual([['背包已满']]);
+  });
+
+  it('keeps what the server has refused for later, and forgets what it refuses for another reason', () => {
+    const room = vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(true);
+    const isWanted = (id: number, hasRoom: boolean) => {
+      addDrop(id, HERB, 52, 50);
+      pickup.start(true);
+      pickup.reqPickItem(id);
+      room.mockReturnValue(hasRoom);
+      pickup.onItemPickUp(id, false);
+      room.mockReturnValue(true);
+      const found = pickup.getItem()?.id;
+      gone(id);
+      return found === id;
+    };
+    expect([isWanted(31, false), isWanted(32, true)]).toEqual([true, false]);
+  });
+});
+
 describe('with the privilege', () => {
   beforeEach(() => void vi.spyOn(PrivilegeCardModel.ins(), 'checkAutoPick').mockReturnValue(true));
+
+  it('a way to something unwanted that was clicked holds up no fight that begins meanwhile', () => {
+    pickup.clickDropItem(addDrop(31, UNWANTED, 52, 50));
+    expect([pickup.currSelectItemId, pickup.autoOnHookPick(), pickup.currSelectItemId]).toEqual([
+      31,
+      false,
+      0,
+    ]);
+  });
 
   it('everything flies to the player, once', () => {
     for (const [i, x] of [45, 52, 60].entries()) addDrop(31 + i, HERB, x, 50);

@@ -13,8 +13,8 @@ import { lead } from '../../world/lead';
 import type { SkillChooser } from './jobs/choosers';
 
 const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
-/** The first map is still settling when the game starts. */
-const FIRST_START_MS = 1000;
+/** Who comes along to a map is there by then: called too early, a second one would come. */
+const ARRIVAL_MS = 1000;
 
 /** Knows how the own player's skills are chosen. */
 interface Owner {
@@ -28,12 +28,12 @@ export class AutoSkills {
   static readonly due = new Hook();
 
   private groups: number[] = [];
-  private hasStarted = false;
+  private isArriving = false;
 
   constructor(private readonly owner: Owner) {}
 
   getAutoSkills(): number[] {
-    return this.groups;
+    return this.isArriving ? [] : this.groups;
   }
 
   addActionToList(group: number): void {
@@ -49,14 +49,13 @@ export class AutoSkills {
     const isTaoist = RoleModel.ins().info.job === JobEnum.Taoist;
     this.groups = isTaoist ? [TaoistCallTherion, TaoistCallTiger] : [];
     this.listenerAutoSkillillAboutEvent(true);
-    this.useAutoSkill();
-    if (!this.hasStarted) TimerManager.once(FIRST_START_MS, this, this.useAutoSkill);
-    this.hasStarted = true;
+    this.isArriving = true;
+    TimerManager.once(ARRIVAL_MS, this, this.onArrived);
   }
 
   reset(): void {
     this.listenerAutoSkillillAboutEvent(false);
-    TimerManager.clear(this, this.useAutoSkill);
+    TimerManager.clear(this, this.onArrived);
     this.clearAddList();
   }
 
@@ -67,6 +66,11 @@ export class AutoSkills {
 
   private onDelayCheckAutoSKillUse(): void {
     if (this.groups.length > 0) this.useAutoSkill();
+  }
+
+  private onArrived(): void {
+    this.isArriving = false;
+    this.useAutoSkill();
   }
 
   private useAutoSkill(): void {

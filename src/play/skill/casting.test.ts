@@ -293,6 +293,9 @@ it('a taoist calls its beasts up to the limit, and anew once it has grown strong
   const idle = vi.spyOn(ActExecuter.prototype, 'useAutoSkill').mockImplementation(() => {});
   const mayCall = () => [321, 331].map((group) => manager.jobMGR.getReady(group) > 0);
   manager.start();
+  // Those who come along are there a moment later.
+  expect(manager.getAutoSkills()).toEqual([]);
+  Clock.step(1000);
   expect([manager.getAutoSkills(), mayCall()]).toEqual([
     [321, 331],
     [true, true],
@@ -323,6 +326,7 @@ it('a taoist calls its beasts up to the limit, and anew once it has grown strong
   manager.reset();
   expect(manager.getAutoSkills()).toEqual([]);
   manager.start();
+  Clock.step(1000);
   manager.getAutoSkills().length = 0;
   settings.autoSKills = { 331: 0 };
   addMonster(74, 50, 51, { ownerId: GConst.MYID, entry: 4019 });

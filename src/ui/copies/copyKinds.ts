@@ -22,6 +22,8 @@ interface CopyKind {
   page?(): UiObject & Page;
   /** Whether the player begins to fight by himself there, or stops it. */
   fights?: boolean;
+  /** Only players are there now: nobody fights by himself. */
+  hasNoMonsters?(): boolean;
   /** The icons beside the small map are folded there. */
   foldsIcons?: boolean;
   wayOut?(): WayOut | undefined;

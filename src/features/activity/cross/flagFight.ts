@@ -34,6 +34,7 @@ export function addFlagFight(): void {
   const leave = () => CrossService.ins().reqExitFlagFight();
   copyKinds.add(CopyType.FlagFight, {
     page: () => stagePage(readStage, GameEvent.COMMAND_OPEN_FLAG_FIGHT),
+    hasNoMonsters: () => true,
     wayOut: () => ({ quit: () => askToLeave(Lang.get('flag_fight_exit_tips'), leave) }),
   });
 }

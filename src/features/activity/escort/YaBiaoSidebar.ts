@@ -1,6 +1,7 @@
 import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { linkHeads } from '../../../core/linkHeads';
@@ -12,6 +13,7 @@ import { ZelAstar } from '../../../grid/ZelAstar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
 import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { lead } from '../../../world/lead';
 import { EscortService } from './EscortService';
 import { getSceneBiaocheInfo } from './getSceneBiaocheInfo';
 
@@ -46,6 +48,10 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.follow);
     this.scope.on(operationEvents.MOUSE_DOWN_ALL, this.letGo);
+    // Who wants to fight by himself stays behind; both at once would lead him to and fro.
+    this.scope.on(MyselfEvent.ONHOOK_CHANGE, () => {
+      if (lead.isRunning) this.letGo();
+    });
     this.scope.loop(POSITION_MS, this.askWhere);
     this.scope.loop(HEALTH_MS, this.showHealth);
     this.scope.once(BEGIN_MS, this.begin);
@@ -89,6 +95,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   }
 
   private keepToCart(): void {
+    if (lead.type !== null) lead.stop.run();
     this.model.autoFollowBiaoChe = true;
     this.follow();
   }

@@ -3,6 +3,7 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { addMonster, openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { linkHeads } from '../../../core/linkHeads';
@@ -19,6 +20,7 @@ import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { lead, OnHookType } from '../../../world/lead';
 import { contribute } from './contribute';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
@@ -187,5 +189,16 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
   tellPlace(FOREST);
   expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
+
+  // Either he fights by himself or he keeps to the cart: the last wish counts.
+  const stop = vi.spyOn(lead.stop, 'run');
+  lead.type = OnHookType.HOOK;
+  panel.m_autoBtn.raise('click');
+  expect([stop.mock.calls.length, model.followsCart]).toEqual([1, true]);
+  lead.isRunning = true;
+  Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+  lead.isRunning = false;
+  lead.type = null;
+  expect(model.followsCart).toBe(false);
   panel.hide();
 });

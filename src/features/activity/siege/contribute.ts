@@ -39,6 +39,7 @@ export function contribute(): void {
   let extras: GuildWarExtras | undefined;
   copyKinds.add(CopyType.GuildWar, {
     fights: false,
+    hasNoMonsters: () => GConst.curSceneId === GConst.SCENE_GC_N,
     page: () => makePart(UI_GuildWar, GuildWarSceneComp),
     wayOut() {
       extras ??= makePart(UI_GuildWarExtras, GuildWarExtras);
