@@ -122,8 +122,10 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
   const before = role.letters.length;
   for (const moment of ['login', 'day'] as const) game.world.events.emit(moment, client);
   expect(role.letters.length - before).toBe(1);
+  // He was away when the next day began.
+  role.sky.teamFloor = 7;
   Object.assign(role, skyTower.daily?.(role));
-  game.world.events.emit('day', client);
+  game.world.events.emit('login', client);
   expect([role.letters.length - before, role.skyToday.visits]).toEqual([2, 0]);
   // With the new visit all of it lies ahead again.
   expect(role.sky).toMatchObject({ teamFloor: 1, claimed: [] });

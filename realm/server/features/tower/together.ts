@@ -60,12 +60,13 @@ export class ClimbTogether {
         take: (client, visit) => this.takeRevival(client, visit),
       },
     });
-    // With the new visit the tower shows what it will bring.
-    game.when('day', (client) => {
-      if (!client.role || this.copy.visitOf(client)) return;
-      this.beginAnew(client, client.role);
-      tellRecord(client);
-    });
+    // With the new visit the tower shows what it will bring, whether the player was there when the day began or not.
+    for (const moment of ['login', 'day'] as const)
+      game.when(moment, (client) => {
+        if (!client.role || !hasVisit(client.role) || this.copy.visitOf(client)) return;
+        this.beginAnew(client, client.role);
+        tellRecord(client);
+      });
     // The captain takes along who has gathered with him.
     game.when('depart', (captain, others, mates) => {
       if (captain.role?.sceneid === GATHERING && hasVisit(captain.role)) this.enter(captain, others, mates);
