@@ -40,8 +40,6 @@ export const beasts: Feature = {
         thing.foe = 0;
         return false;
       }
-      // Who can't act only waits.
-      if (combat.buffs.statesOf(thing.id) !== 0) return true;
       if (ZelMapUtil.getDistance(foe, thing) > 1) {
         thing.dir = directionTo(thing, foe);
         world.stepAhead(thing);

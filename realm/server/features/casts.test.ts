@@ -1,10 +1,11 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { PARALYSIS } from '../../content/tables/buffs';
 import { companions } from '../../content/tables/companions';
 import { creatures } from '../../content/tables/creatures';
 import { FOREST, TOWN } from '../../content/tables/scenes';
-import { arrivals } from '../../content/tables/world';
+import { arrivals, meetingPlaces } from '../../content/tables/world';
 import { PkMode } from '../base/pkModes';
 import { Container } from '../base/records';
 import { hero, monster } from '../base/things';
@@ -126,4 +127,25 @@ it('keeps companions from fighting where their player may not, and buffs from wh
     [false, false],
     [true, false],
   ]);
+});
+
+it('keeps whoever is paralysed where he stands, also people of the realm', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { game } = makePlayer([], [], 0);
+  const { x, y } = arrivals[TOWN];
+  const walker = game.world.add({
+    ...townsman(0),
+    mind: 'travel',
+    restsUntil: 0,
+    x,
+    y,
+    goal: meetingPlaces[0],
+  });
+  const hasMoved = () => walker.x !== x || walker.y !== y;
+  game.combat.buffs.add(walker.id, PARALYSIS, 2000);
+  vi.advanceTimersByTime(1500);
+  expect(hasMoved()).toBe(false);
+  vi.advanceTimersByTime(2500);
+  expect(hasMoved()).toBe(true);
 });

@@ -62,6 +62,7 @@ export class Combat {
     this.buffs = new Buffs(world, (id, life, by) =>
       life > 0 ? this.heal(id, life) : this.lose(id, -life, by, Hit.Plain),
     );
+    world.isHeld = (id) => this.buffs.statesOf(id) !== 0;
   }
 
   /** A blow on anybody, by somebody or nobody. */

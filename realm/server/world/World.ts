@@ -55,6 +55,8 @@ export class World {
   war: (thing: Thing) => void = () => {};
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
+  /** Whether something lies on somebody that keeps him from acting: then he only waits. */
+  isHeld: (id: number) => boolean = () => false;
   /** The team that somebody is in; 0 for none. */
   teamOf: (id: number) => number = () => 0;
   readonly events = new EventEmitter<Happenings>().setMaxListeners(0);
@@ -395,6 +397,7 @@ export class World {
     const phase = this.ticks++ % PHASES;
     for (const thing of this.things.values()) {
       if (thing.id % PHASES !== phase || thing.hp <= 0 || now < thing.restsUntil) continue;
+      if (this.isHeld(thing.id)) continue;
       if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
     }
     for (const client of this.clients) if (client.isReady) this.updateView(client);

@@ -1,5 +1,6 @@
 import { ZelMapUtil } from '../../../../src/grid/ZelMapUtil';
 import { CITY, gates, PALACE } from '../../../content/features/siege';
+import { HIDDEN } from '../../../content/tables/buffs';
 import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
@@ -135,7 +136,8 @@ export class Army {
 
   private isFoe(thing: Thing, id: number): boolean {
     const { world, combat } = this.game;
-    if (!id || !world.isAlive(id) || !combat.isWithin(thing, id, SEES)) return false;
+    if (!id || !world.isAlive(id) || !combat.isWithin(thing, id, SEES) || combat.buffs.has(id, HIDDEN))
+      return false;
     const role = world.clientOf(id)?.role;
     const place = world.find(id);
     if (role) return role.guild?.id !== thing.guildid && place !== null && !world.isSafe(place);
