@@ -4,6 +4,8 @@ import { makePlayer } from '../../../tests/player';
 import { turnGift, turnTasks } from '../../content/features/turns';
 import { levelGifts } from '../../content/features/welfare';
 import { summonSlots } from '../../content/tables/companions';
+import { Client } from '../base/Client';
+import { makeRole } from '../base/roles';
 import { companions } from './companions';
 import { growth } from './growth';
 import { souls } from './souls';
@@ -92,4 +94,17 @@ it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () 
   kill(true);
   expect([role.bursts, role.dragon.supers, game.world.drops.size]).toEqual([{ left: 2, made: 1 }, 0, 6]);
   expect([role.dragon.level, ask(Commands.C2727, 1), ask(Commands.C2727, 1)]).toEqual([1, 0, 1]);
+
+  // His team has its share where he fights.
+  const mate = new Client({ on: () => {} } as never, '', new Map());
+  mate.role = makeRole({ id: 2 });
+  mate.role.turn.level = 1;
+  vi.spyOn(mate, 'send').mockImplementation(() => {});
+  game.join(mate);
+  const shares = [0, 7].map((team) => {
+    game.world.teamOf = () => team;
+    kill(false);
+    return mate.role?.dragon.energy;
+  });
+  expect(shares).toEqual([0, 2]);
 });

@@ -148,22 +148,34 @@ export const tellDragon = (client: Client, { dragon, bursts }: Role) =>
       bytes.writeInt32(number);
   });
 
-function feedDragon(game: Game, client: Client, role: Role, killed: Creature): void {
-  const { dragon, bursts } = role;
+/** Those of a player's team who stand where he does, and he himself. */
+function mates(game: Game, client: Client): Client[] {
+  const { role, room } = client;
+  const team = game.world.teamOf(role?.id ?? 0);
+  const isMate = (one: Role) =>
+    team > 0 && team === game.world.teamOf(one.id) && one.sceneid === role?.sceneid;
+  const others = [...game.players()].filter(isMate).flatMap(({ id }) => game.clientOf(id) ?? []);
+  return [client, ...others.filter((one) => one !== client && one.room === room)];
+}
+
+function feedDragon({ dragon }: Role, killed: Creature): void {
   const gain = killed.boss ? BY_BOSS : BY_OTHERS;
   dragon.value += gain;
   dragon.energy += gain;
   while (dragon.level < DRAGON_TOP && dragon.value >= dragonNeeds(dragon.level + 1))
     dragon.value -= dragonNeeds(++dragon.level);
+}
+
+/** A boss that falls bursts when its killer's dragon is full. */
+function tryBurst(game: Game, client: Client, role: Role): void {
+  const { dragon, bursts } = role;
   const needs = burstNeeds(dragon.level);
   const need = needs[Math.min(bursts.made, needs.length - 1)];
-  if (killed.boss && dragon.isAuto && bursts.left > 0 && dragon.energy >= need) {
-    dragon.energy -= need;
-    bursts.left--;
-    bursts.made++;
-    burst(game, client, role);
-  }
-  tellDragon(client, role);
+  if (!dragon.isAuto || bursts.left < 1 || dragon.energy < need) return;
+  dragon.energy -= need;
+  bursts.left--;
+  bursts.made++;
+  burst(game, client, role);
 }
 
 /** What super bursts have brought. */
@@ -213,7 +225,13 @@ export const turns: Feature = {
         role.turn.kills++;
         tellTurn(client, role);
       }
-      if (role.turn.level > 0) feedDragon(game, client, role, killed);
+      // What feeds the dragon soul is shared by the team.
+      for (const one of mates(game, client)) {
+        if (!one.role?.turn.level) continue;
+        feedDragon(one.role, killed);
+        if (one === client && killed.boss) tryBurst(game, client, role);
+        tellDragon(one, one.role);
+      }
     });
     game.answer(Commands.C2361, (client, role, payload) => {
       claim(game, client, role, payload.readInt32());
