@@ -74,7 +74,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
       this.asked.delete(id);
       const place = this.rows.findIndex((row) => row.id === id);
       const cell = this.view.m_list.getItem(place) as InvestNode | null;
-      flyFrom(cell?.m_items, this.rows[place]?.reward[0][0] ?? 0);
+      flyFrom(cell?.m_items, this.rows[place]?.reward[0]?.[0] ?? 0);
     }
     this.listPlans();
   }

@@ -49,7 +49,12 @@ export class DailyRechargeService extends BaseService {
 
   private onClaimed(isGiven: boolean): void {
     const id = this.claims.asked;
-    if (!isGiven || id === undefined) return;
+    if (!isGiven) return;
+    if (id === undefined) {
+      // It came too late to tell which.
+      this.askForRewards();
+      return;
+    }
     DailyRechargeModel.ins().markTaken(id);
     this.notify(DailyRechargeEvent.SHOW_ANI, id);
     this.tell();
