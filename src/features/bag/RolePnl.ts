@@ -214,16 +214,20 @@ export class RolePnl extends UI_RolePnl {
     if (result < 0) this.upTabAndRong();
     if (result !== 0) return;
     this.isPlayEff = true;
+    TimerManager.once(MELT_MS, this, this.onMelted);
+    const page = RongHunModel.ins().getEquipPageByTabIdx(this.sIndex);
+    // Its dialog was closed before the answer came.
+    if (this.sIndex === 0 || !page) return;
+    this.upRoleTabEquip(page.index);
     const list = this.m_rongList.toStage(0, 0);
     const goal = { x: list.x + 54 * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
-    for (const [position, piece] of RongHunModel.ins().getEquipByTabIndex(this.currTabIdx).entries()) {
+    for (const [position, piece] of RongHunModel.ins().getEquipByTabIndex(page.index).entries()) {
       const cell = piece && this.equips.cellOf(position);
       if (!cell) continue;
       const { x, y } = cell.toStage(0, 0);
       equipFlights.playItemEff(piece.configId, x, y, goal);
       cell.setData(null, cell.invenSolt, BagModel.ID_EQUIP);
     }
-    TimerManager.once(MELT_MS, this, this.onMelted);
   }
 
   private onMelted(): void {

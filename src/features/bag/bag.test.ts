@@ -44,7 +44,11 @@ const tables: Record<string, object> = {
     30: { ...thing, entry: 30, name1: '玉', useParams: [7200] },
   },
   CommonParams: { 3: { Params: [20, 40, 1] } },
-  EquipPage: { 99: { index: 99, inventorytypeS: 1, inventorytypeE: 10 } },
+  EquipPage: {
+    0: { index: 0, subType: 9, showTurn: 0, inventorytypeS: 1, inventorytypeE: 10 },
+    99: { index: 99, subType: 0, showTurn: 0, inventorytypeS: 11, inventorytypeE: 20 },
+  },
+  EquipSoul: { 9: { subtype: 9, special: [] } },
   ItemWay: { 1: { id: 1, way: [], des: '', icon: [], priority: [], equipId: [21, 0, 22] } },
   CreatureNpc: { 12004: { ...PLACE, id: 12004 } },
   Lang: { warehouse_errTip1: { des: '{0}转' }, warehouse_errTip2: { des: '现{0}' } },
@@ -78,7 +82,7 @@ beforeEach(() => {
   openMap();
   GConst.curSceneId = 12;
   GConst.MYJOB = 1;
-  Object.assign(RoleModel.ins().info, { job: 1, level: 20, zslevel: 2, ingot: 100, name: '云' });
+  Object.assign(RoleModel.ins().info, { job: 1, sex: 1, level: 20, zslevel: 2, ingot: 100, name: '云' });
   for (const container of [0, 1, 2]) BagModel.ins().saveContainerList(container, []);
   put(1, 1, 101, 11, 5);
   put(1, 2, 102, 12, 3);
@@ -180,8 +184,13 @@ it('shows what is worn and what would fit an empty place', () => {
 
 it('lets what melts fly into its soul, and shows the slots empty', () => {
   put(0, 1, 103, 21);
-  const { m_EquipsPnl } = open().view.m_rolePanel;
+  const { m_EquipsPnl, m_rongList, m_tabList } = open().view.m_rolePanel;
   const fly = vi.spyOn(equipFlights, 'playItemEff').mockReturnValue();
+  m_rongList.raise('clickItem', { index: 0, item: m_rongList.getItem(0) });
+  // Whatever page the player looks at meanwhile.
+  m_tabList.selectedIndex = 1;
+  Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+  expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();
   Observer.ins().notify(GameEvent.UP_SOUL_EQUIP, [0]);
   expect(fly.mock.calls.map(([configId]) => configId)).toEqual([21]);
   expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();

@@ -133,6 +133,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
 
   private onTab(): void {
     const tab = this.view.m_sub.selectedIndex;
+    if (tab !== Tab.decompose) this.viewResolve.onRemove();
     if (tab === Tab.fusion) {
       this.fusionPage.show({ subTab: this.showTabIdx });
       this.showTabIdx = 0;

@@ -16,6 +16,8 @@ const Page = { medal: 0, honour: 1 } as const;
 /** The medal, and the achievements whose honour pays for it. */
 export class MedalView extends BaseView<UI_MedalView> {
   private category = 0;
+  /** What waited for the player when the window last looked. */
+  private waiting: { awards: string; isLevel: boolean } | null = null;
 
   constructor() {
     super(UI_MedalView);
@@ -54,6 +56,7 @@ export class MedalView extends BaseView<UI_MedalView> {
     MedalService.ins().reqMedal();
     MedalService.ins().askForMedals();
     this.category = this.categories[Math.max(this.view.m_labellist.selectedIndex, 0)];
+    this.waiting = null;
     this.recheck();
     this.view.m_honorView.m_list.scrollToTop();
   }
@@ -86,8 +89,19 @@ export class MedalView extends BaseView<UI_MedalView> {
     this.showHonour();
   }
 
-  /** Turns to where something is waiting for the player. */
+  /** Turns to where something is waiting for the player; what has waited already leaves him where he looks. */
   private recheck(): void {
+    this.showMedal();
+    const { waiting } = this;
+    const awards = this.categories.filter((one) => MedalModel.ins().hasGainAward(one) !== -1).join();
+    const isLevel = this.page.canLevelUp;
+    this.waiting = { awards, isLevel };
+    if (awards !== waiting?.awards || (isLevel && !waiting.isLevel)) this.turn();
+    this.view.m_labellist.refresh();
+    this.showHonour();
+  }
+
+  private turn(): void {
     const { m_labellist, m_view } = this.view;
     const model = MedalModel.ins();
     const next = model.getNextAward();
@@ -95,11 +109,8 @@ export class MedalView extends BaseView<UI_MedalView> {
       this.category = next;
       m_labellist.selectedIndex = this.categories.indexOf(next);
     }
-    this.showMedal();
     if (next !== -1) m_view.selectedIndex = Page.honour;
     else if (this.page.canLevelUp) m_view.selectedIndex = Page.medal;
-    m_labellist.refresh();
-    this.showHonour();
   }
 
   private showMedal(): void {

@@ -115,14 +115,19 @@ it('turns to what waits for the player, and asks for the next level only when it
   press();
   expect([tip.mock.lastCall, requests.to(Commands.C2040)]).toEqual([['荣誉值不足，请先获取'], []]);
   tellMedal({ level: 0, honor: 10 });
-  tell({
+  const claimed = {
     data: [
       [2, 1],
       [2, 2],
     ],
     honor: 10,
-  });
+  };
+  tell(claimed);
   expect([m_view.selectedIndex, m_exchangeBtn.m_isred.selectedIndex]).toEqual([0, 1]);
+  // News that bring nothing new to claim leave the player where he looks.
+  m_view.selectedIndex = 1;
+  tell({ ...claimed, attack: 3 });
+  expect(m_view.selectedIndex).toBe(1);
   // A double click pays once.
   press();
   press();
