@@ -1,5 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { RoleModel } from '../role/RoleModel';
@@ -61,10 +62,10 @@ export class EquipComparison extends BaseClass {
     return attack !== undefined && gain([attack, 2]) > 0;
   }
 
-  /** What is worn in the place of a piece is better all in all: also of pieces that give no attack. */
+  /** What is worn in the place of a piece is better all in all, also if that gives no attack; other things have none. */
   isOutdone(item: SItem): boolean {
     const row = item.getLocalInfo;
-    if (!row || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    if (row?.type !== ItemConst.BIG_TYPE_1 || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
     return this.gain(BagModel.ID_EQUIP, row, [[ATTACKS[GConst.MYJOB], 2], ...BODY, ...HUNT]) < 0;
   }
 

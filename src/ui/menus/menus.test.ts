@@ -51,6 +51,7 @@ serveTables({
     [RING]: { ...thing, entry: RING, name1: '戒', type: 1, inventorytype: 7, maxDefence: 6 },
     62: { ...thing, entry: 62, name1: '戒', type: 1, inventorytype: 7, maxDefence: 5 },
     63: { ...thing, entry: 63, name1: '戒', type: 1, inventorytype: 7, maxDefence: 9 },
+    64: { ...thing, entry: 64, name1: '戒石', type: 2, inventorytype: 7 },
   },
   ItemWay: { [STONE]: { ...way, priority: [0, 5, 9] }, 12: { ...way, id: 12, priority: [0, 0, 0] } },
   ItemsCompose: {
@@ -226,6 +227,8 @@ it('knows which piece beats what is worn', () => {
     makeItem({ id: 3, configId: 63, index: 8 }),
   ]);
   expect(isBetter(RING)).toBe(true);
+  // A material for rings is no ring.
+  expect(comparison.isOutdone(makeItem({ configId: 64 }))).toBe(false);
   GConst.MYJOB = 2;
   expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
 
