@@ -59,10 +59,11 @@ export class FurnaceService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2190, Commands.C2195, Commands.C2197, Commands.C2198, Commands.C2199);
-    this.regOnce(Commands.C2202, Commands.C2574);
+    this.regOnce(Commands.C2202);
     // What is left for the next is known by the answer.
     this.question([Commands.C2201, Commands.C2203], 'alone');
     this.question(Commands.C2573, 'alone');
+    this.question(Commands.C2574, 'alone');
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
     DecomposeSettings.ins().unwantedFound.add((items) => this.takeApart(items));
@@ -136,11 +137,12 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2196);
   }
 
-  /** Melts something into a piece, and takes it out again. */
-  meltIn(piece: number, melted: number): void {
-    this.sendNumbers(Commands.C2197, piece, melted);
+  /** Melts something into a piece. @returns whether it was asked for. */
+  meltIn(piece: number, melted: number): boolean {
+    return this.sendNumbers(Commands.C2197, piece, melted);
   }
 
+  /** Takes out what was melted into a piece. @returns whether it was asked for. */
   split(piece: number): boolean {
     return this.sendNumbers(Commands.C2198, piece);
   }
@@ -158,9 +160,9 @@ export class FurnaceService extends BaseService {
     return this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
   }
 
-  /** Says which outcome stays. */
-  keepCast(piece: number, choice: number): void {
-    this.sendNumbers(Commands.C2574, piece, choice);
+  /** Says which outcome stays. @returns whether it was told. */
+  keepCast(piece: number, choice: number): boolean {
+    return this.sendNumbers(Commands.C2574, piece, choice);
   }
 
   // Jewels

@@ -80,9 +80,11 @@ export abstract class ItemReplies extends BaseService {
 
   constructor() {
     super();
-    this.regOnce(Commands.C1713, Commands.C1715, Commands.C1720);
+    this.regOnce(Commands.C1713, Commands.C1720);
     // Another choice would open another box.
     this.question(Commands.C1716, 'alone');
+    // Its answer doesn't say what was recycled.
+    this.question(Commands.C1715, 'alone');
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.onReply);
     this.regNetMsg(Commands.C1712, this.onList);
     this.regNetMsg(Commands.C1716, (_command, payload) =>

@@ -106,7 +106,8 @@ export class ItemService extends ItemReplies {
   /** Takes out what was melted into a piece when the player agrees to pay for it; that needs room, and may lead on. */
   takeOut(item: SItem, question: string, cells = 1, then?: () => void): void {
     const fee = fusingFee(item);
-    notices.confirm(`${question}<br>拆分将消耗${fee[1]}金币`, this, () => {
+    const price = fee[1] > 0 ? `<br>拆分将消耗${fee[1]}金币` : '';
+    notices.confirm(`${question}${price}`, this, () => {
       if (!isEnough(fee)) notices.tip('金币不足');
       else if (this.hasRoom(BagModel.ID_PACK, cells) && FurnaceService.ins().split(item.id)) then?.();
     });
@@ -128,11 +129,11 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1703, this.getBytes().writeUint8(container).writeUint32(id));
   }
 
-  /** Turns items into what they are worth. */
-  onRecycle(ids: readonly number[]): void {
+  /** Turns items into what they are worth. @returns whether it was asked for. */
+  onRecycle(ids: readonly number[]): boolean {
     const bytes = this.getBytes().writeInt32(ids.length);
     for (const id of ids) bytes.writeUint32(id).writeUint32(0);
-    this.sendToServer(Commands.C1715, bytes);
+    return this.sendToServer(Commands.C1715, bytes);
   }
 
   // Moving

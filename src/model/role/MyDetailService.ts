@@ -85,12 +85,14 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C1403, this.getBytes().writeInt32(roleId).writeInt32(0));
   }
 
-  getTurnReward(task: number): void {
+  /** @returns whether the reward was asked for. */
+  getTurnReward(task: number): boolean {
+    if (!this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task))) return false;
     const turn = TurnModel.ins();
     turn.isSendReward = turn.isClickReward = true;
     // Should the answer never come, others can be claimed all the same.
     TimerManager.once(LONGEST_ANSWER_MS, turn, turn.unlockReward);
-    this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task));
+    return true;
   }
 
   onsendZhuanSheng(): void {

@@ -36,6 +36,7 @@ export function composeBranded(
     notices.tip('所需钻石不足');
     return 'diamonds';
   }
-  if (FurnaceService.ins().makePiece(made)) YaoShuangEquipModel.ins().yaoshuangComId = made;
+  if (!FurnaceService.ins().makePiece(made)) return 'refused';
+  YaoShuangEquipModel.ins().yaoshuangComId = made;
   return 'sent';
 }

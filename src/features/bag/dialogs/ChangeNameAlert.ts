@@ -19,7 +19,6 @@ const ROLE = 1;
 /** Takes a new name for the guild or the role; it stays until the server accepts one. */
 export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
   private _type = -1;
-  /** A second quick click must not ask, and pay, again. */
 
   constructor() {
     super(UI_ChangeGuildname);

@@ -52,8 +52,9 @@ export class DrawService extends BaseService {
 
   /** @returns false while the last draw waits for its answer. */
   private askForDraw(kind: DrawKind): boolean {
-    this.noteOwned();
-    return this.sendToServer(this.drawing, this.getBytes().writeUint32(kind));
+    const isSent = this.sendToServer(this.drawing, this.getBytes().writeUint32(kind));
+    if (isSent) this.noteOwned();
+    return isSent;
   }
 
   /** Draws, or offers to buy what that still takes. @returns whether the draw is on its way. */

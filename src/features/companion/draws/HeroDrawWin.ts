@@ -18,7 +18,6 @@ const ID = GConst.WINDOW_HUANGSHENG_DRAW;
 /** The light that waits, and the one in which somebody comes. */
 const Effect = { waiting: 51, coming: 52 } as const;
 const COMPANION_SHOP = 3;
-/** Who hears nothing for so long may draw again. */
 
 /** Calls companions, one or many at a time. */
 export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight {

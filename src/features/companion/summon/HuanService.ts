@@ -26,9 +26,9 @@ export class HuanService extends BaseService {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
-  /** Puts a talisman into a slot. */
-  putIn(slot: number, itemId: number): void {
-    this.sendToServer(this.filling, this.getBytes().writeInt32(slot).writeInt32(itemId));
+  /** Puts a talisman into a slot. @returns whether it was asked for. */
+  putIn(slot: number, itemId: number): boolean {
+    return this.sendToServer(this.filling, this.getBytes().writeInt32(slot).writeInt32(itemId));
   }
 
   /** Buys a slot. */
@@ -50,12 +50,12 @@ export class HuanService extends BaseService {
   }
 
   private onFilled(_command: number, payload: GameByteArray): void {
+    const model = HuanModel.ins();
+    const { isUseHuanPop } = model;
+    model.isUseHuanPop = false;
     if (payload.readByte() !== 0) return;
     this.notify(BagEvent.HUAN_SHENG_OK);
-    const model = HuanModel.ins();
-    if (!model.isUseHuanPop) return;
-    model.isUseHuanPop = false;
-    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
+    if (isUseHuanPop) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
   }
 
   private onClaimed(_command: number, payload: GameByteArray): void {

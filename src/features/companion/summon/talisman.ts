@@ -20,7 +20,6 @@ export const talisman: ItemUse = {
       notices.tip(ZelLang.getLang('huanshen_max'));
       return;
     }
-    summons.isUseHuanPop = true;
-    HuanService.ins().putIn(slot, configId);
+    summons.isUseHuanPop = HuanService.ins().putIn(slot, configId);
   },
 };

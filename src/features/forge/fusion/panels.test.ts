@@ -82,6 +82,8 @@ const int = (value: number) => [value, 0, 0, 0];
 const lastTip = () => tip.mock.lastCall?.[0];
 
 beforeEach(() => {
+  // Nothing answers here.
+  Clock.step(6000);
   for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 0, job: 1 });
   tip.mockClear();
@@ -197,7 +199,11 @@ describe('recasting', () => {
     changed();
     expect(recast.m_c1.selectedIndex).toBe(3);
     recast.m_btnSelect.click();
+    // Who has chosen can't choose the other as well.
+    Clock.step(600);
+    recast.m_btnGiveup.click();
     expect(requests.to(2574)).toEqual([[...int(103), ...int(1)]]);
+    expect(tip.mock.calls.flat()).not.toContain('已选择原有属性');
     Object.assign(jade, { mergeData: jade.recastMergeData, recastMergeData: '' });
     changed();
     expect(recast.m_c1.selectedIndex).toBe(2);

@@ -217,8 +217,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private onHuiShouHander(): void {
-    if (this.sendIds.length === 0) return;
-    RecycleModel.ins().recEquipAry = this.nodeAry;
-    ItemService.ins().onRecycle(this.sendIds);
+    if (this.sendIds.length > 0 && ItemService.ins().onRecycle(this.sendIds))
+      RecycleModel.ins().recEquipAry = this.nodeAry;
   }
 }

@@ -5,6 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { Clock } from '../../../engine';
 import type { UI_bagItem, UI_RecoveryNode, UI_RecTipsNode } from '../../../gen/Bag';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
@@ -60,6 +61,8 @@ const marks = (view: View) => [0, 1, 2, 3].map((i) => cell(view, i).m_c1.selecte
 const kind = (view: View, i: number) => view.m_list.getItem(i) as UI_RecoveryNode;
 
 beforeEach(() => {
+  // Nothing answers here.
+  Clock.step(6000);
   WindowManager.ins().closeAll();
   openMap();
   GConst.MYJOB = 1;

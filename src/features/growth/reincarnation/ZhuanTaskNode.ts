@@ -54,10 +54,9 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
   }
 
   private claim(index: number): void {
-    if (TurnModel.ins().isSendReward) return;
+    if (TurnModel.ins().isSendReward || !MyDetailService.ins().getTurnReward(index)) return;
     const { m_getBtn } = this;
     StarTrack.TURN_EFFECT_START_POS = m_getBtn.toStage(m_getBtn.width / 2, m_getBtn.height / 2);
-    MyDetailService.ins().getTurnReward(index);
     this.showState(State.taken);
   }
 
