@@ -126,7 +126,10 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
   role.sky.teamFloor = 7;
   Object.assign(role, skyTower.daily?.(role));
   game.world.events.emit('login', client);
-  expect([role.letters.length - before, role.skyToday.visits]).toEqual([2, 0]);
+  expect([role.letters.slice(before).map(({ title }) => title), role.skyToday.visits]).toEqual([
+    ['通天塔排行奖励', '通天塔阶段奖励', '通天塔排行奖励'],
+    0,
+  ]);
   // With the new visit all of it lies ahead again.
   expect(role.sky).toMatchObject({ teamFloor: 1, claimed: [] });
   end();

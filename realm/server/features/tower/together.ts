@@ -16,6 +16,7 @@ import { monster, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
+import { post } from '../letters';
 import { type Attempt, tellRecord, tellState } from './tellTower';
 
 interface Climb {
@@ -64,7 +65,7 @@ export class ClimbTogether {
     for (const moment of ['login', 'day'] as const)
       game.when(moment, (client) => {
         if (!client.role || !hasVisit(client.role) || this.copy.visitOf(client)) return;
-        this.beginAnew(client, client.role);
+        this.beginAnew(client.role);
         tellRecord(client);
       });
     // The captain takes along who has gathered with him.
@@ -100,7 +101,7 @@ export class ClimbTogether {
     const join = (client: Client, host?: Visit) => {
       const { role } = client;
       if (!role || role.hp <= 0) return undefined;
-      this.beginAnew(client, role);
+      this.beginAnew(role);
       role.skyToday.visits++;
       climb.revivals.set(client, REVIVALS);
       tellRecord(client, { endsAt: unixTime() + FIGHT, revivals: REVIVALS });
@@ -120,12 +121,17 @@ export class ClimbTogether {
     for (const guest of visit.guests) tellRecord(guest, this.attemptOf(guest));
   }
 
-  /** Each climb begins at the foot of the tower. What the last had earned and nobody took is given now. */
-  private beginAnew(client: Client, { sky }: Role): void {
+  /** Each climb begins at the foot of the tower. What the last had earned and nobody took comes by letter. */
+  private beginAnew(role: Role): void {
+    const { sky } = role;
+    const items: [item: number, count: number][] = [];
     for (let floor = 1; floor < sky.teamFloor; floor++)
-      if (!sky.claimed.includes(floor) && phaseRewardOf(floor).length > 0)
-        giveOrPost(this.game, client, phaseRewardOf(floor), '通天塔阶段奖励');
+      if (!sky.claimed.includes(floor))
+        for (const [item, count] of phaseRewardOf(floor)) items.push([item, count]);
     Object.assign(sky, { teamFloor: 1, claimed: [] });
+    if (items.length === 0) return;
+    const body = '上次登塔的阶段奖励您还没有领取，随信奉上。';
+    post(this.game, role, { from: '登天使者', title: '通天塔阶段奖励', body, items });
   }
 
   private clear(visit: Visit, climb: Climb): void {
