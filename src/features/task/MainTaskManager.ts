@@ -23,6 +23,7 @@ import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
+import { isIdle } from '../../play/auto/SelfStart';
 import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
@@ -252,7 +253,9 @@ export class MainTaskManager extends BaseClass {
 
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    if (isReading() || !this.maySetOut) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
+    // Whoever reads, or is on his way, has something else in mind.
+    const isBusy = isReading() || (ActExecuter.ins().isBound && !isIdle());
+    if (isBusy || !this.maySetOut) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }

@@ -23,6 +23,7 @@ import { IllusionStay } from '../../model/map/IllusionStay';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { Root, UiWindow } from '../../toolkit';
 import { joinRoutes } from '../../ui/joinRoutes';
@@ -136,6 +137,19 @@ describe('the main task', () => {
     stop();
     wait(4000);
     expect(done).toEqual([]);
+  });
+
+  it('doesn’t lead off who is on his way to something else', () => {
+    runner.taskId = 1;
+    runner.taskId = 2;
+    const isBound = vi.spyOn(ActExecuter.ins(), 'isBound', 'get').mockReturnValue(true);
+    const state = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.run);
+    wait(6000);
+    expect(done).toEqual([]);
+    state.mockRestore();
+    isBound.mockRestore();
+    wait(1000);
+    expect(done).toEqual(['go 2']);
   });
 
   it('goes on by itself after a while, but not under the eyes of who reads in a window', () => {

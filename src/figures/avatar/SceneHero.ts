@@ -23,8 +23,6 @@ const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorC
 
 /** The companion that a player has summoned. */
 export class SceneHero extends SceneAvatar {
-  /** Whose entrance is still to be shown. */
-
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
   private createEff: UIMovie | null = null;

@@ -55,6 +55,7 @@ const ON_THE_WAY: readonly string[] = [
 
 /** Runs what the door lets in. */
 interface Executer {
+  readonly goal: ExeActionInfo;
   execute(record: ExeActionInfo): void;
   start(): void;
   reset(): void;
@@ -116,7 +117,6 @@ export class ActMyseflManager extends BaseClass {
       Logger.log('死亡状态下禁止操作');
       return;
     }
-    if (!isAutomatic && !ON_THE_WAY.includes(action)) journey.callOff();
     const record = this.createAction(action, scene, x, y, target, skill);
     const isGiven = action === EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
     if (action === EnumPlayerAction.TEXTLINK_TRACE_NPC || isGiven) {
@@ -129,6 +129,9 @@ export class ActMyseflManager extends BaseClass {
       Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
     }
     Object.assign(record, { pathPoints: wayPoints, jump });
+    // Whoever clicks again on where he is going to wants nothing else.
+    const goesOn = isAutomatic || ON_THE_WAY.includes(action) || this.executer?.goal.equil(record);
+    if (!goesOn) journey.callOff();
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);

@@ -260,6 +260,14 @@ describe('walking', () => {
       return bound();
     });
     expect(goals).toEqual([6, 6, 0, 0, 0]);
+    // Who leads there may be clicked again on the way to him.
+    const talk = () => actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
+    walkTo(44, 50);
+    run(3000);
+    journey.to(6, talk, () => {});
+    run(300);
+    talk();
+    expect(bound()).toBe(6);
   });
 
   it('comes to a boss on whose very cell somebody stands', () => {

@@ -109,18 +109,17 @@ export class MouseManager extends BaseClass {
     const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
-    if (isDouble) this.doubleClick();
+    // Two clicks on a townsperson are as good as one.
+    const isOverNpc = TargetSelectManager.ins().curMouseUnder?.type === AnimaType.NPC;
+    if (isDouble && !isOverNpc) this.doubleClick();
     else this.click(isShift);
   }
 
   private doubleClick(): void {
     MouseManager.isMouseDown = false;
-    const targets = TargetSelectManager.ins();
-    targets.checkCustomAttack(null, true);
-    // Two clicks on a townsperson are as good as one.
-    const npc = targets.curMouseUnder?.type === AnimaType.NPC ? targets.curMouseUnder : null;
-    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [!npc]);
-    if (!targets.mouseClickSceneUnit(npc)) this.walkToPointer();
+    TargetSelectManager.ins().checkCustomAttack(null, true);
+    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [true]);
+    this.walkToPointer();
   }
 
   private click(isShift: boolean): void {
