@@ -145,6 +145,9 @@ describe('the practice realm', () => {
     puppet.send(Commands.C1505, (bytes) => bytes.writeInt16(FOREST).writeInt16(64).writeInt16(83));
     const moved = await puppet.next(Commands.C1505);
     expect([moved.readByte(), moved.readUint16()]).toEqual([0, FOREST]);
+    puppet.send(Commands.C1991, (bytes) => bytes.writeInt16(TOWN).writeInt16(88).writeInt16(109));
+    const led = await puppet.next(Commands.C1505);
+    expect([led.readByte(), led.readUint16()]).toEqual([0, TOWN]);
     puppet.close();
   });
 

@@ -56,7 +56,8 @@ export const scene: Feature = {
     game.on(Commands.C1503, (client, payload) => {
       world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
     });
-    for (const command of [Commands.C1505, Commands.C1510])
+    // Through a portal, by flight, and to where a task goes on.
+    for (const command of [Commands.C1505, Commands.C1510, Commands.C1991])
       game.on(command, (client, payload) =>
         game.travel(client, payload.readInt16(), payload.readInt16(), payload.readInt16()),
       );
