@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { addPackage } from '../../tests/markup';
 import { CopyType } from '../core/enums';
+import { Observer } from '../core/Observer';
+import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
@@ -136,4 +138,18 @@ it('knows whether the player’s last press went into a window or past it', () =
   expect(isAbsorbed()).toBe(true);
   Pointer.tap(100, 100);
   expect(isAbsorbed()).toBe(false);
+});
+
+it('takes nobody for busy with what has only come up by itself', () => {
+  const bag = new Plain();
+  windows.reminder = new Plain();
+  for (const window of [bag, windows.reminder]) window.center(true);
+  bag.show();
+  Pointer.tap(640, 360);
+  bag.hide();
+  Observer.ins().notify(EventConsts.VIEW_CLOSE, ['', bag]);
+  ask('reminder');
+  expect([shown(), isAbsorbed()]).toEqual([['reminder'], false]);
+  Pointer.tap(640, 360);
+  expect(isAbsorbed()).toBe(true);
 });

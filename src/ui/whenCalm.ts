@@ -40,8 +40,8 @@ const turns = {
   asked: null as Shown | null,
   /** Somebody is just beginning his turn. */
   isBeginning: false,
-  /** The player's last press went into a window that he reads, or has opened one. */
-  isAbsorbed: false,
+  /** Windows that the player has opened or pressed, until he presses past them: what comes up by itself isn't one. */
+  turnedTo: new Set<object>(),
 
   next(): void {
     if (turns.isBeginning) return;
@@ -72,7 +72,9 @@ const turns = {
   },
 
   onPress({ target }: PointerInfo): void {
-    turns.isAbsorbed = Root.windowOf(target)?.isRead ?? false;
+    const window = Root.windowOf(target);
+    if (window?.isRead) turns.turnedTo.add(window);
+    else turns.turnedTo.clear();
   },
 };
 
@@ -87,16 +89,18 @@ function attempt<Result>(step: () => Result): Result | undefined {
 }
 
 Stage.root.listen('press', turns, turns.onPress);
-Observer.ins().register(EventConsts.VIEW_OPEN, turns, (_name, { isRead }) => {
-  if (isRead) turns.isAbsorbed = true;
+Observer.ins().register(EventConsts.VIEW_OPEN, turns, (_name, window) => {
+  if (!turns.isBeginning) turns.turnedTo.add(window);
 });
+Observer.ins().register(EventConsts.VIEW_CLOSE, turns, (_name, window) => turns.turnedTo.delete(window));
 // What the end of a copy sets free comes when the player is elsewhere.
 Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, () => {
   if (isFighting()) turns.next();
 });
 
-/** The player is busy with a window: what he had set out for before comes as unasked as anything else. */
-export const isAbsorbed = (): boolean => turns.isAbsorbed && isReading();
+/** The player is busy with a window that he has turned to: what he had set out for before must wait. */
+export const isAbsorbed = (): boolean =>
+  Root.shownWindows.some((window) => window.isRead && turns.turnedTo.has(window));
 
 /** What the player has asked for has the screen, though it isn't read: nothing comes unasked before it is over. */
 export function keepCalm(asked: Shown): void {

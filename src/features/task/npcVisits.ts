@@ -8,7 +8,7 @@ import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
 import { ActExecuter } from '../../play/actions/ActExecuter';
-import { isAbsorbed, isReading } from '../../ui/whenCalm';
+import { isAbsorbed } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 
@@ -47,19 +47,14 @@ const isBeside = (npc: number): boolean => {
 
 /** Whoever has turned to a window on the way is spoken to as soon as he has closed it. */
 export function visitNpc(npc: number): void {
-  if (isAbsorbed()) {
-    TimerManager.once(LOOK_MS, visitNpc, visitAfterReading, [npc]);
-    return;
-  }
-  TimerManager.clear(visitNpc, visitAfterReading);
-  meet(npc);
+  TimerManager.clear(visitNpc, visitStill);
+  if (isAbsorbed()) TimerManager.once(LOOK_MS, visitNpc, visitStill, [npc]);
+  else meet(npc);
 }
 
-/** It is what he came for, so it waits for no turn; but he must still be there, and want nothing else. */
-function visitAfterReading(npc: number): void {
-  if (!isBeside(npc) || ActExecuter.ins().isBound) return;
-  if (isReading()) TimerManager.once(LOOK_MS, visitNpc, visitAfterReading, [npc]);
-  else meet(npc);
+/** Unless he has gone, or wants something else. */
+function visitStill(npc: number): void {
+  if (isBeside(npc) && !ActExecuter.ins().isBound) visitNpc(npc);
 }
 
 /** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */

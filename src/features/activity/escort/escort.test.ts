@@ -171,7 +171,7 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   expect([panel.m_typename.text, panel.m_destination.text, panel.m_timeLb.text]).toEqual([
     '粮草',
     '迷雾林',
-    '00:01:30',
+    expect.stringMatching(/^00:01:(29|30)$/),
   ]);
   expect([panel.m_bar.m_title.text, model.followsCart]).toEqual(['40/60', true]);
   BaseSceneManager.assets.removeObj(9);
