@@ -167,7 +167,8 @@ class BossFight {
     for (const guild of this.all.all.values())
       for (const { name } of guild.members) {
         const person = people.get(name);
-        if (person && !person.client && person.states === 0 && Math.random() < 0.4)
+        const isOfTown = person?.states === 0 && !this.all.roleOf(name);
+        if (isOfTown && Math.random() < 0.4)
           this.count(guild.id, name, Math.round(person.level * (2 + Math.random() * 3)));
       }
     for (const client of this.guests) this.tellRanking(client);
