@@ -49,7 +49,7 @@ export class LoaderRes {
     Loader.load(list, done, progress, type, priority);
   }
 
-  /** The first entry's resource, or nothing when it can't be had; it never fails. */
+  /** The first entry's resource, or nothing when it can't be had; it never fails. The player waits for it. */
   static loadAsync<T = unknown>(
     entries: readonly ResourceRequest[],
     progress?: Progress,
@@ -57,7 +57,9 @@ export class LoaderRes {
     const [{ url }] = entries;
     const kept = LoaderRes.getRes<T>(url);
     if (kept !== undefined) return Promise.resolve(kept);
-    return new Promise((done) => LoaderRes.load(entries, () => done(LoaderRes.getRes<T>(url)), progress));
+    return new Promise((done) =>
+      LoaderRes.load(entries, () => done(LoaderRes.getRes<T>(url)), progress, undefined, 0),
+    );
   }
 
   static getRes<T = unknown>(path: string): T | undefined {

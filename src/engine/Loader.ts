@@ -19,7 +19,7 @@ interface Job extends ResourceRequest {
   waiting: Done[];
   tries: number;
   cancelled: boolean;
-  /** Larger numbers wait longer. */
+  /** Larger numbers wait longer. At 0 the player himself waits. */
   priority: number;
 }
 
@@ -58,7 +58,7 @@ class LoaderService {
 
   private readonly kept = new Map<string, unknown>();
   private readonly jobs = new Map<string, Job>();
-  private readonly queue: Job[] = [];
+  private queue: Job[] = [];
   private active = 0;
   private errorListeners: { owner: object; run: (url: string) => void }[] = [];
 
@@ -134,6 +134,7 @@ class LoaderService {
     if (!job) return;
     job.cancelled = true;
     this.finish(job, false);
+    this.next();
   }
 
   /** Gives the load up or frees what it brought. */
@@ -160,24 +161,34 @@ class LoaderService {
       done(true);
       return;
     }
-    const running = this.jobs.get(url);
-    if (running) {
-      running.waiting.push(done);
-      return;
-    }
-    const job: Job = { ...asked, waiting: [done], tries: 0, cancelled: false, priority };
+    const known = this.jobs.get(url);
+    const job: Job = known ?? { ...asked, waiting: [], tries: 0, cancelled: false, priority };
+    job.waiting.push(done);
+    job.priority = Math.min(job.priority, priority);
     this.jobs.set(url, job);
-    const at = this.queue.findIndex((other) => other.priority > priority);
-    this.queue.splice(at < 0 ? this.queue.length : at, 0, job);
+    if (!known || this.queue.includes(job)) this.line(job);
     this.next();
+  }
+
+  /** What was asked for last goes first: that is what the player looks at now. */
+  private line(job: Job): void {
+    this.queue = this.queue.filter((other) => other !== job);
+    const at = this.queue.findIndex((other) => other.priority >= job.priority);
+    this.queue.splice(at < 0 ? this.queue.length : at, 0, job);
   }
 
   private next(): void {
     while (this.active < this.parallel) {
-      const job = this.queue.shift();
-      if (!job) return;
+      const [job] = this.queue;
+      // On a slow line all else would keep the player waiting.
+      if (!job || (job.priority > 0 && this.isAwaited)) return;
+      this.queue.shift();
       if (!job.cancelled) void this.run(job);
     }
+  }
+
+  private get isAwaited(): boolean {
+    return [...this.jobs.values()].some(({ priority }) => priority === 0);
   }
 
   private async run(job: Job): Promise<void> {

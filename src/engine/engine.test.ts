@@ -356,6 +356,43 @@ test('the loader retries, answers kept resources at once and reports failures', 
   setFetching(null);
 });
 
+test('what the player waits for comes alone and first, then what was asked for last', async () => {
+  const asked: string[] = [];
+  const came: (() => void)[] = [];
+  const bytes = (address: string) => {
+    asked.push(address);
+    return new Promise<ArrayBuffer>((done) => came.push(() => done(new ArrayBuffer(0))));
+  };
+  setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
+  Loader.parallel = 2;
+  for (const name of ['ground', 'people', 'birds', 'clouds']) Loader.load(name);
+  Loader.load('window', undefined, undefined, 'bytes', 0);
+  for (const name of ['people', 'window']) Loader.load(name);
+  const next = async () => {
+    came.shift()?.();
+    await new Promise((done) => setTimeout(done));
+    return asked.splice(0).join();
+  };
+  expect([asked.splice(0), await next(), await next(), await next(), await next()]).toEqual([
+    ['ground', 'people'],
+    'window',
+    '',
+    'clouds,birds',
+    '',
+  ]);
+  await next();
+  // Whoever waits no longer holds nobody up.
+  Loader.parallel = 0;
+  Loader.load('map', undefined, undefined, 'bytes', 0);
+  Loader.load('sun');
+  Loader.parallel = 1;
+  Loader.cancel('map');
+  expect(asked.splice(0)).toEqual(['sun']);
+  await next();
+  Loader.parallel = 10;
+  setFetching(null);
+});
+
 test('a request that stands still is tried again, then fails; a slow one may take its time', async () => {
   vi.useFakeTimers();
   const asked: string[] = [];

@@ -17,6 +17,8 @@ interface Loaded {
 
 /** Folder of the built packages in the resource tree. */
 export const PACKAGE_FOLDER = 'res/gui/';
+/** Packages come before all pictures: without them there is no window. */
+const FIRST = 0;
 
 /** How package files reach the toolkit; the client puts its version queries in here. */
 interface PackageLoading {
@@ -46,13 +48,13 @@ class PackageRegistry {
     const missing = (typeof names === 'string' ? [names] : names).filter((name) => !this.loaded.has(name));
     const address = (name: string, ending: string) =>
       this.loading.address(`${PACKAGE_FOLDER}${name}.${ending}`);
-    const files = missing.map((name) => ({ url: address(name, 'json'), type: 'json' as const }));
+    const files = missing.map((name) => address(name, 'json'));
     Loader.load(
       files,
       () => {
         const there = missing.filter((name) => Loader.has(address(name, 'json')));
         const withPictures = there.filter((name) => Loader.get<PackageFile>(address(name, 'json'))?.atlas);
-        const atlases = withPictures.map((name) => ({ url: address(name, 'webp'), type: 'image' as const }));
+        const atlases = withPictures.map((name) => address(name, 'webp'));
         Loader.load(
           atlases,
           () => {
@@ -65,9 +67,13 @@ class PackageRegistry {
             done(missing.every((name) => this.loaded.has(name)));
           },
           (part) => progress?.((1 + part) / 2),
+          'image',
+          FIRST,
         );
       },
       (part) => progress?.(part / 2),
+      'json',
+      FIRST,
     );
   }
 
