@@ -121,6 +121,12 @@ export class Component extends UiObject {
     super.dispose();
   }
 
+  /** What holds the content apart goes too: its mask would keep all of it alive. */
+  override destroy(options?: Parameters<DisplayNode['destroy']>[0]): void {
+    this.viewport = null;
+    super.destroy(options);
+  }
+
   /** Takes what the place says where the component is used: title, icon, value … */
   useAs(def: UseChild, _context: BuildContext): void {
     if (def.title !== undefined) this.text = def.title;

@@ -1,7 +1,16 @@
 import { beforeEach, expect, test } from 'vitest';
 import { addPackage, make } from '../../tests/markup';
-import { Clock, Loader, Pointer, Sheet, Stage, Texture } from '../engine';
-import { type Component, type Holder, type Movie, PopupMenu, Root, type Slider, UiSettings } from '.';
+import { Clock, type DisplayNode, Loader, Pointer, Sheet, Stage, Texture } from '../engine';
+import {
+  type Component,
+  type Holder,
+  type List,
+  type Movie,
+  PopupMenu,
+  Root,
+  type Slider,
+  UiSettings,
+} from '.';
 
 beforeEach(() => {
   Stage.resize(1280, 720);
@@ -29,6 +38,20 @@ test('a slider follows the pointer beyond its ends and tells the player’s valu
   Pointer.move(60, 10);
   expect(heard).toEqual([5, 10]);
   expect(slider.child('grip').x).toBe(100);
+});
+
+test('a window that is thrown away leaves nothing behind, not even of a list that scrolls', () => {
+  const view = make<Component>(
+    '<component size="100 100"><list name="list" size="100 40" item="Row"/></component>',
+    { Row: '<button size="100 30"><text name="title" size="100 30"/></button>' },
+  );
+  Root.addChild(view);
+  view.child<List>('list').numItems = 5;
+  const all = (node: DisplayNode): DisplayNode[] => [node, ...node.children.flatMap(all)];
+  const nodes = all(view);
+  view.dispose();
+  expect(nodes.length).toBeGreaterThan(15);
+  expect(nodes.filter(({ destroyed }) => !destroyed)).toEqual([]);
 });
 
 test('a menu runs the chosen entry and closes; without its component it doesn’t open', () => {
