@@ -19,6 +19,8 @@ interface Loaded {
 export const PACKAGE_FOLDER = 'res/gui/';
 /** Packages come before all pictures: without them there is no window. */
 const FIRST = 0;
+/** After so long something that needs a package asks for it again; then twice as long each time. */
+const ASK_AGAIN_MS = 4000;
 
 /** How package files reach the toolkit; the client puts its version queries in here. */
 interface PackageLoading {
@@ -83,10 +85,11 @@ class PackageRegistry {
     this.loaded.set(file.name, { file, atlas, textures: new Map() });
   }
 
-  /** Does something that needs a package once it is there; nobody is kept waiting meanwhile. */
-  whenLoaded(name: string, run: () => void): void {
+  /** Does something that needs a package once it is there, however late; nobody is kept waiting meanwhile. */
+  whenLoaded(name: string, run: () => void, wait = ASK_AGAIN_MS): void {
+    const again = () => this.whenLoaded(name, run, 2 * wait);
     if (this.isLoaded(name)) run();
-    else this.load(name, (ok) => ok && run());
+    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)));
   }
 
   isLoaded(name: string): boolean {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage, make } from '../../tests/markup';
-import { Clock, DisplayNode, Pointer, Stage } from '../engine';
+import { Clock, DisplayNode, Pointer, Stage, setFetching } from '../engine';
 import {
   type Button,
   type ComboBox,
@@ -70,6 +70,26 @@ describe('components', () => {
     expect(Packages.create('ui://Nowhere/X')).toBeNull();
     expect(Packages.create('ui://Nowhere/X')).toBeNull();
     expect(console.warn).toHaveBeenCalledTimes(1);
+  });
+
+  test('what comes unasked waits for its package until the network is back', async () => {
+    vi.useFakeTimers();
+    let isOnline = false;
+    const file = JSON.stringify({ name: 'Late', scale: 1, components: {}, images: {}, fonts: {} });
+    const bytes = async () => {
+      if (!isOnline) throw new Error('503');
+      return new TextEncoder().encode(file).buffer as ArrayBuffer;
+    };
+    setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
+    const run = vi.fn();
+    Packages.whenLoaded('Late', run);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(run).not.toHaveBeenCalled();
+    isOnline = true;
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(run).toHaveBeenCalledOnce();
+    setFetching(null);
+    vi.useRealTimers();
   });
 
   test('pinned objects follow the edges within the resize', () => {
@@ -238,7 +258,7 @@ describe('other objects', () => {
   });
 
   test('a late picture never replaces a newer address', async () => {
-    const { setFetching, Loader } = await import('../engine');
+    const { Loader } = await import('../engine');
     const waiting: Record<string, () => void> = {};
     const picture = { width: 8, height: 8 } as HTMLCanvasElement;
     setFetching({
