@@ -25,7 +25,7 @@ const VIEW = { x: 15, y: 18 };
 const PHASES = 3;
 const DROP_LIES_MS = 120_000;
 /** Drops come to new players from afar, and to those with the privilege. */
-const PICK_REACH = 14;
+const PICK_REACH = Math.max(VIEW.x, VIEW.y);
 /** So long a drop is only its owner's. */
 const OWNED_SECONDS = 20;
 const WALK = 1;

@@ -1,5 +1,7 @@
+import { JobEnum } from '../../../../src/core/enums';
 import { ZelMapUtil } from '../../../../src/grid/ZelMapUtil';
 import { CITY, gates, PALACE } from '../../../content/features/siege';
+import type { Point } from '../../../content/maps/plan';
 import { HIDDEN } from '../../../content/tables/buffs';
 import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
@@ -42,6 +44,7 @@ const FIGHTERS = FIELDS.length * 8;
 const GUARDS = 4;
 const [SEES, STRAYS] = [6, 3];
 const [HP, DAMAGE] = [1500, 60];
+const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const THRONE = { x: 25, y: 32 };
 
 /** Who fights for the city besides the players: each guild's people, and the gates. */
@@ -130,8 +133,19 @@ export class Army {
     }
     const target = world.find(foe);
     if (!target) return;
-    if (ZelMapUtil.getDistance(thing, target) > 1) world.stepTowards(thing, target, 1);
-    else combat.strike(thing, foe, DAMAGE);
+    const reach = thing.job === JobEnum.Warrior ? 2 : 4;
+    const goal = ZelMapUtil.getDistance(thing, target) > reach ? target : this.findRoom(thing, target, reach);
+    if (!goal || !world.stepTowards(thing, goal, 1)) combat.strike(thing, foe, DAMAGE);
+  }
+
+  /** A cell beside somebody in a crowd where his name hides nobody's health. */
+  private findRoom({ id, scene, room, x, y }: Thing, target: Point, reach: number): Point | undefined {
+    const { world } = this.game;
+    const isCrowded = (at: Point) => [...world.near({ scene, room, ...at }, 1)].some((one) => one.id !== id);
+    if (!isCrowded({ x, y })) return undefined;
+    return DIRECTIONS.map((dir) => ZelMapUtil.getPos({ x, y }, dir, 1)).find(
+      (at) => ZelMapUtil.getDistance(at, target) <= reach && world.isFree({ scene, ...at }) && !isCrowded(at),
+    );
   }
 
   private isFoe(thing: Thing, id: number): boolean {
