@@ -352,11 +352,19 @@ export class Scroller {
     if (!this.enabled) return;
     if (this.follows) this.measureContent();
     const by = info.turns * UiSettings.scrollStep;
-    const [x, y] = this.isVertical ? [0, by] : [by, 0];
     const before = this.posX + this.posY;
-    this.scrollBy(x, y);
+    if (this.options.paged) this.turnPage(Math.sign(by));
+    else if (this.isVertical) this.scrollBy(0, by);
+    else this.scrollBy(by, 0);
     // At its end a list lets the one around it go on.
-    if (this.posX + this.posY !== before) info.stop();
+    if (this.aim || this.posX + this.posY !== before) info.stop();
+  }
+
+  /** One page after the other, however fast the wheel turns. */
+  private turnPage(by: number): void {
+    const page = this.pageAt(this.posX);
+    const to = Math.min(Math.max(page + by, 0), this.pageAt(this.maxX));
+    if (!this.aim && to !== page) this.scrollTo(to * this.viewWidth, this.posY, true);
   }
 }
 

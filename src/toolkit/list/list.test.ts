@@ -268,6 +268,9 @@ test('pages come to rest whole, one a flick', () => {
       expect(rows.scroll!.x).toBe(page * 100);
       expect(rows.getItem(page * 5)?.x).toBe(page * 100);
     }
+    for (let i = 0; i < 30; i++) Pointer.wheel(50, 50, -0.05);
+    Clock.step(1000);
+    expect(rows.scroll!.x).toBe(100);
   }
 });
 
