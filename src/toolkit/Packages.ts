@@ -17,8 +17,8 @@ interface Loaded {
 
 /** Folder of the built packages in the resource tree. */
 export const PACKAGE_FOLDER = 'res/gui/';
-/** Packages come before all pictures: without them there is no window. */
-const FIRST = 0;
+/** The player waits for a window: its package comes before all pictures. What nobody waits for takes its turn. */
+const [AWAITED, IN_TURN] = [0, 1];
 /** After so long something that needs a package asks for it again; then twice as long each time. */
 const ASK_AGAIN_MS = 4000;
 
@@ -46,6 +46,7 @@ class PackageRegistry {
     names: string | readonly string[],
     done: (ok: boolean) => void,
     progress?: (part: number) => void,
+    priority = AWAITED,
   ): void {
     const missing = (typeof names === 'string' ? [names] : names).filter((name) => !this.loaded.has(name));
     const address = (name: string, ending: string) =>
@@ -70,12 +71,12 @@ class PackageRegistry {
           },
           (part) => progress?.((1 + part) / 2),
           'image',
-          FIRST,
+          priority,
         );
       },
       (part) => progress?.(part / 2),
       'json',
-      FIRST,
+      priority,
     );
   }
 
@@ -89,7 +90,7 @@ class PackageRegistry {
   whenLoaded(name: string, run: () => void, wait = ASK_AGAIN_MS): void {
     const again = () => this.whenLoaded(name, run, 2 * wait);
     if (this.isLoaded(name)) run();
-    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)));
+    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)), undefined, IN_TURN);
   }
 
   isLoaded(name: string): boolean {
