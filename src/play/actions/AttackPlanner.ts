@@ -181,7 +181,7 @@ export class AttackPlanner {
       const known = SkillModel.ins().records.getSkill(record.skillId);
       if (!known) return;
       const chosen = skills.preUseSkillInfo;
-      if (chosen?.skillId === record.skillId)
+      if (chosen?.skillId === record.skillId && isThere(chosen))
         Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
       const cell = this.aimAtTarget(record);
       if (known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr) {
@@ -394,6 +394,11 @@ export class AttackPlanner {
     this.executer.clearQueueAndTarget();
     this.executer.resetIdel();
   }
+}
+
+/** Whom a skill was chosen for may have fallen before its turn came. */
+function isThere({ targetId }: ExeActionInfo): boolean {
+  return targetId === 0 || BaseSceneManager.assets.getAvatarFight(targetId)?.isDead() === false;
 }
 
 /** The strokes between which a warrior switches. */

@@ -445,6 +445,16 @@ describe('attacking', () => {
     expect(tip).not.toHaveBeenCalled();
   });
 
+  it('by itself ends with the fight, not at its next target', () => {
+    addMonster(12, 60, 50);
+    lead.type = OnHookType.TASK;
+    attack(12);
+    run(300);
+    OnHookManager.ins().stop();
+    run(3000);
+    expect([strikes, ActExecuter.ins().goal.isEmpty]).toEqual([[], true]);
+  });
+
   it('one click is one strike, unless the player wants to go on', () => {
     addMonster(12, 52, 50);
     attack(12);

@@ -162,6 +162,9 @@ export class OnHookManager extends BaseClass {
   }
 
   stop(): void {
+    // Whom it was after is nobody's goal any more.
+    const executer = ActExecuter.ins();
+    if (this.type !== null && executer.isAttackAction()) executer.clearQueueAndTarget();
     if (this.isRunning) ItemPickUpManager.ins().start(false);
     this.isKilling = this.startsWithMap = lead.isRunning = false;
     lead.type = this.aim = null;

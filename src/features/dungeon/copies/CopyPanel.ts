@@ -30,7 +30,7 @@ export class CopyPanel extends UI_CopyPanel {
     if (!page) return;
     this.pages.set(type, page);
     this.cType = type;
-    this.m_autoBtn.visible = !copyKinds.get(type).hasNoMonsters?.();
+    this.m_autoBtn.visible = OnHookManager.ins().checkCanHook() && !copyKinds.get(type).hasNoMonsters?.();
     this.m_page.addChild(page);
     this.home ??= [this.x, this.y];
     this.draggable = DRAGGABLE.includes(type);
