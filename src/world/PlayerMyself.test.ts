@@ -13,6 +13,7 @@ import { HeroModel } from '../model/companion/HeroModel';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
+import { EscortModel } from '../model/map/EscortModel';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
@@ -131,11 +132,13 @@ describe('when its health falls', () => {
     ['to nothing, when it is too late', 0, [HOME, ANYWHERE], {}, []],
     ['without a scroll for home', 8, [ANYWHERE], {}, [ANYWHERE]],
     ['with one that is refused', 8, [HOME, ANYWHERE], { refused: HOME }, [ANYWHERE]],
+    ['with a cart to lose', 8, [HOME, ANYWHERE], { cart: 1 }, [ANYWHERE]],
     ['in a copy of its own', 8, [HOME, ANYWHERE], { copy: CopyType.SkyTower }, []],
     ['against its wishes', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],
   ])('%s, it takes the scroll that helps', (_case, hp, bag, more, expected) => {
     const refused = 'refused' in more ? more.refused : 0;
     CopyTypeModel.ins().copyType = 'copy' in more ? more.copy : CopyType.Unknown;
+    EscortModel.ins().stateFlag = 'cart' in more ? more.cart : 0;
     Object.assign(SettingModel.ins().data, more);
     vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => bag.includes(item));
     vi.spyOn(ownItems, 'useItem').mockImplementation((item) => item !== refused);
@@ -147,6 +150,7 @@ describe('when its health falls', () => {
     me.updateHp(hp + 1, 100);
     Observer.ins().offAllCaller(owner);
     CopyTypeModel.ins().copyType = CopyType.Unknown;
+    EscortModel.ins().stateFlag = 0;
     expect(used).toEqual(expected);
     expect(buys.mock.calls.flat()).toEqual(bag.includes(HOME) ? [] : [HOME]);
   });

@@ -6,6 +6,7 @@ import { BagModel } from '../model/item/BagModel';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
+import { journey } from '../model/map/journey';
 import { SettingModel } from '../model/settings/SettingModel';
 
 /** A scroll takes so long to carry the player off, */
@@ -36,6 +37,8 @@ function useScroll(item: number): boolean {
 export function flee(health: number): void {
   if (CopyTypeModel.ins().isInOwnFight() || isHelped()) return;
   const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins().data;
-  if (hpAutoBack && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;
+  // Whether to lose paid minutes or a cart is no question for the midst of a fight.
+  const mayGoHome = hpAutoBack && journey.isFree;
+  if (mayGoHome && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;
   if (hpAutoTrans && health < hpAutoTransValue) useScroll(ItemConst.RANDOM_ITEM);
 }
