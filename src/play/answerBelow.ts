@@ -34,7 +34,7 @@ export function answerBelow(): void {
   });
   provide(whatNext, {
     joystick: () => Rocker.goOn(),
-    keys: () => KeyboardManager.ins().checkMoveContinue(),
+    keys: () => KeyboardManager.ins().goOn(),
     gatherer: ItemPickUpManager.ins(),
     hunter: OnHookManager.ins(),
   });

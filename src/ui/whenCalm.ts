@@ -40,7 +40,7 @@ const turns = {
   asked: null as Shown | null,
   /** Somebody is just beginning his turn. */
   isBeginning: false,
-  /** Windows that the player has opened or pressed, until he presses past them: what comes up by itself isn't one. */
+  /** Windows that the player has opened or pressed, until he turns away: what comes up by itself isn't one. */
   turnedTo: new Set<object>(),
 
   next(): void {
@@ -101,6 +101,11 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, () => {
 /** The player is busy with a window that he has turned to: what he had set out for before must wait. */
 export const isAbsorbed = (): boolean =>
   Root.shownWindows.some((window) => window.isRead && turns.turnedTo.has(window));
+
+/** He sets out for something: the window in which he has chosen it holds him no longer. */
+export function turnAway(): void {
+  turns.turnedTo.clear();
+}
 
 /** What the player has asked for has the screen, though it isn't read: nothing comes unasked before it is over. */
 export function keepCalm(asked: Shown): void {

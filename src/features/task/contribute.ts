@@ -10,10 +10,11 @@ import { itemHooks } from '../../model/item/itemHooks';
 import { otherSettings } from '../../model/settings/otherSettings';
 import { isPickCardItem } from '../../model/task/firstFinds';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { GuideArrow } from '../../ui/guide/GuideArrow';
-import { whenCalm } from '../../ui/whenCalm';
+import { turnAway, whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import { ObjetManager } from '../../world/ObjetManager';
@@ -68,6 +69,7 @@ export function contribute(): void {
   newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
   bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
+  ActMyseflManager.callsOn.add(turnAway);
   ObjetManager.taken.add((itemId) => {
     if (itemId === CARD_ITEM)
       guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));

@@ -11,6 +11,7 @@ import { Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -33,6 +34,7 @@ import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
 import { whatNext } from './whatNext';
 
+const LONGEST_STEP = 2;
 /** Moves after which nothing that was planned makes sense. */
 const TRANSFERS = [3, 4, 6, 7];
 
@@ -185,14 +187,19 @@ export class ActExecuter extends BaseClass {
     return this.steps.getAMoveInfoToPoint(x, y, pixelX, pixelY);
   }
 
-  /** One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked. */
-  stepToward(direction: Direction, most: 1 | 2 = 2): void {
+  /**
+   * One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked.
+   * @returns false when he can't go there.
+   */
+  stepToward(direction: Direction, most: 1 | 2 = 2): boolean {
     const step = this.steps.toward(direction, most);
-    if (!step) return;
-    journey.callOff();
+    if (!step) return false;
     this.dropWay();
+    // A way that goes on after the step still leads to where he is bound.
+    if (!this.isBound) journey.callOff();
     step.action = EXECUTE_MOVE_ONECE_DIR;
     this.execute(step);
+    return true;
   }
 
   /** Who steers no longer goes where he clicked before, nor to whom he hasn't struck yet. */
@@ -361,9 +368,16 @@ export class ActExecuter extends BaseClass {
       return true;
     }
     if (action === EXECUTE_MOVE_ONCE_MOUSE) {
-      if (!this.steps.mayEnter(record.tx, record.ty)) {
+      const { tx: x, ty: y } = record;
+      if (!this.steps.mayEnter(x, y)) {
         record.recyle();
         return false;
+      }
+      // His hands have led him off the way.
+      if (ZelMapUtil.getDistance(this.me.logicPos, { x, y }) > LONGEST_STEP) {
+        record.recyle();
+        this.reParseAction();
+        return true;
       }
       if (this.moveCheck()) {
         this.steps.doMove(record);

@@ -71,6 +71,8 @@ interface Executer {
 export class ActMyseflManager extends BaseClass {
   /** The own player can act on a map that has loaded. */
   static readonly mapReady = new Hook();
+  /** The player sets out to talk to somebody. */
+  static readonly callsOn = new Hook();
 
   /** Enters itself when the map is made. */
   executer: Executer | null = null;
@@ -127,6 +129,7 @@ export class ActMyseflManager extends BaseClass {
         return;
       }
       Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
+      ActMyseflManager.callsOn.run();
     }
     Object.assign(record, { pathPoints: wayPoints, jump });
     // Whoever clicks again on where he is going to wants nothing else.

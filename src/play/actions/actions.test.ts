@@ -27,6 +27,7 @@ import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
 import { BattleManager } from '../battle/BattleManager';
 import { BattleService } from '../battle/BattleService';
+import { KeyboardManager } from '../input/KeyboardManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActExecuter } from './ActExecuter';
@@ -268,6 +269,28 @@ describe('walking', () => {
     run(300);
     talk();
     expect(bound()).toBe(6);
+  });
+
+  it.each([
+    ['against a wall', 87],
+    ['off its way', 83],
+  ])('goes on to where it was bound after a key has led it %s', (_where, key) => {
+    for (let x = 50; x < 60; x++) for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
+    const held = Reflect.get(KeyboardManager.ins(), 'held') as Set<number>;
+    journey.to(
+      6,
+      () => walkTo(62, 50),
+      () => {},
+    );
+    run(100);
+    held.add(key);
+    run(1200);
+    held.clear();
+    run(5000);
+    const longest = moves.map(([x, y], i) =>
+      Math.max(...[x - (moves[i - 1]?.[0] ?? 50), y - (moves[i - 1]?.[1] ?? 50)].map(Math.abs)),
+    );
+    expect([me.logicPos, journey.goal, Math.max(...longest)]).toEqual([{ x: 62, y: 50 }, 6, 2]);
   });
 
   it('comes to a boss on whose very cell somebody stands', () => {

@@ -22,7 +22,7 @@ interface Gatherer {
 export const whatNext = {
   /** The joystick takes its next step; true while it is held. */
   joystick: () => false,
-  /** The keys take their next step; true while one is held. */
+  /** The keys take their next step; true when they do. */
   keys: () => false,
   gatherer: null as Gatherer | null,
   hunter: null as Hunter | null,

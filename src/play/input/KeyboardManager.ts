@@ -64,10 +64,18 @@ export class KeyboardManager extends BaseClass {
 
   /** Takes the next step that the keys ask for. @returns whether one of them is held. */
   checkMoveContinue(): boolean {
-    const direction = [...WALK_KEYS].find(([code]) => this.held.has(code))?.[1];
-    if (direction === undefined) return false;
-    ActExecuter.ins().stepToward(direction);
-    return true;
+    this.goOn();
+    return this.direction !== undefined;
+  }
+
+  /** The same. @returns whether they lead anywhere: against a wall they don't. */
+  goOn(): boolean {
+    const { direction } = this;
+    return direction !== undefined && ActExecuter.ins().stepToward(direction);
+  }
+
+  private get direction(): Direction | undefined {
+    return [...WALK_KEYS].find(([code]) => this.held.has(code))?.[1];
   }
 
   private letGo(): void {

@@ -16,7 +16,7 @@ it('runs as soon as the knob is pushed far enough, and goes after nothing else a
   GConst.isMoble = true;
   const rocker = UI_Rocker.createInstance() as Rocker;
   rocker.initPanel();
-  const steps = vi.spyOn(ActExecuter.ins(), 'stepToward').mockReturnValue();
+  const steps = vi.spyOn(ActExecuter.ins(), 'stepToward').mockReturnValue(true);
   const drops = vi.spyOn(ActExecuter.ins(), 'clearQueueAndTarget');
   vi.spyOn(ActExecuter.ins(), 'moveCheck').mockReturnValue(true);
   const at = (x: number) => ({ finger: 1, stageX: x, stageY: 0 });
