@@ -224,3 +224,18 @@ it('tells of an own drop that pays, until the player wants to hear no more of it
   otherSettings.firstDropTodayTip.restore(clock.getServerDay() - 1);
   expect(drop(100)).toBe(true);
 });
+
+it('tells after a fight of the piece that pays, whatever else has fallen beside it', () => {
+  const boss = vi.spyOn(windows, 'isShow').mockReturnValue(true);
+  tellDrops(1, [[100, 0, 0]]);
+  otherSettings.firstDropTodayTip.restore(0);
+  for (const itemId of [100, 55]) {
+    const drop = Object.assign(new SceneDropItem(), { itemId, belong: MY_ID });
+    Observer.ins().notify(SceneObjEvent.ADD_ITEM, [drop]);
+  }
+  const isTold = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
+  expect(isTold()).toBe(false);
+  boss.mockRestore();
+  pass(1100);
+  expect(isTold()).toBe(true);
+});
