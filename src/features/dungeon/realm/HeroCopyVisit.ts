@@ -137,6 +137,8 @@ export class HeroCopyVisit {
     close(GConst.WINDOW_HUANSHEN_RESULT);
     // Whoever has left to grow stronger is at it already.
     this.comesHome = !WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+    // Of those who leave by a scroll or a portal the server tells when they are out.
+    if (!isInRealm()) this.onElsewhere();
   }
 
   /** Another map: whoever is back in the town, and bound for nowhere, may want to go in again. */

@@ -18,6 +18,7 @@ import { HeroFubenRankWin } from './HeroFubenRankWin';
 import { HeroFubenResultWin } from './HeroFubenResultWin';
 import { HeroFubenWin } from './HeroFubenWin';
 import { HeroProgressPanel } from './HeroProgressPanel';
+import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** Brings the secret realm of the companions: floor above floor, each with its lord. */
@@ -45,8 +46,8 @@ export function contribute(): void {
   });
   enterGameScene.add('secret realm', () => HeroCopyService.ins().checkAllInfo());
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
-  sceneEntered.add((scene) => {
-    if (scene !== GConst.HERO_COPY_BOSS) visit.onElsewhere();
+  sceneEntered.add(() => {
+    if (!isInRealm()) visit.onElsewhere();
   });
   copyKinds.add(CopyType.Tower, {
     fights: true,

@@ -257,6 +257,14 @@ it('offers the realm again to nobody who has gone on to another fight', () => {
   expect(opened).not.toHaveBeenCalled();
 });
 
+it('forgets who has left by a scroll, though the server tells of it on the next map', () => {
+  come(GConst.HERO_COPY_BOSS);
+  come(GConst.SCENE_GC_W);
+  receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
+  come(GConst.SCENE_MAIN_CITY);
+  expect(opened).not.toHaveBeenCalled();
+});
+
 it('lets whoever has left to grow stronger do so', () => {
   const isShow = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
