@@ -29,6 +29,8 @@ const COUNTS_FROM = 10;
 export class SiegeService extends BaseService {
   private readonly model = SiegeWarModel.ins();
   private readonly scope = new Scope(this);
+  /** The player has come to this siege: he needn't be called to it. */
+  private hasCome = false;
 
   constructor() {
     super();
@@ -61,7 +63,8 @@ export class SiegeService extends BaseService {
     );
     this.joinNews();
     this.observe(GameEvent.CHANGE_MAP, () => {
-      if (!model.isOnMap()) model.updatePortHpData();
+      if (model.isOnMap()) this.hasCome = true;
+      else model.updatePortHpData();
     });
   }
 
@@ -133,21 +136,23 @@ export class SiegeService extends BaseService {
     // Once it has begun, or was put off, nothing is left to count.
     const isAhead = model.isGuildWarDay() && !model.isRunning();
     this.scope.countdown(isAhead ? info.wt : 0, this.countDown);
-    if (waited && model.isRunning()) whenCalm(callToArms, UI_SiegeWarfareNoticeView, callToArms);
-    if (!model.canEnterGuildWarMap() && model.isOnMap())
-      this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
+    if (waited && model.isRunning()) whenCalm(this, UI_SiegeWarfareNoticeView, () => this.callToArms());
+    if (!model.canEnterGuildWarMap()) {
+      this.hasCome = false;
+      if (model.isOnMap()) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
+    }
     this.notify(SiegeEvent.GET_SEIGE_WARFARE_INFO, { guildChange });
   }
 
   private countDown(left: number): void {
     if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
   }
-}
 
-/** Members of guilds who are free hear of the siege while it lasts. */
-function callToArms(): Shown | null {
-  const windows = WindowManager.ins();
-  if (SiegeWarModel.ins().isRunning() && RoleModel.ins().info.guildid)
+  /** Members of guilds who are free hear of the siege while it lasts. */
+  private callToArms(): Shown | null {
+    if (this.hasCome || !this.model.isRunning() || !RoleModel.ins().info.guildid) return null;
+    const windows = WindowManager.ins();
     windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-  return windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    return windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+  }
 }

@@ -10,6 +10,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_GuildWar } from '../../../gen/Main';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { Commands } from '../../../net/Commands';
@@ -103,6 +104,21 @@ it('calls to arms when the siege begins, and not for all of its time', () => {
   tellInfo(5, 0, 0);
   tellInfo(0, 0, 1);
   expect([notice(), pass(29), pass(2)]).toEqual([true, true, false]);
+  // Who was there already, and has left it, needn't be called.
+  const come = (scene: number) => {
+    GConst.curSceneId = scene;
+    bus.notify(GameEvent.CHANGE_MAP);
+  };
+  tellInfo(5, 0, 0);
+  come(GConst.SCENE_GC_W);
+  CopyTypeModel.ins().copyType = CopyType.GuildWar;
+  tellInfo(0, 0, 1);
+  come(12);
+  CopyTypeModel.ins().copyType = CopyType.Unknown;
+  expect(pass(2)).toBe(false);
+  tellInfo(900, 0, 0);
+  tellInfo(0, 0, 1);
+  expect(notice()).toBe(true);
 });
 
 it('opens portals behind fallen gates, and the middle one to those who hold the city', () => {
