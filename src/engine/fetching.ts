@@ -51,12 +51,17 @@ async function fetchFile<T>(
   }
 }
 
+/** The files that pictures were made of: a hundredth of their size. */
+const files = new WeakMap<object, Blob>();
+
 const fromNetwork: Fetching = {
   bytes: (address, isFresh) =>
     fetchFile(address, (reply) => reply.arrayBuffer(), isFresh ? 'no-cache' : 'default'),
   async image(address) {
-    const picture = await fetchFile(address, (reply) => reply.blob());
-    return createImageBitmap(picture, { premultiplyAlpha: 'premultiply' });
+    const file = await fetchFile(address, (reply) => reply.blob());
+    const picture = await createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
+    files.set(picture, file);
+    return picture;
   },
 };
 
@@ -68,3 +73,17 @@ export function setFetching(fetching: Fetching | null): void {
 
 export const fetchBytes = (address: string, isFresh?: boolean) => current.bytes(address, isFresh);
 export const fetchImage = (address: string) => current.image(address);
+
+/** The same picture as one that the browser unpacks only when it is drawn; nothing where there is no file of it. */
+export async function packAgain(picture: object): Promise<HTMLImageElement | undefined> {
+  const file = files.get(picture);
+  if (!file) return undefined;
+  const image = new Image();
+  const address = URL.createObjectURL(file);
+  try {
+    await new Promise((done, fail) => Object.assign(image, { onload: done, onerror: fail, src: address }));
+    return image;
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}

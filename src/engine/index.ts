@@ -14,7 +14,7 @@ export { Loader, type ResourceRequest, type ResourceType } from './Loader';
 export { fetchMissingLetters, OWN_LETTERS } from './letters';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
-export { NinePart, TiledSprite } from './pictures';
+export { layAside, NinePart, TiledSprite } from './pictures';
 export { Sheet } from './Sheet';
 export { SheetMovie } from './SheetMovie';
 export { Socket, setSocketMaker } from './Socket';

@@ -1,4 +1,4 @@
-import { Loader, Rectangle, Texture } from '../engine';
+import { Loader, layAside, Rectangle, Texture } from '../engine';
 import type { ComponentDef, FontDef, ImageDef, PackageFile } from './format';
 import type { ClassMap, UiObject } from './UiObject';
 
@@ -101,9 +101,10 @@ class PackageRegistry {
     return this.loaded.get(name)?.file;
   }
 
-  /** Frees the pictures' video memory; they come back by themselves when they are drawn again. */
+  /** Frees the pictures' memory; they come back by themselves when they are drawn again. */
   unloadTextures(name: string): void {
-    this.loaded.get(name)?.atlas?.source.unload();
+    const atlas = this.loaded.get(name)?.atlas;
+    if (atlas) layAside(atlas);
   }
 
   remove(name: string): void {
