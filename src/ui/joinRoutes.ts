@@ -71,12 +71,12 @@ export function joinActivity(route: number, from: BaseView | null = null, place?
     else if (place) goTo(place);
     else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
   };
-  if (way?.isWindow) {
+  if (way?.isWindow || mayWalk) {
     go();
     from?.hide();
   } else {
     closeOnArrival(from);
-    journey.leave(go, place?.scene);
+    journey.leave(go);
   }
 }
 

@@ -200,4 +200,11 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   m_calen.m_actList.raise('clickItem', { index: 0 });
   m_calen.m_goBtn.click();
   expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
+  // Who is there already walks, and sees where.
+  GConst.curSceneId = 59;
+  const follow = vi.spyOn(linkHeads, 'follow').mockReset();
+  const windows = WindowManager.ins();
+  windows.openWindow(GConst.WINDOW_RICHANGHUOYUE, { tab: 3 });
+  (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view.m_calen.m_goBtn.click();
+  expect([follow.mock.calls.length, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([1, false]);
 });
