@@ -29,7 +29,8 @@ export class CopyResult {
 
   take(result: number, entry: number): void {
     const isHome = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
-    const type = TYPES[isHome ? entry : GConst.curSceneId];
+    // Who left for another map is told there: then what was told names the dungeon.
+    const type = TYPES[GConst.curSceneId] ?? TYPES[entry];
     // The copy of experience says itself how it went.
     if (type === CopyResultType.Experience && !isHome) return;
     if (!type && (isHome || !LOSSES.includes(result))) return;
