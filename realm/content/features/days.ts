@@ -191,7 +191,6 @@ export const dayTables: FeatureTables = {
   items: [
     thing(RAID_BOX, '谷中宝匣', 126, 4, '藏宝谷的遗宝，活动结束时自动打开', {
       subtype: 3,
-      itemstatscount: 0,
     }),
     thing(TICKETS[0], '深渊二层入场券', 128, 3, '三张可从深渊一层前往二层', spentIn(LIST)),
     thing(TICKETS[1], '深渊三层入场券', 129, 4, '三张可从深渊二层前往三层', spentIn(LIST)),

@@ -126,7 +126,6 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
           type: 2,
           subtype: JEWEL,
           pageLanguage: 1,
-          itemstatscount: 0,
           itemlevel: level,
           [column]: step * level,
         },
@@ -213,7 +212,7 @@ export const fusionTables: FeatureTables = {
           quality,
           `在神炉中融入${SLOTS[slot - 1]}，使其获得玉中的属性`,
           {
-            ...{ type: 2, inventorytype: slot, pageLanguage: 1, itemstatscount: 0 },
+            ...{ type: 2, inventorytype: slot, pageLanguage: 1 },
           },
         ),
       ),
@@ -228,7 +227,6 @@ export const fusionTables: FeatureTables = {
     ...spiritGear,
     thing(SPIRIT_BOX, '灵装匣', 127, 5, '魂装融合后，由灵气凝成的一套装备', {
       subtype: 3,
-      itemstatscount: 0,
     }),
   ],
   boxes: {

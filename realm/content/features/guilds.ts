@@ -251,7 +251,7 @@ export const guildTables: FeatureTables = {
   ],
   items: [
     thing(1019112, '公会资金', 102, 4, '公会升级所需，成员捐献可得'),
-    thing(10_087, '公会改名卡', 121, 5, '会长可为公会取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
+    thing(10_087, '公会改名卡', 121, 5, '会长可为公会取一个新名字', { pageLanguage: 1 }),
   ],
   forIngots: [[10_087, 50]],
   openings: [menuIcon(GUILD, '公会', 4, 1, 2)],

@@ -90,7 +90,7 @@ export const jobTables: FeatureTables = {
   },
   items: [
     thing(JOB_CARD, '转职卡', 122, 6, '使用后可以更换职业', {
-      ...{ pageLanguage: 10, itemstatscount: 0, useParams: [0] },
+      ...{ pageLanguage: 10, useParams: [0] },
     }),
   ],
   forIngots: [[JOB_CARD, 100]],

@@ -23,6 +23,7 @@ export const COMMON = {
   isStrengthen: 0,
   /** How many lie on one slot. */
   pageLanguage: 1,
+  /** 1 for what is used a whole pile at a time. */
   itemstatscount: 0,
   statscountBtn: 0,
   Popup: 0,
@@ -89,6 +90,5 @@ export const thing = (
   quality,
   description,
   pageLanguage: 999,
-  itemstatscount: 1,
   ...more,
 });

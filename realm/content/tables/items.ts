@@ -45,8 +45,8 @@ export const items: readonly Item[] = [
   thing(14008, '幸运石', 80, 3, '强化装备时放入，提高成功率', spentIn(STRENGTHEN)),
   thing(14002, '天运石', 81, 5, '强化高等级装备时放入，提高成功率', spentIn(STRENGTHEN)),
   thing(10033, '洗髓丹', 111, 4, '服用后获得10000点经验', { subtype: 12, useParams: [10_000] }),
-  thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
-  thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
+  thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1 }),
+  thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5 }),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
   thing(13001, '唤神符', 10, 4, '放入唤神位，片刻后化为珍宝', { type: 2, subtype: 6 }),
   thing(13021, '聚灵散', 112, 2, '幻神服用后获得100点经验', spentIn(COMPANIONS, 1)),
@@ -54,17 +54,22 @@ export const items: readonly Item[] = [
   thing(13023, '九转聚灵丹', 114, 5, '幻神服用后获得10000点经验', spentIn(COMPANIONS, 1)),
   thing(13024, '星魂', 90, 4, '凝聚着幻神之力，用来提升幻神的星级', spentIn(COMPANIONS, 2)),
   thing(13025, '阵旗', 91, 4, '立旗成阵，可解锁幻神的阵位', spentIn(COMPANIONS, 3)),
-  thing(13026, '青鸾契约', 92, 5, '使用后青鸾与你相伴', { subtype: 19, useParams: [14_003] }),
-  thing(13027, '夜罗契约', 93, 6, '使用后夜罗与你相伴', { subtype: 19, useParams: [14_004] }),
+  thing(13026, '青鸾契约', 92, 5, '使用后青鸾与你相伴，已有时化为星魂', {
+    subtype: 19,
+    useParams: [14_003, 13_024, 10],
+  }),
+  thing(13027, '夜罗契约', 93, 6, '使用后夜罗与你相伴，已有时化为星魂', {
+    subtype: 19,
+    useParams: [14_004, 13_024, 15],
+  }),
   thing(1019004, '小袋金币', 100, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),
   thing(1019006, '大袋金币', 101, 3, '打开即得1000金币', { subtype: 8, useParams: [1000] }),
   thing(10301, '经验丹', 26, 3, '服用后获得5000点经验', { subtype: 12, useParams: [5000], redpointShow: 1 }),
   thing(10202, '新手礼盒', 124, 3, '内有闯荡江湖的必备之物', {
     subtype: 3,
-    itemstatscount: 0,
     redpointShow: 1,
   }),
-  thing(10203, '领主宝匣', 125, 6, '领主珍藏的宝匣', { subtype: 3, itemstatscount: 0, requiredlevel: 20 }),
+  thing(10203, '领主宝匣', 125, 6, '领主珍藏的宝匣', { subtype: 3, requiredlevel: 20 }),
   ...plainGear,
   ...equipment,
   ...rowsOf('items'),
@@ -117,7 +122,15 @@ function pickKind({ entry, type, subtype }: Item): number {
   return MONEY[entry] ?? MATERIALS;
 }
 
+/** Money, experience and cells of the storage: of those a pile brings as much as all its pieces. */
+const IN_PILES: readonly unknown[] = [8, 12, 25];
+
 export const itemTable = tableOf(
   COMMON,
-  items.map((item) => ({ field4: COLORS[item.quality ?? 1], setType: pickKind(item), ...item })),
+  items.map((item) => ({
+    field4: COLORS[item.quality ?? 1],
+    setType: pickKind(item),
+    itemstatscount: !item.type && IN_PILES.includes(item.subtype) ? 1 : 0,
+    ...item,
+  })),
 );

@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { recordOf } from '../base/roles';
 import { companions } from './companions';
+import { items } from './items';
 
 it('lets companions rise with their player when they were fed beyond his level', () => {
   const { game, client, role } = makePlayer([companions], [], 0);
@@ -31,4 +32,14 @@ it('makes a player as much stronger as the companions in the line are', () => {
   const starred = power();
   ask(Commands.C2645, 1, id);
   expect([starred > alone, power() - starred > together - alone]).toEqual([true, true]);
+});
+
+it('turns the contract of a companion who is there already into souls', () => {
+  const [CONTRACT, SOULS] = [13_041, 13_024];
+  const { ask, role, left } = makePlayer([companions, items], [[CONTRACT, 2]], 0);
+  role.companions = [];
+  ask(Commands.C1710, 1, 1);
+  expect([role.companions.map(({ id }) => id), left()]).toEqual([[14_001], [[CONTRACT, 1]]]);
+  ask(Commands.C1710, 1, 1);
+  expect(left()).toEqual([[SOULS, 15]]);
 });

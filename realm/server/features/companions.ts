@@ -92,7 +92,10 @@ export const companions: Feature = {
 
   start(game) {
     const { world } = game;
-    game.use(CONTRACT, (_client, role, [id]) => join(role, id));
+    game.use(
+      CONTRACT,
+      (client, role, [id, souls, count]) => join(role, id) || giveOrSay(client, [[souls, count]]),
+    );
 
     /** Whoever stands in the formation walks beside the player, and nobody else. */
     const gather = (role: Role) => {

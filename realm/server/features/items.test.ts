@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { boxes, choices, items as things } from '../../content/tables/items';
+import { boxes, choices, itemTable, items as things } from '../../content/tables/items';
 import * as features from './index';
 import { items } from './items';
 
@@ -53,4 +53,18 @@ it('lets everything that is carried be used, or leads to where it is spent', () 
     return type !== EQUIPMENT && !isPart && !hasUse && !opens && ![...COUNTED, ...KNOWN].includes(entry);
   });
   expect(useless.map(({ name1 }) => name1)).toEqual([]);
+});
+
+it('lets a click use up a whole pile only where that brings as much as all its pieces', () => {
+  const { Data, Index } = itemTable;
+  const used = Object.values(Data).filter((row) => row[Index.itemstatscount]);
+  const gainOf = (id: number, count: number) => {
+    const { ask, role } = makePlayer([items], [[id, count]], 0);
+    Object.assign(role, { level: 149, exp: 0 });
+    ask(Commands.C1710, 1, count);
+    return role.gold + role.exp + role.storage;
+  };
+  const gains = used.map((row) => Number(row[Index.entry])).map((id) => [gainOf(id, 3), 3 * gainOf(id, 1)]);
+  expect(gains).not.toEqual([]);
+  for (const [pile, pieces] of gains) expect([pile > 0, pile]).toEqual([true, pieces]);
 });
