@@ -12,7 +12,7 @@ import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingSellTip } from './TradingSellTip';
 
-const SLOTS = 40;
+const LEAST_SLOTS = 40;
 
 /** What the player can sell, and what he sells already. */
 export class MySellPanel extends Panel(UI_MySellPnl) {
@@ -41,7 +41,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   private showItems(): void {
     this.items = TradeModel.ins().getBagCanSellItems();
     this.m_itemList.clearSelection();
-    this.m_itemList.numItems = SLOTS;
+    this.m_itemList.numItems = Math.max(this.items.length, LEAST_SLOTS);
   }
 
   private showSlot(item: SItem | undefined, cell: UiObject): void {

@@ -53,6 +53,10 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
     this.tabs.open(this.scope, null, this.wishedTab);
   }
 
+  override onReopened(): void {
+    if (this.data) this.tabs.reopen(null, this.wishedTab);
+  }
+
   private get wishedTab(): number {
     const { data } = this;
     const tab = Number(Array.isArray(data) ? data[0] : (data as { tab?: number } | null)?.tab);

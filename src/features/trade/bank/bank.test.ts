@@ -172,6 +172,17 @@ describe('what is for sale', () => {
   });
 });
 
+it('turns to the page that is asked for while it is open', () => {
+  const win = new TradingBankWin();
+  const pages = [[1], { tab: 3 }, null].map((data) => {
+    win.data = data;
+    if (win.isShowing) win.onReopened();
+    else win.show();
+    return win.view.m_c1.selectedIndex;
+  });
+  expect(pages).toEqual([1, 3, 3]);
+});
+
 it('opens one group at a time with its first member, and closes it again', () => {
   const [{ children: nodes }] = buildTabs();
   const show = (index: number, isFirst = false) => {
@@ -408,6 +419,11 @@ describe('selling', () => {
     ]);
     (m_sellList.getItem(1) as UiObject & { m_cancelBtn: UiObject }).m_cancelBtn.raise('click');
     expect(asked(Commands.C2115)).toEqual([word(2)]);
+  });
+
+  it('offers everything in a full pack', () => {
+    for (let i = 0; i < 45; i++) put(1, i, 100 + i, ORE, 1);
+    expect(open(3).m_mySellPnl.m_itemList.numItems).toBeGreaterThanOrEqual(45);
   });
 });
 
