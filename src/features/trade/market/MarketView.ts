@@ -1,3 +1,5 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { allUnitsText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -26,6 +28,9 @@ export class MarketView extends BaseView<UI_MarketView> {
 
   override onShown(): void {
     this.scope.on(ShopEvent.SHOP_DATA_UPDATE, this.refresh);
+    this.scope.on(operationEvents.PLAYER_LEVEL_UP, this.refresh);
+    this.scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.refresh);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.refresh);
     this.scope.countdown(ActivityModel.ins().getOutTime(MARKET_ACTIVITY), this.showTime);
     this.refresh();
   }

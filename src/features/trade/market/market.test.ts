@@ -2,8 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { ItemConst } from '../../../core/constants/ItemConst';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -123,6 +125,15 @@ it('takes the price of the next purchase, and nothing for another one', () => {
   RoleModel.ins().info.gold = 499;
   buy(2);
   expect([obtain.mock.lastCall, confirm.mock.calls.length]).toEqual([[ItemConst.JIN_BI], 1]);
+  win.hide();
+});
+
+it('opens a tier for whoever rises while he looks', () => {
+  tell([2, 3]);
+  const { win, cell } = open();
+  Object.assign(RoleModel.ins().info, { level: 80 });
+  Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, 79);
+  expect(cell(1, 0).m_cost.text).toBe('100');
   win.hide();
 });
 
