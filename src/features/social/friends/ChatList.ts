@@ -29,7 +29,10 @@ export class ChatList extends UI_ChatList implements ChatInput {
   /** Whose chat is on the screen now; −1 while none is. */
   shownId = -1;
   private chat: FriendVo | null = null;
-  private readonly draft = new Draft();
+  /** Whom the text in the input is for, and what was begun for others. */
+  private writtenTo = 0;
+  private draft = new Draft();
+  private readonly begun = new Map<number, { text: string; draft: Draft }>();
   private tools: ChatTools | null = null;
   private readonly scope = new Scope(this);
   private readonly rules = new SendRules(() => this.showCountdown());
@@ -43,6 +46,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
       this.chat = null;
       return;
     }
+    this.writeTo(this.data);
     this.scope.on(FriendEvent.GET_CHAT_INFO, (entry) => {
       if (entry.id === this.shownId) this.take(entry);
     });
@@ -91,6 +95,15 @@ export class ChatList extends UI_ChatList implements ChatInput {
     this.m_add.onClick(this, this.toggleTools);
     this.m_sendBtn.onClick(this, this.send);
     this.m_input.listen('submit', this, this.send);
+  }
+
+  private writeTo(id: number): void {
+    if (id === this.writtenTo) return;
+    this.begun.set(this.writtenTo, { text: this.m_input.text, draft: this.draft });
+    const { text, draft } = this.begun.get(id) ?? { text: '', draft: new Draft() };
+    this.m_input.text = text;
+    this.draft = draft;
+    this.writtenTo = id;
   }
 
   /** Whoever sees the lines has read them. */

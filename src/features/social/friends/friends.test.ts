@@ -293,6 +293,16 @@ describe('the friends panel', () => {
     for (let i = 0; i < 50; i++) Clock.step(50);
   });
 
+  it('keeps what is being written to one player out of the chat with another', () => {
+    whisper(1, 1, 'a');
+    whisper(2, 2, 'b');
+    const texts = [1, 2, 1].map((id) => {
+      open([1, 1, { id }]);
+      return (chat.m_input.text ||= `to ${id}`);
+    });
+    expect(texts).toEqual(['to 1', 'to 2', 'to 1']);
+  });
+
   it('takes ticked players off the list after a question', () => {
     const ask = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
     open([1, 4]);
