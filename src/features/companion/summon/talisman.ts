@@ -20,6 +20,6 @@ export const talisman: ItemUse = {
       notices.tip(ZelLang.getLang('huanshen_max'));
       return;
     }
-    summons.isUseHuanPop = HuanService.ins().putIn(slot, configId);
+    if (HuanService.ins().putIn(slot, configId)) summons.isUseHuanPop = true;
   },
 };
