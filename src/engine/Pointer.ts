@@ -15,6 +15,10 @@ interface Click {
   at: number;
   x: number;
   y: number;
+  /** The second half of a double click. */
+  isSecond?: boolean;
+  /** It has done what a double click is for. */
+  isWhole?: boolean;
 }
 
 interface Press {
@@ -45,8 +49,8 @@ class PointerService {
   /** How many pixels the finger may tremble; none for a mouse. */
   tremble = 0;
 
-  /** The click that is being answered; the second half of a double click knows when the first one was. */
-  click: { by: Container; firstAt?: number } | null = null;
+  /** The click that is being answered. */
+  click: Click | null = null;
 
   private over: Container[] = [];
   /** In the order in which they have begun. */
@@ -130,6 +134,14 @@ class PointerService {
     this.move(x, y);
     this.press(x, y, button);
     this.release(x, y, button);
+  }
+
+  /**
+   * The click that is being answered does what must not be done twice: should it become a double click, nobody hears
+   * of the second half, whatever stands there by then.
+   */
+  takeWhole(): void {
+    if (this.click) this.click.isWhole = true;
   }
 
   /** Does to a node what a click of the player does, wherever the pointer is. */
@@ -218,9 +230,11 @@ class PointerService {
     const { firstHalf, x, y } = this;
     // Elsewhere it is another click, though the same list answers it.
     const isSecond = firstHalf?.by === by && this.follows(firstHalf, x, y);
-    this.firstHalf = isSecond ? null : { by, at: Clock.now, x, y };
+    const click: Click = { by, at: Clock.now, x, y, isSecond };
+    this.firstHalf = isSecond ? null : click;
+    if (isSecond && firstHalf.isWhole) return;
     const before = this.click;
-    this.click = { by, firstAt: isSecond ? firstHalf.at : undefined };
+    this.click = click;
     try {
       this.travel('click', target, button);
     } finally {

@@ -81,12 +81,12 @@ it('counts a double click once, though its first half was answered, and says why
   answer(RAISE);
   wait(100);
   Pointer.tap(5, 5);
-  expect([results, tip.mock.calls]).toEqual([[true, false], []]);
+  expect([results, tip.mock.calls]).toEqual([[true], []]);
   wait(400);
   Pointer.tap(5, 5);
   wait(1000);
   Pointer.tap(5, 5);
-  expect([results, tip.mock.calls]).toEqual([[true, false, true, false], [['请不要频繁点击']]]);
+  expect([results, tip.mock.calls]).toEqual([[true, true, false], [['请不要频繁点击']]]);
   button.destroy();
 });
 
@@ -103,7 +103,6 @@ it('asks about each of two rows that are clicked one right after the other, thou
   expect(asked).toEqual([
     [10, true],
     [60, true],
-    [60, false],
   ]);
   list.destroy();
 });

@@ -39,14 +39,10 @@ export class Question<Subject = unknown> {
   /** Heard when a player's click has asked for something: whether the answer is still to come. */
   static readonly clicked = new Hook<[isWaiting: () => boolean]>();
 
-  /** When a click has last asked for something. */
-  private static clickedAt = Number.NEGATIVE_INFINITY;
-
   /** What the answer is about that is being read; nothing when it came too late or unasked. */
   asked: Subject | undefined;
   /** What went out and wasn't answered, or only just. */
   private sent: Request<Subject>[] = [];
-  private lastAskedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     readonly requests: readonly Key[],
@@ -63,15 +59,6 @@ export class Question<Subject = unknown> {
   /** Who knows of a request; nobody where asking twice harms nothing. */
   static of(request: Key): Question | undefined {
     return byRequest.get(request);
-  }
-
-  /**
-   * The first half of the double click that is being answered has asked for something: whatever else the same button
-   * offers by now, the player hasn't seen it.
-   */
-  static get hasJustAsked(): boolean {
-    const firstAt = Pointer.click?.firstAt;
-    return firstAt !== undefined && Question.clickedAt >= firstAt;
   }
 
   /** Something has come: it answers the oldest request that it may belong to. */
@@ -102,23 +89,18 @@ export class Question<Subject = unknown> {
 
   /** Sends a request, unless an answer must come first. @returns whether it went out. */
   send(subject: Subject, send: () => boolean): boolean {
-    const { click } = Pointer;
     if (this.waits !== 'inTurn') {
-      // A double click asks once, though its first half may have been answered by now.
-      if (click?.firstAt !== undefined && this.lastAskedAt >= click.firstAt) return false;
-      this.lastAskedAt = Clock.now;
+      Pointer.takeWhole();
       if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
-        if (click) notices.tip('请不要频繁点击');
+        if (Pointer.click) notices.tip('请不要频繁点击');
         return false;
       }
     }
     if (!send()) return false;
     const request = { subject, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
     this.sent.push(request);
-    if (click) {
-      Question.clickedAt = Clock.now;
+    if (Pointer.click)
       Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
-    }
     return true;
   }
 

@@ -111,8 +111,8 @@ export class RequestIcons {
   }
 
   private answer({ index }: ItemClick): void {
-    // The first half of a double click may have moved another one under the pointer.
-    if (Pointer.click?.firstAt !== undefined) return;
+    // Another one may move under the pointer.
+    Pointer.takeWhole();
     const message = this.messages[index];
     const { open, isDone } = ANSWERS[message.kind];
     open(message);

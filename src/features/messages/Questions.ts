@@ -3,7 +3,6 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
 import { EventConsts } from '../../core/windows/BaseView';
-import { Question } from '../../net/Question';
 import type { Shown } from '../../ui/whenCalm';
 import { type AlertContent, MessageAlert, ONE_BUTTON, PLAIN_QUESTION } from './MessageAlert';
 
@@ -26,7 +25,7 @@ export class Questions {
 
   /** What isn't said is as in a plain question, whose buttons only close it. */
   ask(question: Partial<AlertContent> & { text: string }): void {
-    if (GConst.sceneStep < SceneStep.Game || this.isOver || Question.hasJustAsked) return;
+    if (GConst.sceneStep < SceneStep.Game || this.isOver) return;
     if (!question.text) {
       Logger.info('内容为空，不做弹窗处理');
       return;

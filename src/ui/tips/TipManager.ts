@@ -87,7 +87,7 @@ export class TipManager extends BaseClass {
   /** Opens the pop-up of a kind of item, with the ways to get it. */
   showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
     // What the second half of a double click lacks, the first has just spent.
-    if (Pointer.click?.firstAt !== undefined) return;
+    if (Pointer.click?.isSecond) return;
     if (itemId === ItemConst.YUAN_BAO) {
       PlatHelper.ins().offerRecharge();
       return;

@@ -102,6 +102,7 @@ it('opens a map for its key, and asks first who is in another one', () => {
   expect(sent.to(Commands.C2720)).toEqual([[KEY, 0, 0, 0]]);
   receive(Commands.C2720, (bytes) => bytes.writeByte(2));
   GConst.curSceneId = LAKE;
+  Clock.step(400);
   m_con.click();
   expect(tip).toHaveBeenLastCalledWith('已处于此地图，请勿重复点击');
   GConst.curSceneId = RUINS;

@@ -201,6 +201,7 @@ describe('the page of recipes', () => {
     expect(requests.to(2203).length).toBe(2);
     receive(Commands.C2203, (bytes) => bytes.writeByte(1));
     for (let slot = 2; slot <= 50; slot++) put(1, slot, slot, ORE);
+    Clock.step(400);
     compose.m_comBtn.click();
     expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 2]);
   });

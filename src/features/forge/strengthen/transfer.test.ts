@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { notices } from '../../../core/notices';
-import { Stage } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { EquipEntryUtil } from '../../../model/equipment/EquipEntryUtil';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -104,6 +104,7 @@ it('hands entries on between pieces of one slot, when they are paid', () => {
   // Refused: the choice stays, and no later record of the piece counts as success.
   receive(Commands.C2628, (bytes) => bytes.writeInt32(1));
   expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([3, 0]);
+  Clock.step(400);
   go();
   receive(Commands.C2628, (bytes) => bytes.writeInt32(0));
   expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([0, 102]);

@@ -4,7 +4,7 @@ import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
-import { Stage } from '../../../engine';
+import { Pointer, Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { isReading } from '../../../ui/whenCalm';
@@ -90,6 +90,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
 
   private onEnd(): void {
     if (!this.isShow) return;
+    // The next announcement takes the place of this one.
+    Pointer.takeWhole();
     TimerManager.clear(this, this.tick);
     this.isShow = false;
     this.flyToButton(this.row?.openWin[0]?.[0] ?? 0);

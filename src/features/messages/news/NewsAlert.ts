@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
+import { Pointer } from '../../../engine';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
@@ -150,6 +151,8 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private onEnd(): void {
+    // The next offer takes the place of this one.
+    Pointer.takeWhole();
     TimerManager.clear(this, this.tick);
     this.isShow = false;
     this.queue.onAddGood();

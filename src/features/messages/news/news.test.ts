@@ -9,7 +9,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
-import { Clock, Loader, Stage } from '../../../engine';
+import { Clock, Loader, Pointer, Stage } from '../../../engine';
 import { UI_ItemBigSkin } from '../../../gen/Common1';
 import { UI_PreView } from '../../../gen/GetPreView';
 import { HeroModel } from '../../../model/companion/HeroModel';
@@ -162,6 +162,16 @@ describe('new items', () => {
     add(13, 2);
     Observer.ins().notify(SceneEvent.LOADING, 1);
     expect([done.length, top()]).toEqual([2, null]);
+  });
+
+  test('a double click deals with one, and leaves the next to be seen', () => {
+    for (const id of [14, 15, 16]) add(id, 2);
+    for (const name of ['m_sureBtn', 'm_CloseBtn']) {
+      const button = (top() as Shown).view[name];
+      for (let half = 0; half < 2; half++) Pointer.clickNode(button);
+    }
+    expect([done, shownItem()]).toEqual([[['wear', 14]], '穿 戴']);
+    press('m_CloseBtn');
   });
 
   test.each<[string, number, unknown[]]>([

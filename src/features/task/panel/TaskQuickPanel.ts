@@ -216,8 +216,8 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onTask({ index }: ItemClick): void {
-    // The first half of a double click may have brought another task into the row.
-    if (Pointer.click?.firstAt !== undefined) return;
+    // Another task may come into the row.
+    Pointer.takeWhole();
     for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);

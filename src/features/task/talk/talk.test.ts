@@ -110,6 +110,7 @@ it('hands in a main task that brings nothing by its own choice, not by the last 
 it('sends the choice of an offer, or the player on its way', () => {
   seconds(1);
   talk(8).m_sureBtn.click();
+  seconds(1);
   talk(9).m_sureBtn.click();
   expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[59, 3, 4]]]);
   talk(10).m_contentTxt.raise('link', { href: 'event:operate,2', stageX: 0, stageY: 0 });
@@ -122,6 +123,10 @@ it('heals for nothing while that lasts, and then for gold', () => {
   expect([view.m_c2.selectedIndex, view.m_zhiTxt.text]).toEqual([0, '免费次数：1']);
   view.m_zhiLiaoBtn.click();
   receive(Commands.C1407, (bytes) => bytes.writeByte(0));
+  // A double click asks for no more than it has brought.
+  view.m_zhiLiaoBtn.click();
+  expect(said).not.toHaveBeenLastCalledWith('poor');
+  seconds(1);
   view.m_zhiLiaoBtn.click();
   expect([requests.to(Commands.C1407).length, said.mock.lastCall]).toEqual([1, ['poor']]);
   info.gold = 200;
