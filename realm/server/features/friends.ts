@@ -10,6 +10,7 @@ import { looksOf } from '../base/roles';
 import { Kind } from '../base/things';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
+import { absent } from './absent';
 
 /** Whom a role knows, by name: people of the town are numbered anew with every start of the game. */
 interface Acquaintances {
@@ -41,19 +42,6 @@ interface Person {
 }
 
 const HOUR = 3600;
-
-/** People who never are in town; each has been gone for some hours. */
-const AWAY: readonly Person[] = (
-  [
-    ['苏小楼', 46, 2, 2, '听雪楼', 2],
-    ['燕十七', 52, 1, 1, '铁血堂', 31],
-    ['卖药郎', 28, 3, 1, '', 200],
-    ['黑风', 60, 1, 1, '', 5],
-  ] as const
-).map(([name, level, job, sex, faction, hours], i) => ({
-  ...{ id: 900_001 + i, name, level, job, sex, faction },
-  ...{ isOnline: false, lastSeen: unixTime() - hours * HOUR },
-}));
 
 const newAcquaintances = (): Acquaintances => ({
   whispers: [],
@@ -103,7 +91,7 @@ function toPerson(role: Role, isOnline: boolean): Person {
     sex,
     faction: looksOf(role).faction ?? '',
     isOnline,
-    lastSeen: isOnline ? 0 : unixTime(),
+    lastSeen: isOnline ? 0 : role.seenAt || unixTime(),
   };
 }
 
@@ -114,7 +102,7 @@ function everybody(game: Game): Person[] {
     ...people.map(({ id, name, level, job = 1, sex = 1, faction = '' }) => ({
       ...{ id, name, level, job, sex, faction, isOnline: true, lastSeen: 0 },
     })),
-    ...AWAY,
+    ...absent.map((one) => ({ ...one, isOnline: false })),
     ...game.roles.all.map((role) => toPerson(role, game.clientOf(role.id) !== undefined)),
   ];
 }

@@ -3,6 +3,7 @@ import { settings } from '../../../src/net/settings';
 import { openedAt, unixTime } from '../base/clock';
 import { beginDay, LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { isNameTaken } from './absent';
 
 const FIRST = ['云', '风', '青', '寒', '星', '龙', '雪', '铁', '苍', '烈'];
 const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '林'];
@@ -41,14 +42,14 @@ export const login: Feature = {
       const pick = (list: string[]) => list[Math.floor(Math.random() * list.length)];
       let name = '';
       do name = pick(FIRST) + pick(MIDDLE) + pick(LAST[sex]);
-      while (roles.isTaken(name) && Math.random() > 0.01);
+      while (isNameTaken(game, name) && Math.random() > 0.01);
       client.send(Commands.C1305, (bytes) => bytes.writeUTFString(name));
     });
     game.on(Commands.C1302, (client, payload) => {
       const [job, sex, name] = [payload.readUint8(), payload.readUint8(), payload.readUTFString().trim()];
       const refusals: [isRefused: boolean, code: number][] = [
         [name.length > LONGEST_NAME, 1],
-        [roles.isTaken(name), 2],
+        [isNameTaken(game, name), 2],
         [name === '', 4],
         [roles.of(client.account).length >= MOST_ROLES, 3],
         [![1, 2, 3].includes(job), 6],

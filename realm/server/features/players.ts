@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { pay, writeList } from '../base/bag';
 import { LONGEST_NAME, maxHpOf, recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { isNameTaken } from './absent';
 
 /** The card that a new name takes. */
 const RENAMING = 10_086;
@@ -29,7 +30,7 @@ export const players: Feature = {
     });
     game.on(Commands.C1720, (client, payload) => {
       const name = payload.readUTFString().trim();
-      const isFree = name !== '' && name.length <= LONGEST_NAME && !game.roles.isTaken(name);
+      const isFree = name !== '' && name.length <= LONGEST_NAME && !isNameTaken(game, name);
       const isChanged = isFree && pay(client, [[RENAMING, 1]]);
       if (client.role && isChanged) {
         const { name: before } = client.role;

@@ -34,8 +34,6 @@ interface TaskBook {
   gifts: number;
   /** The town's thanks wait to be taken. */
   thanks: boolean;
-  /** Healings that cost nothing. */
-  healings: number;
 }
 
 declare module '../base/records' {
@@ -90,7 +88,7 @@ function claimGift(client: Client, id: number): void {
 /** The tasks of a new player: talks, hunts, things to find, and what they bring. */
 export const tasks: Feature = {
   fields: () => ({
-    tasks: { main: 0, counts: {}, job: -1, sides: [], gifts: 0, thanks: false, healings: 0 },
+    tasks: { main: 0, counts: {}, job: -1, sides: [], gifts: 0, thanks: false },
   }),
 
   start(game) {

@@ -1,10 +1,9 @@
 import type { Client } from '../../base/Client';
-import { unixTime } from '../../base/clock';
 import { recordOf } from '../../base/roles';
 import { Kind } from '../../base/things';
 import type { Game } from '../../world/Game';
+import { absent } from '../absent';
 
-const DAY = 86_400;
 const POWER = 120;
 
 /** Somebody who may be in a guild. */
@@ -23,18 +22,9 @@ export interface Person {
   client?: Client;
 }
 
-/** Members whom nobody meets, and for how many days they have been away. */
-const AWAY = (
-  [
-    ['燕十七', 52, 1, 1, 4],
-    ['苏小楼', 46, 2, 2, 0.1],
-    ['沈青书', 61, 3, 1, 1.5],
-    ['柳三变', 33, 2, 1, 9],
-    ['顾惜朝', 48, 1, 1, 0.01],
-  ] as const
-).map(([name, level, job, gender, days], i) => ({
-  ...{ id: 910_001 + i, name, level, job, gender, battle: level * POWER, vip_level: i % 3, fly_level: 0 },
-  states: unixTime() - Math.round(days * DAY),
+/** Members whom nobody meets. */
+const AWAY = absent.map(({ id, name, level, job, sex: gender, lastSeen: states }, i) => ({
+  ...{ id, name, level, job, gender, states, battle: level * POWER, vip_level: i % 3, fly_level: 0 },
 }));
 
 /** Finds people by their names: those of the town are numbered anew with every start of the realm. */
