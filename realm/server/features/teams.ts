@@ -256,7 +256,11 @@ class Teams {
   court(client: Client): void {
     const { role } = client;
     if (!role || this.of(role.id)) return;
-    const team = pick([...this.all.values()].filter(({ members }) => members.length < TEAM_SIZE));
+    // Players invite for themselves.
+    const open = [...this.all.values()].filter(
+      ({ leader, members }) => members.length < TEAM_SIZE && !this.game.roles.find(leader),
+    );
+    const team = pick(open);
     const host = team && this.person(team.leader);
     if (team && host) this.sendInvitation(client, host, team);
   }
@@ -447,6 +451,7 @@ export const teams: Feature = {
         captain.send(Commands.C1859, (bytes) => bytes.writeUint32(role.id).writeUTFString(role.name));
       else
         world.after(THINK_MS, () => {
+          if (all.of(role.id) !== team) return;
           if (Math.random() < FRIENDLY) all.lead(team, role.id);
           else client.send(Commands.C1860);
         });

@@ -35,6 +35,7 @@ export class GuildRegister {
       const known = this.all.get(kept.id);
       role.guild = known && memberOf(known, role.name) ? known : kept;
       this.all.set(kept.id, role.guild);
+      this.mark(role.guild);
     }
     game.when('rename', ({ name }, before) => {
       for (const guild of this.all.values()) {
@@ -61,7 +62,10 @@ export class GuildRegister {
   }
 
   found(role: Role, name: string, notice: string): Guild {
-    const guild = newGuild(Math.max(10, ...this.all.keys()) + 1, name, notice, role.name);
+    const { annals } = this.game;
+    // The city and auctions may still be those of a guild that is no more.
+    annals.lastGuild = Math.max(annals.lastGuild ?? 10, ...this.all.keys()) + 1;
+    const guild = newGuild(annals.lastGuild, name, notice, role.name);
     this.all.set(guild.id, guild);
     this.withdraw(role.name);
     this.welcome(guild, role);
@@ -153,7 +157,21 @@ export class GuildRegister {
       client.send(Commands.C1764, (bytes) => bytes.writeUTFString(text));
   }
 
+  /** People of the town bear the name of their guild over their heads, as players do. */
+  mark({ id, name, members }: Guild): void {
+    const { world } = this.game;
+    for (const one of world.things.values()) {
+      const isMember = members.some((member) => member.name === one.name);
+      if (one.kind !== Kind.Player || one.isPassing || !(isMember || one.guildid === id)) continue;
+      const sign = isMember ? { guildid: id, faction: name } : { guildid: 0, faction: '' };
+      if (one.guildid === sign.guildid && one.faction === sign.faction) continue;
+      Object.assign(one, sign);
+      world.tellProperties(one.id, sign);
+    }
+  }
+
   tellMembers(guild: Guild): void {
+    this.mark(guild);
     const members = this.membersOf(guild);
     for (const client of this.clientsOf(guild)) client.sendJson(Commands.C1885, { members });
   }

@@ -53,11 +53,20 @@ it('lets who pays for a guild lead it', () => {
   role.guild?.applicants.push({ name, time: 1 });
   write(Commands.C1898, (bytes) => bytes.writeUint8(0).writeUint16(1).writeUint32(id));
   expect(role.guild?.members.map((one) => one.name)).toEqual(['小试', name]);
+  const { things } = game.world;
+  expect(things.get(id)).toMatchObject({ guildid: role.guild?.id, faction: '新会' });
   expect(ask(Commands.C1880)).toBe(1);
   write(Commands.C1886, (bytes) => bytes.writeUint32(id).writeUint8(1));
   expect(role.guild?.members[1].post).toBe(1);
   write(Commands.C1877, (bytes) => bytes.writeUint32(1).writeUint32(id));
   expect([role.guild?.members.length, role.guild?.applicants]).toEqual([1, []]);
+  expect(things.get(id)).toMatchObject({ guildid: 0, faction: '' });
+  // What was the last one's, as the city, isn't the next one's.
+  const { id: last } = role.guild ?? {};
+  ask(Commands.C1880);
+  Object.assign(role, { guildsLeft: 0, ingot: 100 });
+  write(Commands.C1870, (bytes) => bytes.writeUTFString('再起').writeUTFString(''));
+  expect(role.guild?.id).toBe(Number(last) + 1);
 });
 
 it('makes equipment only out of all that it takes', () => {

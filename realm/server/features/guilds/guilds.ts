@@ -22,6 +22,10 @@ declare module '../../base/records' {
     /** Donations of today. */
     gifts: number;
   }
+  interface Annals {
+    /** The number of the guild that was founded last. */
+    lastGuild: number;
+  }
 }
 
 const STRIKES = ['maxAttack', 'maxMagicAttack', 'maxTao'];

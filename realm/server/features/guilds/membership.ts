@@ -136,6 +136,7 @@ export function letMembersAct(game: Game, all: GuildRegister): void {
     if ([...all.all.values()].some((one) => one.name === wanted)) return 4;
     if (!pay(client, [[RENAMING, 1]])) return 2;
     guild.name = wanted;
+    all.mark(guild);
     for (const one of all.clientsOf(guild)) {
       all.sendGuild(one, guild);
       all.tellRole(one.role?.name ?? '');

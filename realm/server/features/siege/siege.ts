@@ -84,8 +84,10 @@ class War {
     });
   }
 
+  /** Under the name that the guild bears now. */
   get holder(): GuildSign {
-    return this.city.holder;
+    const { id, name } = this.city.holder;
+    return { id, name: this.players.find(({ guild }) => guild?.id === id)?.guild?.name ?? name };
   }
 
   get fighters(): Client[] {
