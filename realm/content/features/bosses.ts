@@ -122,7 +122,7 @@ export const homeBosses: readonly { id: number; creature: Creature; x: number; y
   ...{ id: i + 1, x, y },
   creature: {
     ...{ entry: 2221 + i, name, look, level: 40 + i * 4, hp: 5200 + i * 1400, attack: 20 + i * 4 },
-    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i],
+    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i, ...(i === 3 ? [20_008] : [])],
     lord: { type: 1, bars: 2 },
   },
 }));

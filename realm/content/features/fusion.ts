@@ -235,12 +235,9 @@ export const fusionTables: FeatureTables = {
       rewards: spiritGear.map(({ entry }): Amount => [entry, 1]),
     },
   },
-  forGold: [
-    ...[Slot.weapon, Slot.dress, Slot.bracelet].map((slot) => [jadeOf(0, slot), 300] as const),
-    [RUNE, 80],
-  ],
+  forGold: [...slots.map((slot) => [jadeOf(0, slot), 300] as const), [RUNE, 80]],
   forIngots: [
-    ...[Slot.weapon, Slot.ring].map((slot) => [jadeOf(1, slot), 60] as const),
+    ...slots.map((slot) => [jadeOf(1, slot), 60] as const),
     ...fates.map(({ item }) => [item, 200, 1, 3] as const),
   ],
   openings: [opens(FURNACE, '融合', FROM_LEVEL, 4)],

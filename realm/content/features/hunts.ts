@@ -69,7 +69,7 @@ export const firstDrops: readonly { id: number; equip: number; quota: number; go
     [20_201, 999, 3000],
     [20_401, 999, 3000],
   ],
-  // Sets that nobody has found yet.
+  // What the mightiest bosses keep.
   ...Array.from({ length: 8 }, (_, i) => [22_503 + i, 20, 30_000]),
 ].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));
 

@@ -77,17 +77,17 @@ export const packs: readonly Pack[] = [
     ],
   },
   {
-    ...{ id: 3, name: '幻神礼包', shown: 13_003, limit: 1, cost: 120, forGold: false },
+    ...{ id: 3, name: '幻神礼包', shown: 13_026, limit: 1, cost: 200, forGold: false },
     contents: [
-      [13_003, 2],
-      [15_201, 10],
+      [13_026, 1],
+      [13_024, 20],
     ],
   },
   {
-    ...{ id: 4, name: '宠物礼包', shown: 13_026, limit: 1, cost: 200, forGold: false },
+    ...{ id: 4, name: '宠物礼包', shown: 13_003, limit: 1, cost: 120, forGold: false },
     contents: [
-      [13_026, 2],
-      [14_002, 10],
+      [13_003, 1],
+      [13_002, 20],
     ],
   },
   {

@@ -1,3 +1,4 @@
+import { tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { HEIGHTS, scaleAmongBounties, stanceIn } from './heights';
 import type { Creature } from './rows';
@@ -10,6 +11,9 @@ const groups: readonly { title: string; caption: readonly [string, string] }[] =
   { title: '密林凶兽', caption: ['wild', 'beasts'] },
   { title: '荒冢骸王', caption: ['bone', 'undead'] },
 ];
+
+/** The set that the mightiest bosses keep. */
+const FLAMES = 4;
 
 export const creatures: readonly Creature[] = [
   {
@@ -160,7 +164,7 @@ export const creatures: readonly Creature[] = [
     drops: [1019095, 20005, 20104, 20301],
     boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
-  // Four who guard what the branded are strengthened with.
+  // Four who guard what the branded are strengthened with, and two pieces each of a set for those who have turned.
   ...(
     [
       [2021, '霜骨将军', 2003, 40, 42],
@@ -175,7 +179,10 @@ export const creatures: readonly Creature[] = [
     level: 45 + i,
     hp: 26_000 + i * 2000,
     attack: 58,
-    drops: [1010080, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 28_001, 28_001],
+    drops: [
+      ...[1010080, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 28_001, 28_001],
+      ...[3, 4].map((slot) => tierEntry(FLAMES, slot + i * 2)),
+    ],
     boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
   })),
   // Those that players summon.

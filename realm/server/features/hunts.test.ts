@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
+import { firstDrops, HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
+import { creatures } from '../../content/tables/creatures';
 import { hunts } from './hunts';
 
 test('a group and a day of bosses pay once, and not before they have fallen', () => {
@@ -27,8 +28,10 @@ test('equipment pays its finder once, and nobody after the event', () => {
   expect(ask(Commands.C2639, 20_005)).toBe(1);
 });
 
-test('all equipment that pays has a name', () => {
+test('all equipment that pays has a name, and is dropped by somebody', () => {
   const names = Object.values(huntTables.tables?.FirstEquip.Data ?? {}).map(([, , name]) => name);
   expect(names).toContain('铁盔');
   expect(names).not.toContain('');
+  const dropped = new Set(creatures.flatMap(({ drops }) => drops));
+  expect(firstDrops.filter(({ equip }) => !dropped.has(equip))).toEqual([]);
 });
