@@ -1,4 +1,4 @@
-import { Slot, TIERS, tierEntry } from '../tables/equipment';
+import { mountGear, mounts, Slot, TIERS, tierEntry } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
@@ -72,6 +72,8 @@ export const wares: readonly Ware[] = [
       ),
     ),
   ),
+  ...mountGear.map(({ id, step }) => ware(id, 10 * step, 40 * step, GEAR, 4)),
+  ...mounts.map(({ id }, i) => ware(id, 60 * (i + 1), 200 * (i + 1), TREASURES)),
   ware(13025, 15, 50, TREASURES),
   ware(13003, 80, 260, TREASURES),
   ware(13026, 100, 350, TREASURES),

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { firstDrops, HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
-import { creatures } from '../../content/tables/creatures';
+import { bosses, creatures } from '../../content/tables/creatures';
+import { mountGear } from '../../content/tables/equipment';
 import { hunts } from './hunts';
 
 test('a group and a day of bosses pay once, and not before they have fallen', () => {
@@ -34,4 +35,9 @@ test('all equipment that pays has a name, and is dropped by somebody', () => {
   expect(names).not.toContain('');
   const dropped = new Set(creatures.flatMap(({ drops }) => drops));
   expect(firstDrops.filter(({ equip }) => !dropped.has(equip))).toEqual([]);
+});
+
+test('bosses leave all that mounts wear, as their window says', () => {
+  const dropped = new Set(bosses.flatMap(({ drops }) => drops));
+  expect(mountGear.filter(({ id }) => !dropped.has(id))).toEqual([]);
 });
