@@ -101,7 +101,7 @@ export const creatures: readonly Creature[] = [
     level: 18,
     hp: 3200,
     attack: 16,
-    drops: [1019000, 1019095, 11002, 20004, 12001],
+    drops: [1019000, 1019095, 11002, 20004, 12001, 22_208, 22_209],
     boss: { type: 1, bars: 1, hasTitle: true, scene: TOWN, x: 40, y: 66 },
   },
   {
@@ -111,7 +111,7 @@ export const creatures: readonly Creature[] = [
     level: 19,
     hp: 5600,
     attack: 22,
-    drops: [1019000, 1019095, 11002, 20004, 12001, 20401, 25_181],
+    drops: [1019000, 1019095, 11002, 20004, 12001, 20401, 23_122, 25_181],
     boss: { type: 1, bars: 1, scene: FOREST, x: 34, y: 90, group: 1 },
   },
   {
@@ -121,7 +121,7 @@ export const creatures: readonly Creature[] = [
     level: 16,
     hp: 4200,
     attack: 20,
-    drops: [1019000, 11002, 12001, 20401, 25_191],
+    drops: [1019000, 11002, 12001, 20401, 22_204, 23_123, 25_191],
     boss: { type: 1, bars: 1, scene: FOREST, x: 30, y: 82, group: 1 },
   },
   {
@@ -131,7 +131,7 @@ export const creatures: readonly Creature[] = [
     level: 20,
     hp: 6400,
     attack: 22,
-    drops: [1019000, 10040, 12002, 20004, 20201, 25_201],
+    drops: [1019000, 10040, 12002, 20004, 20201, 22_205, 23_124, 25_201],
     boss: { type: 1, bars: 1, scene: FOREST, x: 12, y: 80, group: 2 },
   },
   {
@@ -141,7 +141,7 @@ export const creatures: readonly Creature[] = [
     level: 22,
     hp: 7200,
     attack: 24,
-    drops: [1019000, 10038, 20201, 20005, 25_211],
+    drops: [1019000, 10038, 20201, 20005, 22_206, 23_125, 25_211],
     boss: { type: 1, bars: 1, scene: FOREST, x: 16, y: 90, group: 2 },
   },
   {
@@ -151,7 +151,7 @@ export const creatures: readonly Creature[] = [
     level: 30,
     hp: 11_000,
     attack: 34,
-    drops: [1019095, 20004, 20005, 10039, 20104, 12001, 25_182, 25_192],
+    drops: [1019095, 20004, 20005, 10039, 20104, 12001, 23_126, 25_182, 25_192],
     boss: { type: 2, bars: 3, scene: FOREST, x: 64, y: 14, group: 3 },
   },
   {
@@ -161,7 +161,7 @@ export const creatures: readonly Creature[] = [
     level: 32,
     hp: 13_000,
     attack: 38,
-    drops: [1019095, 20005, 20104, 20301, 25_202, 25_212, 25_002],
+    drops: [1019095, 20005, 20104, 20301, 23_127, 25_202, 25_212, 25_002],
     boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
   // Four who guard what the branded are strengthened with, and two pieces each of a set for those who have turned.

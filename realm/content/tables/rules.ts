@@ -33,7 +33,7 @@ const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([it
 
 /** Ordinary pieces, a kind for each set and for what is as good: what monsters leave would fill every pack. */
 export const recycling = [...plainGear, ...equipment]
-  .filter(({ inventorytype }) => Number(inventorytype) < Slot.medal)
+  .filter(({ inventorytype }) => inventorytype !== Slot.medal)
   .map(({ entry, quality }) => ({ entry, kind: Math.min(quality, TIERS.length), gold: quality * 100 }));
 
 export const ruleTables = {

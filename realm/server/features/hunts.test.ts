@@ -4,6 +4,7 @@ import { makePlayer } from '../../../tests/player';
 import { firstDrops, HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
 import { bosses, creatures } from '../../content/tables/creatures';
 import { mountGear } from '../../content/tables/equipment';
+import { ruleTables } from '../../content/tables/rules';
 import { hunts } from './hunts';
 
 test('a group and a day of bosses pay once, and not before they have fallen', () => {
@@ -37,7 +38,12 @@ test('all equipment that pays has a name, and is dropped by somebody', () => {
   expect(firstDrops.filter(({ equip }) => !dropped.has(equip))).toEqual([]);
 });
 
-test('bosses leave all that mounts wear, as their window says', () => {
+test('bosses leave what windows say that they leave', () => {
   const dropped = new Set(bosses.flatMap(({ drops }) => drops));
-  expect(mountGear.filter(({ id }) => !dropped.has(id))).toEqual([]);
+  const { Data, Index } = ruleTables.ItemWay;
+  const typical = Object.values(Data)
+    .filter((row) => `${row[Index.des]}`.startsWith('领主掉落'))
+    .map((row) => [row[Index.equipId]].flat()[0] ?? row[Index.id]);
+  const missing = [...mountGear.map(({ id }) => id), ...typical].filter((id) => !dropped.has(Number(id)));
+  expect([typical.length > 0, missing]).toEqual([true, []]);
 });
