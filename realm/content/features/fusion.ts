@@ -257,7 +257,7 @@ export const fusionTables: FeatureTables = {
         [RUNE, 5],
         [jadeOf(0, Slot.dress), 1],
       ],
-      after: 201,
+      after: 210,
     },
   ],
   notices: {

@@ -183,7 +183,7 @@ export const soulTables: FeatureTables = {
         [crystalOf(1), 10],
         [SHARD, 5],
       ],
-      after: 5,
+      after: 8,
     },
   ],
   rows: {

@@ -6,7 +6,7 @@ import { table, tableOf } from './table';
 /** What opens with the level: the window with its icon in the menu, its picture, and a first reward. */
 export const functions = [
   { level: 10, window: 9, style: 'furnace', reward: [12001, 2] },
-  { level: 15, window: 307, style: 'pet', reward: [10039, 5] },
+  { level: 15, window: 307, style: 'pet', reward: [10037, 5] },
   { level: 20, window: 308, style: 'ride', reward: [12002, 2] },
 ] as const;
 

@@ -5,7 +5,10 @@ import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
 import { bosses } from './creatures';
 import type { FeatureTables } from './FeatureTables';
-import { mainTasks } from './tasks';
+import { itemTable } from './items';
+import { openings } from './opening';
+import { expOf } from './rules';
+import { mainTasks, sideTasks } from './tasks';
 
 const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
 
@@ -61,4 +64,31 @@ it('gives no column of the menu more icons than there is room for', () => {
   const columns = Object.values(Data).map((row) => row[Index.line]);
   const sizes = [1, 2, 3, 4].map((column) => columns.filter((one) => one === column).length);
   expect(Math.max(...sizes)).toBeLessThanOrEqual(4);
+});
+
+it('asks newcomers for nothing, and gives them nothing, that is for higher levels', () => {
+  const { Index, Data } = itemTable;
+  const neededFor = (id: number) =>
+    Number(Object.values(Data).find(([entry]) => entry === id)?.[Index.requiredlevel]);
+  const opensAt = (window: number, page = 0) =>
+    openings
+      .filter(
+        ({ mid, subType = 0, openType = 1 }) =>
+          mid === window && openType === 1 && [0, page].includes(Number(subType)),
+      )
+      .map(({ needValue }) => Number([needValue ?? 1].flat()[0]));
+  // By the tasks alone; whoever fights besides is higher.
+  let [level, exp] = [1, 0];
+  const early: unknown[] = [];
+  for (const main of mainTasks) {
+    for (exp += main.exp; exp >= expOf(level); level++) exp -= expOf(level);
+    const potions = (main.rewards ?? []).filter(([item]) => neededFor(item) > level + 1);
+    if (potions.length > 0) early.push(main.name);
+    for (const { name, after, goal } of sideTasks) {
+      if (after !== main.state || goal.kind !== 'deed' || !goal.opens) continue;
+      const [window, page] = goal.opens.split('_').map(Number);
+      if (Math.max(...opensAt(window, page), 1) > level) early.push(name);
+    }
+  }
+  expect(early).toEqual([]);
 });

@@ -119,7 +119,7 @@ export const mainTasks: readonly Task[] = [
     exp: 3200,
     rewards: [
       [12001, 2],
-      [10039, 5],
+      [10037, 5],
     ],
     runs: true,
   },
