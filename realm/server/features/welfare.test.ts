@@ -27,14 +27,15 @@ it('gives each daily reward once, and again on the next day', () => {
 
 it('counts time online, and time away from five minutes on', () => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.now());
-  const { role, sign, has } = player();
-  sign(144, 2);
+  const { game, role, sign, has } = player();
+  const comeBack = () => game.world.events.emit('arrive', role);
+  comeBack();
   role.daily.seen -= 70;
   expect(sign(6, 1)).toMatchObject({ online: 70 });
   for (const type of [1, 1, 2]) sign(6, 2, `${type}`);
   expect([role.daily.onlineClaims, has()]).toEqual([1, 5]);
   role.daily.seen -= 3600;
-  sign(144, 2);
+  comeBack();
   expect(role.daily).toMatchObject({ online: 70, away: 3600 });
   sign(143, 2, '2');
   expect(has()).toBe(5);

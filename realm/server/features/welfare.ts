@@ -61,7 +61,7 @@ function turnPage(book: DailyRewards): DailyRewards {
   };
 }
 
-/** The first question of a session: what has passed since the last one was time away. */
+/** What has passed since the last session was time away, however soon this one ends. */
 function comeBack({ daily: book }: Role): void {
   const away = book.seen > 0 ? unixTime() - book.seen : 0;
   if (away >= SHORTEST_AWAY) book.away = Math.min(book.away + away, LONGEST_AWAY);
@@ -184,7 +184,7 @@ export const welfare: Feature = {
     game.signed(29, 3, signAgain);
     game.signed(29, 4, (_client, { daily }) => boxList(daily));
     game.signed(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
-    game.signed(144, 2, (_client, role) => comeBack(role));
+    game.when('arrive', comeBack);
     const tellDays = (client: Client) =>
       client.send(Commands.C1406, (bytes) =>
         bytes.writeUint16(LOGIN_DAYS).writeUint32(client.role?.daily.days ?? 0),
