@@ -201,7 +201,7 @@ export const items: Feature = {
     game.on(Commands.C1714, tellStorage);
     game.answer(Commands.C1713, (client, role) => {
       if (role.storage >= STORAGE_FOR_SALE || !pay(client, [[INGOTS, STORAGE_PRICE]])) return 1;
-      role.storage += STORAGE_STEP;
+      role.storage = Math.min(role.storage + STORAGE_STEP, STORAGE_FOR_SALE);
       return 0;
     });
     game.answer(Commands.C1716, (client, role, payload) => {
