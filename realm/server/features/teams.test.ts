@@ -1,8 +1,9 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { TOWN } from '../../content/tables/scenes';
+import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals } from '../../content/tables/world';
+import type { Role } from '../base/records';
 import { teams } from './teams';
 
 const [HERB, YES] = [11_001, 1];
@@ -38,4 +39,28 @@ it('lets a player take what has dropped for his team mates', () => {
   const isMate = ({ id }: { id: number }) => teamOf(id) === teamOf(role.id);
   const [mate, other] = [people.find(isMate), people.find((one) => !isMate(one))];
   expect([take(other?.id ?? 0), take(mate?.id ?? 0)]).toEqual([0, 1]);
+});
+
+it('brings townspeople to the captain who calls them, and home again when he leaves', () => {
+  vi.useFakeTimers();
+  vi.spyOn(Math, 'random').mockReturnValue(0.1);
+  onTestFinished(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+  const { game, role, ask } = makePlayer([teams], [], 0);
+  (game.roles.all as Role[]).push(role);
+  Object.assign(role, arrivals[FOREST], { sceneid: FOREST });
+  const mates = () =>
+    [...game.world.things.values()].filter(({ id }) => game.world.teamOf(id) === game.world.teamOf(role.id));
+  const captain = [...game.world.things.values()].find(({ id }) => game.world.teamOf(id) > 0);
+  ask(Commands.C1838, captain?.id ?? 0, YES);
+  expect(ask(Commands.C1852)).toBe((FOREST << 8) + 1);
+  ask(Commands.C1859);
+  vi.advanceTimersByTime(3000);
+  const called = mates();
+  const places = () => [...new Set(called.map(({ scene }) => scene))];
+  expect([ask(Commands.C1852), places()]).toEqual([FOREST << 8, [FOREST]]);
+  ask(Commands.C1835);
+  expect(places()).toEqual([TOWN]);
 });

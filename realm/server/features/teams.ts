@@ -6,7 +6,7 @@ import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { looksOf, maxHpOf, recordOf } from '../base/roles';
-import { Kind } from '../base/things';
+import { Kind, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 
 interface Member {
@@ -56,6 +56,8 @@ enum Result {
 
 const YES = 1;
 const CALLED = 2;
+/** How a captain's call went. */
+const Call = { done: 0, notLed: 1, inCopy: 3 } as const;
 const TICK_MS = 4000;
 const THINK_MS = 2500;
 /** Seconds until a team goes on without somebody who is gone: he may only load the page anew. */
@@ -83,6 +85,8 @@ const pick = <Item>(list: readonly Item[]): Item | undefined => list[Math.floor(
 class Teams {
   private readonly all = new Map<number, Team>();
   private nextId = 11;
+  /** Townspeople whom a captain has called to him, and where they belong. */
+  private readonly called = new Map<Thing, Place>();
   /** Clients that know of their team; one that comes back must be told. */
   private readonly told = new WeakSet<Client>();
 
@@ -167,8 +171,26 @@ class Teams {
     this.tell(team, Commands.C1835, (bytes) => bytes.writeUint32(id));
     team.members = team.members.filter((one) => one.id !== id);
     this.colour(id);
+    // Without a player nobody stays where he was called.
+    const isOver = !team.members.some((one) => this.game.roles.find(one.id));
+    for (const one of [id, ...(isOver ? team.members.map((member) => member.id) : [])]) this.sendHome(one);
     if (team.members.length === 0) this.all.delete(team.id);
     else if (team.leader === id) this.lead(team, team.members[0].id);
+  }
+
+  /** Brings somebody of the town beside the captain, for as long as they are a team. */
+  call(mate: Thing, place: Place): void {
+    const { scene, home } = mate;
+    if (!this.called.has(mate)) this.called.set(mate, { scene, x: home.x, y: home.y });
+    this.game.world.place(mate, place);
+  }
+
+  private sendHome(id: number): void {
+    const mate = this.game.world.things.get(id);
+    const home = mate && this.called.get(mate);
+    if (!home) return;
+    this.called.delete(mate);
+    this.game.world.place(mate, home);
   }
 
   lead(team: Team, id: number): void {
@@ -404,17 +426,24 @@ export const teams: Feature = {
       const mates = team?.members.flatMap(({ id }) => world.things.get(id) ?? []) ?? [];
       if (team) world.events.emit('depart', client, others, mates);
     });
-    game.answer(Commands.C1852, (client, role) => {
+    /** Calls the team to its captain; a copy is entered by its feature alone. */
+    const callTeam = (client: Client, role: Role): number => {
       const team = led(role);
-      if (!team) return Result.Refused;
+      if (!team) return Call.notLed;
+      if (game.copies.visitOf(client)) return Call.inCopy;
       for (const { id } of team.members) {
-        const thing = world.things.get(id);
-        if (thing) world.place(thing, { scene: role.sceneid, room: client.room, x: role.x, y: role.y });
+        const mate = world.things.get(id);
+        if (mate) all.call(mate, { scene: role.sceneid, x: role.x, y: role.y });
         else if (id !== role.id)
           game
             .clientOf(id)
             ?.send(Commands.C1852, (bytes) => bytes.writeUint8(CALLED).writeInt32(role.sceneid));
       }
+      return Call.done;
+    };
+    game.answer(Commands.C1852, (client, role) => {
+      const result = callTeam(client, role);
+      client.send(Commands.C1852, (bytes) => bytes.writeUint8(result).writeInt32(role.sceneid));
       return undefined;
     });
     game.on(Commands.C1853, (client) => {
