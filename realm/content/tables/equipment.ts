@@ -239,7 +239,7 @@ export const suits = {
 
 /** What beginners find and buy, outside of all sets. */
 export const plainGear: readonly Gear[] = [
-  gear(20201, '铁盔', 31, [Slot.helmet, 0, 5, 2], { ...strikes(0, 1), ...guards(1, 2), hp: 8 }),
+  gear(20201, '铁盔', 31, [Slot.helmet, 0, 1, 2], { ...strikes(0, 1), ...guards(1, 2), hp: 8 }),
   gear(20301, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
     maxAttack: 6,
     maxMagicAttack: 6,

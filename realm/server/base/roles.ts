@@ -39,7 +39,7 @@ export function beginDay(role: Role): boolean {
 
 /** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
 const FIRST_WORN = [22_105, 22_106, 22_109];
-/** What they carry; letters bring more. */
+/** What they carry; letters bring more, and their first tasks a helmet and boots. */
 const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_038, 20],
   [14_101, 3],
@@ -50,8 +50,6 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_202, 1],
   [10_203, 1],
   [10_201, 1],
-  [22_103, 1],
-  [22_110, 1],
   [15_200, 30],
   [14_008, 40],
   [14_002, 5],
@@ -83,6 +81,7 @@ const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
   [20_005, 1],
   [20_006, 1],
   [20_007, 1],
+  [22_103, 1],
   [22_403, 1],
   [22_509, 1],
   [22_607, 1],

@@ -7,15 +7,15 @@ import { branded } from './branded';
 import { furnace } from './furnace';
 import { turns } from './turns';
 
-it('makes a first piece to be worn, and lets it grow where it is', () => {
-  const { role, game, ask, left } = makePlayer([branded, furnace, turns], [], 0);
+it('makes a first piece right on its slot, and lets it grow there', () => {
+  const { role, game, ask } = makePlayer([branded, furnace, turns], [], 0);
   const deed = vi.fn();
   game.when('deed', deed);
   const make = (grade: number) => ask(Commands.C2201, 2, brandedEntry(grade, 28), 0);
   expect(make(1)).toBe(1);
   role.diamond = 100;
-  expect([make(1), role.diamond, left()]).toEqual([0, 90, [[brandedEntry(1, 28), 1]]]);
-  Object.assign(role.items[0], { container: Container.Worn, slot: 28 });
+  expect([make(1), role.diamond]).toEqual([0, 90]);
+  expect(role.items).toMatchObject([{ configId: brandedEntry(1, 28), container: Container.Worn, slot: 28 }]);
   expect([make(3), make(2), role.diamond, deed.mock.calls.length]).toEqual([1, 0, 70, 2]);
   expect(role.items).toMatchObject([{ configId: brandedEntry(2, 28), container: Container.Worn, slot: 28 }]);
   expect([make(3), make(4), role.diamond]).toEqual([0, 1, 40]);

@@ -2,7 +2,19 @@ import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
 import { DIAMONDS, GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
-import { canPay, freeCells, give, hasRoom, itemById, rowOf, take, takeAway, tellSlot } from '../base/bag';
+import {
+  canPay,
+  dress,
+  freeCells,
+  give,
+  hasRoom,
+  itemAt,
+  itemById,
+  rowOf,
+  take,
+  takeAway,
+  tellSlot,
+} from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
 import { say, sayFull } from '../base/say';
@@ -37,7 +49,10 @@ function compose(game: Game, client: Client, target: number): number {
     say(client, `您还不能穿戴${row.name1}，请先卸下原有装备再锻造`);
     return REFUSED;
   }
-  if (!grown && freeCells(role) === 0) {
+  // Its own window makes a first piece right on its empty slot.
+  const isFirst =
+    !page && row?.type === 1 && mayWear(role, row) && !itemAt(role, Container.Worn, Number(slot));
+  if (!grown && !isFirst && freeCells(role) === 0) {
     sayFull(client);
     return REFUSED;
   }
@@ -47,7 +62,8 @@ function compose(game: Game, client: Client, target: number): number {
   if (grown) {
     grown.configId = target;
     tellSlot(client, grown.container, grown.slot);
-  } else give(client, target, 1);
+  } else if (isFirst) dress(client, target);
+  else give(client, target, 1);
   client.tellWholeRole();
   game.world.events.emit('make', client, target);
   return DONE;
