@@ -10,15 +10,16 @@ export class LoaderRes {
   /** Version by path; `_` is that of every path without its own. */
   static resConfig: Record<string, string | number> = {};
 
-  /** Loads the list of versions; fulfilled whether or not there is one. */
+  /** Loads the list of versions; fulfilled whether or not there is one. Nothing begins before it is there. */
   static loadConfig(url: string): Promise<void> {
     return new Promise((done) => {
-      Loader.load([{ url, type: 'json', isFresh: true }], (ok) => {
+      const take = (ok: boolean) => {
         const versions = ok ? Loader.get<Record<string, string | number>>(url) : undefined;
         LoaderRes.resConfig = versions && typeof versions === 'object' ? versions : { _: 0 };
         Loader.unload(url);
         done();
-      });
+      };
+      Loader.load([{ url, type: 'json', isFresh: true }], take, undefined, undefined, 0);
     });
   }
 

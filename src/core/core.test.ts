@@ -318,4 +318,15 @@ describe('windows', () => {
     Clock.step(30_000);
     expect(windows.getView(1)).not.toBe(first);
   });
+
+  test('a window that goes frees its pictures, unless another one shows them', () => {
+    const free = vi.spyOn(Packages, 'unloadTextures');
+    const other = new View();
+    other.show();
+    new View().dispose();
+    expect(free).not.toHaveBeenCalled();
+    other.hideImmediately();
+    new View().dispose();
+    expect(free).toHaveBeenCalledWith('Views');
+  });
 });

@@ -30,6 +30,8 @@ export class KeyInfo {
 const BUTTON_BITS = [1, 4, 2, 8, 16];
 /** How far a wheel turns by a pixel, a line or a page, as browsers count; a mouse's notch is one. */
 const WHEEL_UNITS = [1 / 100, 1 / 3, 3];
+/** How seldom a hidden page is drawn. Not never: until then the renderer keeps a note of all that came and went. */
+const HIDDEN_MS = 10_000;
 /** How many pixels of the page a finger trembles. */
 const TREMBLE = 10;
 
@@ -51,6 +53,7 @@ class StageService {
   private canvas: HTMLCanvasElement | null = null;
   /** Screen pixels a design pixel covers. */
   private zoom = 1;
+  private drawnAt = 0;
 
   /** Drawn pixels a design pixel has; texts are drawn as finely. */
   get resolution(): number {
@@ -115,7 +118,9 @@ class StageService {
   }
 
   render(): void {
-    if (!this.hidden) this.renderer?.render({ container: this.root });
+    if (this.hidden && Clock.now - this.drawnAt < HIDDEN_MS) return;
+    this.drawnAt = Clock.now;
+    this.renderer?.render({ container: this.root });
   }
 
   /** Place and size of a stage rectangle on the page, for what the page itself draws (text inputs). */

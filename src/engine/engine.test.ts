@@ -304,6 +304,21 @@ test('a picture that can’t be had comes to its place once the network is back,
   vi.useRealTimers();
 });
 
+test('a hidden page is drawn now and then: the renderer would keep all that has come and gone', () => {
+  const render = vi.fn();
+  Reflect.set(Stage, 'renderer', { render });
+  for (const hidden of [false, true]) {
+    Stage.hidden = hidden;
+    for (let time = 0; time < 60; time += 6) {
+      Clock.step(6000);
+      Stage.render();
+    }
+  }
+  expect(render).toHaveBeenCalledTimes(10 + 5);
+  Stage.hidden = false;
+  Reflect.set(Stage, 'renderer', null);
+});
+
 test('a request is given up when nothing comes, not while it waits for others on a slow line', async () => {
   vi.useFakeTimers();
   const ends: string[] = [];

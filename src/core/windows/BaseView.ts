@@ -145,7 +145,8 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     const pack = this.binder._packName;
     super.dispose();
     TimerManager.clearAll(this);
-    if (!this.isClearRes || !Packages.isLoaded(pack)) return;
+    const isUsed = Root.shownWindows.some((one) => one instanceof BaseView && one.binder._packName === pack);
+    if (!this.isClearRes || isUsed || !Packages.isLoaded(pack)) return;
     if (this.isClearPackRes) Packages.remove(pack);
     else Packages.unloadTextures(pack);
   }
