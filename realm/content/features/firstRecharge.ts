@@ -3,36 +3,28 @@ import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
-/** What each job finds in the gifts of three days besides what all get: its weapon, its dress, its helmet. */
-const OF_JOB = [
-  [20_005, 20_004, 20_006],
-  [20_101, 20_102, 20_103],
-  [20_201, 20_201, 20_201],
-];
 const JOBS = [1, 2, 3];
 
-const firstGifts: readonly (readonly Amount[])[] = [
+/** The gifts of three days: a weapon, a dress and a helmet that everybody can wear, and what else there is. */
+export const firstGifts: readonly (readonly Amount[])[] = [
   [
+    [20_005, 1],
     [1_019_095, 300],
     [14_002, 10],
     [12_002, 2],
   ],
   [
+    [20_104, 1],
     [1_019_095, 500],
     [13_003, 3],
     [15_201, 10],
   ],
   [
+    [22_303, 1],
     [1_019_095, 800],
     [13_026, 2],
     [14_002, 30],
   ],
-];
-
-/** What one gets on a day after the first recharge. */
-export const firstGift = (day: number, job: number): Amount[] => [
-  [OF_JOB[day - 1][job - 1], 1],
-  ...(firstGifts[day - 1] ?? []),
 ];
 
 /** Companions that the window shows: the pictures of their names and of two lines, and by how much they help. */
@@ -45,9 +37,9 @@ export const firstRechargeTables: FeatureTables = {
   tables: {
     FirstRecharge: table(
       'id items modelId modelRight',
-      firstGifts.map((_gift, i) => [
+      firstGifts.map((gift, i) => [
         i + 1,
-        JOBS.flatMap((job) => firstGift(i + 1, job).map(([item, count]) => [item, count, 1, job])),
+        JOBS.flatMap((job) => gift.map(([item, count]) => [item, count, 1, job])),
         [i + 1, 0],
         COMPANIONS,
       ]),

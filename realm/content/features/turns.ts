@@ -1,4 +1,4 @@
-import { Slot, tierEntry, tierOf } from '../tables/equipment';
+import { Slot, TIERS, tierEntry, tierOf } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
@@ -92,7 +92,8 @@ export const turnGift = (turn: number): readonly Amount[] => [
 const newsOf = (turn: number): string[] => [
   `生命上限提高${turn * 200}点`,
   `攻击提高${turn * 15}点`,
-  ...([['开启随身回收', '开启龙魂'], ['开启随身仓库']][turn - 1] ?? ['可穿戴更高阶的装备']),
+  ...([['开启随身回收', '开启龙魂'], ['开启随身仓库']][turn - 1] ?? []),
+  ...(tierOf(turn) >= 0 ? [`可穿戴${TIERS[tierOf(turn)].name}装备`] : []),
 ];
 export const turnBonus = (turn: number, column: string): number => {
   if (column === 'hp') return turn * 200;

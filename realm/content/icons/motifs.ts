@@ -409,17 +409,25 @@ export const bubbles =
       body(pen, color, () => pen.arc(x, y, size, 0, TURN));
   };
 
-export const paw =
+export const skull =
   (color: string): Motif =>
   (pen) => {
-    body(pen, color, () => pen.ellipse(30, 39, 14, 11.5, 0, 0, TURN));
-    for (const [x, y] of [
-      [11, 27],
-      [22, 15],
-      [38, 15],
-      [49, 27],
-    ])
-      body(pen, color, () => pen.ellipse(x, y, 5.4, 7.4, (x - 30) * 0.02, 0, TURN));
+    body(pen, color, () => pen.roundRect(20, 36, 20, 18, 4));
+    body(pen, color, () => pen.ellipse(30, 26, 20, 18, 0, 0, TURN));
+    pen.fillStyle = '#0c1c14';
+    for (const side of [-1, 1]) {
+      pen.beginPath();
+      pen.ellipse(30 + side * 8, 28, 5.4, 6, side * 0.3, 0, TURN);
+      pen.fill();
+    }
+    pen.beginPath();
+    outline(pen, [
+      [30, 35],
+      [33, 41],
+      [27, 41],
+    ]);
+    pen.fill();
+    for (const x of [25, 30, 35]) pen.fillRect(x - 0.8, 46, 1.6, 7);
   };
 
 /** A tiger's face, with the sign of the king on its brow. */

@@ -254,7 +254,7 @@ const worn: readonly Gear[] = [
   gear(20001, '新手长剑', 310011, [Slot.weapon, 1, 1, 1], range('Attack', 4, 9)),
   gear(20002, '桃木法杖', 310012, [Slot.weapon, 2, 1, 1], range('MagicAttack', 4, 9)),
   gear(20003, '青玉剑', 310013, [Slot.weapon, 3, 1, 2], range('Tao', 4, 9)),
-  gear(20004, '碎骨战斧', 310014, [Slot.weapon, 1, 15, 3], { ...range('Attack', 12, 24), crit: 100 }),
+  gear(20004, '碎骨战斧', 310014, [Slot.weapon, 0, 15, 3], { ...strikes(12, 24), crit: 100 }),
   gear(20005, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
   gear(20006, '惊鸿', 115, [Slot.weapon, 0, 40, 6], {
     displayId2: 310_013,

@@ -78,9 +78,7 @@ export const items: readonly Item[] = [
 /** Boxes out of which the player chooses one thing: how many, two fields that nobody reads, and for which job. */
 export const choices: Record<number, (readonly [...Amount, number, number, job: number])[]> = {
   10201: [
-    [20004, 1, 0, 0, 1],
-    [20002, 1, 0, 0, 2],
-    [20003, 1, 0, 0, 3],
+    [20004, 1, 0, 0, 0],
     [20301, 1, 0, 0, 0],
     [12001, 5, 0, 0, 0],
     [15200, 3, 0, 0, 0],

@@ -125,8 +125,8 @@ export const ruleTables = {
   ]),
   // Ways to get a thing; those with small numbers are of equipment slots, with what is typical there by job.
   ItemWay: table('id way des icon priority equipId', [
-    [1, [BOSSES], '领主掉落', ['boss'], [0], [20005, 20004, 20002, 20003]],
-    [2, [BOSSES], '领主掉落', ['boss'], [0], [20104, 20101, 20102, 20103]],
+    [1, [BOSSES], '领主掉落', ['boss'], [0], [20004]],
+    [2, [BOSSES], '领主掉落', ['boss'], [0], [20104]],
     [3, [BOSSES], '领主掉落', ['boss'], [0], [20201]],
     [7, [BOSSES, FURNACE], '领主掉落|神炉打造', ['boss', 'furnace'], [0, 3], [20301]],
     [10, [shopWay(20401)], '商城购买', ['shop'], [0], [20401]],

@@ -3,9 +3,9 @@ import { Ground } from '../../server/world/Ground';
 import * as features from '../features';
 import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
-import { bosses } from './creatures';
+import { bosses, creatures } from './creatures';
 import type { FeatureTables } from './FeatureTables';
-import { itemTable } from './items';
+import { choices, itemTable } from './items';
 import { openings } from './opening';
 import { expOf } from './rules';
 import { mainTasks, sideTasks } from './tasks';
@@ -64,6 +64,21 @@ it('gives no column of the menu more icons than there is room for', () => {
   const columns = Object.values(Data).map((row) => row[Index.line]);
   const sizes = [1, 2, 3, 4].map((column) => columns.filter((one) => one === column).length);
   expect(Math.max(...sizes)).toBeLessThanOrEqual(4);
+});
+
+it('leaves and gives nobody equipment that only other jobs can wear', () => {
+  const { Index, Data } = itemTable;
+  const jobOf = new Map(Object.values(Data).map((row) => [row[Index.entry], row[Index.allowableclass]]));
+  const foreign = (id: number, job: number) => ![undefined, 0, job].includes(jobOf.get(id) as number);
+  const left = creatures.filter(({ drops }) => drops.some((id) => foreign(id, 0)));
+  const { FirstRecharge } = buildTables();
+  const gifts = Object.values(FirstRecharge.Data).flatMap(
+    (row) => row[FirstRecharge.Index.items] as number[][],
+  );
+  const given = [...gifts, ...Object.values(choices).flat()].filter(([id, , , ...job]) =>
+    foreign(id, job.at(-1) ?? 0),
+  );
+  expect([left.map(({ name }) => name), given]).toEqual([[], []]);
 });
 
 it('asks newcomers for nothing, and gives them nothing, that is for higher levels', () => {

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { firstGift } from '../../content/features/firstRecharge';
+import { firstGifts } from '../../content/features/firstRecharge';
 import type { Client } from '../base/Client';
 import { serverAge, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -55,7 +55,7 @@ export const firstRecharge: Feature = {
       const day = payload.readInt32();
       const bit = 1 << (day - 1);
       const isDue = day >= 1 && day <= Math.min(dayOf(role), DAYS) && (role.firstRecharge.taken & bit) === 0;
-      if (isDue && giveOrSay(client, firstGift(day, role.job))) role.firstRecharge.taken |= bit;
+      if (isDue && giveOrSay(client, firstGifts[day - 1])) role.firstRecharge.taken |= bit;
       tell(client);
       return undefined;
     });

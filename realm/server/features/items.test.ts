@@ -11,6 +11,9 @@ it('gives the one thing that was chosen out of a box, and only what is in it for
   const { role, ask } = makePlayer([items], [[BOX, 1]], 0);
   const choose = (selectItemId: number) => ask(Commands.C1716, JSON.stringify({ itemId: BOX, selectItemId }));
   const had = () => role.items.map(({ configId, num }) => [configId, num]);
+  const offered = choices[BOX];
+  onTestFinished(() => void (choices[BOX] = offered));
+  choices[BOX] = [[20_002, 1, 0, 0, 2], ...offered];
   role.job = 1;
   expect([choose(20_002), choose(1_019_095), had()]).toEqual([0, 0, [[BOX, 1]]]);
   expect([choose(12_001), had(), choose(12_001)]).toEqual([1, [[12_001, 5]], 0]);
