@@ -1,6 +1,5 @@
 import { attributes } from './attributes';
 import { equipment, MELTING_STAGE, plainGear, Slot, suits, TIERS, tierEntry } from './equipment';
-import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
 import { GOLD } from './money';
@@ -28,8 +27,12 @@ const [BOSSES, FURNACE] = [
 const shopWay = (item: number) =>
   toShop(offers.find(({ entry }) => entry === item)?.shopType ?? FOR_GOLD, item);
 
-/** What features have the shop sell, and nothing else brings. */
-const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([item]) => item))];
+/** What bosses leave too, beside what is sold. */
+const STONE = 12_001;
+/** What the shop sells; equipment has its ways by its slot. */
+const sold = [...new Set(offers.map(({ entry }) => entry))].filter(
+  (entry) => entry !== STONE && ![...plainGear, ...equipment].some((piece) => piece.entry === entry),
+);
 
 /** Ordinary pieces, a kind for each set and for what is as good: what monsters leave would fill every pack. */
 export const recycling = [...plainGear, ...equipment]
@@ -136,9 +139,7 @@ export const ruleTables = {
     ]),
     // Decorations of the first stage.
     ...[22, 23, 24, 25, 26, 27].map((slot) => [slot, [BOSSES], '领主掉落', ['boss'], [0], [23_100 + slot]]),
-    [10038, [shopWay(10038)], '商城购买', ['shop'], [0], []],
-    [12001, [BOSSES, shopWay(12001)], '领主掉落|商城购买', ['boss', 'shop'], [5, 0], []],
-    [1018173, [shopWay(1018173)], '商城购买', ['shop'], [0], []],
+    [STONE, [BOSSES, shopWay(STONE)], '领主掉落|商城购买', ['boss', 'shop'], [5, 0], []],
     [1019000, [BOSSES], '领主掉落', ['boss'], [0], []],
     [1010080, [BOSSES], '领主掉落', ['boss'], [0], []],
     ...sold.map((item) => [item, [shopWay(item)], '商城购买', ['shop'], [0], []]),

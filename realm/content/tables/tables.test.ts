@@ -54,6 +54,9 @@ it('lets no boss stand where the tasks of newcomers lead', () => {
   for (const { name, goal } of mainTasks) {
     if (!('at' in goal)) continue;
     const [scene, x, y] = goal.at;
+    // Who is sent to a boss has come for it.
+    const wanted = 'entries' in goal ? goal.entries : [];
+    if (bosses.some(({ entry }) => wanted.includes(entry))) continue;
     const near = bosses.filter(({ boss }) => boss.scene === scene && Math.hypot(boss.x - x, boss.y - y) < 16);
     expect([name, near.map((one) => one.name)]).toEqual([name, []]);
   }

@@ -17,6 +17,7 @@ export const THANKS: readonly Amount[] = [
 /** Gold for a healing. */
 export const HEALING_PRICE = 200;
 const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
+const [SNAKE_KING, BOAR_KING, BONE_LORD, SOUL_EATER, FIRE_LORD] = [2012, 2013, 2014, 2015, 2007];
 const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
@@ -243,6 +244,104 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'level', count: 30, at: glade },
     exp: 30_000,
     rewards: [[INGOTS, 200]],
+    runs: true,
+  },
+  {
+    state: 22,
+    name: '灯下长谈',
+    text: `听${green('老村长')}说说旧事`,
+    goal: { kind: 'talk', npc: ELDER },
+    talk: `坐，喝口热茶。骨笛停了，吹笛的人却没找着。<br>猎户说，西边的${gold('蛇王')}和${gold('猪王')}脖子上，都系着一截断笛。<br>畜生不会打结。你去看看，是谁系的。`,
+    exp: 40_000,
+    rewards: [[10039, 20]],
+    runs: true,
+  },
+  {
+    state: 23,
+    name: '断笛',
+    text: `击败${green('碧鳞蛇王')}与${green('獠牙猪王')} ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [SNAKE_KING, BOAR_KING], count: 2, at: [FOREST, 14, 85] },
+    exp: 70_000,
+    rewards: [
+      [GOLD, 6000],
+      [14008, 20],
+    ],
+    runs: true,
+  },
+  {
+    state: 24,
+    name: '笛上的字',
+    text: `请${green('采药人')}辨认断笛`,
+    goal: { kind: 'talk', npc: HERBALIST },
+    talk: `这是送葬的笛子，我爹也有一支。两截拼起来，刻着一个“守”字。<br>将军的亲兵里，有个吹笛的孩子，没葬在坟里。<br>你要往深处去，先把兵刃打硬些。`,
+    exp: 60_000,
+    rewards: [
+      [10039, 20],
+      [14008, 20],
+    ],
+    runs: true,
+  },
+  {
+    state: 25,
+    name: '千锤百炼',
+    text: `强化身上的装备 ${green('{0}/{1}')}`,
+    goal: { kind: 'deed', deed: 'strengthen', count: 5, opens: '603_0' },
+    exp: 60_000,
+    rewards: [[15200, 10]],
+  },
+  {
+    state: 26,
+    name: '守墓的人',
+    text: `送林北的骷髅战士归土 ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [SKELETON], count: 15, at: graves },
+    exp: 80_000,
+    rewards: [[GOLD, 8000]],
+    runs: true,
+  },
+  {
+    state: 27,
+    name: '荒冢骸王',
+    text: `击败${green('白骨统领')}与${green('噬魂巨魔')} ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [BONE_LORD, SOUL_EATER], count: 2, at: [FOREST, 54, 13] },
+    exp: 120_000,
+    rewards: [
+      [INGOTS, 200],
+      [15201, 5],
+    ],
+    runs: true,
+  },
+  {
+    state: 28,
+    name: '笛声归处',
+    text: `把断笛交给${green('城门守卫')}`,
+    goal: { kind: 'talk', npc: GUARD },
+    talk: `……我认得它。那年我十二岁，将军让我先跑，回城报信。<br>我跑回来了，笛子丢在林子里。三十年，它一直在替我守着。<br>多谢。今晚我吹给他们听。`,
+    exp: 90_000,
+    rewards: [[INGOTS, 100]],
+    runs: true,
+  },
+  {
+    state: 29,
+    name: '更上一层',
+    text: `等级达到 ${green('{0}/{1}')}`,
+    goal: { kind: 'level', count: 40, at: graves },
+    exp: 90_000,
+    rewards: [
+      [INGOTS, 300],
+      [12001, 10],
+    ],
+    runs: true,
+  },
+  {
+    state: 30,
+    name: '焚天之火',
+    text: `击败${green('焚天魔君')} ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [FIRE_LORD], count: 1, at: [FOREST, 30, 38] },
+    exp: 200_000,
+    rewards: [
+      [INGOTS, 500],
+      [14002, 10],
+    ],
     runs: true,
   },
 ];
