@@ -1,4 +1,4 @@
-import { Loader, type ResourceRequest, type ResourceType } from '../engine';
+import { Loader, type ResourceRequest, type ResourceType, Urgency } from '../engine';
 import { GConst } from './GConst';
 
 type Entry = ResourceRequest | null | undefined;
@@ -19,7 +19,7 @@ export class LoaderRes {
         Loader.unload(url);
         done();
       };
-      Loader.load([{ url, type: 'json', isFresh: true }], take, undefined, undefined, 0);
+      Loader.load([{ url, type: 'json', isFresh: true }], take, undefined, undefined, Urgency.awaited);
     });
   }
 
@@ -59,7 +59,7 @@ export class LoaderRes {
     const kept = LoaderRes.getRes<T>(url);
     if (kept !== undefined) return Promise.resolve(kept);
     return new Promise((done) =>
-      LoaderRes.load(entries, () => done(LoaderRes.getRes<T>(url)), progress, undefined, 0),
+      LoaderRes.load(entries, () => done(LoaderRes.getRes<T>(url)), progress, undefined, Urgency.awaited),
     );
   }
 

@@ -12,6 +12,12 @@ export interface ResourceRequest {
   isFresh?: boolean;
 }
 
+/**
+ * Who comes first on a slow line. Nothing else begins while the player himself waits for something; the ground isn't
+ * put off for all who walk on it, and of the rest the newest is what he looks at.
+ */
+export const Urgency = { awaited: 0, ground: 1, usual: 2 } as const;
+
 type Done = (ok: boolean) => void;
 
 interface Job extends ResourceRequest {
@@ -19,7 +25,7 @@ interface Job extends ResourceRequest {
   waiting: Done[];
   tries: number;
   cancelled: boolean;
-  /** Larger numbers wait longer. At 0 the player himself waits. */
+  /** One of `Urgency`. */
   priority: number;
 }
 
@@ -68,7 +74,7 @@ class LoaderService {
     done?: Done,
     progress?: (part: number) => void,
     type?: ResourceType,
-    priority = 1,
+    priority: number = Urgency.usual,
   ): void {
     const list = typeof request === 'string' ? [request] : request;
     let left = list.length;
@@ -99,15 +105,16 @@ class LoaderService {
     url: string,
     isWanted: () => boolean,
     show: (picture: Texture) => void,
+    priority: number = Urgency.usual,
     wait = ASK_AGAIN_MS,
   ): void {
     const finish = (ok: boolean) => {
       if (!isWanted()) return;
       const picture = ok && this.get(url);
       if (picture instanceof Texture) show(picture);
-      else setTimeout(() => isWanted() && this.loadPicture(url, isWanted, show, 2 * wait), wait);
+      else setTimeout(() => isWanted() && this.loadPicture(url, isWanted, show, priority, 2 * wait), wait);
     };
-    this.load(url, finish, undefined, 'image');
+    this.load(url, finish, undefined, 'image', priority);
   }
 
   /** What was loaded from that address, or nothing. */
@@ -181,14 +188,14 @@ class LoaderService {
     while (this.active < this.parallel) {
       const [job] = this.queue;
       // On a slow line all else would keep the player waiting.
-      if (!job || (job.priority > 0 && this.isAwaited)) return;
+      if (!job || (job.priority > Urgency.awaited && this.isAwaited)) return;
       this.queue.shift();
       if (!job.cancelled) void this.run(job);
     }
   }
 
   private get isAwaited(): boolean {
-    return [...this.jobs.values()].some(({ priority }) => priority === 0);
+    return [...this.jobs.values()].some(({ priority }) => priority === Urgency.awaited);
   }
 
   private async run(job: Job): Promise<void> {

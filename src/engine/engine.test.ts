@@ -15,6 +15,7 @@ import {
   setFetching,
   Texture,
   Tween,
+  Urgency,
 } from '.';
 import { fetchBytes } from './fetching';
 
@@ -380,8 +381,9 @@ test('what the player waits for comes alone and first, then what was asked for l
   };
   setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
   Loader.parallel = 2;
-  for (const name of ['ground', 'people', 'birds', 'clouds']) Loader.load(name);
-  Loader.load('window', undefined, undefined, 'bytes', 0);
+  for (const name of ['trees', 'people', 'birds', 'clouds']) Loader.load(name);
+  Loader.load('ground', undefined, undefined, 'bytes', Urgency.ground);
+  Loader.load('window', undefined, undefined, 'bytes', Urgency.awaited);
   for (const name of ['people', 'window']) Loader.load(name);
   const next = async () => {
     came.shift()?.();
@@ -389,16 +391,16 @@ test('what the player waits for comes alone and first, then what was asked for l
     return asked.splice(0).join();
   };
   expect([asked.splice(0), await next(), await next(), await next(), await next()]).toEqual([
-    ['ground', 'people'],
+    ['trees', 'people'],
     'window',
     '',
-    'clouds,birds',
-    '',
+    'ground,clouds',
+    'birds',
   ]);
-  await next();
+  for (let left = 0; left < 2; left++) await next();
   // Whoever waits no longer holds nobody up.
   Loader.parallel = 0;
-  Loader.load('map', undefined, undefined, 'bytes', 0);
+  Loader.load('map', undefined, undefined, 'bytes', Urgency.awaited);
   Loader.load('sun');
   Loader.parallel = 1;
   Loader.cancel('map');

@@ -10,7 +10,7 @@ export { FlatNode } from './FlatNode';
 export { setFetching } from './fetching';
 export { colourMatrix, greyFilter, type MatrixRows } from './filters';
 export { Host, type NativeClass, type NativeShell } from './Host';
-export { Loader, type ResourceRequest, type ResourceType } from './Loader';
+export { Loader, type ResourceRequest, type ResourceType, Urgency } from './Loader';
 export { fetchMissingLetters, OWN_LETTERS } from './letters';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';

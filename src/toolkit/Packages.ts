@@ -1,4 +1,4 @@
-import { Loader, layAside, Rectangle, Texture } from '../engine';
+import { Loader, layAside, Rectangle, Texture, Urgency } from '../engine';
 import type { ComponentDef, FontDef, ImageDef, PackageFile } from './format';
 import type { ClassMap, UiObject } from './UiObject';
 
@@ -17,8 +17,6 @@ interface Loaded {
 
 /** Folder of the built packages in the resource tree. */
 export const PACKAGE_FOLDER = 'res/gui/';
-/** The player waits for a window: its package comes before all pictures. What nobody waits for takes its turn. */
-const [AWAITED, IN_TURN] = [0, 1];
 /** After so long something that needs a package asks for it again; then twice as long each time. */
 const ASK_AGAIN_MS = 4000;
 
@@ -41,12 +39,12 @@ class PackageRegistry {
   private readonly binders = new Map<string, UiClass>();
   private readonly warned = new Set<string>();
 
-  /** Loads the packages that aren't there yet; `done` runs within the call when all are. */
+  /** Loads the packages that aren't there yet; `done` runs within the call when all are. The player waits for them. */
   load(
     names: string | readonly string[],
     done: (ok: boolean) => void,
     progress?: (part: number) => void,
-    priority = AWAITED,
+    priority: number = Urgency.awaited,
   ): void {
     const missing = (typeof names === 'string' ? [names] : names).filter((name) => !this.loaded.has(name));
     const address = (name: string, ending: string) =>
@@ -90,7 +88,7 @@ class PackageRegistry {
   whenLoaded(name: string, run: () => void, wait = ASK_AGAIN_MS): void {
     const again = () => this.whenLoaded(name, run, 2 * wait);
     if (this.isLoaded(name)) run();
-    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)), undefined, IN_TURN);
+    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)), undefined, Urgency.usual);
   }
 
   isLoaded(name: string): boolean {

@@ -1,6 +1,6 @@
 import { LoaderRes } from '../core/LoaderRes';
 import { ResUrl } from '../core/ResUrl';
-import { Clock, DisplayNode, FrameOrder, Loader, type Rect, Sprite, Texture } from '../engine';
+import { Clock, DisplayNode, FrameOrder, Loader, type Rect, Sprite, Texture, Urgency } from '../engine';
 import { TileViewport } from './TileViewport';
 
 /** A map left for less than this keeps its pictures. */
@@ -40,7 +40,10 @@ export class MapTileLayer extends DisplayNode {
     // On the same map the tiles of the last view are still there, and the next one doesn't know them.
     this.removeChildren();
     this.addChild(this.backdrop);
-    this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, () => this.backdrop.setSize(width, height));
+    // Nobody likes to fight in the dark: it comes before the figures, and before what is seen better.
+    this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, Urgency.awaited, () =>
+      this.backdrop.setSize(width, height),
+    );
     this.viewport.initMapSize(width, height);
     Clock.onFrame(this, this.showTiles, FrameOrder.beforeRender);
   }
@@ -84,18 +87,19 @@ export class MapTileLayer extends DisplayNode {
       tile = new Sprite(Texture.EMPTY);
       tile.position.set(column * this.tileSize, row * this.tileSize);
       this.tiles.set(key, tile);
-      this.load(ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`), tile);
+      this.load(ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`), tile, Urgency.ground);
     }
     if (!tile.parent) this.addChild(tile);
   }
 
-  private load(path: string, target: Sprite, shown?: () => void): void {
+  private load(path: string, target: Sprite, urgency: number, shown?: () => void): void {
     const map = this.mapId;
     this.paths.add(path);
     const isWanted = () => this.mapId === map && !target.destroyed;
-    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, (texture) => {
+    const show = (texture: Texture) => {
       target.texture = texture;
       shown?.();
-    });
+    };
+    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, show, urgency);
   }
 }

@@ -118,4 +118,8 @@ it('goes on through a portal, with the cart, but not unasked out of paid minutes
   IllusionStay.ins().endTime = 2000;
   SceneService.ins().clickPort(1);
   expect([sent.to(Commands.C1505).length, choose.mock.calls.length]).toEqual([1, 1]);
+  // Should he stay, he is bound for nowhere any more.
+  expect(journey.goal).toBe(0);
+  choose.mock.lastCall?.[2].run();
+  expect([sent.to(Commands.C1505).length, journey.goal]).toEqual([2, CAVE]);
 });

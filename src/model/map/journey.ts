@@ -107,10 +107,14 @@ export const journey = {
 
   /** The next stretch of the journey that he is on, if any: through a portal, or led by somebody. */
   goOn(travel: Travel): void {
+    const here = current;
     const go = () => {
+      current = here;
       if (letOut(travel) === false) current = null;
     };
-    if (!asksFirst(go)) go();
+    // Whoever would rather stay isn't led on when he comes there later.
+    if (asksFirst(go)) current = null;
+    else go();
   },
 
   /** The player wants something else, or can't get there. What he does to get there ends nothing. */
