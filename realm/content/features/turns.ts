@@ -88,13 +88,14 @@ export const turnGift = (turn: number): readonly Amount[] => [
   [14_002, turn],
 ];
 
-/** Opens all that a turn opens, said line by line. */
-const newsOf = (turn: number): string[] => [
-  `生命上限提高${turn * 200}点`,
-  `攻击提高${turn * 15}点`,
-  ...([['开启随身回收', '开启龙魂'], ['开启随身仓库']][turn - 1] ?? []),
-  ...(tierOf(turn) >= 0 ? [`可穿戴${TIERS[tierOf(turn)].name}装备`] : []),
-];
+const OPENED = ['开启随身回收、龙魂', '开启随身仓库'];
+
+/** What a turn brings, in the three lines that the window has for it. */
+function newsOf(turn: number): string[] {
+  const set = TIERS[tierOf(turn)];
+  const opened = [OPENED[turn - 1], set && `可穿戴${set.name}装备`].filter(Boolean).join('，');
+  return [`生命上限提高${turn * 200}点`, `攻击提高${turn * 15}点`, ...(opened ? [opened] : [])];
+}
 export const turnBonus = (turn: number, column: string): number => {
   if (column === 'hp') return turn * 200;
   return ['maxAttack', 'maxMagicAttack', 'maxTao'].includes(column) ? turn * 15 : 0;
