@@ -49,8 +49,10 @@ export const hex = (color: string): number => Number.parseInt(color.slice(1), 16
 
 /** Darker (below 1) or lighter. */
 export function shade(color: number, by: number): number {
-  const part = (shift: number) => min(round(((color >> shift) & 255) * by), 255) << shift;
-  return part(16) | part(8) | part(0);
+  // Written out: whole surfaces call it point by point.
+  const red = min(round(((color >> 16) & 255) * by), 255);
+  const green = min(round(((color >> 8) & 255) * by), 255);
+  return (red << 16) | (green << 8) | min(round((color & 255) * by), 255);
 }
 
 /** Pictures are made twice as large and then halved, for smooth edges. */

@@ -46,7 +46,9 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
   writeIfChanged(`${ROOT}/notice.txt`, NOTICE);
+  // The longest tasks first: at the end all painters have something to do.
   await Promise.all([
+    once('brought', 'image/item', ['icons/brought.ts'], ['brought']),
     once('scene', 'scene', ['maps/write.ts'], ['maps', mapPlans().length]),
     once(
       'effects',
@@ -57,7 +59,6 @@ export async function buildContent(port = 5173): Promise<void> {
     ),
     once('figures', 'atlas/body', ['figures/catalog.ts', 'sheets.ts'], ['figures', 32]),
     once('image', 'image', ['icons/index.ts'], ['icons']),
-    once('brought', 'image/item', ['icons/brought.ts'], ['brought']),
     once('activities', 'image/ui/main_icon', ['icons/activities.ts'], ['activities']),
     once('sound', 'sound', ['sounds/index.ts'], ['sounds']),
   ]);

@@ -201,12 +201,16 @@ function paintGrass(
     pen.moveTo(x, y);
     pen.quadraticCurveTo(x + lean * 0.2, y - tall * 0.6, x + lean, y - tall);
   };
-  pen.lineCap = 'round';
   pen.lineWidth = 1.2;
   for (const [color, area, tall] of BLADES) {
     pen.strokeStyle = color;
     pen.beginPath();
     for (let i = 0; i < (width * height) / area / 4; i++) {
+      // Strokes of some blades each: one of them all takes three times as long.
+      if (i % 500 === 499) {
+        pen.stroke();
+        pen.beginPath();
+      }
       const [x, y, lean] = [next() * width, next() * height, next() * 6 - 3];
       if (!grows(x, y)) continue;
       for (let n = 0; n < 4; n++)
