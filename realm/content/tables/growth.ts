@@ -10,8 +10,8 @@ export const rankCost = (level: number): { itemId: number; num: number; gold: nu
   gold: level * 500,
 });
 
-/** Honour and gold that a level of the medal asks for. */
-export const medalCost = (level: number): [honour: number, gold: number] => [level * 20, level * 400];
+/** Honour and gold that a level of the medal asks for: all achievements together pay for the last one. */
+export const medalCost = (level: number): [honour: number, gold: number] => [2 + level * 2, level * 400];
 
 const RANKS = [
   '伍长',

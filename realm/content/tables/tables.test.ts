@@ -4,7 +4,9 @@ import * as features from '../features';
 import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
 import { bosses, creatures } from './creatures';
+import { medals } from './equipment';
 import type { FeatureTables } from './FeatureTables';
+import { achievements, medalCost } from './growth';
 import { choices, itemTable } from './items';
 import { openings } from './opening';
 import { expOf } from './rules';
@@ -82,6 +84,12 @@ it('leaves and gives nobody equipment that only other jobs can wear', () => {
     foreign(id, job.at(-1) ?? 0),
   );
   expect([left.map(({ name }) => name), given]).toEqual([[], []]);
+});
+
+it('brings honour enough for every medal', () => {
+  const needed = medals.map((_medal, i) => medalCost(i + 1)[0]);
+  const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
+  expect(sum(needed)).toBeLessThanOrEqual(sum(achievements.map(({ honour }) => honour)));
 });
 
 it('asks newcomers for nothing, and gives them nothing, that is for higher levels', () => {
