@@ -5,7 +5,6 @@ import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { OneClick } from '../../core/OneClick';
 import { TimerManager } from '../../core/TimerManager';
 import { BaseView } from '../../core/windows/BaseView';
 import { MapBinder, UI_MapView, type UI_YSBossCell } from '../../gen/Map';
@@ -43,7 +42,6 @@ export class MapView extends BaseView<UI_MapView> {
   private open: TabButton004 | null = null;
   private points: PointInfoTip | null = null;
   private quickBuy: QuickBuyAlert | null = null;
-  private readonly scrollClick = new OneClick();
 
   constructor() {
     super(UI_MapView);
@@ -226,7 +224,7 @@ export class MapView extends BaseView<UI_MapView> {
 
   private useScroll(item: number): void {
     if (BagModel.ins().getItemCount(item) > 0) {
-      if (this.scrollClick.take()) ownItems.useItem(item);
+      ownItems.useItem(item);
       return;
     }
     this.quickBuy ??= new QuickBuyAlert();

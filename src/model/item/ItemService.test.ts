@@ -12,6 +12,7 @@ import { Clock } from '../../engine';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { Question } from '../../net/Question';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { EquipSuitModel } from '../equipment/EquipSuitModel';
 import { EscortModel } from '../map/EscortModel';
@@ -114,6 +115,7 @@ const fill = (container: number, slot: number, id: number, configId: number, num
   });
 
 beforeEach(() => {
+  Question.forgetAll();
   GConst.MYJOB = 1;
   GConst.curSceneId = 1;
   Object.assign(RoleModel.ins().info, { job: 1, level: 59, zslevel: 0, gold: 0, ingot: 0 });
@@ -252,6 +254,7 @@ describe('using', () => {
     expect(service.reqUseItem(5)).toBe(true);
     expect(requests.to(Commands.C1710)).toEqual([]);
     asked[0][1]();
+    Question.forgetAll();
     PersonalBossModel.ins().perBossResult = 0;
     service.reqUseItem(5);
     expect([heard, requests.to(Commands.C1710).length]).toEqual([['quit', 'quit'], 2]);
@@ -334,6 +337,17 @@ describe('wearing', () => {
 test('a sorted container is asked for anew, whatever came of it', () => {
   receive(Commands.C1709, (bytes) => bytes.writeUint8(3).writeUint8(1));
   expect(requests.to(Commands.C1712)).toEqual([[1]]);
+});
+
+test('one scroll is used while it takes the player away, however often he asks; potions as often as he wants', () => {
+  put(1, 1, 101, SCROLL, 5);
+  put(1, 2, 102, POTION, 5);
+  for (const item of [101, 101, 102, 102]) service.reqUseItem(item);
+  const used = () => requests.to(Commands.C1710).map(([item]) => item);
+  expect(used()).toEqual([101, 102, 102]);
+  receive(Commands.C1710, (bytes) => bytes.writeUint8(0).writeUint32(SCROLL));
+  service.reqUseItem(101);
+  expect(used()).toEqual([101, 102, 102, 101]);
 });
 
 test('refused moves say why', () => {

@@ -17,12 +17,16 @@ import { ItemReplies } from './ItemReplies';
 import { listOf, type SItem } from './SItem';
 import { fusedInto, mayWear } from './wearing';
 
+const SCROLLS: readonly number[] = [ItemConst.HUI_CHENG_ITEM, ItemConst.RANDOM_ITEM];
 const POTION = 1;
 const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
 /** Asks the server for everything that the player does with items, after asking the player where he must decide. */
 export class ItemService extends ItemReplies {
+  /** While one takes the player away, the next would be wasted. */
+  private readonly scrolls = this.question('scroll', 'each', Commands.C1710);
+
   reqGlobalData(): void {
     for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])
       this.reqContainerList(container);
@@ -226,13 +230,10 @@ export class ItemService extends ItemReplies {
   }
 
   private sendUse(id: number, count: number, flag: boolean): void {
-    if (BagModel.ins().getItemInfoById(id)?.configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
-    this.sendToServer(
-      Commands.C1710,
-      this.getBytes()
-        .writeUint32(id)
-        .writeUint32(count)
-        .writeUint8(flag ? 1 : 0),
-    );
+    const { configId = 0 } = BagModel.ins().getItemInfoById(id) ?? {};
+    if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
+    const bytes = this.getBytes().writeUint32(id).writeUint32(count);
+    const question = SCROLLS.includes(configId) ? this.scrolls : undefined;
+    this.send(question, Commands.C1710, bytes.writeUint8(flag ? 1 : 0), configId);
   }
 }
