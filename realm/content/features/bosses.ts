@@ -111,6 +111,9 @@ const HOME_WINDOW = 509;
 const [BOSSES, OWN] = [320, 2];
 export const [HOME_KILLS, HOME_TURN, HOME_ENTRIES] = [3, 0, 2];
 
+/** The dress and the weapon for who has turned three times, with the mightiest two. */
+const HEAVENLY = [[], [], [20_105], [20_008]];
+
 export const homeBosses: readonly { id: number; creature: Creature; x: number; y: number }[] = (
   [
     ['归巢狼尊', 2008, 14, 24],
@@ -122,7 +125,7 @@ export const homeBosses: readonly { id: number; creature: Creature; x: number; y
   ...{ id: i + 1, x, y },
   creature: {
     ...{ entry: 2221 + i, name, look, level: 40 + i * 4, hp: 5200 + i * 1400, attack: 20 + i * 4 },
-    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i, ...(i === 3 ? [20_008] : [])],
+    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i, ...(HEAVENLY[i] ?? [])],
     lord: { type: 1, bars: 2 },
   },
 }));
