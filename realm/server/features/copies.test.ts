@@ -248,6 +248,19 @@ test('a world boss belongs to whoever strikes it first, or strikes down its owne
   expect([ask(Commands.C2700, 1), ask(Commands.C2706), ask(Commands.C2700, 1)]).toEqual([0, 0, 4]);
 });
 
+test('a boss counts for its owner, whoever strikes last', () => {
+  const { ask, role, game, client } = alive([worldBosses, bossHome, turns], [], 0);
+  role.level = 40;
+  ask(Commands.C2700, 1);
+  const things = [...game.world.things.values()].filter(({ room }) => room === client.room);
+  const boss = things.find(({ bosstype }) => bosstype);
+  const rival = things.find(({ job }) => job);
+  if (!boss || !rival) throw new Error('nobody is there');
+  game.combat.hurt(boss.id, 1, role.id);
+  game.combat.hurt(boss.id, 1e9, rival.id);
+  expect(role.bossKills).toBe(1);
+});
+
 test('a guild comes to help at every boss, also after one that fell with a call open', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

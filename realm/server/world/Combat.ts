@@ -37,6 +37,8 @@ const BOSS_RETURNS_MS = 40_000;
 const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
+/** Cells within which a boss still falls to its owner. */
+const OWNS_WITHIN = 15;
 
 /** Whether players call a monster a lord: those who roam the maps, and those whom one visits. */
 export const isLord = ({ boss, lord }: Creature): boolean => Boolean(boss || lord);
@@ -195,6 +197,13 @@ export class Combat {
     );
   }
 
+  /** A boss falls to the player whose it is while he fights on, whoever strikes last. */
+  private winnerOf(thing: Thing, by: number): number {
+    const { belongId = 0 } = thing;
+    const fightsOn = this.world.clientOf(belongId) && this.world.isAlive(belongId);
+    return fightsOn && this.isWithin(thing, belongId, OWNS_WITHIN) ? belongId : by;
+  }
+
   private fall(thing: Thing, by: number): void {
     const { world } = this;
     const { creature } = thing;
@@ -209,7 +218,7 @@ export class Combat {
     }
     world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
-    const killer = world.clientOf(by);
+    const killer = world.clientOf(this.winnerOf(thing, by));
     const more = 1 + (killer?.role ? shareOf(killer.role, 'monsterLoot') : 0);
     for (const itemId of creature.drops)
       if (isLord(creature) || Math.random() < luckWith(itemId) * more)
@@ -221,7 +230,11 @@ export class Combat {
     if (thing.isOnce) return;
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
-      thing.fall = { at: unixTime(), returnsAt: unixTime() + returns / 1000, killer: this.nameOf(by) };
+      thing.fall = {
+        at: unixTime(),
+        returnsAt: unixTime() + returns / 1000,
+        killer: this.nameOf(killer?.role?.id ?? by),
+      };
     world.after(returns, () => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });
     });
