@@ -3,7 +3,7 @@ import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
 import type { BaseView } from '../core/windows/BaseView';
 import { journey } from '../model/map/journey';
-import { reqPlayerPanelTrans, reqTransToRunPoint, whereTo } from '../world/travel';
+import { leadsToSomebody, reqPlayerPanelTrans, reqTransToRunPoint, whereTo } from '../world/travel';
 import { closeOnArrival } from './closeOnArrival';
 
 /** What is special about joining an activity. */
@@ -58,8 +58,10 @@ export function isActivityMap(scene = GConst.curSceneId): boolean {
  */
 export function joinActivity(route: number, from: BaseView | null = null, place?: JoinPlace): void {
   const way = joinRoutes.get(route);
+  const transfer = TRANSFERS[route] ?? 0;
+  const target = place?.scene ?? (leadsToSomebody(transfer) ? whereTo(transfer) : 0);
   // Who has come further would be led back to where it begins.
-  const mayWalk = place?.scene === GConst.curSceneId && !way?.join;
+  const mayWalk = target === GConst.curSceneId && !way?.join;
   const isThere = !mayWalk && !way?.isWindow && mapsOf(route).includes(GConst.curSceneId);
   const refusal = isThere ? '已处于此地图，请勿重复点击' : way?.refusal?.();
   if (refusal) {
@@ -69,7 +71,7 @@ export function joinActivity(route: number, from: BaseView | null = null, place?
   const go = () => {
     if (way?.join) way.join();
     else if (place) goTo(place);
-    else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
+    else reqPlayerPanelTrans(transfer);
   };
   if (way?.isWindow || mayWalk) {
     go();

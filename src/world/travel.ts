@@ -60,6 +60,9 @@ const wayOf = (id: number) => firstBy(ConfigData.ins().PlayerPanelTrans, { trans
 /** The map to which such a way leads; 0 for none. */
 export const whereTo = (id: number): number => wayOf(id)?.mapId ?? 0;
 
+/** Whether somebody waits where such a way ends. */
+export const leadsToSomebody = (id: number): boolean => Boolean(wayOf(id)?.npcId);
+
 /** Flies a way of the table `PlayerPanelTrans`. */
 export function flyBy(id: number): void {
   const way = wayOf(id);

@@ -38,7 +38,10 @@ const acts = [
 serveTables({
   SystemOpenBtnInfo: { 3: { key: 3, mid: 605, subType: 3, openType: 0, needValue: [], name: '' } },
   DailyAct: Object.fromEntries(acts.map((row) => [row.id, row])),
-  PlayerPanelTrans: { 1: { transId: 194, mapId: 59, randomPos: [[3, 4]], npcId: 0 } },
+  PlayerPanelTrans: {
+    1: { transId: 194, mapId: 59, randomPos: [[3, 4]], npcId: 0 },
+    2: { transId: 27, mapId: GConst.SCENE_MAIN_CITY, randomPos: [[72, 94]], npcId: 12_048 },
+  },
 });
 bindCells('Daily', 'DailyTip');
 contribute();
@@ -179,6 +182,15 @@ it('lists what the server offers, and leads to what can be joined', () => {
   expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], true]);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   expect(window.isShowing).toBe(false);
+});
+
+it('leads across the city to whoever hires out carts there', () => {
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  GConst.curSceneId = GConst.SCENE_MAIN_CITY;
+  const from = new DailyActivityView();
+  from.show();
+  joinActivity(104, from);
+  expect([go.mock.lastCall, from.isShowing]).toEqual([[GConst.SCENE_MAIN_CITY, 72, 94], false]);
 });
 
 it('leads nobody to the boxes before the server lets players in', () => {
