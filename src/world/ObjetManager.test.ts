@@ -23,6 +23,8 @@ import {
 import { SceneUnit } from '../figures/SceneUnit';
 import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { MyDetailService } from '../model/role/MyDetailService';
+import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SettingModel } from '../model/settings/SettingModel';
 import { Commands } from '../net/Commands';
@@ -125,6 +127,9 @@ it('shows at once what has changed of the own player', () => {
   SceneService.ins().mySceneInfo.id = me.info?.id ?? 0;
   receive(Commands.C1509, (bytes) => bytes.writeUTFString(JSON.stringify({ id: me.info?.id, mount: 2101 })));
   expect([mounts.mock.calls.length, me.info?.mount]).toEqual([1, 2101]);
+  RoleModel.ins().info.maxhp = 4321;
+  Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+  expect(me.info?.maxhp).toBe(4321);
 });
 
 describe('a drop', () => {

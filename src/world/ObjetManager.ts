@@ -23,6 +23,7 @@ import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../figures/drops/DropItem';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SkillEvent } from '../model/skill/SkillEvent';
@@ -98,6 +99,7 @@ export class ObjetManager extends BaseClass {
     bus.register(operationEvents.REMOVE_MONSTER, this, this.getObjDisAppear);
     bus.register(operationEvents.BOSS_DROP_ITEMS_PREVIEW, this, this.showDrops);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showOwnHealth);
     bus.register(operationEvents.PK_MODE_CHANGED, this, this.updatePkMode);
     bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
@@ -388,6 +390,14 @@ export class ObjetManager extends BaseClass {
 
   private onLevelUp(before: number): void {
     if (before !== 0 && RoleModel.ins().info.level > before) BaseSceneManager.myPlayer.playLevel();
+  }
+
+  /** Companions, ranks and whatever else makes the player healthier show on its head, too. */
+  private showOwnHealth(): void {
+    const { myPlayer } = BaseSceneManager;
+    const { maxhp } = RoleModel.ins().info;
+    if (myPlayer.info && maxhp > 0 && myPlayer.info.maxhp !== maxhp)
+      myPlayer.updateHp(myPlayer.info.hp, maxhp);
   }
 
   private onSettingOne(key: string, value: unknown): void {
