@@ -12,7 +12,8 @@ export const [CITY, PALACE] = [13, 88];
 const GUILD_FIGHT = 4;
 
 /** It begins every quarter of an hour; while it lasts guilds take nobody in. */
-export const SIEGE = { every: 900, lasts: 420 };
+/** Seldom enough that guilds, which take nobody in meanwhile, are open to newcomers most of the time. */
+export const SIEGE = { every: 3600, lasts: 420 };
 
 const creature = (entry: number, name: string): Creature => ({
   ...{ entry, name, look: 2004, level: 40, hp: 12_000, attack: 0, drops: [] },
