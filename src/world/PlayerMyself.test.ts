@@ -101,6 +101,13 @@ it('shows the rank that its role has reached', () => {
   expect(me.info?.viplevel).toBe(6);
 });
 
+it('dies once, however often the server tells that it lies there', () => {
+  const died = vi.spyOn(lead.died, 'run').mockReturnValue();
+  for (const state of [1, 1, 2, 0, 1]) me.updateState(state);
+  expect(died).toHaveBeenCalledTimes(2);
+  me.updateState(0);
+});
+
 describe('when its health falls', () => {
   const HOME = 1_010_056;
   const ANYWHERE = 1_010_055;

@@ -135,8 +135,10 @@ export class PlayerMyself extends ScenePlayer {
   }
 
   override updateState(state: number): void {
+    const wasDead = this.isDead();
     super.updateState(state);
-    if (!this.isDead()) return;
+    // Told again how he lies, he hasn't died again.
+    if (wasDead || !this.isDead()) return;
     lead.died.run();
     this.disarmHeal();
   }
