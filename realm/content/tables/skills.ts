@@ -418,6 +418,9 @@ const rows = skills.flatMap((skill) =>
     priority: skill.index ?? 0,
     prioritySingle: skill.index ?? 0,
     needLevel: (skill.needLevel ?? 1) + n * 10,
+    // Whoever has begun to strike goes on with his plain attack.
+    isContinue: skill.generalAttack ?? 0,
+    isContinue2: skill.generalAttack || skill.hurtKind === 0 ? 0 : 1,
     range:
       skill.moves === 'shadow' ? Math.round((skill.range ?? 1) * (1 + gainAt(n) / 100)) : (skill.range ?? 1),
     decParam: [Array.from({ length: LEVELS }, (_x, level) => gainAt(level))],
