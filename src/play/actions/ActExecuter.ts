@@ -232,9 +232,10 @@ export class ActExecuter extends BaseClass {
     return ATTACKS.includes(this.goal.action);
   }
 
+  /** A stroke that has been sent shows with the server's answer: until then he only seems to rest. */
   isKillTarget(id: number): boolean {
-    const isIdle = this.me.getStateInput() === StateInputType.idle;
-    return this.isAttackAction() && this.goal.targetId === id && !isIdle;
+    const rests = this.me.getStateInput() === StateInputType.idle && !this.actions.isExecute();
+    return this.isAttackAction() && this.goal.targetId === id && !rests;
   }
 
   /** The mark stays until the player is where it clicked. */

@@ -478,6 +478,23 @@ describe('attacking', () => {
     expect([strikes, ActExecuter.ins().goal.isEmpty]).toEqual([[], true]);
   });
 
+  it('by itself casts once at a time, however late the server shows it', () => {
+    addMonster(12, 52, 50);
+    const skill = { id: 121, groupId: 121, sr: 2, cfgInfo: {} };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    vi.spyOn(NewSkillManager.ins(), 'getAutoShowSkill').mockReturnValue(121);
+    SettingModel.ins().hasHangupData = true;
+    const hunt = OnHookManager.ins();
+    hunt.doStart();
+    hunt.checkContinuDo();
+    hunt.checkContinuDo();
+    const atOnce = strikes.length;
+    run(1000);
+    hunt.stop();
+    expect([atOnce, strikes.length]).toEqual([1, 2]);
+  });
+
   it('one click is one strike, unless the player wants to go on', () => {
     addMonster(12, 52, 50);
     attack(12);
