@@ -13,7 +13,7 @@ import { RequestIcons } from './RequestIcons';
 
 it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
   const list = make<Component>(
-    '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="3"/></component>',
+    '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="2"/></component>',
     { Cell: '<button size="52 52"/>' },
   ).getChild('l') as List;
   serveTables({});
@@ -32,9 +32,9 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
   expect(callers.list.map(({ kind }) => kind)).toEqual([CallerKind.Friend]);
 
-  // Many who whisper stand in further lines: the button at the left of the icons stays free.
+  // Many who whisper stand in further lines: what is at the left of the icons stays free.
   for (let sender = 1; sender <= 5; sender++) callers.add(CallerKind.Whisper, sender, '某人');
-  expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
+  expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 465, 22]);
 
   // A double click answers one, though another has moved into its place.
   const chat = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});

@@ -16,10 +16,8 @@ import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
 import { TradeModel } from '../trade/bank/TradeModel';
 
-/** Room for an icon, and for so many in a line: to their left is the button of the settings. */
-const [WIDTH, HEIGHT, MOST] = [55, 54, 3];
-/** Where the lines end, beside the menu of functions. */
-const RIGHT = 575;
+/** Room for an icon, and for so many in a line: to their left is the ring that steers. */
+const [WIDTH, HEIGHT, MOST] = [55, 54, 2];
 const APPLICATIONS = 2;
 
 /** Page of the guild's window to which its notices lead. */
@@ -78,13 +76,15 @@ const ANSWERS: Record<number, { open: (message: Caller) => void; isDone: boolean
   },
 };
 
-/** Icons of people and things that wait for the player, over the strip at the lower edge. */
+/** Icons of people and things that wait for the player, beside the strip at the lower edge. */
 export class RequestIcons {
   private messages: readonly Caller[] = [];
-  /** Further lines stand over the first. */
+  /** The corner from which lines go to the left, and further ones up. */
+  private readonly right: number;
   private readonly bottom: number;
 
   constructor(private readonly list: List) {
+    this.right = list.x + list.width;
     this.bottom = list.y + list.height;
     list.itemRenderer = (i, cell) => {
       const { kind, name } = this.messages[i];
@@ -106,7 +106,7 @@ export class RequestIcons {
     this.list.visible = length > 0;
     this.list.width = WIDTH * Math.min(length, MOST);
     this.list.height = HEIGHT * Math.ceil(length / MOST);
-    this.list.setXY(RIGHT - this.list.width, this.bottom - this.list.height);
+    this.list.setXY(this.right - this.list.width, this.bottom - this.list.height);
     this.list.numItems = length;
   }
 
