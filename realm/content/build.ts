@@ -26,6 +26,9 @@ const STORE = 'node_modules/.cache/painted';
 const KEPT = 4;
 const PAINT = `${import.meta.dirname}/paint.ts`;
 
+/** For a site on the same machine as the realm by itself; `npm start` names its own. */
+const SERVERS = [['练习服 · 雾岭', '127.0.0.1,8600,s1']];
+
 /** What the login window says here. */
 const NOTICE = [
   "<font color='#f0c674' size='16'>欢迎来到雾岭</font><br/>",
@@ -36,14 +39,14 @@ const NOTICE = [
 ].join('<br/>');
 
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
-export async function buildContent(port = 5173): Promise<void> {
+export async function buildContent(): Promise<void> {
   const started = performance.now();
   const archive = zipSync({
     'GlobalConfig.json': [strToU8(JSON.stringify(buildTables())), { mtime: '2026-01-01' }],
   });
   writeIfChanged(`${ROOT}/config/GlobalConfig.cfg`, Buffer.from(archive));
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
-  writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
+  writeIfChanged(`${ROOT}/servers.json`, JSON.stringify(SERVERS));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
   writeIfChanged(`${ROOT}/notice.txt`, NOTICE);
   // The longest tasks first: at the end all painters have something to do.

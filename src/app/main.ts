@@ -36,12 +36,16 @@ function configure(): void {
   WindowManager.ins().isToggle = false;
 }
 
-/** The servers on offer; where their list is missing or empty the built-in one stays. */
+const isServer = (entry: unknown): entry is ServerEntry =>
+  Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
+
+/** The servers on offer; where their list is missing or names none the built-in one stays. */
 async function loadServers(): Promise<void> {
   const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
-  const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json', isFresh: true }]);
-  if (Array.isArray(servers) && servers.length > 0) LoginModel.ins().serverList = servers;
-  else Logger.error('the server list can’t be had; the built-in one is offered');
+  const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', isFresh: true }]);
+  const servers = Array.isArray(list) ? list.filter(isServer) : [];
+  if (servers.length > 0) LoginModel.ins().serverList = servers;
+  else Logger.error(`${SERVER_LIST} is missing or names no server; the built-in list is offered`);
 }
 
 /** The versions of all resources. */

@@ -410,6 +410,13 @@ test('what the player waits for comes alone and first, then what was asked for l
   setFetching(null);
 });
 
+test('a page that a web server answers with is no file', async () => {
+  const type = { 'content-type': 'text/html; charset=utf-8' };
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>', { headers: type }));
+  await expect(fetchBytes('res/notice.txt')).rejects.toThrow('page');
+  vi.unstubAllGlobals();
+});
+
 test('a request that stands still is tried again, then fails; a slow one may take its time', async () => {
   vi.useFakeTimers();
   const asked: string[] = [];

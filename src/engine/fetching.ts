@@ -39,6 +39,8 @@ async function fetchFile<T>(
     const reply = await fetch(address, { signal: request.signal, cache });
     arrived();
     if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
+    // Many web servers answer with a page what they don't have.
+    if (reply.headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came instead');
     const watch = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
       transform(part, out) {
         arrived();
