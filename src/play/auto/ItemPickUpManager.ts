@@ -15,6 +15,7 @@ import { Monster } from '../../figures/avatar/Monster';
 import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneDropItem } from '../../figures/records';
+import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
@@ -116,7 +117,8 @@ export class ItemPickUpManager extends BaseClass {
     if (!this.isStarted || this.isLeftToPet) return false;
     if (this.isDoing()) return true;
     if (ActExecuter.ins().isBound) return false;
-    const drop = this.waiting.get(this.current) ?? this.getItem();
+    const chosen = this.waiting.get(this.current);
+    const drop = chosen && isFree(chosen) ? chosen : this.getItem(isFree);
     if (!drop) return false;
     this.walkTo(drop);
     // Where no way leads now, say because a monster stands there, the player fights on.
@@ -215,14 +217,14 @@ export class ItemPickUpManager extends BaseClass {
   }
 
   /** The nearest one that is worth the way; of equals the one that fell first. */
-  getItem(): DropItem | null {
+  getItem(suits: (drop: DropItem) => boolean = () => true): DropItem | null {
     let nearest: DropItem | null = null;
     let least = Number.POSITIVE_INFINITY;
     const { myPlayer } = BaseSceneManager;
     const { othersReach } = this;
     for (const drop of this.waiting.values()) {
       const cells = ZelMapUtil.getDistance(drop.logicPos, myPlayer.logicPos);
-      if (!drop.info?.isOwn && cells > othersReach) continue;
+      if ((!drop.info?.isOwn && cells > othersReach) || !suits(drop)) continue;
       const distance = distanceTo(drop);
       if (distance >= least) continue;
       nearest = drop;
@@ -310,6 +312,12 @@ export class ItemPickUpManager extends BaseClass {
 
 function request({ id, x, y }: SceneDropItem): void {
   SceneService.ins().reqPickItem(id, x, y);
+}
+
+/** Where somebody stands no way leads; he may stay for long. */
+function isFree({ logicPos }: DropItem): boolean {
+  const { myPlayer } = BaseSceneManager;
+  return ZelMapUtil.getDistance(logicPos, myPlayer.logicPos) === 0 || !ZelAstar.isBlock(logicPos);
 }
 
 function distanceTo({ x, y }: DropItem): number {

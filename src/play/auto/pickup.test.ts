@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
+import { ZelAstar } from '../../grid/ZelAstar';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
 import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
@@ -121,6 +122,20 @@ describe('on foot', () => {
     const stops = vi.spyOn(ActExecuter.prototype, 'clearQueueAndTarget');
     pickup.startAutoPick();
     expect(stops).not.toHaveBeenCalled();
+  });
+
+  it('it leaves a drop on which somebody stands for the next, until he has gone', () => {
+    addDrop(31, HERB, 52, 50);
+    addDrop(32, HERB, 55, 50);
+    pickup.start(true);
+    const chosen = [true, false].map((isTaken) => {
+      ZelAstar.setDynamicBlock(52, 50, isTaken);
+      pickup.autoOnHookPick();
+      const id = goal() ?? 0;
+      gone(id);
+      return id;
+    });
+    expect(chosen).toEqual([32, 31]);
   });
 
   it('it fights on while no way leads to the drop', () => {
