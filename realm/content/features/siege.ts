@@ -11,8 +11,7 @@ const [TOWN_MAP, ARENA_MAP] = [101, 103];
 export const [CITY, PALACE] = [13, 88];
 const GUILD_FIGHT = 4;
 
-/** It begins every quarter of an hour; while it lasts guilds take nobody in. */
-/** Seldom enough that guilds, which take nobody in meanwhile, are open to newcomers most of the time. */
+/** It begins every hour; while it lasts guilds take nobody in. */
 export const SIEGE = { every: 3600, lasts: 420 };
 
 const creature = (entry: number, name: string): Creature => ({
