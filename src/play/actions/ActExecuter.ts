@@ -138,9 +138,10 @@ export class ActExecuter extends BaseClass {
     if (this.runAtOnce(record)) return;
     const { goal } = this;
     if (!goal.isEmpty && goal.equil(record)) {
-      const isIdle = this.me.getStateInput() === StateInputType.idle;
-      Logger.log(`ActExecuter.execute 目标行为与当前行为一致${isIdle ? ',但是待机状态下继续执行' : ''}`);
-      if (!isIdle) {
+      // After a cast the player may keep its last pose though nothing goes on.
+      const rests = this.me.getStateInput() === StateInputType.idle || !this.me.isPlaying();
+      Logger.log(`ActExecuter.execute 目标行为与当前行为一致${rests ? ',但是待机状态下继续执行' : ''}`);
+      if (!rests) {
         record.recyle();
         return;
       }

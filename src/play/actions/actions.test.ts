@@ -8,6 +8,7 @@ import { Logger, LogLevel } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
+import { StateInput } from '../../figures/avatar/StateInput';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
@@ -107,6 +108,19 @@ describe('walking', () => {
       [55, 50],
     ]);
     expect([me.getStateInput(), me.x]).toEqual([StateInputType.idle, 55.5 * 56]);
+  });
+
+  it('begins once the countdown has let the player go, though he rests in the pose of his last cast', () => {
+    lead.isLock = true;
+    me.handState(StateInput.create(StateInputType.magic, Direction.rightTop, null, true));
+    walkTo(54, 50);
+    vi.spyOn(me, 'isPlaying').mockReturnValue(false);
+    run(1000);
+    expect([moves, me.getStateInput()]).toEqual([[], StateInputType.magic]);
+    lead.isLock = false;
+    walkTo(54, 50);
+    run(1000);
+    expect(moves.at(-1)).toEqual([54, 50]);
   });
 
   it('ends with the death of the player', () => {
