@@ -13,6 +13,7 @@ import { TurnModel } from '../../../model/role/TurnModel';
 import type { ItemClick, TextField } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { ActState, DailyModel } from './DailyModel';
+import { DailyService } from './DailyService';
 import { joinAct } from './joinAct';
 import { meets, requirementOf } from './requirements';
 
@@ -40,6 +41,8 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
   /** The order stays while one looks; only the states go on. */
   override onShown(): void {
     const { m_actList } = this;
+    // It tells the ways there.
+    DailyService.ins().askForList();
     this.cfgAry = DailyModel.ins().dailyCfgList;
     m_actList.numItems = this.cfgAry.length;
     m_actList.selectedIndex = 0;

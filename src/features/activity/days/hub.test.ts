@@ -14,11 +14,13 @@ import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { joinRoutes } from '../../../ui/joinRoutes';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { SceneService } from '../../../world/SceneService';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
 import { ExperienceModel } from '../../dungeon/experience/ExperienceModel';
 import { contribute } from './contribute';
+import { DailyModel } from './DailyModel';
 import { ExperAllWin } from './ExperAllWin';
 
 const ALL = [0, 1, 2, 3, 4, 5, 6];
@@ -200,6 +202,19 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   m_calen.m_actList.raise('clickItem', { index: 0 });
   m_calen.m_goBtn.click();
   expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
+  // Held for the second time that day, it has another number but the same way.
+  const join = vi.fn();
+  joinRoutes.set(121, { join });
+  receive(Commands.C2040, (bytes) =>
+    bytes
+      .writeUint32(146)
+      .writeUint32(1)
+      .writeUTFString(JSON.stringify({ id: 106, type: 1, avater: '121', info: '' })),
+  );
+  m_calen.m_goBtn.click();
+  expect(join).toHaveBeenCalledOnce();
+  joinRoutes.delete(121);
+  DailyModel.ins().clearDaily();
   // Who is there already walks, and sees where.
   GConst.curSceneId = 59;
   const follow = vi.spyOn(linkHeads, 'follow').mockReset();
