@@ -115,6 +115,8 @@ export class ActExecuter extends BaseClass {
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
     NewSkillManager.ins().start();
+    // A button that was pressed before the scene was there leads from now on.
+    this.steps.steerOn();
   }
 
   /** The scene is left, with all that was to be done there. */

@@ -118,16 +118,17 @@ export class Steps {
   moveToMousePoint(): void {
     const { assets } = BaseSceneManager;
     const { x, y } = assets.getMouseLogicPos();
-    if (!this.moveCheck() || !this.mayEnter(x, y)) return;
     const pointer = assets.getMousePos();
-    const step = this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
+    const mayStep = this.moveCheck() && this.mayEnter(x, y);
+    const step = mayStep ? this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y) : null;
     if (step) this.doMove(step);
-    else if (lead.isMouseDownHold) TimerManager.once(STEER_MS, this, this.steerOn);
+    else if (lead.isMouseDown) TimerManager.once(STEER_MS, this, this.steerOn);
   }
 
-  /** The pointer rested on the player himself, and the button is still held. */
-  private steerOn(): void {
-    if (lead.isMouseDownHold && !this.isMoving) this.moveToMousePoint();
+  /** Goes where the pointer is, once its button has been held for a while. */
+  steerOn(): void {
+    if (lead.isMouseDown && !lead.isMouseDownHold) TimerManager.once(STEER_MS, this, this.steerOn);
+    else if (lead.isMouseDownHold && !this.isMoving) this.moveToMousePoint();
   }
 
   /** Takes the step, now or after the one that is under way. */
