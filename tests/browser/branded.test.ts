@@ -21,11 +21,8 @@ it('forges a branded piece, wears it, and lets it grow where it is', async () =>
   await clickAt(page, cell);
   await until(page, `${menu}?.numItems === 1`);
   await clickAt(page, `${menu}.getItem(0)`);
-  // Once nothing is read, the notice of the new piece comes and puts it on by itself.
-  await until(page, `find(1, ${BLADE})`);
-  await run(page, 'windows.closeWindow(600);');
+  // A first piece is put on where it is made.
   await until(page, `${worn} === ${BLADE}`);
-  await drive(page, 'openWindow(600)');
   await until(page, `${cell}.info?.configId === ${BLADE}`);
 
   await clickAt(page, cell);

@@ -23,6 +23,11 @@ it('leads into the siege and home again, and pays for a cart that was lost', asy
   await drive(page, `enterGame('${account}')`);
   for (const line of ['add_level_60', 'join', 'add_items_13980_5']) await drive(page, `command('${line}')`);
 
+  // It comes once an hour; here it begins now, if it isn't on.
+  await becomes(page, 'client.SiegeWarModel.ins().siegeWarfareData !== undefined', true);
+  if (!(await run(page, 'return client.SiegeWarModel.ins().isRunning()'))) await drive(page, "command('siege')");
+  await becomes(page, 'client.SiegeWarModel.ins().isRunning()', true);
+
   const goToSiege = async () => {
     await run(page, 'WindowManager.ins().openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 })');
     const button = 'view(620)?.m_guildWar.node?.m_warPanel.node?.m_viewSiege.node?.m_btnGet';

@@ -235,7 +235,7 @@ describe('the friends panel', () => {
 
   it('opens the chat that was asked for and leaves the others unread', () => {
     whisper(1, 1, 'a');
-    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_005 });
+    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_500 });
     whisper(2, 2, 'b');
     open([1, 1, { id: 1 }]);
     expect([chat.shownId, chat.m_list.numItems, row(1).m_sel.visible]).toEqual([1, 1, true]);
