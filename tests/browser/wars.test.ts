@@ -25,7 +25,8 @@ it('leads into the siege and home again, and pays for a cart that was lost', asy
 
   // It comes once an hour; here it begins now, if it isn't on.
   await becomes(page, 'client.SiegeWarModel.ins().siegeWarfareData !== undefined', true);
-  if (!(await run(page, 'return client.SiegeWarModel.ins().isRunning()'))) await drive(page, "command('siege')");
+  if (!(await run(page, 'return client.SiegeWarModel.ins().isRunning()')))
+    await drive(page, "command('siege')");
   await becomes(page, 'client.SiegeWarModel.ins().isRunning()', true);
 
   const goToSiege = async () => {
