@@ -357,5 +357,7 @@ export class MapManager extends BaseClass {
     myPlayer.updatePos();
     this.lastCells = '';
     BaseSceneManager.updateMyLocalPos();
+    safeZone.check(myPlayer.logicPos);
+    safeZone.tell(myPlayer.logicPos);
   }
 }

@@ -8,8 +8,7 @@ import { ItemPickUpManager } from './auto/ItemPickUpManager';
 import { OnHookManager } from './auto/OnHookManager';
 import { canAttackTargetByModel } from './battle/attackRules';
 import { StealthSkill } from './battle/StealthSkill';
-import { KeyboardManager } from './input/KeyboardManager';
-import { Rocker } from './input/Rocker';
+import { hands } from './input/hands';
 
 /** Cells from which somebody is seen getting onto a mount. */
 const MOUNT_EFFECT_REACH = 12;
@@ -33,8 +32,7 @@ export function answerBelow(): void {
     buffOver: (id, buff) => StealthSkill.ins().buffOver(id, buff),
   });
   provide(whatNext, {
-    joystick: () => Rocker.goOn(),
-    keys: () => KeyboardManager.ins().goOn(),
+    hands,
     gatherer: ItemPickUpManager.ins(),
     hunter: OnHookManager.ins(),
   });

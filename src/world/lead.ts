@@ -41,6 +41,8 @@ export const lead = {
     return lead.isMouseDown ? Clock.now - lead.pressedAt : 0;
   },
 
+  /** The player himself has begun to go somewhere: what was to begin by itself doesn't. */
+  begun: new Hook(),
   /** Ends the hunt. */
   stop: new Hook(),
   /** The player begins or ends a walk, for that action. */

@@ -84,6 +84,7 @@ export class MainTaskManager extends BaseClass {
       if (lead.isRunning) this.cancel();
     });
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
+    lead.begun.add(() => this.cancel());
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     bus.register(SceneObjEvent.ME_FORCE_MOVE, this, this.onPlaced);
     bus.register(operationEvents.GET_REVIVE, this, this.onPlaced);

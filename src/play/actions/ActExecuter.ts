@@ -7,11 +7,11 @@ import { GConst } from '../../core/GConst';
 import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
-import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -34,7 +34,8 @@ import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
 import { whatNext } from './whatNext';
 
-const LONGEST_STEP = 2;
+/** Whoever is held fast, or steers against a wall, tries again so soon. */
+const AGAIN_MS = 100;
 /** Moves after which nothing that was planned makes sense. */
 const TRANSFERS = [3, 4, 6, 7];
 
@@ -115,8 +116,8 @@ export class ActExecuter extends BaseClass {
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
     NewSkillManager.ins().start();
-    // A button that was pressed before the scene was there leads from now on.
-    this.steps.steerOn();
+    // Whatever was held before the scene was there leads from now on.
+    this.steer();
   }
 
   /** The scene is left, with all that was to be done there. */
@@ -129,6 +130,7 @@ export class ActExecuter extends BaseClass {
 
   /** Runs an action and gives the record back. */
   execute(record: ExeActionInfo): void {
+    if (this.isHere && this.attack.takeAside(record)) return;
     if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
       if (WAYS.includes(record.action)) journey.walk(GConst.curSceneId, () => this.execute(record));
       else record.recyle();
@@ -136,7 +138,6 @@ export class ActExecuter extends BaseClass {
     }
     // What was asked for before it, and hasn't begun yet, is no longer wanted.
     this.agenda.forgetDelayed();
-    this.steps.isOffCourse = false;
     if (this.runAtOnce(record)) return;
     const { goal } = this;
     if (!goal.isEmpty && goal.equil(record)) {
@@ -149,6 +150,7 @@ export class ActExecuter extends BaseClass {
       }
     }
     this.clearQueueAndTarget();
+    this.steps.isOffCourse = false;
     this.agenda.begin(record);
     this.planner.plan();
   }
@@ -175,7 +177,7 @@ export class ActExecuter extends BaseClass {
     whatNext.hunter?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
     const isThere = BaseSceneManager.isReady && journey.arrive();
-    if (!isThere && !clears) this.reParseAction();
+    if (!this.steer() && !isThere && !clears) this.reParseAction();
     this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
@@ -183,7 +185,7 @@ export class ActExecuter extends BaseClass {
   /** A skill has moved the player. */
   forceMoveBySkill(x: number, y: number): void {
     this.getForcePos(x, y);
-    this.attack.attackContinueCheck();
+    if (this.isAttackAction()) this.attack.attackContinueCheck();
   }
 
   getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
@@ -191,24 +193,50 @@ export class ActExecuter extends BaseClass {
   }
 
   /**
-   * One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked.
-   * @returns false when he can't go there.
+   * The player's hands lead him on as long as they hold anything. @returns false where they lead nowhere: what can go
+   * on does, and they are asked again soon.
    */
-  stepToward(direction: Direction, most: 1 | 2 = 2): boolean {
-    const step = this.steps.toward(direction, most);
-    if (!step) return false;
-    this.dropWay();
-    // A way that goes on after the step still leads to where he is bound.
-    if (!this.isBound) journey.callOff();
-    step.action = EXECUTE_MOVE_ONECE_DIR;
-    this.execute(step);
-    return true;
+  steer(): boolean {
+    const { hands } = whatNext;
+    if (!hands.isSteering) return false;
+    const leads = hands.step();
+    if (!leads) this.waitOn();
+    return leads;
   }
 
-  /** Who steers no longer goes where he clicked before, nor to whom he hasn't struck yet. */
-  dropWay(): void {
-    const isAhead = this.isAttackAction() && this.agenda.length > 0 && lead.type === null;
-    if (isAhead || this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
+  /**
+   * One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked.
+   * @returns false when he can't go there, or not yet.
+   */
+  stepToward(direction: Direction, most: 1 | 2 = 2): boolean {
+    return this.stepByHand(() => this.steps.toward(direction, most));
+  }
+
+  /** The same for a button that is held on the map. */
+  stepToPointer(): boolean {
+    return this.stepByHand(() => this.steps.toPointer());
+  }
+
+  private stepByHand(find: () => ExeActionInfo | null): boolean {
+    if (!this.isHere) return false;
+    // Who steers no longer goes where he clicked before, nor strikes whom he clicked.
+    const isFighting = this.isAttackAction() && lead.type === null;
+    if (isFighting || this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
+    this.agenda.forgetDelayed();
+    const step = find();
+    if (!step) return false;
+    // A way that goes on after the step still leads to where he is bound.
+    if (!this.isBound) {
+      journey.callOff();
+      lead.begun.run();
+    }
+    step.action = EXECUTE_MOVE_ONECE_DIR;
+    return this.steps.steer(step);
+  }
+
+  /** Something holds the player fast, or stands in his way: he tries again soon. */
+  private waitOn(): void {
+    TimerManager.once(AGAIN_MS, this, this.tryAgain);
   }
 
   moveCheck(): boolean {
@@ -328,12 +356,10 @@ export class ActExecuter extends BaseClass {
         this.clearQueueAndTarget();
         break;
       case EXECUTE_MOVE_ONCE_MOUSE:
-        this.steps.moveToMousePoint();
+        this.stepToPointer();
         break;
       case EXECUTE_MOVE_ONECE_DIR:
-        if (!this.moveCheck() || !this.steps.mayEnter(record.tx, record.ty)) break;
-        record.action = EXECUTE_MOVE_ONCE_MOUSE;
-        this.steps.doMove(record);
+        if (!this.steps.steer(record)) this.waitOn();
         return true;
       case EXECUTE_ACTION_ATTACK_NULL:
         if (this.isToCacheAttack(record)) return true;
@@ -348,8 +374,10 @@ export class ActExecuter extends BaseClass {
           this.steps.mayWalk() &&
           this.steps.mayEnter(record.tx, record.ty) &&
           !this.me.isChangeDirAtMyPos()
-        )
+        ) {
+          lead.begun.run();
           return false;
+        }
         break;
       default:
         return false;
@@ -367,6 +395,12 @@ export class ActExecuter extends BaseClass {
         return true;
       }
       this.attack.strike(record);
+      if (this.me.notMoveInStates() && !this.actions.isExecute() && !this.goal.isEmpty) {
+        // Held fast, he strikes once he is let go.
+        lead.continuAttack = true;
+        this.waitOn();
+        return true;
+      }
       const goesOn = lead.type !== null || SettingModel.ins().data.continueAttack;
       if (!goesOn || !this.lockedFighter) record.recyle();
       return true;
@@ -377,17 +411,12 @@ export class ActExecuter extends BaseClass {
         record.recyle();
         return false;
       }
-      // His hands have led him off the way.
-      if (ZelMapUtil.getDistance(this.me.logicPos, { x, y }) > LONGEST_STEP) {
-        record.recyle();
-        this.reParseAction();
-        return true;
-      }
       if (this.moveCheck()) {
         this.steps.doMove(record);
       } else if (this.me.canMove()) {
         this.agenda.putFirst(record);
         Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
+        if (!this.me.lockMove) this.standStill();
       } else {
         record.recyle();
       }
@@ -426,7 +455,7 @@ export class ActExecuter extends BaseClass {
     this.agenda.forgetDelayed();
     if (TargetSelectManager.ins().curMouseUnder instanceof SceneFightAvatar) return;
     this.clearQueueAndTarget();
-    if (steps) this.steps.moveToMousePoint();
+    if (steps) this.stepToPointer();
   }
 
   private onHookChange(): void {
@@ -435,6 +464,17 @@ export class ActExecuter extends BaseClass {
 
   private onTaskChange(): void {
     if (!this.me.isPlaying()) this.doAction();
+  }
+
+  /** Held fast on his way, he stands until he is let go. */
+  private standStill(): void {
+    if (this.me.isMoving()) this.me.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    this.waitOn();
+  }
+
+  private tryAgain(): void {
+    if (!this.isHere || this.isMoving() || this.actions.isExecute() || this.steer()) return;
+    if (!this.goal.isEmpty || this.me.isMoving()) this.onward.next();
   }
 
   private clearNavigation(): void {

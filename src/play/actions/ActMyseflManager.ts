@@ -56,6 +56,7 @@ const ON_THE_WAY: readonly string[] = [
 /** Runs what the door lets in. */
 interface Executer {
   readonly goal: ExeActionInfo;
+  isAttackAction(): boolean;
   execute(record: ExeActionInfo): void;
   start(): void;
   reset(): void;

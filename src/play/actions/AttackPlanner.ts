@@ -18,6 +18,7 @@ import type { PlayerMyself } from '../../world/PlayerMyself';
 import { checkSafeArea } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
+import { isForFriends } from '../skill/skillAim';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActMyseflManager } from './ActMyseflManager';
 import type { GoalPlanner } from './GoalPlanner';
@@ -30,8 +31,6 @@ const WARRIOR_REACH = 2;
 const WAY_REACH = 2;
 /** Skills from this range on reach everywhere. */
 const ENDLESS_RANGE = 100;
-/** A button held longer than this steers the player. */
-const STEER_MS = 100;
 const AUTO_SKILL_MS = 50;
 
 interface AttackRunner extends Runner {
@@ -63,11 +62,6 @@ export class AttackPlanner {
 
   private get lock(): SceneFightAvatar | null {
     return TargetSelectManager.ins().getLockObj();
-  }
-
-  /** The player holds the button to go elsewhere. */
-  private get isSteering(): boolean {
-    return !lead.isAutoDoding && lead.mouseDownTime > STEER_MS;
   }
 
   private get isAuto(): boolean {
@@ -114,6 +108,11 @@ export class AttackPlanner {
       return true;
     }
     if (far > this.warriAttDis) {
+      if (whatNext.hands.isSteering) {
+        this.tellFailure('err_outrect');
+        executer.clearQueueAndTarget();
+        return false;
+      }
       const step = executer.getAMoveInfoToPoint(cell.x, cell.y, lock.x, lock.y);
       if (step) executer.agenda.putFirst(step);
       else executer.clearQueueAndTarget();
@@ -154,10 +153,15 @@ export class AttackPlanner {
       skills.usePreSkill()?.skillId ||
       skills.continueSkill ||
       skills.getGeneralSingleSkill();
+    if (this.castOnMyself(goal.skillId)) {
+      // The next one is for the target.
+      goal.skillId = 0;
+      return;
+    }
     const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};
     const cell = this.aimAtTarget(goal);
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
-      if (this.isSteering) {
+      if (whatNext.hands.isSteering) {
         this.tellFailure('err_outrect');
         skills.clearPreSkillBYId(goal.skillId);
         executer.clearQueueAndTarget();
@@ -203,22 +207,44 @@ export class AttackPlanner {
     this.sendSkill(record);
   }
 
+  /**
+   * Takes a cast that hurts nobody: the player does it on the side, now or after the step or stroke that is under way,
+   * and goes on with whatever he is after. @returns false for any other, or for a friend who is out of reach.
+   */
+  takeAside(record: ExeActionInfo): boolean {
+    if (!this.isAside(record)) return false;
+    this.skills.preUseSkillInfo = record;
+    if (!this.executer.isMoving() && !ActMyseflManager.ins().isExecute()) this.castAside();
+    return true;
+  }
+
+  /** Does what has waited for that. @returns whether the player is busy with it now. */
+  castAside(): boolean {
+    const { me, skills } = this;
+    const record = skills.usePreSkill();
+    if (!record || !this.isAside(record) || !me.canAttack() || skills.currSpeciaSkill) return false;
+    const { skillId, targetId } = record;
+    this.sendCast(skillId, targetId, targetId === 0 ? me.logicPos : this.aimAtTarget(record));
+    return true;
+  }
+
   sendAttack(skill: number): void {
-    const { lock, me, skills } = this;
+    const { lock, me } = this;
     if (!this.attackReqPreHand(skill)) return;
     const { x, y } = me.logicPos;
     const target = lock?.logicPos ?? { x: 0, y: 0 };
     BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
-    if (SkillModel.ins().records.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
+    this.goOnAfter(skill);
     this.lockFor(skill, GConst.TIME_PHYSICS_ATTACK_USE);
-    this.endSingle();
+    this.endSingle(skill);
   }
 
   /** The locked target is attacked on. @returns true when that decides what happens next. */
   attackContinueCheck(): boolean {
     const { executer, skills } = this;
     const { goal, agenda } = executer;
-    if (ActMyseflManager.ins().isExecute() || this.isSteering || skills.currSpeciaSkill) return false;
+    if (ActMyseflManager.ins().isExecute() || whatNext.hands.isSteering || skills.currSpeciaSkill)
+      return false;
     const { lock } = this;
     if (lock) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
@@ -265,9 +291,24 @@ export class AttackPlanner {
 
   private castQuietly(skill: number): void {
     const record = this.skills.createAction(skill, false);
-    if (!record) return;
+    if (!record || this.takeAside(record)) return;
     this.preSkillSendHand(record);
     record.recyle();
+  }
+
+  private isAside({ action, skillId, targetId, tx, ty }: ExeActionInfo): boolean {
+    const skill = SkillModel.ins().records.getSkill(skillId);
+    if (action !== EXECUTE_ACTION_ATTACK_SKILL || !skill || !isForFriends(skill)) return false;
+    const isInReach =
+      skill.sr === 0 || ZelMapUtil.getDistance(this.me.logicPos, { x: tx, y: ty }) <= skill.sr;
+    return targetId === 0 || isInReach;
+  }
+
+  /** Whoever shields or heals himself in a fight needn't come near to anybody. */
+  private castOnMyself(id: number): boolean {
+    const skill = SkillModel.ins().records.getSkill(id);
+    const record = skill && isForFriends(skill) ? this.skills.createAction(id, false) : null;
+    return record !== null && this.takeAside(record);
   }
 
   /** Mages and taoists cast; a warrior does when a skill is chosen that is no plain stroke. */
@@ -328,7 +369,7 @@ export class AttackPlanner {
   }
 
   private sendSkill(record: ExeActionInfo): void {
-    const { me, skills, executer } = this;
+    const { me, executer } = this;
     const { skillId: skill, targetId, tx, ty } = record;
     if (!this.attackReqPreHand(skill)) return;
     const isAtSomebody =
@@ -339,14 +380,25 @@ export class AttackPlanner {
       executer.resetIdel();
       return;
     }
+    this.goOnAfter(skill);
+    this.sendCast(skill, targetId, { x: tx, y: ty });
+    this.endSingle(skill);
+  }
+
+  private sendCast(skill: number, target: number, { x, y }: Readonly<Cell>): void {
+    const { me, skills } = this;
     skills.isUseSkill(true);
     skills.clearPreSkillBYId(skill);
+    BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, target, x, y);
+    this.lockFor(skill, GConst.TIME_SKILL_USE);
+  }
+
+  /** The skill with which the fight goes on after this one. */
+  private goOnAfter(skill: number): void {
+    const { skills } = this;
     const { isContinue, isContinue2 } = SkillModel.ins().records.getSkill(skill)?.cfgInfo ?? {};
     if (isContinue === 1) skills.continueSkill = skill;
     else if (isContinue2) skills.continueSkill = skills.getGeneralSingleSkill();
-    BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, targetId, tx, ty);
-    this.lockFor(skill, GConst.TIME_SKILL_USE);
-    this.endSingle();
   }
 
   /** What must hold before any attack is sent. */
@@ -384,10 +436,11 @@ export class AttackPlanner {
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }
 
-  /** One click is one attack, unless the player wants to go on. */
-  private endSingle(): void {
-    if (this.lock && !this.isAuto && !SettingModel.ins().data.continueAttack)
-      this.executer.clearQueueAndTarget();
+  /** One click is one attack, unless the player wants to go on; what hurts nobody begins no fight. */
+  private endSingle(skill: number): void {
+    const isHarmless = SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0;
+    const isSingle = this.lock !== null && !SettingModel.ins().data.continueAttack;
+    if (!this.isAuto && (isHarmless || isSingle)) this.executer.clearQueueAndTarget();
   }
 
   private giveUp(): void {

@@ -12,14 +12,14 @@ const { EXECUTE_ACTION_PICK, EXECUTE_MOVE_ONCE_MOUSE } = EnumPlayerAction;
 
 /** What it asks of whom it leads on. */
 interface OnwardRunner extends Runner {
-  readonly attack: { attackContinueCheck(): boolean };
+  readonly attack: { attackContinueCheck(): boolean; castAside(): boolean };
   readonly lockedFighter: object | null;
   readonly isBound: boolean;
   isPicking(): boolean;
   isAttackAction(): boolean;
   resetIdel(): void;
   reParseAction(): void;
-  dropWay(): void;
+  steer(): boolean;
   doDelayed(): boolean;
 }
 
@@ -31,7 +31,7 @@ export class Onward {
   ) {}
 
   go(): void {
-    const { executer, steps } = this;
+    const { executer } = this;
     const { myPlayer: me } = BaseSceneManager;
     me.checkAlpha();
     if (NewSkillManager.ins().currSpeciaSkill) return;
@@ -42,9 +42,16 @@ export class Onward {
       executer.resetIdel();
       return;
     }
+    this.next();
+  }
+
+  /** What the player's hands have asked for comes first, then where they lead; only then what goes on by itself. */
+  next(): void {
+    const { executer, steps } = this;
+    if (executer.attack.castAside() || executer.doDelayed() || executer.steer()) return;
     if (executer.isAttackAction() && executer.attack.attackContinueCheck()) return;
     if (steps.isOffCourse && executer.agenda.length > 0) executer.reParseAction();
-    else if (!this.followHands() && !this.followOthers()) executer.doAction();
+    else if (!this.avoidBlock() && !this.followOthers()) executer.doAction();
   }
 
   /** Whoever fights, or looks for the next, leaves through no portal. */
@@ -54,26 +61,11 @@ export class Onward {
     return lead.isRunning || looksOn || executer.isAttackAction() || executer.isPicking();
   }
 
-  /** What the player's hands say comes first. @returns true when that decided it. */
-  private followHands(): boolean {
-    const { executer } = this;
-    if (executer.doDelayed()) return true;
-    if (whatNext.joystick()) return false;
-    if (!lead.isMouseDown || lead.isAutoDoding) {
-      const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
-      const mayBeBlocked = lead.isAutoPath && !(canPassMonster && canPassPlayer);
-      return mayBeBlocked ? this.avoidBlock() : whatNext.keys();
-    }
-    if (lead.isMouseDownHold) {
-      executer.dropWay();
-      this.steps.moveToMousePoint();
-    }
-    return false;
-  }
-
   /** Somebody has come to stand where the next step leads. */
   private avoidBlock(): boolean {
     const { executer } = this;
+    const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
+    if (!lead.isAutoPath || (canPassMonster && canPassPlayer)) return false;
     const { next } = executer.agenda;
     if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
       return false;
@@ -87,7 +79,9 @@ export class Onward {
   private followOthers(): boolean {
     const { executer } = this;
     const { gatherer, hunter } = whatNext;
-    if (executer.isBound || (executer.isAttackAction() && !executer.lockedFighter)) return false;
-    return gatherer?.autoOnHookPick() || (hunter?.checkContinuDo() && hunter.isKillMonster()) || false;
+    if (executer.isBound) return false;
+    if (gatherer?.autoOnHookPick()) return true;
+    if (executer.isAttackAction() && !executer.lockedFighter) return false;
+    return (hunter?.checkContinuDo() && hunter.isKillMonster()) || false;
   }
 }

@@ -1,4 +1,4 @@
-import { EnumPlayerAction, MoveType } from '../../core/enums';
+import { MoveType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
@@ -24,8 +24,8 @@ import type { GoalPlanner } from './GoalPlanner';
 import type { Runner } from './Runner';
 import { safeZone } from './SafeZone';
 
-/** While the pointer rests on the player, so long passes until it is looked at again. */
-const STEER_MS = 100;
+/** A step that was to go farther begins where the player no longer is. */
+const LONGEST_STEP = 2;
 
 interface StepRunner extends Runner {
   readonly planner: GoalPlanner;
@@ -42,6 +42,8 @@ export class Steps {
   private awaitsAnswer = false;
   /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
   isOffCourse = false;
+  /** He has been told why he can't go on; until he does. */
+  private isTurnedBack = false;
   /** When the step that is under way is over. */
   private endsAt = 0;
   /** Milliseconds of this frame that came after the end of the last step: the next one has used them. */
@@ -80,7 +82,8 @@ export class Steps {
       GConst.curSceneId === GConst.SCENE_GC_W &&
       SiegeWarModel.ins().isGuildWarPreShowTime() &&
       !ZelAstar.isSafePoint(x, y);
-    if (isClosed) notices.tip('攻城战未开始，无法自由出入安全区');
+    if (isClosed && !this.isTurnedBack) notices.tip('攻城战未开始，无法自由出入安全区');
+    this.isTurnedBack = isClosed;
     return !isClosed;
   }
 
@@ -115,40 +118,55 @@ export class Steps {
     return ExeActionInfo.step(x, y, MoveType.Run);
   }
 
-  moveToMousePoint(): void {
+  /** The step toward the pointer. */
+  toPointer(): ExeActionInfo | null {
     const { assets } = BaseSceneManager;
     const { x, y } = assets.getMouseLogicPos();
     const pointer = assets.getMousePos();
-    const mayStep = this.moveCheck() && this.mayEnter(x, y);
-    const step = mayStep ? this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y) : null;
-    if (step) this.doMove(step);
-    else if (lead.isMouseDown) TimerManager.once(STEER_MS, this, this.steerOn);
+    return this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
   }
 
-  /** Goes where the pointer is, once its button has been held for a while. */
-  steerOn(): void {
-    if (lead.isMouseDown && !lead.isMouseDownHold) TimerManager.once(STEER_MS, this, this.steerOn);
-    else if (lead.isMouseDownHold && !this.isMoving) this.moveToMousePoint();
-  }
-
-  /** Takes the step, now or after the one that is under way. */
-  doMove(step: ExeActionInfo): void {
+  /**
+   * Takes a step that the player's hands ask for: at once, also off the one that is under way, or when that or a
+   * stroke is over. It takes the place of the last one that waits. @returns false when he can go nowhere now.
+   */
+  steer(step: ExeActionInfo): boolean {
     const { me, executer } = this;
-    const { agenda } = executer;
     const { tx, ty } = step;
-    if (this.isMoving) {
-      const isBeforeStep = agenda.next?.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE;
-      const goesOn = ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir();
-      // A planned way waits for the end of the step; who steers turns at once, and not where he wanted to before.
-      if (goesOn || (isBeforeStep && !executer.goal.isEmpty)) {
-        agenda.putFirst(step);
-        return;
-      }
-      if (isBeforeStep) agenda.take()?.recyle();
-    } else if (ActMyseflManager.ins().isExecute() && me.getStateInput() !== StateInputType.stuck) {
-      agenda.putFirst(step);
-      return;
+    const isNear = ZelMapUtil.getDistance(me.logicPos, { x: tx, y: ty }) <= LONGEST_STEP;
+    if (!isNear || !this.mayWalk() || !this.mayEnter(tx, ty)) {
+      step.recyle();
+      return false;
     }
+    const goesOn =
+      this.isMoving && ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir();
+    if (goesOn || me.lockMove || this.isBusy) {
+      this.awaitsAnswer ||= me.lockMove;
+      executer.agenda.delay(step);
+    } else {
+      this.start(step);
+      // Wherever he is bound, the way there begins elsewhere now.
+      this.isOffCourse = true;
+    }
+    return true;
+  }
+
+  /** A stroke or cast is under way; a blow that was taken holds nobody. */
+  private get isBusy(): boolean {
+    return (
+      !this.isMoving && ActMyseflManager.ins().isExecute() && this.me.getStateInput() !== StateInputType.stuck
+    );
+  }
+
+  /** Takes the next step of a way, now or after what is under way. */
+  doMove(step: ExeActionInfo): void {
+    if (this.isMoving || this.isBusy) this.executer.agenda.putFirst(step);
+    else this.start(step);
+  }
+
+  private start(step: ExeActionInfo): void {
+    const { me, executer } = this;
+    const { tx, ty } = step;
     if (tx !== me.logicPos.x || ty !== me.logicPos.y) {
       me.lockMove = true;
       const type = step.moveType || MoveType.Run;

@@ -1,3 +1,11 @@
+/** What the player holds to lead his figure: a walking key, the joystick, or a button on the map. */
+interface Hands {
+  /** Somebody steers: nothing else goes on meanwhile. */
+  readonly isSteering: boolean;
+  /** Takes the next step that they ask for; false when there is none, or not yet. */
+  step(): boolean;
+}
+
 /** Fights by itself. */
 interface Hunter {
   /** Looks for the next to fight; false when the player doesn't fight by itself. */
@@ -16,14 +24,11 @@ interface Gatherer {
 }
 
 /**
- * Who may lead the own player on when a step, a strike or a cast is over. ActExecuter asks them, in its own
- * order; they stand above it.
+ * Who may lead the own player on when a step, a strike or a cast is over, his hands first. ActExecuter asks them;
+ * they stand above it.
  */
 export const whatNext = {
-  /** The joystick takes its next step; true while it is held. */
-  joystick: () => false,
-  /** The keys take their next step; true when they do. */
-  keys: () => false,
+  hands: { isSteering: false, step: () => false } as Hands,
   gatherer: null as Gatherer | null,
   hunter: null as Hunter | null,
 };

@@ -116,7 +116,10 @@ export class ItemPickUpManager extends BaseClass {
     }
     if (!this.isStarted || this.isLeftToPet) return false;
     if (this.isDoing()) return true;
-    if (ActExecuter.ins().isBound) return false;
+    const executer = ActExecuter.ins();
+    // Nor does it lead off a fight by hand: what falls waits for its end.
+    const isFighting = lead.type === null && executer.isAttackAction() && executer.lockedFighter !== null;
+    if (executer.isBound || isFighting) return false;
     const chosen = this.waiting.get(this.current);
     const drop = chosen && isFree(chosen) ? chosen : this.getItem(isFree);
     if (!drop) return false;
@@ -183,6 +186,7 @@ export class ItemPickUpManager extends BaseClass {
   }
 
   clickDropItem(drop: DropItem): void {
+    lead.begun.run();
     this.walkTo(drop);
   }
 
@@ -205,7 +209,7 @@ export class ItemPickUpManager extends BaseClass {
   }
 
   isDuringPick(): boolean {
-    return this.isStarted && (this.isDoing() || this.hasItemCanPick());
+    return this.isStarted && (this.isDoing() || (this.hasItemCanPick() && this.getItem(isFree) !== null));
   }
 
   /** Whether the player may have it now, and wants such items. */

@@ -25,6 +25,7 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { safeZone } from '../actions/SafeZone';
+import { whatNext } from '../actions/whatNext';
 import { canAttackTargetByModel } from '../battle/attackRules';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
@@ -79,6 +80,7 @@ export class OnHookManager extends BaseClass {
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
     lead.acted.add(() => this.onAct());
+    lead.begun.add(() => this.selfStart.cancel());
     lead.died.add(() => {
       const { isRunning, aim } = this;
       const middle = this.area.isLaidOut ? this.area.middle : null;
@@ -164,7 +166,8 @@ export class OnHookManager extends BaseClass {
   stop(): void {
     // Whom it was after is nobody's goal any more.
     const executer = ActExecuter.ins();
-    if (this.type !== null && executer.isAttackAction()) executer.clearQueueAndTarget();
+    const isAfterAnybody = executer.isAttackAction() || executer.goal.isEmpty;
+    if (this.type !== null && isAfterAnybody) executer.clearQueueAndTarget();
     if (this.isRunning) ItemPickUpManager.ins().start(false);
     this.isKilling = this.startsWithMap = lead.isRunning = false;
     lead.type = this.aim = null;
@@ -306,7 +309,7 @@ export class OnHookManager extends BaseClass {
   /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */
   private starFindMonster(isFirst = false): void {
     this.isKilling = false;
-    if (!SettingModel.ins().hasHangupData || ActExecuter.ins().isBound) return;
+    if (!SettingModel.ins().hasHangupData || ActExecuter.ins().isBound || whatNext.hands.isSteering) return;
     if (ItemPickUpManager.ins().autoOnHookPick()) return;
     const { myPlayer } = BaseSceneManager;
     if (this.isInArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {

@@ -64,11 +64,16 @@ export class KeyboardManager extends BaseClass {
 
   /** Takes the next step that the keys ask for. @returns whether one of them is held. */
   checkMoveContinue(): boolean {
-    this.goOn();
+    ActExecuter.ins().steer();
+    return this.isSteering;
+  }
+
+  /** A walking key is held. */
+  get isSteering(): boolean {
     return this.direction !== undefined;
   }
 
-  /** The same. @returns whether they lead anywhere: against a wall they don't. */
+  /** @returns whether the keys lead anywhere: against a wall they don't. */
   goOn(): boolean {
     const { direction } = this;
     return direction !== undefined && ActExecuter.ins().stepToward(direction);

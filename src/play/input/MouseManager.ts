@@ -3,13 +3,14 @@ import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock, type PointerInfo, Stage } from '../../engine';
+import type { SceneUnit } from '../../figures/SceneUnit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
+import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
@@ -17,6 +18,8 @@ import { TargetSelectManager } from '../target/TargetSelectManager';
 import { KeyboardManager } from './KeyboardManager';
 
 const TIMEMOUSEDOWNHOLD = 100;
+/** Whoever clicks on somebody at leisure doesn't mean to walk there. */
+const HOLD_ON_SOMEBODY_MS = 400;
 const TIME_CLICK_GAP = 250;
 /** Of many moves in a row only the last is looked at. */
 const HOVER_MS = 20;
@@ -25,8 +28,13 @@ const RIGHT = 2;
 /** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
 export class MouseManager extends BaseClass {
   private isLeftDown = false;
-  /** The button whose press on the map is held; the other may click meanwhile. */
+  /** The press goes on, whatever scene has begun since. */
+  private isHeld = false;
+  /** The button or finger whose press on the map is held; others may click meanwhile. */
   private button = 0;
+  private finger = 0;
+  /** What the last press has hit. */
+  private clicked: SceneUnit | null = null;
 
   constructor() {
     super();
@@ -35,10 +43,13 @@ export class MouseManager extends BaseClass {
       if (info.button === 0) this.onLeftDown(info);
       else if (info.button === RIGHT) this.onRightDown(info);
     });
-    root.listen<PointerInfo>('up', this, ({ button }) => {
-      if (button === this.button) this.letGo();
+    root.listen<PointerInfo>('up', this, ({ button, finger }) => {
+      if (button === this.button && finger === this.finger) this.letGo();
     });
     root.listen('blur', this, this.letGo);
+    ActMyseflManager.mapReady.add(() => {
+      if (this.isHeld) MouseManager.isMouseDown = true;
+    });
     root.listen('move', this, () => TimerManager.once(HOVER_MS, this, this.onHover));
   }
 
@@ -74,6 +85,8 @@ export class MouseManager extends BaseClass {
 
   private static onHeld(): void {
     lead.isMouseDownHold = true;
+    // Whoever stands sets out; whoever doesn't is asked after his step.
+    if (!ActExecuter.ins().isMoving()) ActExecuter.ins().steer();
   }
 
   /** Only a press that hits no window is meant for the map. */
@@ -82,17 +95,17 @@ export class MouseManager extends BaseClass {
     Observer.ins().notify(operationEvents.MOUSE_DOWN, [info]);
     if (info.target !== Stage.root) return;
     this.isLeftDown = true;
-    this.press(0);
+    this.press(info);
   }
 
-  private onRightDown({ target }: PointerInfo): void {
-    if (target !== Stage.root || !BaseSceneManager.isWorking || this.isLeftDown) return;
+  private onRightDown(info: PointerInfo): void {
+    if (info.target !== Stage.root || !BaseSceneManager.isWorking || this.isLeftDown) return;
     lead.isRightMouseDown = true;
-    this.press(RIGHT);
+    this.press(info);
   }
 
   private letGo(): void {
-    this.isLeftDown = false;
+    this.isLeftDown = this.isHeld = false;
     MouseManager.isMouseDown = lead.isRightMouseDown = false;
   }
 
@@ -100,8 +113,8 @@ export class MouseManager extends BaseClass {
     if (BaseSceneManager.isWorking) TargetSelectManager.ins().checkObjUnserMouse();
   }
 
-  private press(button: number): void {
-    this.button = button;
+  private press({ button, finger }: PointerInfo): void {
+    Object.assign(this, { button, finger, isHeld: true });
     Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
@@ -109,10 +122,17 @@ export class MouseManager extends BaseClass {
     const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
-    // Two clicks on a townsperson are as good as one.
-    const isOverNpc = TargetSelectManager.ins().curMouseUnder?.type === AnimaType.NPC;
-    if (isDouble && !isOverNpc) this.doubleClick();
-    else this.click(isShift);
+    // Two clicks on somebody or something are as good as one, though the map has moved on under the pointer.
+    const before = isDouble && this.clicked?.onStage ? this.clicked : null;
+    const under = TargetSelectManager.ins().checkObjUnserMouse() ?? before;
+    this.clicked = under;
+    if (isDouble && !under) {
+      this.doubleClick();
+      return;
+    }
+    if (isDouble && lead.type !== null) lead.stop.run();
+    if (under) TimerManager.once(HOLD_ON_SOMEBODY_MS, MouseManager, MouseManager.onHeld);
+    this.click(under, isShift);
   }
 
   private doubleClick(): void {
@@ -122,12 +142,11 @@ export class MouseManager extends BaseClass {
     this.walkToPointer();
   }
 
-  private click(isShift: boolean): void {
+  private click(under: SceneUnit | null, isShift: boolean): void {
     const skills = NewSkillManager.ins();
     const targets = TargetSelectManager.ins();
     const actions = ActMyseflManager.ins();
     const hook = OnHookManager.ins();
-    const under = targets.checkObjUnserMouse();
     if (!under && hook.isAutoDoding) {
       skills.checkUseActSkill();
       targets.checkNpcUnserMouse();

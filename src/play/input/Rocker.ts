@@ -30,10 +30,14 @@ export class Rocker extends UI_Rocker {
   private readonly knobHome = { x: 0, y: 0 };
   private firstX = 0;
 
-  /** Takes the step after the one that is done; true while one is held. */
+  /** The knob of one is pushed; a thumb that only lies on it leads nowhere. */
+  static get isSteering(): boolean {
+    return Rocker.held !== null && Rocker.held.direction !== null;
+  }
+
+  /** Takes the step after the one that is done; false where it leads nowhere. */
   static goOn(): boolean {
-    Rocker.held?.step();
-    return Rocker.held !== null;
+    return Rocker.held?.step() ?? false;
   }
 
   /** Players with a mouse have no use for it. */
@@ -103,13 +107,13 @@ export class Rocker extends UI_Rocker {
     this.distance = distance;
     if (direction === this.direction) return;
     this.direction = direction;
-    if (ActExecuter.ins().moveCheck()) this.step();
+    ActExecuter.ins().steer();
   }
 
-  private step(): void {
+  private step(): boolean {
     const { direction, distance } = this;
     const most = distance >= moveRadiusTwoGridGap ? 2 : 1;
-    if (direction !== null) ActExecuter.ins().stepToward(direction, most);
+    return direction !== null && ActExecuter.ins().stepToward(direction, most);
   }
 
   private onRelease(): void {

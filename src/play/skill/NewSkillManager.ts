@@ -24,7 +24,7 @@ import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { AutoSkills } from './AutoSkills';
 import { choosers, type SkillChooser } from './jobs/choosers';
-import { aim } from './skillAim';
+import { aim, isForFriends } from './skillAim';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
 const { WarriorCiSha, WarriorIceMoon, TaoistCallTiger, TaoistCallTherion, HeroMumboAngry } = SkillGroupEnum;
@@ -135,7 +135,8 @@ export class NewSkillManager extends BaseClass {
     }
     const mayCast = isAimed && (isClick || !jobMGR.isWasted(skill)) && this.canUse(skill, isClick);
     if (!mayCast && this.activeSkill !== skill) return;
-    if (isClick) lead.stop.run();
+    // What hurts nobody is done on the side, in an automatic fight too.
+    if (isClick && record && !isForFriends(record)) lead.stop.run();
     this.doSkill(skill);
   }
 

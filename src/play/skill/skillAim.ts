@@ -36,6 +36,9 @@ const AT_FRIEND: Partial<Record<number, Test>> = {
   [SkillLockType.OnlyMe]: () => false,
 };
 
+/** Whether a skill hurts nobody, and needs no place: it heals, shields or summons. */
+export const isForFriends = ({ isl, cfgInfo }: LSkill): boolean => cfgInfo.hurtKind === 0 && isl in AT_FRIEND;
+
 /** The locked object; when there is none, the nearest monster is locked. */
 function findTarget(): SceneFightAvatar | null {
   const selection = TargetSelectManager.ins();
@@ -50,14 +53,17 @@ function findTarget(): SceneFightAvatar | null {
  * Skills for the ground go to the pointer; automatic fights put them under the locked target (`byLock`).
  */
 export function aim({ isl, cfgInfo }: LSkill, byLock: boolean): Aim | string {
-  const target = findTarget();
   const at = (one: SceneFightAvatar): Aim => ({ cell: one.logicPos, id: one.id });
   const atMe: Aim = { cell: BaseSceneManager.myPlayer.logicPos, id: 0 };
+  const isFriend = AT_FRIEND[isl];
+  if (isFriend) {
+    const friend = TargetSelectManager.ins().getLockObj();
+    return friend && isFriend(friend) ? at(friend) : atMe;
+  }
 
+  const target = findTarget();
   const mayHit = AT_TARGET[isl];
   if (mayHit) return target === null ? '没有选中目标' : mayHit(target) ? at(target) : '没有选中正确目标';
-  const isFriend = AT_FRIEND[isl];
-  if (isFriend) return target && isFriend(target) ? at(target) : atMe;
   if (isl !== SkillLockType.Active) return { cell: { x: 0, y: 0 }, id: target?.id ?? 0 };
 
   if (!byLock || !lead.isRunning) return { cell: BaseSceneManager.assets.getMouseLogicPos(), id: 0 };

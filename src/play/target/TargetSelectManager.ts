@@ -119,8 +119,9 @@ export class TargetSelectManager extends BaseClass {
   changeLockTarget(avatar: SceneFightAvatar, attack: boolean, act: boolean): void {
     if (!isFighter(avatar) || avatar.id === 0 || avatar.isDead() || avatar.info?.isMine) return;
     if (avatar.id !== this.lockId) {
-      // A look at a bystander leaves a fight that goes on by itself with its target.
-      if (attack || lead.type === null || canAttackTargetByModel(avatar)) this.lock(avatar.id, true);
+      // A look at a bystander leaves a fight with its target.
+      const isFighting = lead.type !== null || (ActMyseflManager.ins().executer?.isAttackAction() ?? false);
+      if (attack || !isFighting || canAttackTargetByModel(avatar)) this.lock(avatar.id, true);
       if (isPlayer(avatar)) showPlayer(avatar);
       // Whoever fights by himself may look at somebody meanwhile.
       else if (!attack || lead.type === null)
