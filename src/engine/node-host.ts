@@ -7,10 +7,12 @@ import { registerLetters } from './node-letters';
  */
 globalThis.navigator ??= { userAgent: 'node', platform: '', maxTouchPoints: 0 } as Navigator;
 
-registerLetters('SimHei');
-
 const { BrowserAdapter, DOMAdapter } = await import('pixi.js');
 DOMAdapter.set({
   ...BrowserAdapter,
   createCanvas: (width = 1, height = 1) => createCanvas(width, height) as unknown as HTMLCanvasElement,
 });
+
+// The first family that texts name, and the last: no letter is left to what the system has.
+const { OWN_LETTERS } = await import('./letters');
+for (const family of ['SimHei', OWN_LETTERS]) registerLetters(family);

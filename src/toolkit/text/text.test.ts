@@ -45,7 +45,7 @@ test('lines break between words and Chinese letters, with marks where they belon
     ['一二三四五六七八九十\n甲', 9, ['一二三四五六七八', '九十', '甲']],
   ];
   for (const [text, letters, expected] of cases) {
-    const { lines } = layoutText([{ text, style: { ...base, font: 'monospace' } }], {
+    const { lines } = layoutText([{ text, style: { ...base, font: 'Nowhere' } }], {
       width: letters * 14,
       leading: 0,
       spacing: 0,
