@@ -11,7 +11,7 @@ import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { Clock, Pointer, Stage } from '../../engine';
+import { Clock, Pointer, Sprite, Stage, Texture } from '../../engine';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
 import {
   MainBinder,
@@ -21,15 +21,18 @@ import {
   UI_HpAndShop,
   UI_MainBtn,
   UI_MainView,
+  UI_MapInfo,
 } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
+import { MapManager } from '../../play/MapManager';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
+import type { RaderMiniView } from '../map/RaderMiniView';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { TaskService } from '../task/TaskService';
@@ -278,6 +281,19 @@ it('takes one task for a double click, whatever comes into its row, and points a
   expect(handIn.mock.calls).toEqual([[12], [13]]);
   handIn.mockRestore();
   window.hideImmediately();
+});
+
+it('shows the small map in its frame, also before the own place is known', () => {
+  const panel = UI_MapInfo.createInstance() as RaderMiniView;
+  panel.initPanel();
+  Stage.root.addChild(panel);
+  const map = MapManager.ins().getMiniMapIns();
+  const picture = map.addChild(new Sprite(Texture.WHITE));
+  picture.setSize(500, 400);
+  const { x, y } = map.toStage(0, 0);
+  expect([20, 400].map((far) => Pointer.nodeAt(x + far, y + 20) === map)).toEqual([true, false]);
+  picture.destroy();
+  panel.removeSelf();
 });
 
 it('follows the links of the chat lines, and opens the chat beside them', () => {

@@ -50,6 +50,8 @@ export class RaderMiniView extends UI_MapInfo {
     this.showPlace();
     this.showMapName();
     this.radar = MapManager.ins().getMiniMapIns();
+    // The picture may come before the first place.
+    this.radar.scrollRect = { x: 0, y: 0, width: WIDTH, height: HEIGHT };
     this.radar.setCallback(() => this.showMapName(), this.updateCoord.bind(this));
     this.m_minmap.node = this.radar;
     TimerManager.loop(CLOCK_MS, this, this.showTime);
