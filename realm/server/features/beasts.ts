@@ -9,6 +9,8 @@ import { directionTo } from '../world/minds';
 /** Beyond this a monster gives up. */
 const LOSES_SIGHT = 12;
 const SEES = 5;
+/** So far beyond its grounds it turns back: far enough to reach whoever casts spells at it there. */
+const STRAYS = 9;
 const WARNING_MS = 1400;
 
 /** How monsters choose whom to fight, and fight. */
@@ -34,6 +36,7 @@ export const beasts: Feature = {
         !foe ||
         !world.isAlive(thing.foe) ||
         !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
+        ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach + STRAYS ||
         world.isSafe(foe) ||
         combat.buffs.has(thing.foe, HIDDEN)
       ) {

@@ -18,12 +18,14 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
   wander(world: World, thing: Thing): void {
     if (!thing.foe && thing.creature?.isWild) world.prowl(thing);
     if (thing.foe && world.hunt(thing)) return;
+    const isAway = ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach;
+    // Whoever was led away goes home at once, round what stands between.
+    if (isAway && world.stepTowards(thing, thing.home, 1)) return;
     if (Math.random() < 0.4) {
       thing.restsUntil = Date.now() + 1500 + Math.random() * 5000;
       return;
     }
-    if (ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach)
-      thing.dir = directionTo(thing, thing.home);
+    if (isAway) thing.dir = directionTo(thing, thing.home);
     else if (Math.random() < 0.25) thing.dir = (thing.dir + (Math.random() < 0.5 ? 1 : 7)) % 8;
     world.stepAhead(thing);
   },
