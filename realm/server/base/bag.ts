@@ -1,3 +1,4 @@
+import { isStronger, surplusOf } from '../../../src/model/item/strength';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { items } from '../../content/tables/items';
@@ -139,15 +140,12 @@ const cellsFor = (role: Role, [configId, num]: Amount): number =>
     ? 0
     : Math.ceil(num / mostOf(configId));
 
-const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
-
-/** Whether a player strikes harder with a piece than with what he wears on its slot; so his client compares them. */
+/** Whether a player is better off with a piece than with what he wears on its slot; his client asks the same. */
 export function isBetter(role: Role, configId: number): boolean {
   const row = rowOf(configId);
   if (row?.type !== 1 || (row.allowableclass && row.allowableclass !== role.job)) return false;
-  const worn = itemAt(role, Container.Worn, Number(row.inventorytype));
-  const attackOf = (id: number) => Number(rowOf(id)?.[ATTACKS[role.job]] ?? 0);
-  return !worn || attackOf(configId) > attackOf(worn.configId);
+  const worn = rowOf(itemAt(role, Container.Worn, Number(row.inventorytype))?.configId ?? 0);
+  return !worn || isStronger(row, role.job, (column) => surplusOf(row, [worn], column));
 }
 
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */

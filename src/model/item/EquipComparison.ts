@@ -3,46 +3,23 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { MountModel } from '../companion/MountModel';
+import { YaoShuangEquipModel } from '../equipment/YaoShuangEquipModel';
 import { RoleModel } from '../role/RoleModel';
 import { ATTACKS, columnOf } from './attributes';
 import { BagModel } from './BagModel';
 import { isBlank, listOf, type SItem } from './SItem';
-import { advanceOf, isGodSlot } from './tipAttributes';
+import { gainOf, isStronger, type Strength, surplusOf } from './strength';
+import { advanceOf } from './tipAttributes';
 
-/** Columns of the item table that tell how good a piece is. */
-export type Strength =
-  | 'maxAttack'
-  | 'maxMagicAttack'
-  | 'maxTao'
-  | 'maxDefence'
-  | 'critHurt'
-  | 'minAttack'
-  | 'minDefence'
-  | 'crit'
-  | 'hp'
-  | 'monsterDamageAdd'
-  | 'monsterParalysis'
-  | 'monsterSubRecovery'
-  | 'attackSpeed';
-type Weights = readonly (readonly [Strength, number])[];
-
-const WARRIOR = 1;
-
-const BODY: Weights = [
-  ['maxDefence', 2],
-  ['critHurt', 1],
-  ['minAttack', 1],
-  ['minDefence', 1],
-  ['crit', 1],
-  ['hp', 0.2],
-];
-/** Counts for god equipment only. */
-const HUNT: Weights = [
-  ['monsterDamageAdd', 1],
-  ['monsterParalysis', 1],
-  ['monsterSubRecovery', 1],
-  ['attackSpeed', 1],
-];
+const MOUNT_EQUIPMENT = 6;
+/** Pieces that have a measure of their own: whether one beats what is worn in its place. */
+const OWN_MEASURES: Record<number, (item: SItem) => boolean> = {
+  [MOUNT_EQUIPMENT]: (item) => MountModel.ins().toMountEquip(item),
+  [ItemConst.SUBTYPE_1_8]: (item) => YaoShuangEquipModel.ins().toYaoShuangEquip(item),
+};
+const measureOf = (row: ItemCfgRow) =>
+  row.type === ItemConst.BIG_TYPE_1 ? OWN_MEASURES[row.subtype] : undefined;
 
 /** Grade first, then the level that a piece asks for. */
 const rankOf = (item: SItem) => 1000 * advanceOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
@@ -53,53 +30,38 @@ export class EquipComparison extends BaseClass {
   isBetterForEquip(item: SItem, container: number, _withLevel = true): boolean {
     const row = item.getLocalInfo;
     if (!row) return false;
-    const job = GConst.MYJOB;
-    const gain = (...weights: Weights) => this.gain(container, row, weights);
-    const strike: Weights = job === WARRIOR ? [['maxAttack', 2]] : [];
-    if (isGodSlot(row.inventorytype)) return gain(...strike, ...BODY, ...HUNT) > 0;
-    if (job === WARRIOR) return gain(...strike, ...BODY) > 0;
-    const attack = ATTACKS[job];
-    return attack !== undefined && gain([attack, 2]) > 0;
+    const beatsWorn = measureOf(row);
+    return beatsWorn?.(item) ?? isStronger(row, GConst.MYJOB, this.surplus(container, row));
   }
 
   /** What is worn in the place of a piece is better all in all, also if that gives no attack; other things have none. */
   isOutdone(item: SItem): boolean {
     const row = item.getLocalInfo;
     if (row?.type !== ItemConst.BIG_TYPE_1 || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
-    return this.gain(BagModel.ID_EQUIP, row, [[ATTACKS[GConst.MYJOB], 2], ...BODY, ...HUNT]) < 0;
+    return measureOf(row) !== undefined || gainOf(GConst.MYJOB, this.surplus(BagModel.ID_EQUIP, row)) < 0;
   }
 
-  /** How much more a piece is worth than what is worn. */
-  private gain(container: number, row: ItemCfgRow, weights: Weights): number {
-    return weights.reduce(
-      (sum, [column, weight]) => sum + weight * this.getCompareValue(container, row, 0, column),
-      0,
-    );
+  private surplus(container: number, row: ItemCfgRow) {
+    return (column: Strength) => this.getCompareValue(container, row, 0, column);
   }
 
   /** How much more of a property a piece has than what is worn; −1 as direction turns it round. */
   getCompareValue(
     container: number,
     row: ItemCfgRow,
-    level: number,
+    _level: number,
     column: Strength,
     _withLevel = true,
     direction = 1,
   ): number {
     if (row.type === 0 || container === -1) return 0;
-    const value = this.getPropertyValue(row, level, column);
-    let worn = 0;
-    if (container === BagModel.ID_EQUIP) {
-      if (row.allowableclass !== 0 && row.allowableclass !== GConst.MYJOB) return 0;
-      const values = BagModel.ins()
-        .getContainerList(BagModel.ID_EQUIP)
-        .map((item) => item.getLocalInfo)
-        .filter((one) => one?.inventorytype === row.inventorytype)
-        .map((one) => (one ? this.getPropertyValue(one, 0, column) : 0))
-        .filter((one) => one > 0);
-      worn = values.length > 0 ? Math.min(...values) : 0;
-    }
-    return direction === 1 ? value - worn : worn - value;
+    const isWorn = container === BagModel.ID_EQUIP;
+    if (isWorn && row.allowableclass !== 0 && row.allowableclass !== GConst.MYJOB) return 0;
+    const worn = isWorn ? BagModel.ins().getContainerList(container) : [];
+    const rows = worn.flatMap(({ getLocalInfo: one }) =>
+      one?.inventorytype === row.inventorytype ? [one] : [],
+    );
+    return direction * surplusOf(row, rows, column);
   }
 
   /** Strengthening adds nothing to it. */

@@ -7,7 +7,7 @@ import { ATTACKS, columnOf } from './attributes';
 import { ContainerId } from './ItemContainer';
 import { ItemStore, isMergeMaterial } from './ItemStore';
 import { isBlank, type SItem } from './SItem';
-import { isGodSlot } from './tipAttributes';
+import { isGodSlot } from './strength';
 
 /** Coins that can be turned into gold at once. */
 const COIN_BAGS = [1019004, 1019005, 1019006, 1019007, 1019008];

@@ -5,8 +5,8 @@ import { ForgeModel } from '../equipment/ForgeModel';
 import { getMeargeData } from '../equipment/mergeData';
 import { type Attribute, attAry, columnOf, nameOf, rangeOf } from './attributes';
 import { isBlank, isMountKind, type SItem } from './SItem';
+import { isGodSlot } from './strength';
 
-const [FIRST_GOD_SLOT, LAST_GOD_SLOT] = [13, 16];
 /** Levels of god equipment within a stage. */
 const STARS = 20;
 
@@ -15,8 +15,6 @@ export function godStep(level: number): { order: number; star: number } {
   const order = Math.ceil(level / STARS);
   return { order, star: level - STARS * (order - 1) };
 }
-
-export const isGodSlot = (slot: number) => slot >= FIRST_GOD_SLOT && slot <= LAST_GOD_SLOT;
 
 /** The stage of an item; that of god equipment is the player's own, whatever the table says. */
 export function advanceOf(item: SItem): number {

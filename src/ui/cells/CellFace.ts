@@ -4,7 +4,8 @@ import type { UI_ItemBigSkin, UI_ItemSkin } from '../../gen/Common1';
 import { getHoloyAdv, isHoloy } from '../../model/equipment/ringGrades';
 import { BagModel } from '../../model/item/BagModel';
 import { listOf, type SItem } from '../../model/item/SItem';
-import { godStep, isGodSlot } from '../../model/item/tipAttributes';
+import { isGodSlot } from '../../model/item/strength';
+import { godStep } from '../../model/item/tipAttributes';
 import { isAddress, Packages, PictureLoader } from '../../toolkit';
 
 /** Pages of the sign at the upper left. */

@@ -1,12 +1,8 @@
-import { ItemConst } from '../../core/constants/ItemConst';
 import { MovieUIType } from '../../core/kinds';
-import type { ItemCfgRow } from '../../core/ResUrl';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_ItemSkin } from '../../gen/Common1';
-import { MountModel } from '../../model/companion/MountModel';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
-import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { EquipComparison } from '../../model/item/EquipComparison';
 import { listOf, type SItem } from '../../model/item/SItem';
@@ -43,7 +39,7 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
     this.m_starBg.visible = row.advance > 0 && this.m_c1.selectedIndex !== 0;
     if (showsUse && row.redpointShow === 1) this.showUseEffect();
     if (this.isShowClickTips) this.onRoleEvt();
-    this.compare(row, row.itemlevel, () => isBetter(item, row));
+    this.compare(row, row.itemlevel, () => isBetter(item));
   }
 
   clear(): void {
@@ -82,13 +78,6 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
   }
 }
 
-const MOUNT_EQUIPMENT = 6;
-
-function isBetter(item: SItem, { subtype }: ItemCfgRow): boolean {
-  if (subtype === MOUNT_EQUIPMENT) return MountModel.ins().toMountEquip(item);
-  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
-  return (
-    RongHunModel.ins().isCanWearEquip(item.configId) &&
-    EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)
-  );
-}
+const isBetter = (item: SItem): boolean =>
+  RongHunModel.ins().isCanWearEquip(item.configId) &&
+  EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);

@@ -52,6 +52,7 @@ serveTables({
     62: { ...thing, entry: 62, name1: '戒', type: 1, inventorytype: 7, maxDefence: 5 },
     63: { ...thing, entry: 63, name1: '戒', type: 1, inventorytype: 7, maxDefence: 9 },
     64: { ...thing, entry: 64, name1: '戒石', type: 2, inventorytype: 7 },
+    65: { ...thing, entry: 65, name1: '鞍', type: 1, subtype: 6, inventorytype: 19, hp: 60 },
   },
   ItemWay: { [STONE]: { ...way, priority: [0, 5, 9] }, 12: { ...way, id: 12, priority: [0, 0, 0] } },
   ItemsCompose: {
@@ -231,6 +232,18 @@ it('knows which piece beats what is worn', () => {
   expect(comparison.isOutdone(makeItem({ configId: 64 }))).toBe(false);
   GConst.MYJOB = 2;
   expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
+  // What only protects is better for who has no use for other attacks, too.
+  expect([62, RING, 63].map(isBetter)).toEqual([false, true, true]);
+  // Equipment of mounts goes by its score, of which a part is each piece's own.
+  const saddle = (score: number) => makeItem({ configId: 65, index: 19, mergeData: `[[1,1,1,${score}]]` });
+  BagModel.ins().saveContainerList(0, [saddle(5)]);
+  const saddles = [4, 5, 6].map(saddle);
+  expect(saddles.map((one) => comparison.isBetterForEquip(one, BagModel.ID_EQUIP))).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  expect(saddles.map((one) => comparison.isOutdone(one))).toEqual([true, true, false]);
 
   const melted = ['', '[[1,0,10]]', '[[2,0,100]]'].map((mergeData, id) => makeItem({ id, mergeData }));
   melted.sort((a, b) => comparison.isBetterForABMergeEquip(a, b));

@@ -2,7 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { EquipTexts } from '../../model/item/EquipTexts';
-import { isGodSlot } from '../../model/item/tipAttributes';
+import { isGodSlot } from '../../model/item/strength';
 
 /** Styles of a tip's head. */
 const Style = { plain: 0, staged: 1, branded: 2, ring: 3 } as const;

@@ -9,7 +9,6 @@ import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { ItemService } from '../../../model/item/ItemService';
-import { itemOf } from '../../../model/item/SItem';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
@@ -25,8 +24,10 @@ export interface NewItem {
 }
 
 /** It wasn't used, sold or thrown away meanwhile, and nothing better was put on. */
-export const isWorthOffering = ({ id, configId }: NewItem): boolean =>
-  BagModel.ins().getItemInfoById(id) !== undefined && !EquipComparison.ins().isOutdone(itemOf(configId));
+export function isWorthOffering({ id }: NewItem): boolean {
+  const item = BagModel.ins().getItemInfoById(id);
+  return item !== undefined && !EquipComparison.ins().isOutdone(item);
+}
 
 /** Who keeps the items that wait. */
 export interface NewItemQueue {

@@ -77,7 +77,8 @@ const tables = {
 };
 
 const done: unknown[] = [];
-/** Items that have left the bag since. */
+/** Items that came into the bag, and those that have left it since. */
+const came = new Map<number, number>();
 const gone = new Set<number>();
 const note =
   (name: string) =>
@@ -90,7 +91,10 @@ const press = (name: string) => (top() as Shown).view[name].raise('click', { sto
 const pass = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
 };
-const add = (id: number, configId: number, num = 1) => manager.onAddGood({ id, configId, num });
+const add = (id: number, configId: number, num = 1) => {
+  came.set(id, configId);
+  manager.onAddGood({ id, configId, num });
+};
 const shownItem = () => top()?.view.m_sureBtn?.text;
 
 beforeAll(() => {
@@ -106,7 +110,7 @@ beforeAll(() => {
   vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void done.push(['wear', id]));
   vi.spyOn(service, 'reqUseItem').mockImplementation((...what) => done.push(['use', ...what]) > 0);
   vi.spyOn(BagModel.ins(), 'getItemInfoById').mockImplementation((id) =>
-    gone.has(id) ? undefined : makeItem({ id }),
+    gone.has(id) ? undefined : makeItem({ id, configId: came.get(id) }),
   );
   vi.spyOn(BagModel.ins(), 'isSkillBook').mockImplementation((id) => id === 4);
   vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValue(9);
