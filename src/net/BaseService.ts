@@ -48,7 +48,7 @@ export class BaseService extends BaseClass {
   }
 
   /**
-   * The one way out. What a request is about is what it says, unless a question wants that told.
+   * The one way out. What a request is about is what it says, unless whoever reads the answer wants that told.
    * @returns false when an answer must come first, or there is no connection.
    */
   protected sendToServer<Subject>(
@@ -58,7 +58,8 @@ export class BaseService extends BaseClass {
   ): boolean {
     const [question, command] =
       typeof to === 'number' ? [Question.of(to), to] : [to as Question, Number(to.requests[0])];
-    return this.send(question, command, payload, subject ?? payload?.buffer.join());
+    const isTold = subject !== undefined;
+    return this.send(question, command, payload, isTold ? subject : payload?.buffer.join(), isTold);
   }
 
   protected send(
@@ -66,9 +67,10 @@ export class BaseService extends BaseClass {
     command: number,
     payload: GameByteArray | undefined,
     subject: unknown,
+    isTold = false,
   ): boolean {
     const send = () => CSSocket.ins().sendData(command, payload);
-    const hasGone = question ? question.send(subject, send) : send();
+    const hasGone = question ? question.send(subject, send, isTold) : send();
     if (payload) idle.push(payload);
     return hasGone;
   }

@@ -61,6 +61,25 @@ it('hands back in turn what answers are about, and nothing with what comes unask
   expect(asked).toEqual(['a', 'b', undefined]);
 });
 
+it('tells what late answers are about, each its own, and skips one that got lost', () => {
+  const hear = () => {
+    answer(PLACE);
+    return shop.placing.asked;
+  };
+  shop.place('a');
+  wait(6000);
+  shop.place('b');
+  expect([shop.placing.isWaiting(), hear(), hear()]).toEqual([true, 'a', 'b']);
+  shop.place('lost');
+  wait(6000);
+  expect(shop.placing.isWaiting()).toBe(false);
+  // Whatever was asked later has been answered.
+  shop.raise(1);
+  answer(RAISE);
+  shop.place('c');
+  expect([hear(), hear()]).toEqual(['c', undefined]);
+});
+
 it('waits for nothing that never went out, that is never answered, or that a lost connection took along', () => {
   send.mockReturnValueOnce(false);
   expect([shop.raise(1), shop.raise(1)]).toEqual([false, true]);

@@ -2,7 +2,7 @@ import { Hook } from '../core/Hook';
 import { notices } from '../core/notices';
 import { Clock, Pointer } from '../engine';
 
-/** An answer that took longer won't come: not every refusal is answered. */
+/** Nobody waits longer for an answer: not every refusal has one. What comes later holds all the same. */
 export const LONGEST_ANSWER_MS = 5000;
 /** Some requests are answered by two messages, one right after the other. */
 const TOGETHER_MS = 500;
@@ -20,6 +20,8 @@ export type Key = number | string;
 
 interface Request<Subject> {
   readonly subject: Subject;
+  /** Its subject is told to whoever reads the answer, which always comes, sooner or later. */
+  readonly isTold: boolean;
   readonly at: number;
   /** What has answered it, and when. */
   readonly answers: Key[];
@@ -39,7 +41,10 @@ export class Question<Subject = unknown> {
   /** Heard when a player's click has asked for something: whether the answer is still to come. */
   static readonly clicked = new Hook<[isWaiting: () => boolean]>();
 
-  /** What the answer is about that is being read; nothing when it came too late or unasked. */
+  /** When the latest request went out that has been answered. */
+  private static heardUpTo = Number.NEGATIVE_INFINITY;
+
+  /** What the answer is about that is being read, however late; nothing when it came unasked. */
   asked: Subject | undefined;
   /** What went out and wasn't answered, or only just. */
   private sent: Request<Subject>[] = [];
@@ -74,6 +79,7 @@ export class Question<Subject = unknown> {
     if (!first) return;
     first.answers.push(key);
     first.answeredAt = Math.min(first.answeredAt, Clock.now);
+    Question.heardUpTo = Math.max(Question.heardUpTo, first.at);
   }
 
   /** With the connection all that was asked is gone. */
@@ -83,12 +89,11 @@ export class Question<Subject = unknown> {
 
   /** Whether an answer is still to come, to a request about this or to any. */
   isWaiting(...about: [] | [Subject]): boolean {
-    this.forget();
     return this.sent.some((one) => isOpen(one) && (about.length === 0 || one.subject === about[0]));
   }
 
   /** Sends a request, unless an answer must come first. @returns whether it went out. */
-  send(subject: Subject, send: () => boolean): boolean {
+  send(subject: Subject, send: () => boolean, isTold = false): boolean {
     if (this.waits !== 'inTurn') {
       Pointer.takeWhole();
       if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
@@ -97,24 +102,22 @@ export class Question<Subject = unknown> {
       }
     }
     if (!send()) return false;
-    const request = { subject, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
+    // Where a later request has been answered already, the answer to an old one got lost: the next isn't its.
+    this.sent = this.sent.filter((one) => isRecent(one) || one.at >= Question.heardUpTo);
+    const request = { subject, isTold, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
     this.sent.push(request);
-    if (Pointer.click)
-      Question.clicked.run(() => this.isWaiting() && this.sent.includes(request) && isOpen(request));
+    if (Pointer.click) Question.clicked.run(() => this.sent.includes(request) && isOpen(request));
     return true;
   }
 
   /** The oldest request that such an answer may belong to: one that had this answer already isn't meant. */
   private firstFor(answer: Key): Request<Subject> | undefined {
-    this.forget();
-    return this.sent.find(({ answers }) => !answers.includes(answer));
-  }
-
-  private forget(): void {
     this.sent = this.sent.filter(
-      ({ at, answeredAt }) => Clock.now - at < LONGEST_ANSWER_MS && Clock.now - answeredAt < TOGETHER_MS,
+      (one) => (one.isTold || isRecent(one)) && Clock.now - one.answeredAt < TOGETHER_MS,
     );
+    return this.sent.find(({ answers }) => !answers.includes(answer));
   }
 }
 
-const isOpen = ({ answers }: Request<unknown>): boolean => answers.length === 0;
+const isRecent = ({ at }: Request<unknown>): boolean => Clock.now - at < LONGEST_ANSWER_MS;
+const isOpen = (one: Request<unknown>): boolean => one.answers.length === 0 && isRecent(one);

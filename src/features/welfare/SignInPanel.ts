@@ -125,8 +125,9 @@ export class SignInPanel extends Panel(UI_view4) {
   }
 
   onUpdateSignAwardResult(code: number): void {
-    if (code !== DONE || opening.asked === undefined) return;
-    const box = opening.asked - 1;
+    if (code !== DONE) return;
+    // Late answers don't say which it was: nothing flies.
+    const box = (opening.asked ?? 0) - 1;
     for (const [id] of this.model.awardData[box]?.items ?? []) flyFrom(this.boxes[box], id, CHEST_INSET);
     this.model.askForSignIns();
   }

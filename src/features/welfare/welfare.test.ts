@@ -1,17 +1,22 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bindCells, recordRequests, serveTables } from '../../../tests/items';
 import { ConfigData } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
+import { UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { SevenDayModel } from '../../model/day/SevenDayModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
 import { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
+import { Packages } from '../../toolkit';
+import { BeneFitsExBinder } from './BeneFitsExBinder';
 import { BenefitsModel } from './BenefitsModel';
 import { answerBenefits } from './replies';
+import type { SignInPanel } from './SignInPanel';
 
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;
@@ -111,4 +116,21 @@ it.each([
   expect([RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()]).toEqual([
     ...[logindays, hasOne, isOffered],
   ]);
+});
+
+it('asks how the chests stand once one is open, however late the answer comes', () => {
+  bindCells('Benefits');
+  BeneFitsExBinder.bindAll();
+  serveTables({ Sign: {} });
+  reply(29, 2, { signin: 7, isSignin: 1, month: 5, again: 0 });
+  reply(29, 4, [box(3, 0)]);
+  const panel = Packages.create(UI_view4.URL) as SignInPanel;
+  recordRequests();
+  panel.show();
+  panel.m_btn0.raise('click');
+  Clock.step(6000);
+  const ask = vi.spyOn(model, 'askForSignIns');
+  reply(29, 5, '1');
+  expect(ask).toHaveBeenCalledTimes(1);
+  panel.hide();
 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
+import { Clock } from '../../../engine';
 import { ActivityModel, type CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { RankingService } from '../../../model/role/RankingService';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -159,6 +160,7 @@ it('shows each ranking under its own tab, however late it comes', () => {
   const siege = vi.fn();
   OpenServerService.ins().turnToRanking(6);
   RankingService.ins().ask(14, siege);
+  Clock.step(6000);
   OpenServerService.ins().turnToRanking(7);
   answer('a');
   answer('b');

@@ -97,7 +97,7 @@ describe('another job', () => {
     ]);
   });
 
-  it('is asked for at the first job that is not the own, and followed only when the server says so', () => {
+  it('is asked for at the first job that is not the own, and followed when the server says so, however late', () => {
     const sent = recordRequests();
     const told = heard(TransferJobEvent.TRANSFERJOB_SUCCESS);
     TransferJobService.ins();
@@ -117,6 +117,7 @@ describe('another job', () => {
     expect([GConst.MYJOB, window.isShowing, told.mock.calls.length]).toEqual([WARRIOR, true, 0]);
     m_tradecard.m_usebtn.raise('click');
     expect(sent.to(Commands.C2581).length).toBe(2);
+    Clock.step(6000);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
     expect([GConst.MYJOB, RoleModel.ins().info.job, window.isShowing]).toEqual([MAGE, MAGE, false]);
     expect(told.mock.calls).toEqual([[MAGE]]);

@@ -33,6 +33,8 @@ function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean)
 export class TradeService extends BaseService {
   /** Whether the past trades that were asked for only tell what was sold; the answers don't say it. */
   private readonly trades = this.question<{ areSales: boolean }>(Commands.C2116, 'inTurn');
+  /** The list that the player has asked for last. */
+  private wanted: { areSales: boolean } | undefined;
 
   constructor() {
     super();
@@ -74,7 +76,9 @@ export class TradeService extends BaseService {
   }
 
   private askForTrades(kind: number, subKind: number, areSales: boolean): void {
-    this.sendToServer(this.trades, this.getBytes().writeUint32(kind).writeUint32(subKind), { areSales });
+    const asked = { areSales };
+    if (!areSales) this.wanted = asked;
+    this.sendToServer(this.trades, this.getBytes().writeUint32(kind).writeUint32(subKind), asked);
   }
 
   private parseData(command: number, payload: GameByteArray): void {
@@ -117,12 +121,12 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    if (this.trades.asked?.areSales) {
+    const { asked } = this.trades;
+    if (asked?.areSales) {
       TradeModel.ins().mySales = trades;
       return;
     }
-    // The player waits for another list, which was asked for later.
-    if (this.trades.isWaiting()) return;
+    if (asked && asked !== this.wanted) return;
     TradeModel.ins().myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }

@@ -462,6 +462,7 @@ it('asks for past trades whenever they are looked at or one has come, and tells 
   // Until the answer comes, nothing shows that belongs to another group.
   m_myRecordPnl.m_tabList.raise('clickItem', { index: 1 });
   const { m_cellList, m_nullTip } = m_myRecordPnl;
+  wait(6000);
   for (let late = 0; late < 4; late++) answer([900, 5]);
   expect([m_cellList.numItems, m_nullTip.visible]).toEqual([0, false]);
   answer();

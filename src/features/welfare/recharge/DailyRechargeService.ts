@@ -51,7 +51,7 @@ export class DailyRechargeService extends BaseService {
     const id = this.claims.asked;
     if (!isGiven) return;
     if (id === undefined) {
-      // It came too late to tell which.
+      // Unasked, it doesn't say which.
       this.askForRewards();
       return;
     }
