@@ -16,13 +16,20 @@ export class ReturnGuide {
 
   constructor(private readonly scroll: () => number) {
     Observer.ins().register(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
-    Observer.ins().register(GameEvent.CHANGE_MAP, this, this.goOn);
+    Observer.ins().register(GameEvent.CHANGE_MAP, this, this.leave);
   }
 
   private start(): void {
     Observer.ins().off(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
     this.map = GConst.curSceneId;
     if (this.map !== GConst.SCENE_MAIN_CITY) TaskGuideManager.ins().whenCalm(this, () => this.point());
+  }
+
+  /** Whoever comes back later isn't sent home for an earlier hunt. */
+  private leave(): void {
+    this.map = 0;
+    TimerManager.clear(this, this.goHome);
+    this.goOn();
   }
 
   /** Whoever has read something meanwhile may have left the map since. */

@@ -77,8 +77,9 @@ export class MainTaskManager extends BaseClass {
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, () => {
       this.cancel();
-      // On the next map he comes to rest anew.
+      // On the next map he comes to rest anew, and nothing is left of the hunt from which a guide leads home.
       this._awaked = false;
+      this.taskGuideId = null;
     });
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, () => {
       if (lead.isRunning) this.cancel();

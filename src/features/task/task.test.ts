@@ -4,6 +4,7 @@ import { addPackage } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { CopyType, EnumPlayerAction } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
@@ -30,7 +31,7 @@ import { joinRoutes } from '../../ui/joinRoutes';
 import { whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
-import { SceneObjEvent } from '../../world/events';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
@@ -60,6 +61,7 @@ serveTables({
       }),
       row(5, 15, { tagNpcId: 8, openWin: '5_1,6_x,' }),
       row(6, 70),
+      row(7, 210, { taskNum: 2 }),
       row(20, 3, { taskType: 16 }),
       row(21, 4, { taskType: 16, nextTaskList: [0, 0] }),
       row(30, 9, { taskType: 18, attribute: 85, condition: [[1, 60]], subAttribute2: 2 }),
@@ -256,6 +258,25 @@ describe('the main task', () => {
     guide.mockReturnValueOnce(true);
     pickedUp();
     expect(done).toEqual([['search']]);
+  });
+
+  it('has the way home shown after a hunt, but not once its map was left', () => {
+    const tasks = new TrackedTasks();
+    const shown = vi.fn();
+    Observer.ins().register(GameEvent.GUIDE_ITEM_HUICHENG, shown, shown);
+    const pickedUp = () => Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
+    const hunt = (kills: number) => {
+      tasks.take([trace(1, 210, kills)]);
+      pickedUp();
+      return shown.mock.calls.length;
+    };
+    expect([hunt(1), hunt(2)]).toEqual([0, 1]);
+    tasks.take([trace(1, 210, 1)]);
+    tasks.take([trace(1, 210, 2)]);
+    Observer.ins().notify(SceneEvent.LOADING, [6]);
+    pickedUp();
+    // The list comes anew with each kill for another task.
+    expect([shown.mock.calls.length, hunt(2)]).toEqual([1, 1]);
   });
 
   it('keeps its old state until its row is known', () => {

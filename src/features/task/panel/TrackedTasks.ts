@@ -20,6 +20,10 @@ const isTrace = (one: Tracked): one is TaskTrace => !(one instanceof EdictTaskDa
 const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
   TaskTraceModel.ins().getTaskVo(task_type, task_state);
 
+/** A hunt that leads home, and has reached its count. */
+const isHuntOver = (record: TaskTrace): boolean =>
+  record.task_state === COUNTED_HUNT && rowOf(record)?.taskNum === record.task_param;
+
 /** The tasks that the panel lists. It alone says which main task the player is at. */
 export class TrackedTasks {
   listData: Tracked[] = [];
@@ -34,12 +38,15 @@ export class TrackedTasks {
   take(records: readonly TaskTrace[]): void {
     const known = this.listData.filter(isTrace).map(({ task_state }) => task_state);
     const before = TaskTraceModel.ins().taskId;
+    const wasHuntOver = this.taskAry.some(isHuntOver);
     this.taskAry = records;
     this.listData = [];
     this.havemaintask = false;
     this._zhuanShengIdx = -1;
     for (const record of records) {
       if (!this.admit(record)) continue;
+      if (!wasHuntOver && isHuntOver(record))
+        MainTaskManager.ins().taskGuideId = rowOf(record)?.taskId ?? null;
       if (!known.includes(record.task_state) && !this.taskEffArr.includes(record.task_state))
         this.taskEffArr.push(record.task_state);
       this.listData.push(record);
@@ -116,8 +123,6 @@ export class TrackedTasks {
     } else if (model.isJobTask(row)) {
       model.jobTaskId = row.taskId;
     }
-    if (row.taskState === COUNTED_HUNT && row.taskNum === record.task_param)
-      MainTaskManager.ins().taskGuideId = row.taskId;
     return true;
   }
 

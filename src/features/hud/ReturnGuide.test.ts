@@ -1,0 +1,32 @@
+import { expect, it, vi } from 'vitest';
+import { serveTables } from '../../../tests/items';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { ownItems } from '../../model/item/ownItems';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
+import { ReturnGuide } from './ReturnGuide';
+
+const [FOREST, SCROLL] = [11, 1_010_056];
+
+it.each([
+  ['takes home who stays on the map of his hunt', [], [[SCROLL]]],
+  ['leaves alone who has left it, and come back since', [GConst.SCENE_MAIN_CITY, FOREST], []],
+])('%s', (_name, ways, used) => {
+  serveTables({});
+  vi.spyOn(TaskGuideManager.ins(), 'whenCalm').mockImplementation((_who, show) => show());
+  vi.spyOn(TaskGuideManager.ins(), 'showGuideId').mockImplementation(() => {});
+  vi.spyOn(ownItems, 'hasItem').mockReturnValue(true);
+  const use = vi.spyOn(ownItems, 'useItem').mockReset();
+  GConst.curSceneId = FOREST;
+  new ReturnGuide(() => SCROLL);
+  Observer.ins().notify(GameEvent.GUIDE_ITEM_HUICHENG);
+  for (const scene of ways) {
+    Clock.step(1000);
+    GConst.curSceneId = scene;
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+  }
+  for (let i = 0; i < 110; i++) Clock.step(100);
+  expect(use.mock.calls).toEqual(used);
+});
