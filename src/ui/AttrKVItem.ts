@@ -40,14 +40,14 @@ export class AttrKVItem extends UI_ProValueItem {
     const [letters] = SHORT.exec(plainText(key).trim()) ?? [''];
     const isWhole = letters === '';
     this.m_c1.selectedIndex = isWhole ? WHOLE : letters.length === 3 ? THREE : TWO;
-    if (!isWhole) this.spread([...letters], COLOR.exec(key)?.[1]);
+    if (!isWhole) this.spread([...letters], COLOR.exec(key)?.[1] ?? '');
     this.m_value.x = isWhole ? Math.max(VALUE_X, this.m_key.textWidth + GAP) : VALUE_X;
   }
 
-  private spread(letters: readonly string[], color: string | undefined): void {
+  private spread(letters: readonly string[], color: string): void {
     for (const [i, place] of [this.m_key0, this.m_key1, this.m_key2].entries()) {
       place.text = letters[i] ? `${letters[i]}${i === letters.length - 1 ? '：' : ''}` : '';
-      if (color) place.color = color;
+      place.color = color;
     }
   }
 

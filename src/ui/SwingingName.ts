@@ -20,9 +20,9 @@ export class SwingingName {
   ) {}
 
   /** A name that shows already runs on. */
-  show(text: string, color = ''): void {
+  show(text: string, color?: string): void {
     const { name } = this;
-    if (color) name.color = color;
+    if (color !== undefined) name.color = color;
     if (name.text !== text) {
       this.stop();
       name.text = text;

@@ -20,6 +20,8 @@ export class TextField extends UiObject {
   protected style: TextStyle = { color: '#ffffff', size: 14 };
   protected layout: TextLayout = { lines: [], spacing: 0, width: 0, height: 0 };
 
+  /** The layout's colour. */
+  private ownColor = this.style.color;
   private raw = '';
   private auto: AutoSize = 'both';
   private isSingle = false;
@@ -48,9 +50,9 @@ export class TextField extends UiObject {
     return this.style.color;
   }
 
-  /** A row of a table that names none leaves the layout's. */
+  /** A row of a table that names none shows the layout's, whatever the row before has left. */
   override set color(color: string) {
-    if (color) this.restyle({ color });
+    this.restyle({ color: color || this.ownColor });
   }
 
   override get fontSize(): number {
@@ -166,6 +168,7 @@ export class TextField extends UiObject {
 
   take(def: TextChild): void {
     this.style = def.style;
+    this.ownColor = def.style.color;
     this.auto = def.auto;
     this.isSingle = def.single ?? false;
     if (def.template) this.variables = {};

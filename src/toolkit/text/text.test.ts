@@ -33,6 +33,18 @@ test('sizes are final within the call, whatever grows', () => {
   expect(view.child<TextField>('small').textWidth).toBeLessThanOrEqual(64);
 });
 
+test('a colour that a table leaves out is the layout’s, not that of the row shown before', () => {
+  const view = make<Component>(
+    '<component size="90 90"><text name="t" color="#112233" text="x"/></component>',
+  );
+  const text = view.child<TextField>('t');
+  const colors = ['#ff0000', ''].map((color) => {
+    text.color = color;
+    return text.color;
+  });
+  expect(colors).toEqual(['#ff0000', '#112233']);
+});
+
 test('lines break between words and Chinese letters, with marks where they belong', () => {
   const cases: [text: string, letters: number, lines: string[]][] = [
     ['一二三四五', 3, ['一二三', '四五']],

@@ -60,7 +60,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     (this.m_icon as ItemBigGrid).setData(good ? itemOf(good.aim, good.num) : null);
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[good?.aim ?? 0] ?? {};
     this.m_itemName.text = name1;
-    if (field4) this.m_itemName.color = field4;
+    this.m_itemName.color = field4;
     this.m_desc.text = good?.explain ?? '';
     this.showGood(1);
   }

@@ -15,7 +15,7 @@ export function showGoods(grid: UiObject, name: TextField, entry: number, count:
   (grid as ItemGrid | ItemBigGrid).setData(item);
   const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
   name.text = name1;
-  if (field4) name.color = field4;
+  name.color = field4;
 }
 
 /** Writes a price in a colour that says whether the player has as many ingots. */

@@ -76,7 +76,7 @@ export class ShopView extends UI_ShopView {
     (this.m_icon as ItemBigGrid).setData(selected && itemOf(selected.entry));
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[selected?.entry ?? 0] ?? {};
     this.m_itemName.text = name1;
-    if (field4) this.m_itemName.color = field4;
+    this.m_itemName.color = field4;
     this.m_desc.text = selected?.description ?? '';
     const left = selected ? ShopModel.ins().remaining(selected) : 0;
     const isLimited = selected !== null && selected.limitBuy > 0;
