@@ -44,12 +44,13 @@ function walkToNpc(...[action, parts, ...way]: Parameters<typeof walk>): void {
 /** Brings the links of texts and tables: walks, windows, guides, teleports and talks. */
 export function contribute(): void {
   const bus = Observer.ins();
-  const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
+  const request = (head: string, ask: (parts: readonly string[], jump: string) => void) =>
+    linkHeads.add(head, (parts, _paths, jump) => ask(parts, jump), true);
   request('M2402', ([npc = '0', option = '0']) => {
     if (!isRefused(npc, option)) bus.notify(operationEvents.SEND_M2402, [npc, option]);
   });
   request('M2409', ([a = '0', b = '0']) => bus.notify(operationEvents.SEND_M2409, [a, b]));
-  request('M2411', (parts) => MainTaskManager.ins().reachTarget(parts));
+  request('M2411', (parts, jump) => MainTaskManager.ins().reachTarget(parts, jump));
 
   for (const action of WALKS) linkHeads.add(action, (...link) => walk(action, ...link));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;

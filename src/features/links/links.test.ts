@@ -54,7 +54,7 @@ test.each<[string, unknown[]]>([
   ['M2402,2001,2', []],
   ['M2402,2001,4', ['M2402', '2001', '4']],
   ['M2402,2002,2', ['M2402', '2002', '2']],
-  ['M2411,12,3,4,1,8', ['reachTarget', ['12', '3', '4', '1', '8']]],
+  ['M2411,12,3,4,1,8', ['reachTarget', ['12', '3', '4', '1', '8'], '']],
   [
     'task_track_link_scene,12,30,40',
     ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null, walks],
@@ -76,6 +76,8 @@ test.each<[string, unknown[]]>([
 });
 
 test('the way to somebody remembers who it is, and the link that leads there at once', () => {
+  linkHeads.follow('M2411,12,3,4,1,8', [], 'fly');
+  expect(done.splice(0)).toEqual([['reachTarget', ['12', '3', '4', '1', '8'], 'fly']]);
   linkHeads.follow('task_track_link_npc,0,0,0,1234', [], 'fly');
   const way = [{ x: 1, y: 2 }];
   linkHeads.follow('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');

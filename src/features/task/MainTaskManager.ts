@@ -180,8 +180,8 @@ export class MainTaskManager extends BaseClass {
     return conditions.isTransferTips(state);
   }
 
-  /** Reaches a task's target: on foot when it is near, else through the server. */
-  reachTarget(fields: readonly string[]): void {
+  /** Reaches a task's target: on foot when it is near, else through the server. `jump` leads there at once. */
+  reachTarget(fields: readonly string[], jump = ''): void {
     const [scene, x, y, kind, npc = 0] = fields.map(Number);
     const isOnTheSpot = kind === Target.Monsters && x === 1 && y === 1;
     const monsters = isOnTheSpot
@@ -190,7 +190,7 @@ export class MainTaskManager extends BaseClass {
     const action = { [Target.Monsters]: monsters, [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC }[kind];
     const target = kind === Target.Npc ? npc : 0;
     const begin = () => {
-      if (action) ActMyseflManager.ins().executeAction(action, scene, x, y, target);
+      if (action) ActMyseflManager.ins().executeAction(action, scene, x, y, target, 0, null, { jump });
     };
     const isNear =
       isOnTheSpot || ZelMapUtil.getDistance(BaseSceneManager.myPlayer.logicPos, { x, y }) < WALKED;

@@ -297,13 +297,18 @@ describe('the main task', () => {
   });
 });
 
+const flight = [0, null, { jump: 'fly' }];
 test.each<[string, string, unknown]>([
-  ['fights on the spot', '5,1,1,1', ['act', EnumPlayerAction.AUTO_RAND_KILL_MONSTER, 5, 1, 1, 0]],
-  ['walks to somebody near', '5,54,50,2,7', ['act', EnumPlayerAction.TEXTLINK_TRACE_NPC, 5, 54, 50, 7]],
+  ['fights on the spot', '5,1,1,1', ['act', EnumPlayerAction.AUTO_RAND_KILL_MONSTER, 5, 1, 1, 0, ...flight]],
+  [
+    'walks to somebody near',
+    '5,54,50,2,7',
+    ['act', EnumPlayerAction.TEXTLINK_TRACE_NPC, 5, 54, 50, 7, ...flight],
+  ],
   ['is taken to somebody farther away', '5,55,50,2,7', null],
   ['is taken to another map', '6,1,1,1', null],
 ])('who has to reach a target %s', (_name, fields, expected) => {
-  runner.reachTarget(fields.split(','));
+  runner.reachTarget(fields.split(','), 'fly');
   expect([done, requests.to(Commands.C1991).length]).toEqual(expected ? [[expected], 0] : [[], 1]);
   Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
 });
