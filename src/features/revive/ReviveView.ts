@@ -87,7 +87,6 @@ const RELOAD_MS = 3000;
 const LONGEST_NAME = 6;
 const SAFE = '安全复活';
 const HERE = '原地复活';
-const USED_UP = '复活次数已用完';
 
 const tinted = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
 
@@ -146,7 +145,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override onUpdate(): void {
     const { view } = this;
-    const [, , , , , cost, killer, free] = this.data as DeathNotice;
+    const [, , times, used, , cost, killer, free] = this.data as DeathNotice;
     this.mode = MODES.find(({ isNow }) => isNow(free)) ?? this.mode;
     const { page = Page.usual, seconds = 0 } = this.mode ?? {};
     this.needGold = page === Page.team ? priceIn(TEAM_PRICE) : cost;
@@ -159,7 +158,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     view.m_Killertxt.text = killerText(killer, page === Page.boss);
     view.m_CostTxt.text = `${this.needGold}`;
     view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;
-    view.m_ReviveTimesTxt.text = `${this.timesLeft}`;
+    view.m_ReviveTimesTxt.text = `${times - used}`;
     view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${free}</font>次`;
     this.showTeam(0);
     view.m_revivebtn1.title = SAFE;
@@ -171,12 +170,6 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   override onHide(): void {
     this.endQuestion();
-  }
-
-  /** How often the player may still pay to live again where he fell. */
-  private get timesLeft(): number {
-    const [, , times, used] = this.data as DeathNotice;
-    return times - used;
   }
 
   /** Nothing else brings the fallen back: it is loaded until it comes. */
@@ -245,17 +238,9 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.revive(Place.safe);
   }
 
-  /** Where it costs something, the player has a moment to see it coming. */
+  /** Where it costs something, the player has a moment to see it coming. Whether any revival is left the server says. */
   private onHere(): void {
     const page = this.mode?.page ?? Page.usual;
-    if (page === Page.usual && this.timesLeft <= 0) {
-      notices.tip(USED_UP);
-      return;
-    }
-    if (page === Page.team && RoleModel.ins().info.ingot < this.needGold) {
-      notices.tip(Lang.get('no_YuanBao'));
-      return;
-    }
     if (page !== Page.usual && page !== Page.boss) {
       this.revive(Place.here);
       return;
@@ -293,10 +278,6 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private revive(place: Place): void {
-    if (this.mode?.page === Page.team && tower.reliveTime <= 0) {
-      notices.tip(USED_UP);
-      return;
-    }
     if (place === Place.safe && tower.isWuShuang) tower.isExit = true;
     SceneService.ins().sendRevive(place);
     this.awaitAnswer();

@@ -141,14 +141,16 @@ it('stays on the spot for ingots after a moment, while nothing else runs out', (
   expect([m_revivebtn2.title, m_revivebtn2.enabled]).toEqual(['原地复活', true]);
 });
 
-it('says at once that no revival is left on the spot, and goes on counting', () => {
-  const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+it('leaves it to the server whether any revival on the spot is left', () => {
   RoleModel.ins().info.ingot = 200;
-  die(101, { used: 3, row: {} }).m_revivebtn2.click();
-  seconds(4);
-  expect([tip.mock.calls, sent]).toEqual([[['复活次数已用完']], []]);
-  seconds(6);
-  expect(sent).toEqual([0]);
+  const { m_ReviveTimesTxt, m_revivebtn2 } = die(101, { used: 3, row: {} });
+  m_revivebtn2.click();
+  seconds(3);
+  expect([m_ReviveTimesTxt.text, sent]).toEqual(['0', [1]]);
+  RoleModel.ins().info.ingot = 0;
+  tower.reliveTime = 0;
+  die(GConst.SCENE_TEAM_TOWER, { row: {} }).m_revivebtn2.click();
+  expect(sent).toEqual([1, 1]);
 });
 
 it('tells a team that has fallen how soon one of them must rise', () => {
