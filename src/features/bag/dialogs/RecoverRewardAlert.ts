@@ -13,8 +13,8 @@ const STEPS = 20;
 const SECONDS = 3;
 const Page = { items: 0, money: 2 } as const;
 
-const grown = (shown: number, amount: number) =>
-  Math.min(shown + Math.max(Math.trunc(amount / STEPS), 1), amount);
+const grown = (shown: number, amount: number, steps: number) =>
+  Math.min(shown + Math.max(Math.trunc(amount / STEPS), 1) * steps, amount);
 
 /** Shows what a recycling brought; money alone goes by itself. */
 export class RecoverRewardAlert extends Popup<UI_RecoverRewardAlert> {
@@ -70,9 +70,9 @@ export class RecoverRewardAlert extends Popup<UI_RecoverRewardAlert> {
     this.view.m_diamondText.text = `${this.diamondShow}`;
   }
 
-  private countUp(): void {
-    this.coinShow = grown(this.coinShow, this.coin);
-    this.diamondShow = grown(this.diamondShow, this.diamond);
+  private countUp(turns = 1): void {
+    this.coinShow = grown(this.coinShow, this.coin, turns);
+    this.diamondShow = grown(this.diamondShow, this.diamond, turns);
     this.showAmounts();
     if (this.coinShow === this.coin && this.diamondShow === this.diamond)
       TimerManager.clear(this, this.countUp);

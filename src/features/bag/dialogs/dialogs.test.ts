@@ -167,6 +167,11 @@ it('counts up what a recycling brought; money alone closes by itself', () => {
   expect([m_coinText.text, m_timeTxt.text]).toEqual(['15', '1']);
   run(1000);
   expect(alert.isShowing).toBe(false);
+  // A slow machine draws few frames: the sum is there all the same.
+  open([[GOLD, 1000]]);
+  for (let frame = 0; frame < 5; frame++) Clock.step(400);
+  expect([m_coinText.text, alert.isShowing]).toEqual(['1000', true]);
+  run(1100);
 });
 
 it('hangs the bubble of a full bag over its button', () => {
