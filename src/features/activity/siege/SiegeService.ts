@@ -15,7 +15,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import { M2666Server } from '../../../net/M2666Server';
-import { type Shown, whenCalm } from '../../../ui/whenCalm';
+import { whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
 
@@ -148,11 +148,10 @@ export class SiegeService extends BaseService {
     if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
   }
 
-  /** Members of guilds who are free hear of the siege while it lasts. */
-  private callToArms(): Shown | null {
-    if (this.hasCome || !this.model.isRunning() || !RoleModel.ins().info.guildid) return null;
-    const windows = WindowManager.ins();
-    windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-    return windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+  /** Members of guilds who are free hear of the siege. That may stay for as long as it lasts: nothing waits for it. */
+  private callToArms(): null {
+    if (!this.hasCome && this.model.isRunning() && RoleModel.ins().info.guildid)
+      WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    return null;
   }
 }

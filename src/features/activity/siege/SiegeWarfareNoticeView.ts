@@ -6,7 +6,6 @@ import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RewardKind, SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
-import { NOTICE_MS } from '../days/reminders';
 import { SiegeService } from './SiegeService';
 
 const CELLS = 4;
@@ -17,6 +16,11 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
     super(UI_SiegeWarfareNoticeView);
     PkDailyBinder.bindAll();
     this.center(true);
+  }
+
+  /** Whoever lets it stand plays on. */
+  override get isRead(): boolean {
+    return false;
   }
 
   override InitUI(): void {
@@ -33,7 +37,6 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
       if (!model.canEnterGuildWarMap()) this.hide();
     });
     this.scope.on(GameEvent.CHANGE_MAP, this.hide);
-    this.scope.once(NOTICE_MS, this.hide);
     this.scope.countdown(model.endsAt, this.showTime, this.hide);
   }
 

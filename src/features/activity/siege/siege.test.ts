@@ -9,12 +9,17 @@ import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_GuildWar } from '../../../gen/Main';
-import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
+import {
+  type UI_GuildWarGetRewardItemView,
+  UI_GuildWarGetRewardView,
+  UI_SiegeWarfareNoticeView,
+} from '../../../gen/PkDaily';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
+import { whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { contribute } from './contribute';
 import { GuildWarSceneComp } from './GuildWarSceneComp';
@@ -95,7 +100,7 @@ it('says who has taken the city, and ends what shows of a siege that is over', (
   expect([changes, closed.mock.calls]).toEqual([[true, false, false], [[{ type: CopyType.GuildWar }]]]);
 });
 
-it('calls to arms when the siege begins, and not for all of its time', () => {
+it('calls to arms until the siege is over, and keeps nothing else waiting', () => {
   const notice = () => WindowManager.ins().isShow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
   const pass = (seconds: number) => {
     for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
@@ -103,7 +108,13 @@ it('calls to arms when the siege begins, and not for all of its time', () => {
   };
   tellInfo(5, 0, 0);
   tellInfo(0, 0, 1);
-  expect([notice(), pass(29), pass(2)]).toEqual([true, true, false]);
+  const next = vi.fn(() => null);
+  whenCalm(next, UI_SiegeWarfareNoticeView, next);
+  expect([notice(), pass(40), next.mock.calls.length]).toEqual([true, true, 1]);
+  info.serverTime = model.endsAt - 1;
+  expect(pass(1)).toBe(true);
+  info.serverTime++;
+  expect(pass(1)).toBe(false);
   // Who was there already, and has left it, needn't be called.
   const come = (scene: number) => {
     GConst.curSceneId = scene;
