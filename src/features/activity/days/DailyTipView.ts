@@ -8,6 +8,7 @@ import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
 import { joinActivity, RED_BAGS } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
+import { DailyService } from './DailyService';
 import { joinAct } from './joinAct';
 import { isAtActivity, NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
 
@@ -81,6 +82,8 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
         ? `${clockAt(time)}-${clockAt(time + RED_SECONDS)}`
         : (item?.time ?? `${two(hour)}:${two(minute)}-${two(endHour)}:${two(endMinute)}`);
     showRewards(view.m_itemlist, row.awards);
+    // It tells the way there.
+    if (isRed !== 1) DailyService.ins().askForList();
   }
 
   private go(): void {

@@ -221,6 +221,15 @@ it('announces what begins while the player is there, and takes it back when it i
   expect([look(12, 31), look(19)]).toEqual([false, true]);
   view.m_trans.click();
   expect([go.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
+  // Held for the second time that day, it has another number but the same way, which the notice itself asks for.
+  const [join, shown] = [vi.fn(), (windows.getView(id) as DailyTipView).data?.id ?? 0];
+  joinRoutes.set(121, { join });
+  expect(sent.to(Commands.C2040).length).toBeGreaterThan(0);
+  const again = readActivity({ ...row(shown, ''), avater: '121' });
+  if (again) model.setDailyList(again);
+  view.m_trans.click();
+  expect(join).toHaveBeenCalledOnce();
+  joinRoutes.delete(121);
   // Red bags tell their own time.
   windows.openWindowEx(id, {
     id: 106,
