@@ -15,7 +15,8 @@ import { KillDemonService } from './KillDemonService';
 
 /** What calls demons, the weakest first. */
 const TOKENS = [13_998, 13_999, 14_001] as const;
-const TRADE_TAB = 3;
+/** Where players of the trading bank sell to each other. */
+const MARKET_TAB = 1;
 
 const FEW_TOKENS = '当前已拥有的召唤令数量有限！';
 const LITTLE_ROOM = '当前副本剩余可召唤BOSS数量有限！';
@@ -116,6 +117,6 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
   }
 
   private buy(): void {
-    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, { tab: TRADE_TAB });
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, { tab: MARKET_TAB });
   }
 }

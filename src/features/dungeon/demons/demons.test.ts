@@ -56,7 +56,13 @@ it('calls as many demons as there are tokens and room for', () => {
   m_btnCall1.click();
   expect([tip.mock.lastCall, sent.to(Commands.C2380).length]).toEqual([[FULL], 1]);
   m_btnCall2.click();
-  expect(choose.mock.lastCall?.[2].label).toBe('前往购买');
+  const buy = choose.mock.lastCall?.[2];
+  buy?.run.call(choose.mock.lastCall?.[1]);
+  // What others sell, not what the player does.
+  expect([buy?.label, openWindow.mock.lastCall]).toEqual([
+    '前往购买',
+    [GConst.WINDOW_MODULE_TRADE_BLANK, { tab: 1 }],
+  ]);
 });
 
 it('takes its warning back when somebody calls demons again', () => {
