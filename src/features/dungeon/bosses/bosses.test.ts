@@ -342,6 +342,31 @@ describe('the hall of bosses', () => {
     expect(acts.map((act) => act.at(-1))).toEqual([hunted]);
   });
 
+  it('asks about a fallen branded boss whose time has passed, until it lives again', () => {
+    const { m_ysAni: panel } = open([1, 2]);
+    const tell = (birth: number) =>
+      receive(Commands.C2131, (bytes) =>
+        bytes
+          .writeUint32(4)
+          .writeUint16(1)
+          .writeUint32(WOODS)
+          .writeUint32(1)
+          .writeUint32(birth)
+          .writeUTFString(''),
+      );
+    const when = (birth: number) => {
+      tell(birth);
+      sent.clear();
+      run(1000);
+      return [panel.m_timetxt.text, sent.to(Commands.C2131).length, sent.to(Commands.C2130).length];
+    };
+    expect([when(NOW + 60), when(NOW - 1), when(0)]).toEqual([
+      ['00:01:00', 0, 0],
+      ['00:00:00', 1, 1],
+      ['已刷新', 0, 0],
+    ]);
+  });
+
   it('asks anew for the entries to world bosses, and once more when one is late by the server’s clock', () => {
     WorldBossService.ins();
     const tell = (recover_time: number) =>

@@ -48,7 +48,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     this.m_bossName.text = boss.name;
     this.figure.show(bossLook(boss), stanceOf(boss));
     this.showShield();
-    BattleBossService.ins().askForFalls(boss.creatureId);
+    this.ask(boss);
     this.showReturn();
     this.scope.loop(1000, this.showReturn);
   }
@@ -59,11 +59,21 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
     this.m_banner.m_num.text = `${shield}`;
   }
 
+  /** When it returns, and how many live. */
+  private ask({ creatureId }: BossRow): void {
+    BattleBossService.ins().askForFalls(creatureId);
+    BattleBossService.ins().askForCounts();
+  }
+
   private showReturn(): void {
+    const { boss } = this;
     const model = BattleBossModel.ins();
-    const birth = model.getBossKills(this.boss?.creatureId ?? 0)[0]?.birth ?? 0;
+    const birth = model.getBossKills(boss?.creatureId ?? 0)[0]?.birth ?? 0;
+    const left = birth - serverNow();
     if (!model.knowsKills) this.m_timetxt.text = '';
     else if (birth === 0) this.m_timetxt.text = ALIVE;
-    else this.m_timetxt.text = clockText(Math.max(birth - serverNow(), 0));
+    else this.m_timetxt.text = clockText(Math.max(left, 0));
+    // Nobody is told that it lives again.
+    if (boss && birth > 0 && left < 0) this.ask(boss);
   }
 }
