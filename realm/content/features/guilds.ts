@@ -244,7 +244,7 @@ export const guildTables: FeatureTables = {
   activities: [
     {
       ...{ id: 123, name: '公会首领', pic: 'giant', time: [20, 0, 20, 30] },
-      text: '镇山巨灵每晚现身公会禁地。各公会合力讨伐，伤害越高，拍卖所得越丰厚。',
+      text: '镇山巨灵每晚现身公会禁地，倒下片刻便再度起身。各公会合力讨伐，伤害越高，结束时拍卖所得越丰厚。',
       notice: '镇山巨灵即将现身，请与公会成员一同前往讨伐！',
       rewards: boss.rewards.map((reward) => [...reward, 1] as const),
     },

@@ -53,7 +53,7 @@ class BossFight {
       scene: BOSS_SCENE,
       begin: (visit) => {
         const { creature, x, y } = boss;
-        this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }));
+        this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }), true);
         this.target.hp = this.hp;
       },
     });
@@ -64,13 +64,13 @@ class BossFight {
     });
     game.when('hurt', (thing, lost, by) => {
       if (thing !== this.target) return;
-      this.hp = thing.hp - lost;
+      // Whoever strikes it down has it before him again soon: the fight lasts as long as the calendar says.
+      this.hp = thing.hp - lost || boss.creature.hp;
       const role = game.clientOf(by)?.role;
       const { guild } = role ?? {};
       if (!role || !guild) return;
       const more = Math.round((lost * BLESSING * (this.blessed.get(guild.id) ?? 0)) / 100);
       this.count(guild.id, role.name, lost + more);
-      if (this.hp <= 0) game.world.after(1, () => this.timetable.isOpen && this.timetable.turn());
     });
     game.when('login', (client) => this.tellState(client));
     game.every(BLOWS_MS, () => this.fightOn());

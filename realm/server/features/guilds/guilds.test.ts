@@ -1,8 +1,8 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../../src/net/Commands';
 import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
-import { gifts } from '../../../content/features/guilds';
+import { boss, gifts } from '../../../content/features/guilds';
 import type { Role } from '../../base/records';
 import { guilds } from './guilds';
 
@@ -94,4 +94,28 @@ it('lets members fight the boss while it is there, and blesses them for money', 
   open();
   ask(Commands.C2334);
   expect(role.sceneid).toBe(12);
+});
+
+it('brings the boss back to life as long as the calendar promises it', () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 11, 23, 12, 0) });
+  onTestFinished(() => void vi.useRealTimers());
+  const { ask, role, game, client } = begin();
+  const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
+  const strike = () => {
+    for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
+    return game.copies.visitOf(client)?.monsters.length;
+  };
+  minutes(0.1);
+  ask(Commands.C1872, OPEN, 0);
+  ask(Commands.C2330);
+  expect(strike()).toBe(0);
+  // Who leaves while it lies there finds it on its feet.
+  ask(Commands.C2334);
+  expect([ask(Commands.C2330), strike()]).toEqual([0, 0]);
+  minutes(0.5);
+  expect(game.copies.visitOf(client)?.monsters).toMatchObject([{ hp: boss.creature.hp }]);
+  minutes(28);
+  expect([strike(), role.gold]).toEqual([0, 1000]);
+  minutes(2);
+  expect([role.gold > 1000, ask(Commands.C2330)]).toEqual([true, 1]);
 });

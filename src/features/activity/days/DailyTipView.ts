@@ -1,16 +1,16 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { operationEvents } from '../../../core/events/operationEvents';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
 import { two } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
-import { joinActivity, RED_BAGS } from '../../../ui/joinRoutes';
+import { isActivityMap, joinActivity, RED_BAGS } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
 import { DailyService } from './DailyService';
 import { joinAct } from './joinAct';
-import { isAtActivity, NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
+import { NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
 
 const FROM_RIGHT = 250;
 
@@ -40,8 +40,8 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
 
   override onShown(): void {
     // Who takes part in it, or in another, has chosen.
-    this.scope.on(operationEvents.CHANGE_MAP, () => {
-      if (isAtActivity()) this.hide();
+    this.scope.on(GameEvent.CHANGE_MAP, () => {
+      if (isActivityMap()) this.hide();
     });
     this.scope.once(NOTICE_MS, this.hide);
     this.place();

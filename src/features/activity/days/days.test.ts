@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
@@ -9,6 +10,7 @@ import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
@@ -20,6 +22,7 @@ import { DailyActivityView } from './DailyActivityView';
 import type { DailyItem } from './DailyItem';
 import { ActState, DailyModel } from './DailyModel';
 import type { DailyTipView } from './DailyTipView';
+import { remind } from './reminders';
 
 const [ALL, NEVER] = [[0, 1, 2, 3, 4, 5, 6], [] as number[]];
 const act = (id: number, time: number[], more: object = {}) => ({
@@ -27,10 +30,11 @@ const act = (id: number, time: number[], more: object = {}) => ({
   ...{ gongneng: 0, mapid: 0, xy: [] },
   ...more,
 });
+const VALLEY = 51;
 const acts = [
   act(101, [12, 0, 12, 30]),
   act(106, [19, 0, 21, 0]),
-  act(112, [22, 0, 23, 0]),
+  act(112, [22, 0, 23, 0], { mapid: VALLEY }),
   act(113, [22, 0, 23, 0]),
   act(125, [20, 0, 21, 0], { Days: 4, cycle: NEVER }),
   act(7, [20, 0, 21, 0], { Days: 9 }),
@@ -261,4 +265,25 @@ it('announces what begins while the player is there, and takes it back when it i
   told.push(reminder.view.m_name.text);
   reminder.view.m_close.click();
   expect([told, look(22, 3)]).toEqual([['活动112', '活动113'], false]);
+});
+
+it('announces nothing anew to who comes back from it', () => {
+  const look = () => {
+    for (let gone = 0; gone < 1100; gone += 10) Clock.step(10);
+    return WindowManager.ins().isShow(GConst.WINDOW_MODULE_DAILY_TIP);
+  };
+  setClock(22, 1);
+  const row = model.todayAry.find(({ id }) => id === 112);
+  if (row) remind(row);
+  const shown = [look()];
+  for (const [scene, copy] of [
+    [VALLEY, CopyType.DemonLand],
+    [GConst.SCENE_MAIN_CITY, CopyType.Unknown],
+  ]) {
+    GConst.curSceneId = scene;
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+    CopyTypeModel.ins().copyType = copy;
+    shown.push(look());
+  }
+  expect(shown).toEqual([true, false, false]);
 });

@@ -1,9 +1,9 @@
-import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DailyTipView } from '../../../gen/DailyTip';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
+import { isActivityMap } from '../../../ui/joinRoutes';
 import { whenCalm } from '../../../ui/whenCalm';
 import { ActState, DailyModel } from './DailyModel';
 import { hasCalendar } from './ExperAllWin';
@@ -25,14 +25,10 @@ export interface Reminder {
   item?: { time: string };
 }
 
-/** The player is on the map of an activity. */
-export const isAtActivity = (): boolean =>
-  Object.values(ConfigData.ins().DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
-
 /** The player has grown enough for it, and takes part in no activity yet. */
 export function isWelcome({ gongneng }: DailyActRow): boolean {
   return (
-    !isAtActivity() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng))
+    !isActivityMap() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng))
   );
 }
 

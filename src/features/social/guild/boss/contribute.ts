@@ -28,6 +28,7 @@ export function contribute(): void {
       isWindow: true,
       refusal: () => (GuildModel.ins().guildid > 0 ? undefined : '加入公会才能参加活动'),
       join: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_GUILD_BOSS),
+      maps: [GConst.SCENE_GUILD_BOSS],
     });
   let blessing: GuildBossBlessing | undefined;
   copyKinds.add(CopyType.GuildBoss, {
