@@ -4,7 +4,7 @@ import { companions } from '../../content/tables/companions';
 import { bosses, creatures } from '../../content/tables/creatures';
 import { FOREST, meetingPlaces, TOWN } from '../../content/tables/world';
 import type { Looks } from '../base/records';
-import { herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
+import { hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
 
 const NAMES =
   '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟 问剑 墨染 朝歌 知秋'.split(
@@ -96,5 +96,4 @@ export function populate(add: (one: Kept) => Thing): void {
     const { scene, x, y } = creature.boss;
     add(monster(creature, scene, { x, y, reach: 3 }));
   }
-  for (let i = 0; i < 12; i++) add(herb(i % 2 ? TOWN : FOREST, { x: 56, y: 80, reach: 30 }));
 }
