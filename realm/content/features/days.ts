@@ -108,11 +108,11 @@ export const TICKETS_EACH = 3;
 /** What runs about the pasture, and what comes when all have fallen. */
 export const pig: Creature = {
   ...{ entry: 2135, name: '金毛灵猪', look: 2006, level: 10, hp: 240, attack: 0 },
-  drops: [1019000, 1019000, 1019000, 1019000],
+  drops: Array(12).fill(1019000),
 };
 export const firefox: Creature = {
   ...{ entry: 2136, name: '火羽灵狐', look: 2201, level: 20, hp: 3600, attack: 0 },
-  drops: [1019095, 1019095, 1019095, 12002, 20_104],
+  drops: [...Array(10).fill(1019095), 12002, 20_104],
   lord: { type: 1, bars: 3 },
 };
 

@@ -26,8 +26,8 @@ const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
   ...(i % 3 === 2 ? [[15_200, 1] as const] : []),
 ]);
 
-/** All that whoever has cleared so many floors is given. */
-export const peerlessRewards = (cleared: number): Amount[] => rewards.slice(0, cleared).flat();
+/** All that whoever has come to a floor is given. */
+export const peerlessRewards = (floor: number): Amount[] => rewards.slice(0, floor).flat();
 
 export const peerlessTables: FeatureTables = {
   tables: {

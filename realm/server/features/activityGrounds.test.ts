@@ -3,6 +3,7 @@ import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { firefox, grounds, pig, springGift, springs, TICKETS } from '../../content/features/days';
 import { FLOOR_KILLS, PEERLESS } from '../../content/features/peerless';
+import { activities } from '../../content/tables/daily';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { calendar } from './calendar';
 import { scene } from './scene';
@@ -43,8 +44,11 @@ test('the spring gives more at its sources, all of which can be reached', () => 
   };
   const plain = soak();
   const [x, y, times] = springs[0];
-  Object.assign(role, { x, y });
-  expect([plain > 0, soak()]).toEqual([true, plain * times]);
+  const gains = [0, 1, 2].map((away) => {
+    Object.assign(role, { x, y: y - away });
+    return soak() / plain;
+  });
+  expect(gains).toEqual([times, times - 1, times - 2]);
   minutes(8);
   expect([role.sceneid, left()]).toEqual([TOWN, springGift.map(([item, num]) => [item, num])]);
 });
@@ -57,6 +61,9 @@ test('when the last pig has fallen, the fox comes once', () => {
   for (const { id } of there(pig.entry)) game.combat.hurt(id, 1e9, role.id);
   expect([there(firefox.entry).length, ask(Commands.C2525)]).toEqual([1, 0]);
   game.combat.hurt(there(firefox.entry)[0].id, 1e9, role.id);
+  // All that the calendar promises besides gold.
+  const [, [ingots, count]] = activities.find(({ id }) => id === 115)?.rewards ?? [];
+  expect([...game.world.drops.values()].filter(({ itemId }) => itemId === ingots)).toHaveLength(count);
   minutes(8);
   expect([there(firefox.entry).length, role.sceneid]).toEqual([0, TOWN]);
 });
@@ -76,7 +83,22 @@ test('whoever fells enough on a floor of the tower comes to the next, and is rew
   const before = role.gold;
   minutes(8);
   game.world.events.emit('enter', client);
-  expect([role.sceneid, role.gold - before]).toEqual([TOWN, 900]);
+  expect([role.sceneid, role.gold - before]).toEqual([TOWN, 1500]);
   game.world.events.emit('enter', client);
-  expect(role.gold - before).toBe(900);
+  expect(role.gold - before).toBe(1500);
+});
+
+test('the top of the tower is won with as many guards as any floor, and said to be', () => {
+  const { client, role, go, game, ask } = at(40);
+  go(PEERLESS[0]);
+  const top = PEERLESS.length;
+  Object.assign(role, { sceneid: PEERLESS[top - 1], peerless: { floor: top, kills: 0, best: top } });
+  const told = vi.spyOn(client, 'send').mockClear();
+  const guards = [...game.world.things.values()].filter((one) => one.scene === role.sceneid && one.creature);
+  const news = guards.map(({ id }) => {
+    game.combat.hurt(id, 1e9, role.id);
+    return told.mock.calls.filter(([command]) => command === Commands.C1409).length;
+  });
+  expect(news.slice(FLOOR_KILLS - 2, FLOOR_KILLS + 1)).toEqual([0, 1, 1]);
+  expect([role.peerless.kills, ask(Commands.C2510)]).toEqual([FLOOR_KILLS, top]);
 });

@@ -34,6 +34,7 @@ export const beasts: Feature = {
       const foe = world.find(thing.foe);
       if (
         !foe ||
+        thing.creature?.attack === 0 ||
         !world.isAlive(thing.foe) ||
         !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
         ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach + STRAYS ||

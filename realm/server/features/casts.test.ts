@@ -1,15 +1,18 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { pig } from '../../content/features/days';
 import { PARALYSIS } from '../../content/tables/buffs';
 import { companions } from '../../content/tables/companions';
 import { creatures } from '../../content/tables/creatures';
+import type { Creature } from '../../content/tables/rows';
 import { FOREST, TOWN } from '../../content/tables/scenes';
 import { arrivals, meetingPlaces } from '../../content/tables/world';
 import { PkMode } from '../base/pkModes';
 import { Container } from '../base/records';
 import { hero, monster } from '../base/things';
 import { townsman } from '../world/inhabitants';
+import { beasts } from './beasts';
 import { casts } from './casts';
 
 const [AXE, FLAME, ARMOUR] = [20_004, 20_007, 20_104];
@@ -148,4 +151,16 @@ it('keeps whoever is paralysed where he stands, also people of the realm', () =>
   expect(hasMoved()).toBe(false);
   vi.advanceTimersByTime(2500);
   expect(hasMoved()).toBe(true);
+});
+
+it('lets only those beasts turn on somebody that can hurt him', () => {
+  const { game, role } = makePlayer([beasts], [], 0);
+  const at = arrivals[FOREST];
+  Object.assign(role, { hp: 1000, sceneid: FOREST, ...at });
+  const turnsOn = (creature: Creature) => {
+    const beast = game.world.add({ ...monster(creature, FOREST, { ...at, reach: 0 }), ...at });
+    game.combat.hurt(beast.id, 1, role.id);
+    return game.world.hunt(beast);
+  };
+  expect([turnsOn(creatures[0]), turnsOn(pig)]).toEqual([true, false]);
 });

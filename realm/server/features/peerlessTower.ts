@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { FLOOR_KILLS, floors, PEERLESS, peerlessRewards } from '../../content/features/peerless';
 import { arrivals } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { say } from '../base/say';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
@@ -40,11 +41,15 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
   game.when('kill', (client, { entry }) => {
     const { peerless, sceneid } = client.role ?? {};
     if (!peerless || sceneid !== PEERLESS[peerless.floor - 1]) return;
-    if (floors[peerless.floor - 1].entry !== entry) return;
+    // Nobody climbs higher than the top.
+    if (floors[peerless.floor - 1].entry !== entry || peerless.kills >= FLOOR_KILLS) return;
     peerless.kills++;
-    if (peerless.kills >= FLOOR_KILLS && peerless.floor < PEERLESS.length) {
+    const isCleared = peerless.kills >= FLOOR_KILLS;
+    if (isCleared && peerless.floor < PEERLESS.length) {
       Object.assign(peerless, { floor: peerless.floor + 1, kills: 0 });
       goTo(client, PEERLESS[peerless.floor - 1]);
+    } else if (isCleared) {
+      say(client, '恭喜您登临无双塔顶！离开时即可领取全部奖励');
     }
     if (peerless.floor > peerless.best) {
       peerless.best = peerless.floor;
@@ -55,9 +60,9 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
   game.when('enter', (client) => {
     const { peerless, sceneid = 0 } = client.role ?? {};
     if (!peerless?.floor || PEERLESS.includes(sceneid)) return;
-    // The floor on which he was counts only when it is the highest, and cleared too.
-    const cleared = peerless.kills >= FLOOR_KILLS ? peerless.floor : peerless.floor - 1;
-    giveOrPost(game, client, peerlessRewards(cleared));
+    // The floor that he has reached counts too, but not for who only looks in.
+    const hasFought = peerless.floor > 1 || peerless.kills > 0;
+    giveOrPost(game, client, peerlessRewards(hasFought ? peerless.floor : 0), '无双塔奖励');
     Object.assign(peerless, { floor: 0, kills: 0 });
   });
 }

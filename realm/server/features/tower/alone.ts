@@ -45,6 +45,8 @@ function offer({ sky }: Role): number[] {
 /** The tower as one climbs it alone: floor after floor, each with its waves. */
 export class ClimbAlone {
   private readonly climbs = new WeakMap<Visit, Climb>();
+  /** Visits that have brought somebody higher: however they end, they were worth it. */
+  private readonly successes = new WeakSet<Visit>();
   private readonly copy;
 
   constructor(private readonly game: Game) {
@@ -55,8 +57,7 @@ export class ClimbAlone {
       },
       end: (client, visit, how) => {
         if (how === 'lost') return;
-        const isCleared = this.climbs.get(visit)?.isCleared;
-        tellState(client, isCleared ? TowerState.wonAlone : TowerState.lostAlone);
+        tellState(client, this.successes.has(visit) ? TowerState.wonAlone : TowerState.lostAlone);
         tellRecord(client);
       },
     });
@@ -142,6 +143,7 @@ export class ClimbAlone {
   private clear(client: Client, role: Role, visit: Visit, climb: Climb): void {
     const { sky } = role;
     climb.isCleared = true;
+    this.successes.add(visit);
     visit.endsAt = unixTime() + PATIENCE;
     giveOrPost(this.game, client, rewardOf(sky.floor));
     sky.floor++;

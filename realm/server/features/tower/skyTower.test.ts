@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../../src/net/Commands';
-import { commandOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
+import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../../src/net/towerCommands';
 import { makePlayer } from '../../../../tests/player';
 import { SUMMIT } from '../../../content/features/realm';
 import { GATHERING, REVIVAL, TEAM_TOWER, wavesOf } from '../../../content/features/tower';
@@ -42,6 +42,7 @@ function climber() {
 
 test('one climbs alone, floor after floor, with a buff chosen on each third', () => {
   const { ask, clear, pass, role, game, client, end } = climber();
+  const state = () => ask('state');
   expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
   pass(3);
   // Nobody comes before the choice, and only what is offered can be chosen.
@@ -56,12 +57,14 @@ test('one climbs alone, floor after floor, with a buff chosen on each third', ()
     expect(role.sky.floor).toBe(floor);
     expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
   }
+  // Two floors higher than before, he hasn't failed.
   ask('leave');
   expect([role.sceneid, role.sky.floor, game.copies.visitOf(client)]).toEqual([TOWN, 3, undefined]);
+  expect(state()).toBe(TowerState.wonAlone);
   ask('enter', Party.alone);
   // Whoever is too slow is sent home.
   pass(70);
-  expect([role.sceneid, role.sky.floor]).toEqual([TOWN, 3]);
+  expect([role.sceneid, role.sky.floor, state()]).toEqual([TOWN, 3, TowerState.lostAlone]);
   end();
 });
 
