@@ -34,7 +34,8 @@ export const flagFightTables: FeatureTables = {
   ],
   notices: { red_team: '红方', blue_team: '蓝方' },
   activities: hours.map(([from, to], i) => ({
-    ...{ id: i === 0 ? ROUTE : SECOND + i - 1, route: ROUTE, name: '夺旗演武', pic: 'flags', level: 10, scene: FLAGS },
+    ...{ id: i === 0 ? ROUTE : SECOND + i - 1, route: ROUTE, name: '夺旗演武', pic: 'flags' },
+    ...{ level: 10, scene: FLAGS },
     time: [Math.floor(from / 100), from % 100, Math.floor(to / 100), to % 100],
     text: '红蓝两队争夺场中旗阵，阵中人数多的一方占得上风。占阵更久的一方获胜。',
     notice: '战鼓已响，旗阵无主，谁来占它？',
