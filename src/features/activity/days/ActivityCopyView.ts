@@ -6,9 +6,10 @@ import { GConst } from '../../../core/GConst';
 import { daysAndClockText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
+import type { Cell } from '../../../grid/AStar';
 import { PKLootModel } from '../../../model/map/PKLootModel';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../../world/events';
-import { SceneService } from '../../../world/SceneService';
 import { flyHome } from '../../../world/travel';
 import { countTickets, goDown, nameOfTicket, wayDown } from './chasm';
 import { DailyModel } from './DailyModel';
@@ -55,7 +56,8 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
     scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.fill());
     scope.on(DailyEvent.SHOW_GODWEALTH_DATA, this.fill);
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.countDown);
-    scope.on(SceneObjEvent.SECENE_MOVE_ME, () => this.showSpring());
+    scope.on(SceneObjEvent.SECENE_MOVE_ME, (...[, x, y]) => this.showSpring({ x, y }));
+    scope.on(SceneObjEvent.ME_FORCE_MOVE, () => this.showSpring());
     scope.on(SceneEvent.DO_DASH, () => this.showSpring());
     this.notify(GameEvent.COMMAND_RIGHT_PANEL, false);
     scope.own(() => this.notify(GameEvent.COMMAND_RIGHT_PANEL, true));
@@ -122,9 +124,8 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   }
 
   /** The nearer to the source, the more the water gives. */
-  private showSpring(): void {
+  private showSpring({ x, y }: Readonly<Cell> = BaseSceneManager.myPlayer.logicPos): void {
     if (this.page !== Page.spring) return;
-    const { x, y } = SceneService.ins().mySceneInfo;
     const spot = Object.values(ConfigData.ins().SceneEffect).find(
       (one) => one.mapId === GConst.curSceneId && one.x === x && one.y === y && one.num,
     );

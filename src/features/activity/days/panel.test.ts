@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
@@ -14,6 +15,7 @@ import type { UI_StagePage } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { Commands } from '../../../net/Commands';
 import { copyKinds } from '../../../ui/copies/copyKinds';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
 import { ActivityCopyView } from './ActivityCopyView';
@@ -104,11 +106,20 @@ it('counts down to the end that the server has told, and goes then', () => {
 });
 
 it('tells what the spring gives where the player stands', () => {
+  openMap();
   const { m_paonum } = open(3, 59);
   expect(m_paonum.text).toBe('1');
-  Object.assign(SceneService.ins().mySceneInfo, { x: 7, y: 8 });
+  const standOn = (x: number, y: number) => Object.assign(BaseSceneManager.myPlayer.logicPos, { x, y });
+  standOn(7, 8);
   Observer.ins().notify(SceneObjEvent.SECENE_MOVE_ME, [1, 7, 8, 1]);
   expect(m_paonum.text).toBe('3');
+  standOn(8, 8);
+  Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
+  expect(m_paonum.text).toBe('1');
+  // The window may open when the player has gone there.
+  window.hide();
+  standOn(7, 8);
+  expect(open(3, 59).m_paonum.text).toBe('3');
 });
 
 it.each([
