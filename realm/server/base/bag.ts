@@ -208,14 +208,47 @@ const summedUp = (things: readonly Amount[]): Amount[] => {
   return [...sums];
 };
 
-/** Whether a player's pack has room for all of it. */
-export const hasRoom = (role: Role, things: readonly Amount[]): boolean =>
-  summedUp(things).reduce((sum, one) => sum + cellsFor(role, one), 0) <= freeCells(role);
+const PACK: readonly Container[] = [Container.Pack];
 
-/** Gives all of it or, when the pack has no room for it, nothing. */
-export function giveAll(client: Client, things: readonly Amount[]): boolean {
+/** Pieces that have more than their kind promises are spent last. */
+const isSpecial = ({ entries, merged, isInsured }: BagItem): boolean =>
+  Boolean(entries?.length || merged || isInsured);
+
+const pilesOf = (role: Role, configId: number, from: readonly Container[]): BagItem[] =>
+  from.flatMap((container) =>
+    role.items
+      .filter((item) => item.container === container && item.configId === configId)
+      .sort((one, other) => Number(isSpecial(one)) - Number(isSpecial(other))),
+  );
+
+/** The piles from which so many of a thing are taken, and how many of each. */
+function sharesOf(role: Role, [configId, num]: Amount, from: readonly Container[]): [BagItem, number][] {
+  let left = num;
+  return pilesOf(role, configId, from).flatMap((pile): [BagItem, number][] => {
+    const taken = Math.min(pile.num, left);
+    left -= taken;
+    return taken > 0 ? [[pile, taken]] : [];
+  });
+}
+
+/** Whether a player's pack has room for all of it, once he has given away what it costs. */
+export function hasRoom(
+  role: Role,
+  things: readonly Amount[],
+  cost: readonly Amount[] = [],
+  from = PACK,
+): boolean {
+  const gone = new Map(summedUp(cost).flatMap((one) => sharesOf(role, one, from)));
+  const items = role.items.filter((item) => item.num > (gone.get(item) ?? 0));
+  const rest = { ...role, items };
+  return summedUp(things).reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest);
+}
+
+/** Gives all of it for what it costs or, when the pack has no room for it, nothing. */
+export function giveAll(client: Client, things: readonly Amount[], cost: readonly Amount[] = []): boolean {
   const { role } = client;
-  if (!role || !hasRoom(role, things)) return false;
+  if (!role || !hasRoom(role, things, cost)) return false;
+  for (const [configId, num] of cost) takeAway(client, configId, num);
   for (const [configId, num] of summedUp(things)) give(client, configId, num);
   return true;
 }
@@ -229,19 +262,11 @@ export function take(client: Client, item: BagItem, num: number): void {
   tellSlot(client, item.container, item.slot);
 }
 
-const PACK: readonly Container[] = [Container.Pack];
-
-const pilesOf = ({ role }: Client, configId: number, from: readonly Container[]): BagItem[] =>
-  from.flatMap(
-    (container) =>
-      role?.items.filter((item) => item.container === container && item.configId === configId) ?? [],
-  );
-
 /** How much somebody has of a thing, or of a kind of money. */
-function owned(client: Client, configId: number, from: readonly Container[]): number {
+function owned({ role }: Client, configId: number, from: readonly Container[]): number {
   const purse = MONEY[configId];
-  if (purse) return client.role?.[purse] ?? 0;
-  return pilesOf(client, configId, from).reduce((sum, pile) => sum + pile.num, 0);
+  if (purse || !role) return role?.[purse] ?? 0;
+  return pilesOf(role, configId, from).reduce((sum, pile) => sum + pile.num, 0);
 }
 
 /** Takes away up to so many of a thing, from as many piles as it needs, or money. */
@@ -251,12 +276,8 @@ export function takeAway(client: Client, configId: number, num: number, from = P
     client.role[purse] = Math.max(client.role[purse] - num, 0);
     client.tellRole([purse]);
   }
-  let left = num;
-  for (const pile of pilesOf(client, configId, from)) {
-    const taken = Math.min(pile.num, left);
-    if (taken > 0) take(client, pile, taken);
-    left -= taken;
-  }
+  for (const [pile, taken] of client.role ? sharesOf(client.role, [configId, num], from) : [])
+    take(client, pile, taken);
 }
 
 /** Whether somebody has all of what something costs. */

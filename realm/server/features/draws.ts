@@ -2,7 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { cards, drawCosts } from '../../content/features/draws';
 import { EXPERIENCE } from '../../content/tables/companions';
 import type { Amount } from '../../content/tables/rows';
-import { freeCells, give, pay } from '../base/bag';
+import { give, hasRoom, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -23,6 +23,13 @@ const FREE_EVERY = 600;
 /** One of so many draws brings a companion; of ten, one does for certain. */
 const COMPANION_EVERY = 4;
 
+/** The most of each kind that a single draw brings. */
+const MOST_FOOD = 5;
+const MOST: readonly Amount[] = [
+  ...EXPERIENCE.map((food): Amount => [food, MOST_FOOD]),
+  cards.map(({ souls }) => souls).reduce((one, other) => (other[1] > one[1] ? other : one)),
+];
+
 const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
 /** The first turn brings free draws. */
 const isFree = (role: Role, kind: number): boolean =>
@@ -38,7 +45,7 @@ export function join({ companions }: Role, id: number): boolean {
 /** What a single draw brings: mostly food for companions, now and then a companion. */
 function draw(isLucky: boolean): Amount {
   if (isLucky || Math.random() * COMPANION_EVERY < 1) return [oneOf(cards).item, 1];
-  return [oneOf(EXPERIENCE), 2 + Math.floor(Math.random() * 4)];
+  return [oneOf(EXPERIENCE), MOST_FOOD - Math.floor(Math.random() * 4)];
 }
 
 export function tellDraws(client: Client): void {
@@ -58,12 +65,15 @@ function drawnBy(client: Client, role: Role, kind: number): Amount[] {
   const cost = drawCosts[kind];
   if (!cost) return [];
   const times = TIMES[kind];
-  if (freeCells(role) < times) {
+  const price = isFree(role, kind) ? [] : [cost];
+  // Several draws may bring something of each kind.
+  const mayCome = times > 1 ? [MOST.map(([id, num]): Amount => [id, num * times])] : MOST.map((one) => [one]);
+  if (!mayCome.every((things) => hasRoom(role, things, price))) {
     sayFull(client);
     return [];
   }
-  if (isFree(role, kind)) role.freeDrawAt = unixTime() + FREE_EVERY;
-  else if (!pay(client, [cost])) return [];
+  if (price.length === 0) role.freeDrawAt = unixTime() + FREE_EVERY;
+  else if (!pay(client, price)) return [];
   const rewards = Array.from({ length: times }, (_, i) => draw(times > 1 && i === 0));
   for (const [item, count] of rewards) {
     const card = cards.find((one) => one.item === item);

@@ -27,6 +27,24 @@ it.each([
 });
 
 it.each([
+  ['what the furnace makes of the last herbs', 11_001, 2, [Commands.C2201, 1, 10_038, 0]],
+  [
+    'what is chosen out of the last box',
+    10_201,
+    1,
+    [Commands.C1716, '{"itemId":10201,"selectItemId":12001}'],
+  ],
+  ['what the last scroll of its kind draws', 13_031, 1, [Commands.C2651, 1]],
+] as const)('a full pack has room for %s', (_what, spent, num, [command, ...request]) => {
+  // Of all that a draw may bring one kind has no pile yet.
+  const piles = [13_022, 13_023, 13_024].map((id) => [id, 1] as const);
+  const rest = Array.from({ length: 46 }, () => [SWORD, 1] as const);
+  const { ask, left } = makePlayer(Object.values(features), [[spent, num], ...piles, ...rest], 0);
+  ask(command, ...request);
+  expect([ask(Commands.C1409), left().filter(([id]) => id === spent)]).toEqual([undefined, []]);
+});
+
+it.each([
   [
     'a boss of his own',
     ({ ask, game, client, role }: Player) => {

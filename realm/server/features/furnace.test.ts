@@ -62,3 +62,16 @@ it.each([
   const { ask, left } = makePlayer([furnace], [[TWO_ORES, 1], [other, 5], ...rest], 0);
   expect([ask(Commands.C2190, 1, 1, 1), left().length, ask(Commands.C1409)]).toEqual([kinds, 50, notice]);
 });
+
+it('spends a plain piece rather than its twin with attributes of its own', () => {
+  const things = [WORN, WORN, IRON].map((id) => [id, 9] as const);
+  const { role, ask } = makePlayer([furnace], things, 150);
+  const [special, plain] = role.items;
+  Object.assign(special, { num: 1, entries: [[1, 2]] });
+  plain.num = 1;
+  expect([
+    ask(Commands.C2201, 2, BETTER, 0),
+    role.items.includes(special),
+    role.items.includes(plain),
+  ]).toEqual([0, true, false]);
+});

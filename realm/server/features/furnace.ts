@@ -2,19 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
 import { DIAMONDS, GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
-import {
-  canPay,
-  dress,
-  freeCells,
-  give,
-  hasRoom,
-  itemAt,
-  itemById,
-  rowOf,
-  take,
-  takeAway,
-  tellSlot,
-} from '../base/bag';
+import { canPay, dress, give, hasRoom, itemAt, itemById, rowOf, take, takeAway, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
 import { say, sayFull } from '../base/say';
@@ -52,12 +40,12 @@ function compose(game: Game, client: Client, target: number): number {
   // Its own window makes a first piece right on its empty slot.
   const isFirst =
     !page && row?.type === 1 && mayWear(role, row) && !itemAt(role, Container.Worn, Number(slot));
-  if (!grown && !isFirst && freeCells(role) === 0) {
+  const price: Amount[] = [...materials, [GOLD, gold], [DIAMONDS, diamonds]];
+  if (!canPay(client, price, MATERIALS)) return REFUSED;
+  if (!grown && !isFirst && !hasRoom(role, [[target, 1]], price, MATERIALS)) {
     sayFull(client);
     return REFUSED;
   }
-  const price: Amount[] = [...materials, [GOLD, gold], [DIAMONDS, diamonds]];
-  if (!canPay(client, price, MATERIALS)) return REFUSED;
   for (const [id, num] of price) takeAway(client, id, id === grown?.configId ? num - 1 : num, MATERIALS);
   if (grown) {
     grown.configId = target;

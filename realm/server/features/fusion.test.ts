@@ -8,7 +8,7 @@ import { fusion } from './fusion';
 import { items } from './items';
 import { tasks } from './tasks';
 
-const [SWORD, HELMET, RUNE, FATE] = [20_005, 22_303, 26_900, 26_301];
+const [SWORD, HELMET, RING, RUNE, FATE] = [20_005, 22_303, 22_307, 26_900, 26_301];
 const { Worn } = Container;
 
 it('melts a jade into the piece of its slot, and gives it back as it was', () => {
@@ -48,10 +48,14 @@ it('casts anew what is not locked, and waits for the choice', () => {
   expect([role.items[0].num, role.gold, role.ingot]).toEqual([16, 4600, 70]);
   ask(Commands.C2573, jade.id, 0);
   expect(role.items[0].num).toBe(16);
-  ask(Commands.C2574, jade.id, 1);
-  expect([JSON.parse(jade.merged ?? ''), jade.recast]).toEqual([fresh, undefined]);
-  ask(Commands.C2573, jade.id, 4, 0, 1, 2, 3);
-  expect(jade.recast).toBeUndefined();
+  // It waits also in the piece into which the jade has melted.
+  give(client, RING, 1);
+  const ring = role.items[2];
+  ask(Commands.C2197, ring.id, jade.id);
+  ask(Commands.C2574, ring.id, 1);
+  expect([JSON.parse(ring.merged ?? ''), ring.recast]).toEqual([fresh, undefined]);
+  ask(Commands.C2573, ring.id, 4, 0, 1, 2, 3);
+  expect(ring.recast).toBeUndefined();
 });
 
 it('takes the fate in a piece along to the one that replaces it', () => {
@@ -87,6 +91,10 @@ it('lets a full set melt into its soul, once', () => {
   const last = role.items.pop();
   expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
   if (last) role.items.push(last);
+  // Nothing that has melted into a piece is lost with it.
+  role.items[0].merged = '[[1,1,4]]';
+  expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
+  role.items[0].merged = undefined;
   send.mockClear();
   expect([ask(Commands.C2622, SOUL), left()]).toEqual([0, [[SPIRIT_BOX, 1]]]);
   // The pieces fly into the soul: they must still be there when the answer comes.

@@ -18,6 +18,7 @@ import { ruleTables } from '../../content/tables/rules';
 import { freeCells, freeSlot, give, itemById, pay, rowOf, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
+import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -51,7 +52,8 @@ function fuse(client: Client, role: Role, pieceId: number, materialId: number): 
   const gold = isFate(material) ? 0 : fusionCost(slotOf(piece));
   if (isFate(material) && rowOf(piece.configId)?.subtype !== TIMELESS) return false;
   if (!isFair || slotOf(piece) !== slotOf(material) || !pay(client, [[GOLD, gold]])) return false;
-  piece.merged = material.merged;
+  // What was cast anew still waits for a choice.
+  Object.assign(piece, { merged: material.merged, recast: material.recast });
   piece.fate = isFate(material) ? material.configId : 0;
   take(client, material, 1);
   tellSlot(client, piece.container, piece.slot);
@@ -99,7 +101,12 @@ function melt(client: Client, role: Role, soul: number): boolean {
   );
   const stage = stageOf(soul);
   const isFull = worn.filter(({ configId }) => rowOf(configId)?.advance === stage).length >= 10;
-  if (role.souls.includes(soul) || !isFull || !giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
+  if (role.souls.includes(soul) || !isFull) return false;
+  if (worn.some(({ merged }) => merged)) {
+    say(client, '装备中融有灵玉或命运，请先在神炉中拆分');
+    return false;
+  }
+  if (!giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
   role.souls.push(soul);
   // The player sees what melts before it is gone.
   client.send(Commands.C2622, (bytes) => bytes.writeInt32(0));

@@ -1,11 +1,11 @@
 import type { Amount } from '../../content/tables/rows';
-import { canPay, giveAll, pay } from '../base/bag';
+import { canPay, giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { say, sayFull } from '../base/say';
 
-/** Gives what was claimed, or says that the pack has no room for it: then it can be claimed later. */
-export function giveOrSay(client: Client, things: readonly Amount[]): boolean {
-  const isGiven = giveAll(client, things);
+/** Gives what was claimed for what it costs, or says that the pack has no room for it: then it can be claimed later. */
+export function giveOrSay(client: Client, things: readonly Amount[], cost: readonly Amount[] = []): boolean {
+  const isGiven = giveAll(client, things, cost);
   if (!isGiven) sayFull(client);
   return isGiven;
 }
@@ -16,5 +16,5 @@ export function sell(client: Client, things: readonly Amount[], price: readonly 
     say(client, '余额不足，无法购买');
     return false;
   }
-  return giveOrSay(client, things) && pay(client, price);
+  return giveOrSay(client, things, price);
 }

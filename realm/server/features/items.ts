@@ -2,6 +2,7 @@ import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
 import { boxes, choices } from '../../content/tables/items';
 import { INGOTS } from '../../content/tables/money';
+import type { Amount } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -109,7 +110,6 @@ export const items: Feature = {
       const item = client.role && itemById(client.role, id);
       const num = Math.min(Math.max(wanted, 1), item?.num ?? 0);
       const isUsed = item ? use(game, client, item, num) : false;
-      if (item && isUsed) take(client, item, num);
       client.send(Commands.C1710, (bytes) =>
         bytes
           .writeUint8(isUsed ? 0 : item && boxes[item.configId] ? Unused.saidWhy : Unused.useless)
@@ -211,26 +211,25 @@ export const items: Feature = {
       );
       const [thing, count, , , job = 0] = choices[Number(itemId)]?.find(([id]) => id === selectItemId) ?? [];
       const isFair = box && thing && count && (job === 0 || job === role.job);
-      if (!isFair || !giveOrSay(client, [[thing, count]])) return REFUSED;
-      take(client, box, 1);
-      return CHOSEN;
+      return isFair && giveOrSay(client, [[thing, count]], [[box.configId, 1]]) ? CHOSEN : REFUSED;
     });
   },
 };
 
-/** What using so many of an item does; false when it can't be used. A box stays shut when the pack is too full. */
+/** Uses so many of an item up; false when it can't be used. A box stays shut when the pack is too full. */
 function use(game: Game, client: Client, item: BagItem, count: number): boolean {
   const { role } = client;
   const row = rowOf(item.configId);
   if (!role || !row || role.hp <= 0) return false;
   const box = boxes[item.configId];
-  if (box)
-    return giveOrSay(
-      client,
-      box.rewards.map(([id, each]) => [id, each * count]),
-    );
+  if (box) {
+    const things = box.rewards.map(([id, each]): Amount => [id, each * count]);
+    return item.container === Container.Pack && giveOrSay(client, things, [[item.configId, count]]);
+  }
   const run = game.uses.get(item.configId) ?? game.uses.get(Number(row.subtype));
-  return run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
+  const isUsed = run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
+  if (isUsed) take(client, item, count);
+  return isUsed;
 }
 
 /** Who has lost more than a third of his life takes a potion that he carries. */
@@ -243,7 +242,7 @@ function drink(game: Game, role: Role): void {
     const heals = row?.subtype === POTION && life > 0 && Number(row.requiredlevel ?? 0) <= role.level;
     return heals && container === Container.Pack;
   });
-  if (potion && use(game, client, potion, 1)) take(client, potion, 1);
+  if (potion) use(game, client, potion, 1);
 }
 
 /** Shows the player's new dress to everybody near. */

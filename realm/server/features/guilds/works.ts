@@ -1,7 +1,7 @@
 import { Commands } from '../../../../src/net/Commands';
 import { GIFTS_A_DAY, gifts, recipes } from '../../../content/features/guilds';
 import { GOLD, INGOTS } from '../../../content/tables/money';
-import { freeCells, give, itemById, pay, take } from '../../base/bag';
+import { give, hasRoom, itemById, pay, take } from '../../base/bag';
 import { Container } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { Log, memberOf, note, pick } from './Guild';
@@ -32,7 +32,9 @@ export function openWorks(game: Game, all: GuildRegister): void {
       recipe?.pieces.length === 0 ||
       (piece?.container === Container.Pack && recipe?.pieces.includes(piece.configId));
     if (!recipe || !role.guild || !isFit) return 1;
-    if (freeCells(role) < 1) return 2;
+    // The piece that goes into it leaves its place to what comes out.
+    const [[, result]] = recipe.results;
+    if (recipe.pieces.length === 0 && !hasRoom(role, [[result, 1]], recipe.materials)) return 2;
     if (!pay(client, [...recipe.materials, [GOLD, recipe.gold]])) return 1;
     if (piece && recipe.pieces.length > 0) take(client, piece, 1);
     const made = pick(recipe.results.flatMap(([weight, id]) => Array<number>(weight).fill(id))) ?? 0;
