@@ -369,9 +369,9 @@ export class ActExecuter extends BaseClass {
         else this.attack.preSkillSendHand(record);
         break;
       case MOUSE_CLICK_TARGET_MOVE:
-        // A click that comes while a step has no answer yet isn't lost: its way begins after that step.
+        // A click that comes while a step has no answer yet, or while he is held fast, isn't lost: its way begins then.
         if (
-          this.steps.mayWalk() &&
+          this.canExtAction() &&
           this.steps.mayEnter(record.tx, record.ty) &&
           !this.me.isChangeDirAtMyPos()
         ) {

@@ -26,9 +26,9 @@ export class Aim {
     return Boolean(target) && (this.entry === 0 || (target as Monster).info?.entry === this.entry);
   }
 
-  /** Whom the player may fight meanwhile; a boss of the neighbourhood he leaves alone. */
+  /** Whom the player may fight meanwhile: no boss but his own, or one of the place where any will do. */
   readonly admits = (one: SceneUnit): boolean =>
-    this.isNear(one.logicPos) || !(one as Monster).info?.isBoss || (this.entry > 0 && this.isMetBy(one));
+    !(one as Monster).info?.isBoss || (this.entry > 0 ? this.isMetBy(one) : this.isNear(one.logicPos));
 
   private isNear(cell: Readonly<Cell>): boolean {
     return ZelMapUtil.getDistance(cell, this.place) <= NEAR_CELLS;

@@ -188,6 +188,9 @@ export class OnHookManager extends BaseClass {
   autoKillMonsterByEntery(entry: number): void {
     lead.type = OnHookType.TASK;
     this.aim = new Aim(entry);
+    // Whom he fought until now may be another boss.
+    const target = this.findTarget();
+    if (target && !this.aim.admits(target)) TargetSelectManager.ins().lock(target.id, false);
     ItemPickUpManager.ins().start(true, true);
     this.listen();
     this.starFindMonster(true);
@@ -320,12 +323,11 @@ export class OnHookManager extends BaseClass {
     const { aim } = this;
     const wanted = aim?.find() ?? null;
     if (!(isFirst && wanted) && this.fightOn()) return;
-    // The boss isn't there any more: the fight goes on as any other.
-    if (this.isRunning && !wanted && !aim?.isFar) this.aim = null;
     const next = wanted && this.mayFight(wanted) ? wanted : this.findNearest();
     if (aim?.isFar && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
     else if (next) this.killTarget(next as SceneFightAvatar);
-    else if (this.isRunning && isIdle()) this.roam();
+    // Who has come for somebody waits for him.
+    else if (this.isRunning && !aim && isIdle()) this.roam();
   }
 
   private findNearest(): SceneUnit | null {

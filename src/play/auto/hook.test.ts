@@ -191,6 +191,23 @@ describe('a fight for something', () => {
     expect([order, target()]).toEqual([[13, 14, 12], undefined]);
   });
 
+  it.each([false, true])('for one boss begins with no other, running before or not: %s', (isRunning) => {
+    addMonster(15, 53, 50, { entry: KING + 1, isBoss: true });
+    if (isRunning) hook.start();
+    hook.autoKillMonsterByEntery(KING);
+    wait(4);
+    expect(target()).toBeUndefined();
+    addMonster(12, 56, 50, { entry: DEER });
+    wait(2);
+    expect(target()).toBe(12);
+    addMonster(16, 57, 50, { entry: KING, isBoss: true });
+    kill(12);
+    expect(target()).toBe(16);
+    // With him dead anybody will do who is near.
+    kill(16);
+    expect(target()).toBe(isRunning ? 15 : undefined);
+  });
+
   it('comes back to its place when it has led elsewhere and none is in view', () => {
     hook.autoKillMonsterByEntery(WOLF);
     addMonster(12, 70, 50, { entry: DEER });
