@@ -1,3 +1,5 @@
+import { GConst } from '../../core/GConst';
+import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { Scope } from '../../core/Scope';
@@ -6,6 +8,8 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { UI_ChatPlayerAlert, UI_ChatTools, type UI_ChatView } from '../../gen/Main';
 import type { SItem } from '../../model/item/SItem';
+import { escapeMarkup } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
 import { ChatModel } from './ChatModel';
@@ -13,7 +17,7 @@ import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
 import { Draft } from './Draft';
-import { hasCompany } from './people';
+import { acquaintances, hasCompany } from './people';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
@@ -26,6 +30,10 @@ const TOOLS = { x: 64, fromBottom: 455 };
 const WHISPER = /^\/(\S{1,12})\s(.*)$/;
 const MARKER = '@ZEL';
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
+
+const findSpeaker = (name: string) => ChatModel.ins().findSpeaker(name);
+const findAround = (name: string) =>
+  BaseSceneManager.assets.getObjsByType(AnimaType.Player).find(({ info }) => info?.name === name)?.id;
 
 const { CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SYSTEM, CHAT_CHANNEL_WORLD } = Chat;
 
@@ -135,10 +143,11 @@ export class ChatEntry implements ChatInput {
       return;
     }
     const whisper = WHISPER.exec(text);
-    if (whisper ? !this.isForTarget(whisper) : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
+    if (whisper ? whisper[2] === '' : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
       notices.tip(ZelLang.getLang('syserr_private_chat'));
       return;
     }
+    if (whisper && !this.findTarget(whisper[1])) return;
     if (!this.rules.checkChatInterval(this.sendChannel)) return;
     const line = this.draft.finish(text);
     this.replace('');
@@ -147,9 +156,17 @@ export class ChatEntry implements ChatInput {
     else this.sendPublic(line, text);
   }
 
-  /** What is meant for one player must not be read by others. */
-  private isForTarget([, name, words]: readonly string[]): boolean {
-    return this._pmenuParam.id > 0 && name === this._pmenuParam.name && words !== '';
+  /** What is meant for one player must not be read by others: says so when nobody is known by that name. */
+  private findTarget(name: string): boolean {
+    if (name === this._pmenuParam.name) return true;
+    for (const find of [findSpeaker, ...acquaintances, findAround]) {
+      const id = find(name) ?? 0;
+      if (id <= 0 || id === GConst.MYID) continue;
+      this._pmenuParam = { id, name };
+      return true;
+    }
+    notices.tip(`找不到名叫“${escapeMarkup(name)}”的玩家`);
+    return false;
   }
 
   /** What was typed can be taken again later, unless it showed things: those are gone from the draft by then. */

@@ -82,6 +82,13 @@ export class ChatModel extends BaseClass {
     return pool;
   }
 
+  /** Who of this server has said something under that name, or has been told something. */
+  findSpeaker(name: string): number | undefined {
+    const lines = [...this.pools.values()].flat();
+    return lines.findLast(({ id, senderName, serverId }) => id > 0 && senderName === name && serverId < 0)
+      ?.id;
+  }
+
   /** The player has left the guild or team of a channel: its notices and mentions of him have no meaning any more. */
   leave(channel: number): void {
     this.mentionsOn(channel).length = 0;

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, makeItem, serveTables } from '../../../tests/items';
+import { addPlayer, openMap } from '../../../tests/scene';
 import { ChatStart } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
@@ -25,7 +26,7 @@ import { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { ChatTools, ToolPage } from './ChatTools';
 import { ChatWin } from './ChatWin';
-import { audiences } from './people';
+import { acquaintances, audiences } from './people';
 import { SChatInfo } from './SChatInfo';
 
 const row = (chatId: number) => ({
@@ -63,6 +64,7 @@ Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
 
 beforeEach(() => {
   serveTables(tables);
+  openMap();
   vi.spyOn(notices, 'tip').mockImplementation((text) => void refused.push(text));
   vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((...line) => void sent.push(line));
   vi.spyOn(ChatService.ins(), 'sendPrivateChat').mockImplementation((...line) => void sent.push(line));
@@ -84,7 +86,8 @@ beforeEach(() => {
 
 it('keeps private words between two players', () => {
   say('/李四 没有选过');
-  expect([sent, refused]).toEqual([[], ['格式']]);
+  say('/李四 ');
+  expect([sent, refused]).toEqual([[], ['找不到名叫“李四”的玩家', '格式']]);
   whisperTo(7, '张三');
   expect(chat.view.m_inputText.text).toBe('/张三 ');
   say('/张三 今晚 八点 城门见');
@@ -99,6 +102,22 @@ it('keeps private words between two players', () => {
     [7, '还在'],
     [7, '@ZELgps,1,2,3,xLEZ@'],
   ]);
+});
+
+it('whispers to whom the player knows by name: from the chat, as a friend, or from the map', () => {
+  const hear = (id: number, senderName: string, more: Partial<SChatInfo> = {}) =>
+    ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 8, id, senderName, ...more }));
+  hear(8, '王五');
+  hear(9, '远客', { cmdID: 18, serverId: 2 });
+  hear(GConst.MYID, '阿青', { cmdID: 2 });
+  acquaintances.push((name) => (name === '小满' ? 11 : undefined));
+  addPlayer(12, 51, 50, { name: '路人' });
+  for (const name of ['王五', '远客', '阿青', '小满', '路人', '王五']) {
+    say(`/${name} 你好`);
+    wait(5);
+  }
+  expect(sent.map(([id]) => id)).toEqual([8, 11, 12, 8]);
+  expect(refused).toEqual(['找不到名叫“远客”的玩家', '找不到名叫“阿青”的玩家']);
 });
 
 it('shows each chosen item with its own values, and forgets them when it closes', () => {

@@ -28,3 +28,6 @@ export function hasCompany(channel: number): boolean {
 
 /** Tests of a sender whose words the player doesn't want to hear. */
 export const unheard: ((player: number) => boolean)[] = [];
+
+/** Each finds the player of a name among those whom a feature knows. */
+export const acquaintances: ((name: string) => number | undefined)[] = [];

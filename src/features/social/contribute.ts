@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { playerMenus } from '../../ui/menus/playerMenus';
-import { unheard } from '../chat/people';
+import { acquaintances, unheard } from '../chat/people';
 import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
@@ -37,4 +37,5 @@ export function contribute(): void {
   icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed: hasNews }, ...news);
 
   unheard.push((id) => FriendModel.ins().hasBlack(id));
+  acquaintances.push((name) => FriendModel.ins().findByName(name));
 }

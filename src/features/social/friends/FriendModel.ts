@@ -80,6 +80,12 @@ export class FriendModel extends BaseClass {
     return this.friendInfo.some((one) => one.id === id);
   }
 
+  /** Friends, enemies, and who has been whispered with. */
+  findByName(name: string): number | undefined {
+    const known = [...this.friendInfo, ...this.enemyInfo, ...Object.values(this.chatInfo)];
+    return known.find((one) => one.name === name)?.id;
+  }
+
   hasBlack(id: number): boolean {
     return this.blackNameInfo.some((one) => one.id === id);
   }

@@ -119,6 +119,8 @@ export class FriendService extends BaseService {
       // What was whispered meanwhile comes at once: whom the player doesn't want to hear must be known by then.
       this.reqFriendBlackList();
       this.sendlixianData();
+      // Friends can be whispered to by their names.
+      this.reqFriendList();
     });
   }
 

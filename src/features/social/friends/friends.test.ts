@@ -107,6 +107,7 @@ describe('the lists', () => {
     expect(heard).toHaveBeenCalledTimes(3);
     expect(ids(model.friendInfo)).toEqual([1, 2, 3, 4]);
     expect(ids(model.getFriendList())).toEqual([3, 2, 1, 4]);
+    expect([model.findByName('p3'), model.findByName('p9')]).toEqual([3, undefined]);
     model.updateOnline();
     expect([model.friendOnline, model.friendTotal]).toEqual([1, 4]);
   });
@@ -171,7 +172,8 @@ describe('what the device keeps', () => {
 
   it('comes with the names of those who are blocked, before what was missed is told', () => {
     model.init();
-    expect(requests.clear()).toEqual([Commands.C1803, Commands.C1809].map((command) => [command, []]));
+    const asked = [Commands.C1803, Commands.C1809, Commands.C1800];
+    expect(requests.clear()).toEqual(asked.map((command) => [command, []]));
   });
 
   it('tells one by one of those who added the player, behind one icon', () => {
