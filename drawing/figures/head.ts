@@ -7,30 +7,60 @@ const LARGER = 1.24;
 
 const from = (angle: number, to: number) => Math.abs(((angle - to + 540) % 360) - 180);
 
-/** A face on a head's surface, by the place there. */
-function face(skin: number, hair: number, isBone: boolean): (around: number, along: number) => number {
+/** Half axes of a head: to its side, to its front and up. */
+const SKULL = [5.9, 6.4, 7.6] as const;
+/** From how high above the eyes a face is painted on: less than one looks down, as it turns aside, too. */
+const PAINTED_FROM = 0.36;
+
+const { abs, cos, hypot, sin, PI } = Math;
+
+function blend(a: number, b: number, share: number): number {
+  const part = (shift: number) =>
+    Math.round(((a >> shift) & 255) * (1 - share) + ((b >> shift) & 255) * share) << shift;
+  return part(16) | part(8) | part(0);
+}
+
+/** The face of one who is only bones. */
+function skull(bone: number): (around: number, along: number) => number {
   return (around, along) => {
     const aside = from(around, 90);
-    const eye = Math.abs(aside - 27);
-    if (isBone) {
-      if (eye < 15 && along > 0.44 && along < 0.62) return 0x140c08;
-      if (aside < 6 && along > 0.36 && along < 0.43) return 0x2a1c10;
-      return along > 0.2 && along < 0.27 && aside < 40 && around % 12 < 5 ? 0x3a2c1c : skin;
+    if (hypot((aside - 27) / 17, (along - 0.54) / 0.1) < 1) return 0x140c08;
+    if (aside < (0.45 - along) * 90 && along > 0.36) return 0x2a1c10;
+    return along > 0.2 && along < 0.27 && aside < 40 && around % 12 < 5 ? 0x3a2c1c : bone;
+  };
+}
+
+/** A face on a head's surface, by the place there. */
+function face(outfit: Outfit): (around: number, along: number) => number {
+  const [skin, hair] = [hex(outfit.skin), hex(outfit.hair)];
+  const beard = outfit.beard && hex(outfit.beard);
+  const brow = shade(hair, 0.9);
+  // Only those with horns frown.
+  const [slope, bow] = outfit.horns ? [0.42, 0] : [0, 0.13];
+  const lips = outfit.longHair ? 0xc0483f : 0xa8564a;
+  const blush = blend(skin, 0xf07058, outfit.longHair ? 0.3 : 0.16);
+  return (around, along) => {
+    const [turn, rise] = [(around / 180) * PI, (along - 0.5) * PI];
+    const ahead = sin(turn) * cos(rise);
+    if (ahead < 0.15) return skin;
+    // Painted on from before it: along the round of the skull, level brows and lips would look bent.
+    const x = SKULL[0] * cos(turn) * cos(rise);
+    const y = SKULL[2] * sin(rise) * cos(PAINTED_FROM) - SKULL[1] * ahead * sin(PAINTED_FROM);
+    const aside = abs(x);
+    const [out, over] = [aside - 2.3, y + 1.3];
+    if (hypot(out / 1.3, over / 1.15) < 1) {
+      // Both eyes shine on the side of the light.
+      if (hypot(x < 0 ? 0.3 - out : out + 0.3, over - 0.35) < 0.26) return 0xffffff;
+      if (over > 0.66 - out * 0.1) return 0x2a1a14;
+      const iris = hypot(out / 0.86, over / 1.05);
+      return iris < 0.55 ? 0x180c08 : iris < 1 ? 0x6a4426 : 0xf6f0ea;
     }
-    const open = Math.hypot(eye / 13, (along - 0.52) / 0.052);
-    if (open < 1) {
-      const iris = Math.hypot(eye / 8.5, (along - 0.52) / 0.05);
-      if (Math.hypot(eye / 3, (along - 0.545) / 0.013) < 1) return 0xffffff;
-      return iris < 0.6 ? 0x180c08 : iris < 1 ? 0x6a4426 : 0xf0e8e0;
-    }
-    if (open < 1.3 && along > 0.52) return 0x2a1a14;
-    // Seen from above, what is level looks bent: the brows rise towards the middle against it.
-    if (eye < 14 && Math.abs(along - 0.612 - (27 - aside) * 0.0004) < 0.011) return shade(hair, 0.9);
-    if (aside < 13 && Math.abs(along - 0.29 - aside * 0.0018) < 0.014) return 0xa8564a;
-    if (aside < 6 && along > 0.37 && along < 0.5) return shade(skin, 1.1);
-    if (aside < 9 && along > 0.345 && along < 0.37) return shade(skin, 0.72);
-    // The chin would lie in the shadow of the face.
-    return along < 0.5 ? shade(skin, 1 + (0.5 - along) * 0.9) : skin;
+    const browAt = 0.7 + (aside - 2.4) * slope - (aside - 2.2) ** 2 * bow;
+    if (aside > 1.1 && aside < 3.7 && abs(y - browAt) < 0.19) return brow;
+    if (beard && aside < 2.3 && (y < -5.1 || abs(y + 3.75 + aside * 0.3) < 0.3)) return beard;
+    if (aside < 1.25 && abs(y + 4.6 - x * x * 0.3) < 0.18) return lips;
+    if (aside < 0.42 && abs(y + 3) < 0.15) return shade(skin, 0.78);
+    return hypot(aside - 3.3, (y + 3.1) * 1.3) < 1 ? blush : skin;
   };
 }
 
@@ -50,19 +80,20 @@ export function addHead(
     [x, y, z]: readonly [number, number, number],
     color: number,
     paint?: (around: number, along: number) => number,
-    gloss = 0.1,
+    { gloss = 0.1, lift = 0 } = {},
   ) =>
     solid.ball(center, scale(side, x * size), scale(front, y * size), scale(up, z * size), {
       color,
       paint,
       gloss,
+      lift,
       open: paint !== undefined,
     });
   const [skin, hair] = [hex(outfit.skin), hex(outfit.hair)];
-  egg(at(0, 0.4, 0), [5.9, 6.4, 7.6], skin, face(skin, hair, outfit.bones ?? false));
+  egg(at(0, 0.4, 0), SKULL, skin, outfit.bones ? skull(skin) : face(outfit), { lift: 0.5 });
   if (outfit.bones) return;
   if (outfit.beard)
-    solid.limb(at(0, 5.2, -4.6), at(0, 5.6, -12), [3 * size, 2.4 * size, 0.8 * size], {
+    solid.limb(at(0, 4.4, -6.4), at(0, 5.4, -13), [2.8 * size, 2.4 * size, 0.8 * size], {
       color: hex(outfit.beard),
     });
   if (outfit.horns)
@@ -83,7 +114,7 @@ export function addHead(
         if (aside < 54 && along < 0.7) return trim;
         return aside < 5 || aside > 175 ? trim : metal;
       },
-      0.8,
+      { gloss: 0.8 },
     );
     const plume = hex(outfit.cape ?? outfit.top);
     solid.limb(at(0, -1, 9), at(0, -2, 13), [1.2 * size, 1.7 * size], { color: trim, gloss: 0.8 });

@@ -8,7 +8,7 @@ import type { ShieldLook } from './shield';
 import { drawWeapon, type WeaponLook } from './weapon';
 
 const SKIN = '#e2a87c';
-const FAIR = '#f2cba6';
+const FAIR = '#eec1a0';
 
 const warrior: Outfit = {
   skin: SKIN,

@@ -9,6 +9,8 @@ export interface Stuff {
   gloss?: number;
   /** Folds of cloth around a shape: how deep and how many. */
   folds?: [depth: number, count: number];
+  /** Lit as if it looked up by so much: what faces down, as a chin does, would lie in its own shadow. */
+  lift?: number;
   /** Colour at a place of the shape: degrees around it (0 right, 90 front), and its length from 0 to 1. */
   paint?(around: number, along: number): number;
   /** One can look into it: its inside is drawn, too. */
@@ -192,11 +194,11 @@ export class Solid {
     const steps = max(radii.length - 1, 1);
     this.loft(
       [
-        ring(add(from, along, -first * 0.96), first * 0.15),
+        ring(add(from, along, -first * 0.98), first * 0.002),
         ring(add(from, along, -first * 0.7), first * 0.7),
         ...radii.map((radius, i) => ring(mix(from, to, i / steps), radius)),
         ring(add(to, along, last * 0.7), last * 0.7),
-        ring(add(to, along, last * 0.96), last * 0.15),
+        ring(add(to, along, last * 0.98), last * 0.002),
       ],
       stuff,
       10,
@@ -238,6 +240,7 @@ export class Solid {
     const by = (a[0] - c[0]) / area;
     const cx = (a[1] - b[1]) / area;
     const cy = (b[0] - a[0]) / area;
+    const lift = stuff.lift ?? 0;
     for (let y = top; y <= bottom; y++) {
       const dx = left + 0.5 - a[0];
       const dy = y + 0.5 - a[1];
@@ -262,7 +265,7 @@ export class Solid {
             min(along * 1.6, 1)
           : 0;
         normals[at * 3] = a[3] * wa + b[3] * wb + c[3] * wc + fold;
-        normals[at * 3 + 1] = a[4] * wa + b[4] * wb + c[4] * wc;
+        normals[at * 3 + 1] = a[4] * wa + b[4] * wb + c[4] * wc - lift;
         normals[at * 3 + 2] = a[5] * wa + b[5] * wb + c[5] * wc;
         colors[at] = color;
         gloss[at] = stuff.gloss ?? 0;
@@ -330,7 +333,7 @@ export class Solid {
       for (let ox = x - reach; ox <= x + reach; ox += reach) {
         if (ox < 0 || oy < 0 || ox >= width || oy >= height) continue;
         const over = depth[oy * width + ox] - z;
-        if (over > 1.2) hidden += over < 16 ? 1 : 0.4;
+        if (over > 1.2) hidden += over < 16 ? min((over - 1.2) * 0.5, 1) : 0.4;
       }
     }
     return hidden;
