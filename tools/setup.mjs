@@ -6,14 +6,17 @@ const run = (command, args) =>
   spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0;
 const answer = (command, args) => spawnSync(command, args, { encoding: 'utf8' }).stdout?.trim() ?? '';
 
-/** Whether everything that the lock file names is there in its version. */
+/** Whether everything that the lock file names is there in its version, binaries only for this machine. */
 function isInstalled() {
   if (!existsSync('node_modules/.package-lock.json')) return false;
   const read = (path) => JSON.parse(readFileSync(path, 'utf8')).packages;
   const installed = read('node_modules/.package-lock.json');
+  const ownLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
+  const isForHere = ({ os, cpu, libc = [ownLibc] }) =>
+    os?.includes(process.platform) && cpu?.includes(process.arch) && libc.includes(ownLibc);
   return Object.entries(read('package-lock.json')).every(
-    ([path, { version, optional, devOptional }]) =>
-      path === '' || optional || devOptional || installed[path]?.version === version,
+    ([path, one]) =>
+      path === '' || installed[path]?.version === one.version || (one.optional && !isForHere(one)),
   );
 }
 
@@ -42,9 +45,12 @@ function prepareBrowser() {
   return false;
 }
 
-if (Number(process.versions.node.split('.')[0]) < 20) {
-  console.error(`Node 20 or later is needed, this is ${process.version}.`);
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (!(major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
+  console.error(`Node 22.12 or later is needed, or 20.19 or a later 20; this is ${process.version}.`);
   process.exit(1);
 }
-if (!isInstalled() && !run('npm', ['ci', '--no-audit', '--no-fund'])) process.exit(1);
+// The tools and their binaries are needed also where the machine is set to leave them out.
+const install = ['ci', '--include=dev', '--include=optional', '--no-audit', '--no-fund'];
+if (!isInstalled() && !run('npm', install)) process.exit(1);
 if (process.argv.includes('--browser') && !prepareBrowser()) process.exit(1);
