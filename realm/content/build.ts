@@ -27,7 +27,7 @@ const KEPT = 4;
 const PAINT = `${import.meta.dirname}/paint.ts`;
 
 /** For a site on the same machine as the realm by itself; `npm start` names its own. */
-const SERVERS = [['练习服 · 雾岭', '127.0.0.1,8600,s1']];
+const SERVERS = [['练习服 · 雾岭', ',8600,s1']];
 
 /** What the login window says here. */
 const NOTICE = [

@@ -65,6 +65,11 @@ class HostService {
     return { width: globalThis.innerWidth ?? 1280, height: globalThis.innerHeight ?? 720 };
   }
 
+  /** The machine that the page came from. */
+  get pageHost(): string {
+    return globalThis.location?.hostname ?? '';
+  }
+
   /** The page came over an encrypted connection, so the rest must too. */
   get isSecure(): boolean {
     return globalThis.location?.protocol === 'https:';

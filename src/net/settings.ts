@@ -9,7 +9,7 @@ export const settings = {
   signSalt: 'qvhzkwmbtrxlcypn',
   /** Password of every account, 32 digits. */
   lgPsw: '31415926535897932384626433832795',
-  /** Offered when the server list can't be had: name and "host,port,server id". */
+  /** Offered when the server list can't be had: name and "host,port,server id"; without a host, the site's own. */
   serverList: [] as [name: string, address: string][],
   /** First of the eight commands with which the server speaks of the sky tower; 0 when it has none. */
   towerCommands: 3900,

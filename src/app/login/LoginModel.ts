@@ -2,12 +2,18 @@ import { BaseClass } from '../../core/BaseClass';
 import { GConst } from '../../core/GConst';
 import type { LoginParamsInfo } from '../../core/records/LoginParamsInfo';
 import type { ServerParamsInfo } from '../../core/records/ServerParamsInfo';
-import { Storage } from '../../engine';
+import { Host, Storage } from '../../engine';
 import { CSSocket } from '../../net/CSSocket';
 import { settings } from '../../net/settings';
 
 /** A server to play on: its name, and host, port and server id joined by commas. */
 export type ServerEntry = readonly [name: string, address: string];
+
+/** An address without a host means the page's own. */
+const withHost = ([name, address]: ServerEntry): ServerEntry => [
+  name,
+  address.startsWith(',') ? `${Host.pageHost}${address}` : address,
+];
 
 type LoginParams = Partial<Record<keyof LoginParamsInfo, unknown>>;
 
@@ -56,7 +62,7 @@ export class LoginModel extends BaseClass {
   readonly paramInfo: LoginParamsInfo = GConst.loginParams;
   readonly serverInfo: ServerParamsInfo = GConst.MY_LOGIN_INFO;
 
-  private servers: readonly ServerEntry[] = settings.serverList;
+  private servers: readonly ServerEntry[] = settings.serverList.map(withHost);
 
   constructor() {
     super();
@@ -69,7 +75,7 @@ export class LoginModel extends BaseClass {
   }
 
   set serverList(list: readonly ServerEntry[] | null | undefined) {
-    if (list) this.servers = list;
+    if (list) this.servers = list.map(withHost);
   }
 
   getDefaultSever(): ServerEntry | undefined {

@@ -302,6 +302,18 @@ describe('the loading window', () => {
   });
 });
 
+test('a server without a host is on the machine that the page came from', async () => {
+  vi.spyOn(Host, 'pageHost', 'get').mockReturnValue('play.example');
+  LoginModel.ins().serverList = [
+    ['近', ',8600,s1'],
+    ['远', 'far,8600,s2'],
+  ];
+  expect(LoginModel.ins().serverList.map(([, address]) => address)).toEqual([
+    'play.example,8600,s1',
+    'far,8600,s2',
+  ]);
+});
+
 test('another server has another number, unless the publisher gave one', () => {
   const params = new LoginParamsInfo();
   const numberOf = (given: object) => {
