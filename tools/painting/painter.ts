@@ -1,3 +1,4 @@
+import { pathToFileURL } from 'node:url';
 import type { PaintAnswer, PaintTask } from './painters';
 import { allSaved } from './pictures';
 
@@ -5,7 +6,7 @@ import { allSaved } from './pictures';
 process.on('message', async ({ module, args }: PaintTask) => {
   let answer: PaintAnswer;
   try {
-    const { paint } = await import(module);
+    const { paint } = await import(pathToFileURL(module).href);
     answer = { result: await paint(...args) };
     await allSaved();
   } catch (error) {
