@@ -34,11 +34,16 @@ export class EquipComparison extends BaseClass {
     return beatsWorn?.(item) ?? isStronger(row, GConst.MYJOB, this.surplus(container, row));
   }
 
-  /** What is worn in the place of a piece is better all in all, also if that gives no attack; other things have none. */
+  /**
+   * What is worn in the place of a piece is the same, or better all in all, also if that gives no attack; other things
+   * have none.
+   */
   isOutdone(item: SItem): boolean {
     const row = item.getLocalInfo;
     if (row?.type !== ItemConst.BIG_TYPE_1 || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
-    return measureOf(row) !== undefined || gainOf(GConst.MYJOB, this.surplus(BagModel.ID_EQUIP, row)) < 0;
+    const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
+    if (measureOf(row) || worn.some(({ configId }) => configId === item.configId)) return true;
+    return gainOf(GConst.MYJOB, this.surplus(BagModel.ID_EQUIP, row)) < 0;
   }
 
   private surplus(container: number, row: ItemCfgRow) {

@@ -62,6 +62,12 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     this.setXY(x, Stage.height / 2 - above);
   }
 
+  /** The player has closed it: he has seen it. */
+  override onHideAnimation(): void {
+    if (this.isShow) this.onEnd();
+    else super.onHideAnimation();
+  }
+
   override onHide(): void {
     TimerManager.clear(this, this.tick);
     this.view.m_img.url = '';

@@ -3,12 +3,14 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
-import { BaseView } from '../../../core/windows/BaseView';
+import { BaseView, EventConsts } from '../../../core/windows/BaseView';
 import { Pointer } from '../../../engine';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { EquipComparison } from '../../../model/item/EquipComparison';
 import { ItemService } from '../../../model/item/ItemService';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { MyDetailService } from '../../../model/role/MyDetailService';
 import { wornFrom } from '../../../ui/menus/wornFrom';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { isReading } from '../../../ui/whenCalm';
@@ -31,8 +33,8 @@ export function isWorthOffering({ id }: NewItem): boolean {
 
 /** Who keeps the items that wait. */
 export interface NewItemQueue {
-  /** The item has been dealt with; the next one, or none. */
-  onAddGood(): void;
+  /** The item has been dealt with, or is to come again; the next one, or none. */
+  onAddGood(again?: NewItem | null): void;
   onNewsHidden(): void;
 }
 
@@ -52,6 +54,7 @@ const OPENS_SKILLS = 2;
 export class NewsAlert extends BaseView<UI_GetNewIem> {
   /** An item is being offered. */
   isShow = false;
+  private isInCopy = false;
   private item: NewItem | null = null;
   private left = 0;
   private buttonText = '';
@@ -76,7 +79,10 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   override onShown(): void {
-    this.scope.on(SceneEvent.LOADING, this.onEnd);
+    // The end of a copy takes the player away, whatever he is offered there.
+    this.scope.on(SceneEvent.LOADING, () => (this.isInCopy ? this.comeAgain() : this.onEnd()));
+    for (const event of [EventConsts.VIEW_OPEN, MyDetailService.UPDATE_ROLE_ONE_EQUIP] as string[])
+      this.scope.on(event, this.isDue);
     this.scope.own(() => this.itemName?.stop());
     this.showItem();
   }
@@ -102,6 +108,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     const { item, row, view, isEquipment } = this;
     if (!item) return;
     this.left = SECONDS;
+    this.isInCopy = CopyTypeModel.ins().isInCopy();
     this.buttonText = isEquipment ? '穿 戴' : '使 用';
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
@@ -116,13 +123,17 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     TimerManager.loop(1000, this, this.tick);
   }
 
+  /** Makes room for what the player reads by now, and for the next when it is worth nothing any more. */
+  private isDue(): boolean {
+    if (!this.isShow) return false;
+    if (this.item && !isWorthOffering(this.item)) this.onEnd();
+    else if (isReading()) this.comeAgain();
+    else return true;
+    return false;
+  }
+
   private tick(turns = 1): void {
-    if (this.item && !isWorthOffering(this.item)) {
-      this.onEnd();
-      return;
-    }
-    // Under a window that was opened since nobody sees it.
-    if (isReading()) return;
+    if (!this.isDue()) return;
     this.left -= turns;
     this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
     if (this.left <= 0) this.onSure();
@@ -131,6 +142,8 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   private onSure(): void {
     const { item, row } = this;
     if (!this.isShow) return;
+    // What its use opens isn't in its way.
+    this.isShow = false;
     if (item && row) this.useItem(item);
     this.onEnd();
   }
@@ -149,6 +162,13 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     } else {
       service.reqUseItem(item.id, item.num);
     }
+  }
+
+  /** It has another turn, when the player has time for it. */
+  private comeAgain(): void {
+    this.isShow = false;
+    this.hideImmediately();
+    this.queue.onAddGood(this.item);
   }
 
   private onEnd(): void {

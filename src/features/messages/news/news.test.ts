@@ -9,7 +9,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
-import { Clock, Loader, Pointer, Stage } from '../../../engine';
+import { Clock, KeyInfo, Loader, Pointer, Stage } from '../../../engine';
 import { UI_ItemBigSkin } from '../../../gen/Common1';
 import { UI_PreView } from '../../../gen/GetPreView';
 import { HeroModel } from '../../../model/companion/HeroModel';
@@ -18,6 +18,7 @@ import type { HeroVo } from '../../../model/companion/HeroVo';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { MyDetailService } from '../../../model/role/MyDetailService';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type Component, Packages, type ProgressBar, Root } from '../../../toolkit';
@@ -194,6 +195,18 @@ describe('new items', () => {
     expect(done).toEqual(expected);
   });
 
+  test('lead to the skill window once', () => {
+    const skills = new BaseView(UI_PreView);
+    skills.modal = true;
+    vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockImplementationOnce(() => skills.show());
+    add(25, 4);
+    press('m_sureBtn');
+    expect(Root.shownWindows).toEqual([skills]);
+    skills.hideImmediately();
+    pass(1);
+    expect(top()).toBe(null);
+  });
+
   test('wait while a result is read', () => {
     const result = new BaseView(UI_PreView);
     Object.assign(result, { modal: true, name: GConst.POPKEY });
@@ -205,6 +218,35 @@ describe('new items', () => {
     pass(1);
     expect(shownItem()).toBe('穿 戴');
     press('m_CloseBtn');
+  });
+
+  test('make room for a result, and come again when the player has left the copy', () => {
+    const copies = CopyTypeModel.ins();
+    const load = () => Observer.ins().notify(SceneEvent.LOADING, 1);
+    copies.copyType = CopyType.PersonalMap;
+    add(24, 2);
+    pass(1);
+    const result = new BaseView(UI_PreView);
+    Object.assign(result, { modal: true, name: GConst.POPKEY });
+    result.show();
+    expect(Root.shownWindows).toEqual([result]);
+    result.hideImmediately();
+    pass(1);
+    expect(shownItem()).toBe('穿 戴');
+    copies.copyType = CopyType.Unknown;
+    load();
+    expect(shownItem()).toBe('穿 戴');
+    load();
+    expect([top(), done]).toEqual([null, []]);
+  });
+
+  test('are offered once where the player has several of a kind', () => {
+    for (const id of [46, 47, 48]) add(id, 2);
+    press('m_sureBtn');
+    put(BagModel.ID_EQUIP, 1, 46, 2);
+    Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP);
+    expect([top(), done]).toEqual([null, [['wear', 46]]]);
+    BagModel.ins().saveContainerList(BagModel.ID_EQUIP, []);
   });
 
   test('closed from outside, the next one has its turn', async () => {
@@ -274,6 +316,16 @@ describe('new skills and functions', () => {
     done.length = 0;
     pass(4);
     expect([done, manager.isNewActAletExist()]).toEqual([[], false]);
+  });
+
+  test('a function whose announcement the player has closed by Escape is announced no more', () => {
+    for (const id of [7, 8]) manager.onShowFunIcon(id);
+    const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
+    press();
+    expect([manager.isNewActAletExist(), manager.checkWaitFun(8), done.length]).toEqual([true, false, 1]);
+    press();
+    pass(2);
+    expect(manager.isNewActAletExist()).toBe(false);
   });
 
   test('a function whose announcement a fight has cut off is announced after it', async () => {
