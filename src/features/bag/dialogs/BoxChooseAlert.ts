@@ -9,6 +9,7 @@ import { itemOf, type SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Item, how many, two fields of the server's, and the job that it is for. */
 type Reward = readonly (number | string | undefined)[];
@@ -41,7 +42,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
   override InitUI(): void {
     const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
     m_list.itemRenderer = (i, cell) => this.showReward(i, cell as UI_BoxChooseCell);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
+    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onReward(index));
     m_leftbtn.onClick(this, () => this.step(-1));
     m_rightbtn.onClick(this, () => this.step(1));
     m_okBtn.onClick(this, this.onSure);
@@ -83,8 +84,17 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
     const [configId, num] = this.dataAry[index];
     const item = itemOf(Number.parseInt(`${configId}`, 10), Number.parseInt(`${num}`, 10));
     item.id = index;
+    (m_item as ItemBigGrid).isShowClickTips = false;
     (m_item as ItemBigGrid).setData(item, index, -1);
     m_item.m_c1.selectedIndex = 0;
+  }
+
+  /** What is chosen already is explained: an explanation at the first click would lie over what takes it. */
+  private onReward(index: number): void {
+    const { m_item } = this.view.m_list.getItem(index) as UI_BoxChooseCell;
+    const { info } = m_item as ItemBigGrid;
+    if (index !== this.cIndex) this.choose(index);
+    else if (info) TipManager.ins().showPopItemTip(info);
   }
 
   private choose(index: number): void {

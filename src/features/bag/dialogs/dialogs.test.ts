@@ -8,10 +8,12 @@ import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
+import type { UI_BoxChooseCell } from '../../../gen/Bag';
 import { MainBinder } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from '../contribute';
 import type { BagFullTips } from './BagFullTips';
 import type { BoxChooseAlert } from './BoxChooseAlert';
@@ -116,6 +118,17 @@ it('offers what a box holds for the own job, and takes one of it', () => {
   const alert = featurePopups.peek('BoxChooseAlert') as BoxChooseAlert;
   const { m_list, m_okBtn, m_leftbtn, m_rightbtn } = alert.view;
   expect([m_list.numItems, m_okBtn.enabled]).toEqual([2, false]);
+  // The first click only chooses: nothing lies over the button that takes it.
+  const explain = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
+  const chosen = [0, 1].map(() => {
+    (m_list.getItem(0) as UI_BoxChooseCell).m_item.click();
+    return [m_okBtn.enabled, explain.mock.lastCall?.[0].configId];
+  });
+  expect(chosen).toEqual([
+    [true, undefined],
+    [true, 41],
+  ]);
+  explain.mockRestore();
   m_rightbtn.click();
   m_rightbtn.click();
   expect([m_list.selectedIndex, m_leftbtn.visible, m_rightbtn.visible]).toEqual([1, true, false]);
