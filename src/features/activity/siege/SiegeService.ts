@@ -6,6 +6,7 @@ import { notices } from '../../../core/notices';
 import { numberOf } from '../../../core/parseJson';
 import { Scope } from '../../../core/Scope';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { Clock } from '../../../engine';
 import { UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RankingService } from '../../../model/role/RankingService';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -15,9 +16,10 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import { M2666Server } from '../../../net/M2666Server';
-import { whenCalm } from '../../../ui/whenCalm';
+import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
+import { NOTICE_MS } from '../days/reminders';
 
 const RANKING = 14;
 const RED_BAGS = 48;
@@ -148,10 +150,20 @@ export class SiegeService extends BaseService {
     if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
   }
 
-  /** Members of guilds who are free hear of the siege. That may stay for as long as it lasts: nothing waits for it. */
-  private callToArms(): null {
-    if (!this.hasCome && this.model.isRunning() && RoleModel.ins().info.guildid)
-      WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-    return null;
+  /** Members of guilds who are free hear of the siege. That may stand while it lasts: others wait for a moment only. */
+  private callToArms(): Shown | null {
+    if (this.hasCome || !this.model.isRunning() || !RoleModel.ins().info.guildid) return null;
+    const windows = WindowManager.ins();
+    windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    const notice = windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    const seenAt = Clock.now + NOTICE_MS;
+    return (
+      notice && {
+        get isShowing() {
+          return notice.isShowing && Clock.now < seenAt;
+        },
+        hideImmediately: () => notice.hideImmediately(),
+      }
+    );
   }
 }

@@ -100,7 +100,7 @@ it('says who has taken the city, and ends what shows of a siege that is over', (
   expect([changes, closed.mock.calls]).toEqual([[true, false, false], [[{ type: CopyType.GuildWar }]]]);
 });
 
-it('calls to arms until the siege is over, and keeps nothing else waiting', () => {
+it('calls to arms until the siege is over, and keeps others waiting for a moment only', () => {
   const notice = () => WindowManager.ins().isShow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
   const pass = (seconds: number) => {
     for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
@@ -110,7 +110,11 @@ it('calls to arms until the siege is over, and keeps nothing else waiting', () =
   tellInfo(0, 0, 1);
   const next = vi.fn(() => null);
   whenCalm(next, UI_SiegeWarfareNoticeView, next);
-  expect([notice(), pass(40), next.mock.calls.length]).toEqual([true, true, 1]);
+  const calls = [28, 4].map((seconds) => [pass(seconds), next.mock.calls.length]);
+  expect(calls).toEqual([
+    [true, 0],
+    [true, 1],
+  ]);
   info.serverTime = model.endsAt - 1;
   expect(pass(1)).toBe(true);
   info.serverTime++;
