@@ -117,14 +117,33 @@ function forgetOld(name: string): void {
 /** False while another living process holds it. */
 function takeLock(path: string): boolean {
   try {
-    writeFileSync(path, `${process.pid}`, { flag: 'wx' });
+    writeFileSync(path, nameOf(process.pid), { flag: 'wx' });
     return true;
   } catch {
     try {
-      process.kill(Number(readFileSync(path, 'utf8')), 0);
+      if (!isAlive(readFileSync(path, 'utf8'))) rmSync(path, { force: true });
     } catch {
-      rmSync(path, { force: true });
+      // It has just been given back.
     }
     return false;
   }
+}
+
+/** Number and start of a process: in containers the number alone is soon another's. */
+function nameOf(pid: number): string {
+  const facts = `/proc/${pid}/stat`;
+  const start = existsSync(facts) ? readFileSync(facts, 'utf8').replace(/.*\) /s, '').split(' ')[19] : '';
+  return `${pid} ${start}`;
+}
+
+function isAlive(name: string): boolean {
+  // Whoever takes a lock in this moment has not written his name yet.
+  if (name === '') return true;
+  const pid = Number.parseInt(name, 10);
+  try {
+    process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+  return name === nameOf(pid);
 }

@@ -23,6 +23,8 @@ const ROOM = 1.5e9;
 class Painters {
   private readonly waiting: Waiting[] = [];
   private readonly idle: ChildProcess[] = [];
+  /** Those at their first task, who still take their memory. */
+  private readonly fresh = new Set<ChildProcess>();
   private atWork = 0;
 
   /** Calls `paint` of a module in the next process that is free; arguments and result travel as JSON. */
@@ -40,7 +42,8 @@ class Painters {
 
   private next(): void {
     while (this.waiting.length > 0) {
-      const mayGrow = this.atWork === 0 || (this.atWork < MOST && freemem() > ROOM);
+      const room = freemem() - ROOM * this.fresh.size;
+      const mayGrow = this.atWork === 0 || (this.atWork < MOST && room > ROOM);
       const painter = this.idle.pop() ?? (mayGrow ? this.hire() : null);
       if (!painter) return;
       this.give(painter, this.waiting.shift() as Waiting);
@@ -48,13 +51,16 @@ class Painters {
   }
 
   private hire(): ChildProcess {
-    return fork(`${import.meta.dirname}/painter.ts`, { execArgv: ['--import', 'tsx'] });
+    const painter = fork(`${import.meta.dirname}/painter.ts`, { execArgv: ['--import', 'tsx'] });
+    this.fresh.add(painter);
+    return painter;
   }
 
   private give(painter: ChildProcess, { module, args, done, fail }: Waiting): void {
     this.atWork++;
     const end = (settle: () => void) => {
       painter.removeAllListeners();
+      this.fresh.delete(painter);
       this.atWork--;
       settle();
       this.next();
