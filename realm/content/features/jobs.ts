@@ -2,7 +2,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { GOLD } from '../tables/money';
 import { opens } from '../tables/openingRows';
-import type { Amount } from '../tables/rows';
+import type { Amount, Place } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { skills } from '../tables/skills';
 import { table } from '../tables/table';
@@ -37,7 +37,9 @@ export const IMAGE = 2491;
 const DUMMY = 2492;
 const IMAGES = 3;
 const SKELETON = 2003;
-const ELITES = [2010, 2011, 2012, 2013, 2014, 2015];
+/** The lords of the forest; the weakest of them live beside this place. */
+const LORDS = [2007, 2010, 2011, 2012, 2013, 2014, 2015, 2021, 2022, 2023, 2024];
+const LAIR: Place = [FOREST, 32, 86];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 
 export const mergeAward = (second: number): readonly Amount[] => [
@@ -122,7 +124,7 @@ export const jobTables: FeatureTables = {
       state: TRIALS[1].state,
       name: TRIALS[1].name,
       text: `击败迷雾林的领主 ${green('{0}/{1}')}`,
-      goal: { kind: 'kill', entries: ELITES, count: 1, at: [FOREST, 62, 34] },
+      goal: { kind: 'kill', entries: LORDS, count: 1, at: LAIR },
       exp: 10_000,
       rewards: [[STONE, 3]],
     },
