@@ -7,6 +7,11 @@ import type { Feature } from '../world/Game';
 const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];
 const BRANDED = [8, 15];
 
+export function isBranded(itemId: number): boolean {
+  const row = rowOf(itemId);
+  return row?.type === 1 && BRANDED.includes(Number(row.subtype));
+}
+
 /** The grade of the whole suit: that of its lowest piece, 0 while one is missing. */
 export const suitOf = (role: Role): number =>
   Math.min(
@@ -25,9 +30,7 @@ export const branded: Feature = {
   start(game) {
     game.combat.breaks = (role, shield) => shieldBrokenBy(suitOf(role)) >= shield;
     game.when('make', (client, itemId) => {
-      const row = rowOf(itemId);
-      if (row?.type === 1 && BRANDED.includes(Number(row.subtype)))
-        game.world.events.emit('deed', client, 'brand');
+      if (isBranded(itemId)) game.world.events.emit('deed', client, 'brand');
     });
     game.line('branded_[GRADE]', 'puts on the whole branded suit', ({ client }, grade = 1) => {
       wearSuit(client, grade);

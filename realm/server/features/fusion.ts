@@ -36,6 +36,8 @@ const ATTRIBUTES = attributes.map(([column]) => column);
 const slotOf = ({ configId }: BagItem) => Number(rowOf(configId)?.inventorytype ?? 0);
 const isFate = ({ configId }: BagItem) => fates.some(({ item }) => item === configId);
 const isMaterial = (item: BagItem) => entriesOf(item.configId) > 0 || isFate(item);
+/** Whether something has melted into a piece. */
+export const isFused = (item: BagItem): boolean => Boolean(item.merged) && !isMaterial(item);
 
 /** The list of attributes, also of a fate item. */
 function meltedOf({ merged }: BagItem): Melted[] {
@@ -64,7 +66,7 @@ function fuse(client: Client, role: Role, pieceId: number, materialId: number): 
 /** Takes out what was melted into a piece; it comes back as the thing that it was. */
 function split(client: Client, role: Role, id: number): boolean {
   const piece = itemById(role, id);
-  if (!piece?.merged || isMaterial(piece) || freeCells(role) === 0) return false;
+  if (!piece || !isFused(piece) || freeCells(role) === 0) return false;
   if (!pay(client, [[GOLD, fusionCost(slotOf(piece))]])) return false;
   const { merged, recast, fate } = piece;
   const slot = freeSlot(role, Container.Pack);

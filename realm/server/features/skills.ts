@@ -21,9 +21,13 @@ const [IS_ITEM, IS_SKILL] = [1, 2];
 
 /** The first level of a skill. */
 const firstOf = (id: number) => id - ((id - 1) % 10);
+const levelOf = (id: number) => id - firstOf(id) + 1;
+
+/** How often somebody has learned or raised a skill; the first is his from the beginning. */
+export const learned = ({ skills }: Role): number => skills.reduce((sum, id) => sum + levelOf(id), -1);
 
 function tellSkills(client: Client): void {
-  const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: id - firstOf(id) + 1 }));
+  const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: levelOf(id) }));
   client.sendJson(Commands.C1410, { list });
 }
 
@@ -78,7 +82,7 @@ export const skills: Feature = {
       const id = payload.readUint32();
       const { role } = client;
       const first = firstOf(id);
-      const level = id - first + 1;
+      const level = levelOf(id);
       const mayLearn =
         role !== null &&
         [role.job, role.merging?.second].includes(Math.floor(id / 100)) &&

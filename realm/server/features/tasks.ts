@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { functions } from '../../content/tables/opening';
-import type { Creature, Task } from '../../content/tables/rows';
+import type { Creature, Deed, Task } from '../../content/tables/rows';
 import {
   goalCount,
   JOB,
@@ -17,8 +17,11 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { tellBounties } from './bounties';
+import { isBranded } from './branded';
+import { isFused } from './fusion';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
+import { learned } from './skills';
 
 /** How far a role is with its tasks. */
 interface TaskBook {
@@ -62,9 +65,21 @@ function openTasks({ tasks }: Role): Open[] {
   ];
 }
 
+/** What a role has done in all, also before somebody asked for it: much can't be done without end. */
+const DONE: Partial<Record<Deed, (role: Role) => number>> = {
+  strengthen: ({ strengthenings }) => strengthenings,
+  learn: learned,
+  fuse: ({ items }) => items.filter(isFused).length,
+  wake: ({ growth }) => Object.values(growth.souls).reduce((sum, level) => sum + level, 0),
+  turn: ({ turn }) => (turn.gifts > 0 ? 1 : 0),
+  brand: ({ items }) => items.filter(({ configId }) => isBranded(configId)).length,
+};
+
 function progressOf(role: Role, open: Open): number {
-  const reached = open.task.goal.kind === 'level' ? role.level : (role.tasks.counts[keyOf(open)] ?? 0);
-  return Math.min(reached, goalCount(open.task));
+  const { goal } = open.task;
+  const counted = role.tasks.counts[keyOf(open)] ?? 0;
+  const done = goal.kind === 'deed' ? (DONE[goal.deed]?.(role) ?? 0) : 0;
+  return Math.min(goal.kind === 'level' ? role.level : Math.max(counted, done), goalCount(open.task));
 }
 
 const isDone = (role: Role, open: Open) =>
@@ -127,7 +142,8 @@ export const tasks: Feature = {
       else role.tasks.sides.push(task.state);
       giveOrPost(game, client, rewards, '任务奖励');
       combat.reward(client, exp);
-      tell(client);
+      // The next one may be done already.
+      check(client);
       if (!task.thanked) return;
       role.tasks.thanks = true;
       client.send(Commands.C2002);
@@ -151,8 +167,9 @@ export const tasks: Feature = {
       const { role } = client;
       for (const one of role ? openTasks(role) : []) {
         const { goal } = one.task;
-        if (role && goal.kind === 'deed' && goal.deed === deed)
-          role.tasks.counts[keyOf(one)] = progressOf(role, one) + 1;
+        if (!role || goal.kind !== 'deed' || goal.deed !== deed) continue;
+        const { counts } = role.tasks;
+        counts[keyOf(one)] = (counts[keyOf(one)] ?? 0) + 1;
       }
       check(client);
     });
