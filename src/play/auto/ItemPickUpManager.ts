@@ -29,6 +29,7 @@ import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS } from '../actions/arrivals';
+import { whatNext } from '../actions/whatNext';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
 /** Drops that are picked up leave one by one: the next is chosen when the server has caught up. */
@@ -66,6 +67,9 @@ export class ItemPickUpManager extends BaseClass {
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
+    lead.begun.add(() => {
+      if (lead.type === null && this.isStarted) this.stop();
+    });
     TargetSelectManager.dropClicked.add((drop) => this.clickDropItem(drop));
     ARRIVALS[EnumPlayerAction.EXECUTE_ACTION_PICK] = (id) => {
       if (BaseSceneManager.assets.isItemExsit(id)) this.reqPickItem(id);
@@ -119,7 +123,7 @@ export class ItemPickUpManager extends BaseClass {
     const executer = ActExecuter.ins();
     // Nor does it lead off a fight by hand: what falls waits for its end.
     const isFighting = lead.type === null && executer.isAttackAction() && executer.lockedFighter !== null;
-    if (executer.isBound || isFighting) return false;
+    if (executer.isBound || isFighting || whatNext.hands.isSteering) return false;
     const chosen = this.waiting.get(this.current);
     const drop = chosen && isFree(chosen) ? chosen : this.getItem(isFree);
     if (!drop) return false;
@@ -186,7 +190,8 @@ export class ItemPickUpManager extends BaseClass {
   }
 
   clickDropItem(drop: DropItem): void {
-    lead.begun.run();
+    // Picking up goes on with the others.
+    if (!this.isStarted) lead.begun.run();
     this.walkTo(drop);
   }
 
