@@ -74,7 +74,7 @@ const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tie
 /** Each set grows out of the one before it. */
 const works: readonly Work[] = [
   ...[3, 9, 10].map((slot) => ({
-    ...{ group: '精铁', name: `精铁${pieceNames[slot]}`, pieces: [], gold: 100 },
+    ...{ group: '精铁', name: `精铁${pieceNames[slot]}`, pieces: [], gold: 200 },
     materials: [[RUBY, 1]] as Amount[],
     results: slots(2, slot).map((id) => [1, id] as const),
   })),

@@ -1,15 +1,18 @@
 import { expect, it } from 'vitest';
 import { Ground } from '../../server/world/Ground';
 import * as features from '../features';
+import { recipes as works } from '../features/guilds';
 import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
 import { bosses, creatures } from './creatures';
 import { medals } from './equipment';
 import type { FeatureTables } from './FeatureTables';
+import { recipes } from './furnace';
 import { achievements, medalCost } from './growth';
 import { choices, itemTable } from './items';
 import { openings } from './opening';
-import { expOf } from './rules';
+import { expOf, recycling } from './rules';
+import { offers } from './shop';
 import { mainTasks, sideTasks } from './tasks';
 
 const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
@@ -117,4 +120,28 @@ it('asks newcomers for nothing, and gives them nothing, that is for higher level
     }
   }
   expect(early).toEqual([]);
+});
+
+it('lets nobody make money by buying and making things to recycle them', () => {
+  const costs = new Map(
+    offers
+      .filter(({ costType, limitBuy }) => costType === 1 && limitBuy === 0)
+      .map(({ entry, cost }) => [entry, cost]),
+  );
+  const costOf = (id: number) => costs.get(id) ?? Number.POSITIVE_INFINITY;
+  const made = [
+    ...recipes.map(({ target, materials, gold }) => ({ targets: [target], materials, gold, pieces: [] })),
+    ...[...works.values()].map(({ results, ...work }) => ({ ...work, targets: results.map(([, id]) => id) })),
+  ];
+  // What is made goes into something else: as often as anything gets cheaper.
+  for (let before = Number.NaN, sum = 0; sum !== before; ) {
+    for (const { targets, materials, gold, pieces } of made) {
+      const piece = pieces.length > 0 ? Math.min(...pieces.map(costOf)) : 0;
+      const cost = materials.reduce((all, [id, num]) => all + num * costOf(id), gold + piece);
+      for (const id of targets) if (cost < costOf(id)) costs.set(id, cost);
+    }
+    before = sum;
+    sum = [...costs.values()].reduce((all, one) => all + one, 0);
+  }
+  expect(recycling.filter(({ entry, gold }) => costOf(entry) < gold)).toEqual([]);
 });

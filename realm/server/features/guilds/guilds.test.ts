@@ -73,7 +73,7 @@ it('makes equipment only out of all that it takes', () => {
   const { ask, role, left } = begin([[MATERIAL, 1]]);
   ask(Commands.C1872, OPEN, 0);
   expect([ask(Commands.C2204, 4, 0), ask(Commands.C2204, 2, 0), left(), role.gold]).toEqual([
-    ...[1, 0, [[PIECE, 1]], 900],
+    ...[1, 0, [[PIECE, 1]], 800],
   ]);
   expect(ask(Commands.C2204, 2, 0)).toBe(1);
 });
