@@ -1,5 +1,5 @@
 import type { Pen } from '../../../drawing/art';
-import { glow, ring, swell, TURN } from '../../../drawing/light';
+import { glow, ring, shine, swell, TURN } from '../../../drawing/light';
 import { text } from '../../../drawing/paint';
 import type { SheetPlan } from '../sheets';
 import { effect } from './effect';
@@ -61,6 +61,21 @@ function sweep(pen: Pen, t: number): void {
   pen.fillRect(-x, -y, 2 * x, 2 * y);
 }
 
+/** A blow that ends a fight at once: a cut across the bar of a boss's life, and the word for it. */
+function execution(pen: Pen, t: number): void {
+  const way = Math.min(t * 3.5, 1);
+  const fade = Math.min((1 - t) * 3, 1);
+  const stamp = Math.min(Math.max(t - 0.22, 0) * 7, 1);
+  shine(pen, 'rgba(255,70,40,A)', 5, fade, (line) => {
+    line.moveTo(-130, 16);
+    line.lineTo(-130 + 260 * way, 16 - 32 * way);
+  });
+  if (stamp === 0) return;
+  glow(pen, 0, 0, 48, 'rgba(255,60,30,A)', 0.7 * fade);
+  pen.globalAlpha = stamp * fade;
+  text(pen, '斩杀', 0, 0, 54 - 22 * stamp, '#ffe6b8', '#7a0d08', 7);
+}
+
 /** What the main window plays: signs of what goes on by itself, and experience that comes in. */
 export const hudEffects = (): SheetPlan[] => [
   effect('uieff/101/101', 16, 80, [90, 24, 90, 18], words('自动寻路中', 'rgba(110,200,255,A)')),
@@ -80,6 +95,7 @@ export const hudEffects = (): SheetPlan[] => [
   }),
   effect('uieff/5901/5901', 24, 70, LINE_ROOM, reward),
   effect('uieff/5902/5902', 16, 45, LINE_ROOM, sweep),
+  effect('uieff/545/545', 16, 55, [140, 50, 140, 50], execution),
   effect('effect/601/601', 10, 50, [40, 40, 40, 40], (pen, t) => {
     glow(pen, 0, 0, 26, 'rgba(255,226,110,A)', swell(t));
     ring(pen, 8 + t * 26, 1, `rgba(255,240,170,${1 - t})`, 3);

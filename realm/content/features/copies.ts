@@ -4,6 +4,7 @@ import { opens } from '../tables/openingRows';
 import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
+import { lootOf } from '../tables/wild';
 
 const [FOREST_MAP, ARENA_MAP] = [102, 103];
 const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };
@@ -78,7 +79,6 @@ export const realms = [
     price: 800,
     monsters: [2121, 2122],
     text: ['镜湖之畔，妖物只映其影', '十分钟内可尽情狩猎', '击败幻境妖王，必有所得'],
-    preview: [1019095, 12001, 12002, 15200],
   },
   {
     scene: 902,
@@ -88,7 +88,6 @@ export const realms = [
     price: 2400,
     monsters: [2123, 2122],
     text: ['古战场的亡者夜夜操演', '十分钟内可尽情狩猎', '幻境妖王执断戟而立'],
-    preview: [1019095, 15200, 15201, 20104],
   },
 ] as const;
 export const REALM_SECONDS = 600;
@@ -219,7 +218,10 @@ export const copyTables: FeatureTables = {
     ),
     HitVcoin: table(
       'id mapId itemId text preview',
-      realms.map(({ scene, key, text, preview }, i) => [i + 1, scene, key, lines(text), preview]),
+      realms.map(({ scene, key, text, monsters: [herd, lord] }, i) => [
+        ...[i + 1, scene, key, lines(text)],
+        lootOf(...[lord, herd].flatMap((id) => creatures.filter(({ entry }) => entry === id))),
+      ]),
     ),
     ActivityExp: table('id value award', livelyBoxes),
     ActivityHY: table(

@@ -3,7 +3,7 @@ import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
-import { wild } from '../tables/wild';
+import { lootOf, wild } from '../tables/wild';
 
 const [FOREST_MAP, ARENA_MAP] = [102, 103];
 
@@ -119,13 +119,15 @@ export const pieces: readonly {
   { item: [12_004, 5, 0, 0], price: 80 },
 ];
 
+const beast = wild(HERD, '洪荒凶兽', 2006, 24, 240, 8);
+const king: Creature = {
+  ...wild(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
+  drops: [1019095, 12_002, 15_200, 15_201],
+  lord: { type: 1, bars: 4 },
+};
 const creatures: readonly Creature[] = [
-  wild(HERD, '洪荒凶兽', 2006, 24, 240, 8),
-  {
-    ...wild(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
-    drops: [1019095, 12_002, 15_200, 15_201],
-    lord: { type: 1, bars: 4 },
-  },
+  beast,
+  king,
   {
     ...wild(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
     drops: [1019095, 1019095, 15_201],
@@ -179,7 +181,7 @@ export const crossTables: FeatureTables = {
       [17, [GOD_SHARE], [10]],
       [22, [AUCTION_SECONDS], []],
       [24, [Auction.piece], []],
-      [31, [1019095, 15_201, 15_200, 12_002, 13_023, 10_301], []],
+      [31, lootOf(king, beast), []],
       [32, [], []],
     ],
     ChatOpen: [[6, 18, 1, 1, '级开放跨服聊天', 3, '秒后可再次发言']],
