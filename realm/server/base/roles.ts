@@ -39,22 +39,16 @@ export function beginDay(role: Role): boolean {
 
 /** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
 const FIRST_WORN = [22_105, 22_106, 22_109];
-/** What they carry; letters bring more, and their first tasks a helmet and boots. */
+/** What they carry: little that isn't of use at once, as letters and tasks soon bring more. */
 const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_038, 20],
-  [14_101, 3],
   [1_010_056, 5],
   [1_010_055, 5],
   [12_101, 10],
   [10_037, 20],
   [10_202, 1],
-  [10_203, 1],
   [10_201, 1],
-  [15_200, 30],
   [14_008, 40],
-  [14_002, 5],
-  [13_001, 2],
-  [13_024, 9],
 ];
 /** Extra attributes that some of it has. */
 const FIRST_ENTRIES: Record<number, Entry[]> = {
@@ -74,6 +68,12 @@ const FIRST_ENTRIES: Record<number, Entry[]> = {
   20006: [[5, 5]],
 };
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
+  [10_203, 1],
+  [14_101, 3],
+  [15_200, 30],
+  [14_002, 5],
+  [13_001, 2],
+  [13_024, 9],
   [15_201, 12],
   [20_104, 1],
   [11_001, 30],
