@@ -9,20 +9,20 @@ import type { Feature } from './world/Game';
 
 declare module './base/records' {
   interface Role {
-    wishes: { made: number; granted: number };
-    wishesToday: number;
+    favours: { made: number; granted: number };
+    favoursToday: number;
   }
 }
 
 const said: unknown[] = [];
-const wishes: Feature = {
-  fields: () => ({ wishes: { made: 0, granted: 0 } }),
-  daily: () => ({ wishesToday: 3 }),
-  bonus: ({ wishes: { made } }, column) => (column === 'hp' ? made * 10 : 0),
-  looks: ({ wishes: { made } }) => ({ titleId: made }),
-  record: ({ wishes: { made } }) => ({ wishNum: made }),
+const favours: Feature = {
+  fields: () => ({ favours: { made: 0, granted: 0 } }),
+  daily: () => ({ favoursToday: 3 }),
+  bonus: ({ favours: { made } }, column) => (column === 'hp' ? made * 10 : 0),
+  looks: ({ favours: { made } }) => ({ titleId: made }),
+  record: ({ favours: { made } }) => ({ favourNum: made }),
   start(game) {
-    game.when('day', ({ role }) => said.push(`day ${role?.wishesToday}`));
+    game.when('day', ({ role }) => said.push(`day ${role?.favoursToday}`));
     const fair = game.comesRound('fair', {
       every: 600,
       lasts: 60,
@@ -33,29 +33,29 @@ const wishes: Feature = {
 };
 
 it('gives every role what a feature adds, and keeps what it has', () => {
-  const { role } = makePlayer([wishes], [], 0);
+  const { role } = makePlayer([favours], [], 0);
   const plain = maxHpOf(role);
-  role.wishes.made = 7;
+  role.favours.made = 7;
   expect([maxHpOf(role), recordOf(role)]).toEqual([
     plain + 70,
-    expect.objectContaining({ titleId: 7, wishNum: 7 }),
+    expect.objectContaining({ titleId: 7, favourNum: 7 }),
   ]);
-  // Saved before there were wishes, and before they were granted.
-  expect(makeRole({ name: 'old' })).toMatchObject({ wishes: { made: 0, granted: 0 }, wishesToday: 3 });
-  const saved = JSON.parse('{ "wishes": { "made": 2 }, "wishesToday": 1 }');
-  expect(makeRole(saved)).toMatchObject({ wishes: { made: 2, granted: 0 }, wishesToday: 1 });
+  // Saved before there were favours, and before they were granted.
+  expect(makeRole({ name: 'old' })).toMatchObject({ favours: { made: 0, granted: 0 }, favoursToday: 3 });
+  const saved = JSON.parse('{ "favours": { "made": 2 }, "favoursToday": 1 }');
+  expect(makeRole(saved)).toMatchObject({ favours: { made: 2, granted: 0 }, favoursToday: 1 });
 });
 
 it('turns the day and the timetables when a game master says so', () => {
   onTestFinished(() => void vi.useRealTimers());
   vi.useFakeTimers({ now: new Date(2026, 4, 1, 12, 5) });
-  const { role, say } = makePlayer([wishes, gameMasters], [], 0);
+  const { role, say } = makePlayer([favours, gameMasters], [], 0);
   // Nothing moves where nobody is.
   role.sceneid = 0;
-  role.wishesToday = 0;
+  role.favoursToday = 0;
   say('clock', 20, 35);
   vi.advanceTimersByTime(2000);
-  expect([said, role.wishesToday]).toEqual([[], 0]);
+  expect([said, role.favoursToday]).toEqual([[], 0]);
   say('day');
   expect(said.splice(0)).toEqual(['day 3']);
   say('fair');
