@@ -8,6 +8,8 @@ import { serveBuilt } from '../serve';
 const TIMES = { 'cold page to login': 1000, 'last click to game': 2000 };
 /** What may be loaded until then, and by any window, in megabytes. */
 const SIZES = { 'loaded until the first step': 3, 'loaded by the largest window': 1 };
+/** Only browsers on systems without letters for Chinese fetch these. */
+const LETTERS = /\/noto-sans-sc-/;
 const ROUNDS = 3;
 const OUT = 'node_modules/.cache/start';
 
@@ -32,6 +34,18 @@ function reportSize(what: keyof typeof SIZES, files: readonly Loaded[]): void {
 }
 
 const sizeOf = (files: readonly Loaded[]) => files.reduce((sum, { bytes }) => sum + bytes, 0);
+
+function reportStart(files: readonly Loaded[]): void {
+  const letters = files.filter(({ path }) => LETTERS.test(path));
+  reportSize(
+    'loaded until the first step',
+    files.filter((file) => !letters.includes(file)),
+  );
+  if (letters.length > 0)
+    console.log(
+      `  and letters, as this system has none for Chinese: ${(sizeOf(letters) / 1e6).toFixed(1)} MB`,
+    );
+}
 
 /** Opens one window after the other, and returns what the largest of them had to load. */
 async function loadWindows(page: Page, loading: Loading): Promise<Loaded[]> {
@@ -73,7 +87,7 @@ export async function measureStart(browser: Browser): Promise<void> {
       best.login = Math.min(best.login, login);
       best.game = Math.min(best.game, game);
       if (round === ROUNDS) {
-        reportSize('loaded until the first step', await loading.take());
+        reportStart(await loading.take());
         reportSize('loaded by the largest window', await loadWindows(page, loading));
       }
       await context.close();
