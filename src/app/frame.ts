@@ -15,6 +15,7 @@ import { answerCore } from './coreAnswers';
 import { LoadingView } from './login/LoadingView';
 import { LoginService } from './login/LoginService';
 import { LoginView } from './login/LoginView';
+import { MapCover } from './login/MapCover';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
 import { GameScene } from './scenes';
@@ -68,5 +69,11 @@ export function contribute(): void {
   startGame.add('age of the server', askAge);
   dayData.turned.add(askAge);
   startGame.add('own role', () => MyDetailService.ins().askForRole());
-  startGame.add('game scene', () => SceneManager.ins().runScene(GameScene));
+  startGame.add('game scene', () => {
+    // Before the loading window goes, as it has the same pictures; and again, above the main window.
+    const cover = new MapCover();
+    cover.show();
+    SceneManager.ins().runScene(GameScene);
+    cover.show();
+  });
 }

@@ -1,3 +1,4 @@
+import { MapCover } from '../../src/app/login/MapCover';
 import { EnumPlayerAction, SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
 import type { BaseView } from '../../src/core/windows/BaseView';
@@ -8,6 +9,7 @@ import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
 import { ActMyseflManager } from '../../src/play/actions/ActMyseflManager';
 import { OnHookManager } from '../../src/play/auto/OnHookManager';
+import { Root } from '../../src/toolkit';
 
 /** Drives the client from outside, for screenshots: it runs in the client's page and shares its modules. */
 
@@ -38,6 +40,7 @@ export async function enterGame(account: string): Promise<void> {
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_WELCOME);
   }
   await until('the game', () => GConst.sceneStep === SceneStep.Game && GConst.curSceneId > 0);
+  await until('the map', () => !Root.shownWindows.some((window) => window instanceof MapCover));
 }
 
 /** Where the own player stands. */

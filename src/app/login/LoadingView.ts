@@ -22,7 +22,7 @@ const LANG_DATA_PATH = 'res/config/lang.json';
 const GUI_DATA_PATH = ['Common', 'Main', 'Welcome', 'Common1'];
 
 /** Pages of the window; each of the first three has its failure three pages on. */
-enum Step {
+export enum Step {
   Tables = 0,
   Interface = 1,
   Entering = 2,
@@ -32,7 +32,7 @@ enum Step {
 /** Without these there is no game; a picture may be missing. */
 const NEEDED = ['res/config/', PACKAGE_FOLDER];
 
-const BAR_MS = 50;
+export const BAR_MS = 50;
 const BAR_STEP = 7;
 
 /** Loads what the game needs first, and asks to enter. */
@@ -112,7 +112,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     this.view.m_bar.value = 100;
   }
 
-  private moveBar(): void {
+  protected moveBar(): void {
     const { m_bar } = this.view;
     m_bar.value = (m_bar.value > m_bar.max ? 0 : m_bar.value) + BAR_STEP;
   }

@@ -20,13 +20,15 @@ import type { UI_NewRoleView } from '../../gen/NewRole';
 import { FrameReader, FrameWriter } from '../../net/Codec';
 import { CSSocket, SOCKET_CLOSE } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
-import { Root } from '../../toolkit';
+import { Packages, Root } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { LoginScene } from '../scenes';
 import { SDKManager } from '../shell/SDKManager';
 import { LoadingView } from './LoadingView';
 import { LoginModel, ServerState } from './LoginModel';
 import { LoginService } from './LoginService';
 import { LoginView } from './LoginView';
+import { MapCover } from './MapCover';
 import { NewRoleView } from './NewRoleView';
 import { RoleEnterService } from './RoleEnterService';
 
@@ -293,6 +295,27 @@ describe('the loading window', () => {
     serveFiles(missing);
     await clickLogin();
     expect([loading().m_type.selectedIndex, asked.includes(1303)]).toEqual([3, false]);
+  });
+
+  test('leaves its picture over the game until map and own record are there, and not for a lost picture', async () => {
+    await clickLogin();
+    const cover = new MapCover();
+    cover.show();
+    // The next scene takes the loading window away.
+    WindowManager.ins().closeAll(true);
+    const stands = async (isLoaded: boolean, hasOwnInfo: boolean, milliseconds: number) => {
+      Object.assign(BaseSceneManager, { isLoaded, hasOwnInfo });
+      await settle(milliseconds);
+      return cover.isShowing;
+    };
+    expect([
+      await stands(false, true, 9000),
+      await stands(true, false, 9000),
+      await stands(true, true, 100),
+      await stands(true, true, 6000),
+    ]).toEqual([true, true, true, false]);
+    expect(Packages.isLoaded('Loading')).toBe(false);
+    Object.assign(BaseSceneManager, { isLoaded: false, hasOwnInfo: false });
   });
 
   test('can’t read a broken archive', async () => {
