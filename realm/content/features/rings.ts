@@ -81,7 +81,6 @@ const recipes = grades.slice(1).flatMap((grade) =>
 
 /** Rows of what the suit of pearls gives, by its grade. */
 export const PEARL_SUIT = 300;
-const BOSSES = [320, 0];
 
 export const ringTables: FeatureTables = {
   items: [
@@ -104,7 +103,7 @@ export const ringTables: FeatureTables = {
       const slot = FIRST_RING + i;
       const first = ringEntry(1, slot);
       const shop = toShop(i < RINGS.length ? FOR_INGOTS : FOR_GOLD, first);
-      return [slot, [shop, BOSSES], '商城购买|领主掉落', ['shop', 'boss'], [0, 5], [first]];
+      return [slot, [shop], '商城购买', ['shop'], [0], [first]];
     }),
   },
 };

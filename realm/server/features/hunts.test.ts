@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { firstDrops, HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
+import { buildTables } from '../../content/tables';
 import { bosses, creatures } from '../../content/tables/creatures';
 import { mountGear } from '../../content/tables/equipment';
-import { ruleTables } from '../../content/tables/rules';
 import { hunts } from './hunts';
 
 test('a group and a day of bosses pay once, and not before they have fallen', () => {
@@ -40,9 +40,9 @@ test('all equipment that pays has a name, and is dropped by somebody', () => {
 
 test('bosses leave what windows say that they leave', () => {
   const dropped = new Set(bosses.flatMap(({ drops }) => drops));
-  const { Data, Index } = ruleTables.ItemWay;
+  const { Data, Index } = buildTables().ItemWay;
   const typical = Object.values(Data)
-    .filter((row) => `${row[Index.des]}`.startsWith('领主掉落'))
+    .filter((row) => `${row[Index.des]}`.includes('领主掉落'))
     .map((row) => [row[Index.equipId]].flat()[0] ?? row[Index.id]);
   const missing = [...mountGear.map(({ id }) => id), ...typical].filter((id) => !dropped.has(Number(id)));
   expect([typical.length > 0, missing]).toEqual([true, []]);
