@@ -77,21 +77,22 @@ it('pays each task of the next turn once, makes the turn with the last, and give
   expect([role.gold, deed.mock.calls.length]).toEqual([turnGift(1)[0][1], 1]);
 });
 
-it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () => {
+it('feeds the dragon soul with what its bearer kills, and bursts at any lord', () => {
   const { game, client, role, say, ask } = makePlayer(FEATURES, [], 0);
-  const kill = (isBoss: boolean) =>
-    game.world.events.emit('kill', client, { boss: isBoss ? {} : undefined } as never, {} as never);
-  kill(true);
+  /** Lords of the maps are of one kind, those whom one visits of another. */
+  const kill = (kind?: 'boss' | 'lord') =>
+    game.world.events.emit('kill', client, (kind ? { [kind]: {} } : {}) as never, {} as never);
+  kill('boss');
   expect([role.dragon.value, role.turn.kills]).toEqual([0, 1]);
   say('turn');
   say('burst');
-  kill(false);
+  kill();
   expect(role.bursts).toEqual({ left: 3, made: 0 });
   ask(Commands.C2728, 0);
-  kill(true);
+  kill('boss');
   expect(role.bursts.left).toBe(3);
   ask(Commands.C2728, 1);
-  kill(true);
+  kill('lord');
   expect([role.bursts, role.dragon.supers, game.world.drops.size]).toEqual([{ left: 2, made: 1 }, 0, 6]);
   expect([role.dragon.level, ask(Commands.C2727, 1), ask(Commands.C2727, 1)]).toEqual([1, 0, 1]);
 
@@ -103,7 +104,7 @@ it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () 
   game.join(mate);
   const shares = [0, 7].map((team) => {
     game.world.teamOf = () => team;
-    kill(false);
+    kill();
     return mate.role?.dragon.energy;
   });
   expect(shares).toEqual([0, 2]);

@@ -159,14 +159,14 @@ function mates(game: Game, client: Client): Client[] {
 }
 
 function feedDragon({ dragon }: Role, killed: Creature): void {
-  const gain = killed.boss ? BY_BOSS : BY_OTHERS;
+  const gain = isLord(killed) ? BY_BOSS : BY_OTHERS;
   dragon.value += gain;
   dragon.energy += gain;
   while (dragon.level < DRAGON_TOP && dragon.value >= dragonNeeds(dragon.level + 1))
     dragon.value -= dragonNeeds(++dragon.level);
 }
 
-/** A boss that falls bursts when its killer's dragon is full. */
+/** A lord who falls bursts when his killer's dragon is full. */
 function tryBurst(game: Game, client: Client, role: Role): void {
   const { dragon, bursts } = role;
   const needs = burstNeeds(dragon.level);
@@ -229,7 +229,7 @@ export const turns: Feature = {
       for (const one of mates(game, client)) {
         if (!one.role?.turn.level) continue;
         feedDragon(one.role, killed);
-        if (one === client && killed.boss) tryBurst(game, client, role);
+        if (one === client && isLord(killed)) tryBurst(game, client, role);
         tellDragon(one, one.role);
       }
     });
