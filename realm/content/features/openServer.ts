@@ -165,7 +165,7 @@ export const raceSteps: readonly RaceStep[] = [
 export const rankings = [
   {
     ...{ type: 1, name: '等级榜', lastDay: 7, least: 10, text: '角色等级：%u级' },
-    about: '全服等级竞榜，活动结束时名列前茅者将获丰厚奖励',
+    about: '先比转生，再比等级，活动结束时名列前茅者将获丰厚奖励',
   },
   {
     ...{ type: 19, name: '幻神榜', lastDay: 10, least: 100, text: '幻神战力：%u' },

@@ -5,6 +5,7 @@ import { companions } from './companions';
 import { gameMasters } from './gm';
 import { letters } from './letters';
 import { openServer } from './openServer';
+import { rankings } from './rankings';
 import { recharge } from './recharge';
 import { souls } from './souls';
 import { strengthen } from './strengthen';
@@ -57,6 +58,17 @@ it('pays who is among the first when a ranking is over, once', () => {
   expect(titles()).toEqual(['等级榜奖励']);
   vi.setSystemTime(Date.now() + 9 * 86_400_000);
   expect(titles()).toEqual(['等级榜奖励', '幻神榜奖励']);
+});
+
+it('ranks levels by one rule, where that is only told and where it pays', () => {
+  const { game, client, role, ask, sign } = makePlayer([openServer, companions, turns, rankings], [], 0);
+  role.turn.level = 1;
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+  const told = vi.spyOn(client, 'sendJson');
+  ask(Commands.C2686, 1);
+  const idsOf = (answer: unknown) => (answer as { list: { id: number }[] }).list.map(({ id }) => id);
+  const paid = idsOf(told.mock.lastCall?.[1]);
+  expect([paid[0], paid]).toEqual([role.id, idsOf(sign(45, 2, '1')).slice(0, paid.length)]);
 });
 
 it('counts the days of the investment in coming from the day on which it was made', () => {

@@ -22,7 +22,7 @@ import type { Feature, Game } from '../world/Game';
 import { companionsPower } from './companions';
 import { giveOrSay, sell } from './giveOrSay';
 import { post } from './letters';
-import { addRanking, everybody } from './rankings';
+import { addRanking, ranked } from './rankings';
 
 declare module '../base/records' {
   interface Role {
@@ -197,15 +197,11 @@ function races(game: Game): void {
     1: ({ level }) => level,
     19: companionsPower,
   };
-  const ranked = (type: number) =>
-    everybody(game)
-      .map((one) => ({ id: one.id, name: one.name, num: worths[type](one) }))
-      .sort((one, other) => other.num - one.num)
-      .slice(0, LISTED);
+  const bestOf = (type: number) => ranked(game, type, worths[type]).slice(0, LISTED);
   for (const { type } of rankings)
     addRanking(game, type, () =>
       // Before long numbers stand two digits that say nothing.
-      ranked(type).map(({ id, name: playername, num }, i) => ({
+      bestOf(type).map(({ one: { id, name: playername }, num }, i) => ({
         ...{ id, playername, num: num > 999 ? Number(`10${num}`) : num, rank: i + 1 },
       })),
     );
@@ -215,8 +211,8 @@ function races(game: Game): void {
     for (const { type, name, lastDay, least } of rankings) {
       if (serverAge() <= lastDay || paid.includes(type)) continue;
       paid.push(type);
-      for (const [i, { id, num }] of ranked(type).entries()) {
-        const role = game.roles.find(id);
+      for (const [i, { one, num }] of bestOf(type).entries()) {
+        const role = game.roles.find(one.id);
         const items = prize(Math.min(i, 3)).map(([item, count]): [number, number] => [item, count]);
         const body = `${name}已经结束，您名列第${i + 1}，这是您的奖励。`;
         if (role && num >= least) post(game, role, { from: '雾岭城', title: `${name}奖励`, body, items });

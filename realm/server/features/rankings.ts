@@ -6,7 +6,6 @@ import type { Feature, Game } from '../world/Game';
 import { companionsPower } from './companions';
 
 const CHANNEL = 45;
-/** The list on which turns count before levels. */
 const LEVELS = 1;
 const LISTED = 100;
 
@@ -26,6 +25,13 @@ export function everybody({ roles, world }: Game): Role[] {
   );
   return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
 }
+
+/** Everybody in a ranking, the best first; among levels turns count before them. */
+export const ranked = (game: Game, type: number, worth: (role: Role) => number) =>
+  everybody(game)
+    .map((one) => ({ one, num: worth(one), flv: type === LEVELS ? Number(recordOf(one).zslevel) || 0 : 0 }))
+    .filter(({ num }) => num > 0)
+    .sort((a, b) => b.flv - a.flv || b.num - a.num);
 
 type Ranking = () => readonly object[];
 const rankingsOf = new WeakMap<Game, Map<number, Ranking>>();
@@ -47,11 +53,7 @@ export const rankings: Feature = {
       const type = Number(text);
       const worth = VALUES[type];
       if (!worth) return undefined;
-      const list = everybody(game)
-        .map((one) => ({ one, num: worth(one) }))
-        .filter(({ num }) => num > 0)
-        .map((place) => ({ ...place, flv: type === LEVELS ? Number(recordOf(place.one).zslevel) || 0 : 0 }))
-        .sort((a, b) => b.flv - a.flv || b.num - a.num)
+      const list = ranked(game, type, worth)
         .slice(0, LISTED)
         .map(({ one, num, flv }, i) => ({
           id: one.id,
