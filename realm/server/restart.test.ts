@@ -24,6 +24,7 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   const [{ id: lot }] = first.annals.auctions ?? [];
   Object.assign(first.annals.auctions?.[0] ?? {}, { bidder: 1007, bidding: 25 });
   Object.assign(first.annals.city ?? {}, { holder: { id: 11, name: '青云门' } });
+  Object.assign(first.annals.firstDrops ?? {}, { endsAt: 90 });
   expect(first.roles.create('wu', '后来人', 1, 1).id).toBe(1008);
   first.stop();
 
@@ -38,7 +39,7 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
     { name: '后来人' },
   ]);
   expect(annals.auctions?.find(({ id }) => id === lot)).toMatchObject({ bidder: 1007, bidding: 25 });
-  expect([annals.city?.holder.name, serverAge()]).toEqual(['青云门', 23]);
+  expect([annals.city?.holder.name, annals.firstDrops?.endsAt, serverAge()]).toEqual(['青云门', 90, 23]);
 });
 
 it('counts its days from midnight to midnight, whenever it was started', () => {

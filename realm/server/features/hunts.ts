@@ -21,6 +21,10 @@ declare module '../base/records' {
     /** Bosses killed today, and whether that was paid. */
     huntsToday: { kills: number; isPaid: boolean };
   }
+  interface Annals {
+    /** From this second on first drops pay no more. */
+    firstDrops: { endsAt: number };
+  }
 }
 
 const EVENT_SECONDS = 5 * 86_400;
@@ -33,7 +37,8 @@ export const hunts: Feature = {
   daily: () => ({ huntsToday: { kills: 0, isPaid: false } }),
 
   start(game) {
-    let endTime = unixTime() + EVENT_SECONDS;
+    game.annals.firstDrops ??= { endsAt: unixTime() + EVENT_SECONDS };
+    const { firstDrops: event } = game.annals;
     const tell = (client: Client, { hunts: { killed, paid }, huntsToday: { kills, isPaid } }: Role) =>
       client.send(Commands.C2680, (bytes) => {
         bytes.writeInt32(isPaid ? 1 : 0).writeInt32(kills);
@@ -104,13 +109,13 @@ export const hunts: Feature = {
         for (const { equip } of page) {
           bytes.writeInt32(equip).writeInt32(paidFor(equip)).writeInt32(stateOf(equip));
         }
-        bytes.writeInt32(first).writeInt32(last).writeInt32(endTime);
+        bytes.writeInt32(first).writeInt32(last).writeInt32(event.endsAt);
       });
     });
     game.answer(Commands.C2639, (client, { hunts: { dropped, claimed } }, payload) => {
       const equip = payload.readInt32();
       const row = firstDrops.find((one) => one.equip === equip);
-      if (!row || unixTime() >= endTime || !dropped.includes(equip) || claimed.includes(equip))
+      if (!row || unixTime() >= event.endsAt || !dropped.includes(equip) || claimed.includes(equip))
         return REFUSED;
       if (row.quota !== 999 && paidFor(equip) >= row.quota) return REFUSED;
       if (!giveOrSay(client, [[GOLD, row.gold]])) return REFUSED;
@@ -127,7 +132,7 @@ export const hunts: Feature = {
       },
     );
     game.line('firstdrops_[SECONDS]', 'ends the time of first drops', (_master, seconds = 0) => {
-      endTime = unixTime() + seconds;
+      event.endsAt = unixTime() + seconds;
     });
   },
 };
