@@ -15,7 +15,7 @@ export default defineConfig({
         test: {
           name: 'node',
           pool: 'threads',
-          include: ['src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
+          include: ['drawing/**/*.test.ts', 'src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
           // A loaded machine takes its time; only what hangs is to fail.

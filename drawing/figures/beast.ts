@@ -11,21 +11,29 @@ export interface BeastLook {
   fur: string;
   belly: string;
   antlers?: string;
+  horns?: string;
+  /** A pig's, which has its snout and its bristles, too. */
   tusks?: string;
   /** Stripes or spots on the back. */
   marks?: string;
   tail: 'short' | 'long';
   snout: number;
+  /** How large its head is, beside its body, and the ears beside that. */
+  head?: number;
+  ears?: number;
+  eyes?: string;
   isSnake?: boolean;
 }
 
-const { sin, cos, PI, min, max } = Math;
+const { abs, sin, cos, hypot, PI, min, max } = Math;
 
 /** Strands of hair along a shape, some lighter, some darker. */
 function strand(color: number, around: number, along: number): number {
-  const row = Math.floor(around / 6);
-  const value = sin(row * 12.99 + Math.floor(along * 18 + ((row * 0.37) % 1)) * 78.23) * 43_758.55;
-  return shade(color, 0.8 + (value - Math.floor(value)) * 0.42);
+  const row = Math.floor(around / 5);
+  const place = along * 12 + ((row * 0.37) % 1);
+  const value = sin(row * 12.99 + Math.floor(place) * 78.23) * 43_758.55;
+  // Each is lighter towards its end.
+  return shade(color, 0.8 + (value - Math.floor(value)) * 0.22 + (place % 1) * 0.2);
 }
 
 const hairy = (color: number): Stuff => ({
@@ -61,7 +69,10 @@ function motion(action: ActionLetter, t: number) {
   }
 }
 
-/** Draws an animal with its foot point at the pen's origin. */
+/**
+ * Draws an animal with its foot point at the pen's origin. Its body may stand aside of where it looks, by parts of the
+ * angle between two directions.
+ */
 export function drawBeast(
   pen: Pen,
   beast: BeastLook,
@@ -69,15 +80,16 @@ export function drawBeast(
   t: number,
   direction: number,
   zoom = 1,
+  aside = 0,
 ): void {
-  const solid = new Solid(direction, ROOM, zoom);
+  const solid = new Solid(direction - aside, ROOM, zoom);
   const move = motion(action, t);
   if (beast.isSnake) addSnake(solid, beast, move);
-  else addBeast(solid, beast, move);
+  else addBeast(solid, beast, move, (aside * PI) / 4);
   solid.draw(pen);
 }
 
-function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion>): void {
+function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion>, turned: number): void {
   const { length, height, bulk } = beast;
   const { stride, bounce, head, lunge, fallen } = move;
   const roll = (fallen * PI) / 2.1;
@@ -88,21 +100,18 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
   };
   const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
   const marks = beast.marks ? hex(beast.marks) : fur;
+  const ridge = shade(fur, beast.tusks ? 0.55 : 0.8);
   const coat: Stuff = {
     color: fur,
     folds: [0.14, 11],
     paint(around, along) {
       // Below is the belly, above the marks of the back.
-      const below = Math.abs(((around - 270 + 540) % 360) - 180);
+      const below = abs(((around - 270 + 540) % 360) - 180);
       if (below < 48) return strand(belly, around, along);
-      if (
-        beast.marks &&
-        below > 110 &&
-        (along * 11) % 1 < 0.3 &&
-        (around * 0.052 + Math.floor(along * 11) * 0.5) % 1 < 0.36
-      )
-        return marks;
-      return strand(below > 150 ? shade(fur, 0.8) : fur, around, along);
+      const row = along * 11;
+      const spot = (around * 0.052 + Math.floor(row) * 0.5) % 1;
+      if (beast.marks && below > 100 && ((row % 1) - 0.5) ** 2 + (spot - 0.5) ** 2 < 0.058) return marks;
+      return strand(below > 150 ? ridge : fur, around, along);
     },
   };
   const body = height * 0.68;
@@ -151,16 +160,14 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
     const sway = sin(move.wave) * 4;
     const middle = at(sway * 0.5, -half * 1.3, body);
     solid.limb(rump, middle, [bulk * 0.12, bulk * 0.2], hairy(fur));
-    solid.limb(
-      middle,
-      at(sway, -half * 1.62, body * 0.62),
-      [bulk * 0.21, bulk * 0.17, bulk * 0.05],
-      hairy(shade(fur, 0.88)),
-    );
+    solid.limb(middle, at(sway, -half * 1.62, body * 0.62), [bulk * 0.21, bulk * 0.17, bulk * 0.05], {
+      color: fur,
+      paint: (around, along) => strand(along > 0.62 ? belly : fur, around, along),
+    });
   } else {
     solid.limb(rump, at(0, -half * 1.12, body + bulk * 0.12), [bulk * 0.13, bulk * 0.08], { color: belly });
   }
-  addBeastHead(solid, beast, at, body, half, head);
+  addBeastHead(solid, beast, at, body, half, head, turned);
 }
 
 function addBeastHead(
@@ -170,58 +177,69 @@ function addBeastHead(
   body: number,
   half: number,
   nod: number,
+  turned: number,
 ): void {
-  const { bulk, height, snout } = beast;
+  const { bulk, height, snout, ears = 1 } = beast;
   const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
   const top = height + nod;
-  const y = half * 1.32;
+  const y = half * 1.28;
+  const size = bulk * (beast.head ?? 0.4);
+  // The head's own places, in its own size: to its right, ahead and up.
+  const on = (right: number, ahead: number, up: number): Joint =>
+    at(
+      (right * cos(turned) + ahead * sin(turned)) * size,
+      y + (ahead * cos(turned) - right * sin(turned)) * size,
+      top + up * size,
+    );
+  const r = (...radii: number[]) => radii.map((radius) => radius * size);
+  const long = 0.7 + snout / size;
   solid.limb(
-    at(0, half * 0.78, body + bulk * 0.16),
-    at(0, y - bulk * 0.1, top - bulk * 0.05),
-    [bulk * 0.46, bulk * 0.34, bulk * 0.26],
+    at(0, half * 0.74, body + bulk * 0.12),
+    on(0, -0.3, -0.25),
+    [bulk * 0.5, bulk * 0.42, size * 0.86],
     { ...hairy(fur), folds: [0.2, 7] },
   );
-  const skull = at(0, y, top);
-  solid.limb(skull, at(0, y + bulk * 0.12, top - bulk * 0.02), [bulk * 0.29, bulk * 0.28], hairy(fur));
-  const nose = at(0, y + snout + bulk * 0.16, top - bulk * 0.2);
-  solid.limb(at(0, y + bulk * 0.2, top - bulk * 0.06), nose, [bulk * 0.22, bulk * 0.16, bulk * 0.12], {
-    color: shade(fur, 0.94),
+  // Light cheeks and throat below the eyes.
+  solid.limb(on(0, 0, -0.04), on(0, 0, 0.04), r(0.92), {
+    color: fur,
+    lift: 0.25,
+    paint: (around, along) => strand(along < 0.46 ? belly : fur, around, along),
   });
-  solid.limb(
-    at(0, y + bulk * 0.1, top - bulk * 0.2),
-    at(0, y + snout * 0.8 + bulk * 0.12, top - bulk * 0.32),
-    [bulk * 0.14, bulk * 0.08],
-    {
-      color: belly,
-    },
-  );
-  solid.limb(nose, nose, [bulk * 0.1], { color: 0x1c1410, gloss: 0.8 });
+  solid.limb(on(0, 0.5, -0.24), on(0, long, -0.38), r(0.6, 0.46, 0.34), { color: belly, lift: 0.25 });
+  solid.limb(on(0, 0.6, 0.08), on(0, long, -0.2), r(0.5, 0.4, 0.28), { color: fur, lift: 0.25 });
+  const nose = on(0, long + 0.2, -0.2);
+  if (beast.tusks) {
+    const disc = on(0, long + 0.26, -0.36);
+    const axis = (right: number, ahead: number, up: number) =>
+      minus(on(right, long + 0.26 + ahead, up - 0.36), disc);
+    const color = shade(belly, 1.2);
+    solid.ball(disc, axis(0.36, 0, 0), axis(0, 0.14, 0), axis(0, 0, 0.32), {
+      color,
+      // Two nostrils.
+      paint: (around, along) =>
+        hypot((abs(around - 90) - 22) / 13, (along - 0.5) / 0.12) < 1 ? 0x2c1a14 : color,
+    });
+  } else solid.limb(nose, nose, r(0.2), { color: 0x1c1410, gloss: 0.8 });
   for (const side of [-1, 1]) {
-    solid.limb(
-      at(side * bulk * 0.2, y - bulk * 0.06, top + bulk * 0.16),
-      at(side * bulk * 0.34, y - bulk * 0.16, top + bulk * 0.5),
-      [bulk * 0.12, bulk * 0.1, bulk * 0.02],
-      { color: shade(fur, 0.75) },
-    );
-    solid.limb(
-      at(side * bulk * 0.2, y + bulk * 0.24, top + bulk * 0.06),
-      at(side * bulk * 0.2, y + bulk * 0.26, top + bulk * 0.06),
-      [bulk * 0.07],
-      {
-        color: 0x140c08,
-        gloss: 1,
-      },
-    );
+    solid.limb(on(side * 0.52, -0.15, 0.6), on(side * 0.8, -0.25, 0.8 + 0.8 * ears), r(0.36, 0.28, 0.04), {
+      color: shade(fur, 0.75),
+    });
+    const eye = on(side * 0.5, 0.74, 0.12);
+    solid.limb(eye, eye, r(0.18), { color: beast.eyes ? hex(beast.eyes) : 0x140c08, gloss: 1 });
+    const pupil = on(side * 0.53, 0.86, 0.13);
+    if (beast.eyes) solid.limb(pupil, pupil, r(0.1), { color: 0x140c08 });
     if (beast.tusks)
-      solid.limb(
-        at(side * bulk * 0.15, y + snout * 0.8, top - bulk * 0.24),
-        at(side * bulk * 0.26, y + snout + bulk * 0.2, top + bulk * 0.06),
-        [bulk * 0.06, bulk * 0.015],
-        { color: hex(beast.tusks) },
-      );
+      solid.limb(on(side * 0.4, long - 0.3, -0.5), on(side * 0.62, long, 0.25), r(0.16, 0.03), {
+        color: hex(beast.tusks),
+      });
+    if (beast.horns) {
+      const tip = { color: hex(beast.horns) };
+      solid.limb(on(side * 0.4, 0, 0.7), on(side * 1.2, 0.1, 0.9), r(0.22, 0.18), tip);
+      solid.limb(on(side * 1.2, 0.1, 0.9), on(side * 1.4, 0.4, 1.6), r(0.18, 0.04), tip);
+    }
     if (!beast.antlers) continue;
     const horn = { color: hex(beast.antlers) };
-    const fork = (x: number, dy: number, z: number) => at(side * x, y - 4 + dy, top + z);
+    const fork = (x: number, dy: number, z: number) => on((side * x) / size, (dy - 4) / size, z / size);
     solid.limb(fork(3, 0, 5), fork(9, -5, 15), [1.5, 1.3], horn);
     solid.limb(fork(9, -5, 15), fork(11, -1, 27), [1.3, 0.5], horn);
     solid.limb(fork(7, -3, 11), fork(8, 6, 18), [1.1, 0.4], horn);
@@ -239,15 +257,18 @@ function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
     const ground = min(s, 0.62) / 0.62;
     return [
       sin(ground * 9 - move.wave) * length * 0.17 * (1 - rise * 0.9) * (0.4 + ground * 0.6),
-      (ground - 0.72) * length * 0.9 + sin(rise * PI) * -7 + rise * (9 + move.lunge),
-      bulk * 0.4 + sin((rise * PI) / 2) * (height + move.head) * up,
+      // In a bend from the ground up, then back a little, so that the hood is seen from above, too.
+      (ground - 0.72 + 0.6 * rise * (1 - rise) ** 5) * length * 0.9 -
+        rise * rise * (45 - rise * 30) +
+        rise * move.lunge,
+      bulk * 0.4 + (hypot(rise, 0.18) - 0.18) * 1.2 * (height + move.head) * up,
     ];
   };
   const rings: Ring[] = [];
   for (let i = 0; i <= 44; i++) {
     const s = i / 44;
     const along = unit(minus(point(min(s + 0.02, 1)), point(max(s - 0.02, 0))));
-    const side = unit(cross(along, s > 0.75 ? [0, 1, 0.2] : [0, 0, 1]));
+    const side = unit(cross(along, s > 0.64 ? [0, -1, 0.2] : [0, 0, 1]));
     const width = bulk * 0.5 * min(s * 4 + 0.08, 1) * (s > 0.97 ? 0.6 : 1);
     // The hood spreads below the head.
     const hood = up * max(0, sin(((s - 0.74) / 0.2) * PI)) * (s > 0.74 && s < 0.94 ? 1.5 : 0);
@@ -263,9 +284,9 @@ function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
       color: skin,
       gloss: 0.5,
       paint: (around, along) => {
-        const front = Math.abs(((around - 90 + 540) % 360) - 180);
+        const front = abs(((around - 90 + 540) % 360) - 180);
         if (front > 125) return (along * 60) % 1 < 0.2 ? shade(belly, 0.8) : belly;
-        return (along * 14 + Math.abs(front - 60) * 0.006) % 1 < 0.34 ? marks : skin;
+        return (along * 14 + abs(front - 60) * 0.006) % 1 < 0.34 ? marks : skin;
       },
     },
     16,

@@ -12,7 +12,10 @@ const SKULL = [5.9, 6.4, 7.6] as const;
 /** From how high above the eyes a face is painted on: less than one looks down, as it turns aside, too. */
 const PAINTED_FROM = 0.36;
 
-const { abs, cos, hypot, sin, PI } = Math;
+const { abs, cos, sin, PI } = Math;
+
+/** The square of how far it is: many points ask. */
+const far = (x: number, y: number): number => x * x + y * y;
 
 function blend(a: number, b: number, share: number): number {
   const part = (shift: number) =>
@@ -24,7 +27,7 @@ function blend(a: number, b: number, share: number): number {
 function skull(bone: number): (around: number, along: number) => number {
   return (around, along) => {
     const aside = from(around, 90);
-    if (hypot((aside - 27) / 17, (along - 0.54) / 0.1) < 1) return 0x140c08;
+    if (far((aside - 27) / 17, (along - 0.54) / 0.1) < 1) return 0x140c08;
     if (aside < (0.45 - along) * 90 && along > 0.36) return 0x2a1c10;
     return along > 0.2 && along < 0.27 && aside < 40 && around % 12 < 5 ? 0x3a2c1c : bone;
   };
@@ -48,19 +51,19 @@ function face(outfit: Outfit): (around: number, along: number) => number {
     const y = SKULL[2] * sin(rise) * cos(PAINTED_FROM) - SKULL[1] * ahead * sin(PAINTED_FROM);
     const aside = abs(x);
     const [out, over] = [aside - 2.3, y + 1.3];
-    if (hypot(out / 1.3, over / 1.15) < 1) {
+    if (far(out / 1.3, over / 1.15) < 1) {
       // Both eyes shine on the side of the light.
-      if (hypot(x < 0 ? 0.3 - out : out + 0.3, over - 0.35) < 0.26) return 0xffffff;
+      if (far(x < 0 ? 0.3 - out : out + 0.3, over - 0.35) < 0.07) return 0xffffff;
       if (over > 0.66 - out * 0.1) return 0x2a1a14;
-      const iris = hypot(out / 0.86, over / 1.05);
-      return iris < 0.55 ? 0x180c08 : iris < 1 ? 0x6a4426 : 0xf6f0ea;
+      const iris = far(out / 0.86, over / 1.05);
+      return iris < 0.3 ? 0x180c08 : iris < 1 ? 0x6a4426 : 0xf6f0ea;
     }
     const browAt = 0.7 + (aside - 2.4) * slope - (aside - 2.2) ** 2 * bow;
     if (aside > 1.1 && aside < 3.7 && abs(y - browAt) < 0.19) return brow;
     if (beard && aside < 2.3 && (y < -5.1 || abs(y + 3.75 + aside * 0.3) < 0.3)) return beard;
     if (aside < 1.25 && abs(y + 4.6 - x * x * 0.3) < 0.18) return lips;
     if (aside < 0.42 && abs(y + 3) < 0.15) return shade(skin, 0.78);
-    return hypot(aside - 3.3, (y + 3.1) * 1.3) < 1 ? blush : skin;
+    return far(aside - 3.3, (y + 3.1) * 1.3) < 1 ? blush : skin;
   };
 }
 
@@ -80,17 +83,17 @@ export function addHead(
     [x, y, z]: readonly [number, number, number],
     color: number,
     paint?: (around: number, along: number) => number,
-    { gloss = 0.1, lift = 0 } = {},
+    { gloss = 0.1, lift = 0, open = paint !== undefined } = {},
   ) =>
     solid.ball(center, scale(side, x * size), scale(front, y * size), scale(up, z * size), {
       color,
       paint,
       gloss,
       lift,
-      open: paint !== undefined,
+      open,
     });
   const [skin, hair] = [hex(outfit.skin), hex(outfit.hair)];
-  egg(at(0, 0.4, 0), SKULL, skin, outfit.bones ? skull(skin) : face(outfit), { lift: 0.5 });
+  egg(at(0, 0.4, 0), SKULL, skin, outfit.bones ? skull(skin) : face(outfit), { lift: 0.5, open: false });
   if (outfit.bones) return;
   if (outfit.beard)
     solid.limb(at(0, 4.4, -6.4), at(0, 5.4, -13), [2.8 * size, 2.4 * size, 0.8 * size], {

@@ -218,7 +218,17 @@ export const monsters: Record<string, MonsterFigure> = {
     },
   },
   2002: {
-    beast: { length: 66, height: 44, bulk: 25, fur: '#757b88', belly: '#ccd0d6', tail: 'long', snout: 9 },
+    beast: {
+      length: 66,
+      height: 46,
+      bulk: 25,
+      fur: '#757b88',
+      belly: '#ccd0d6',
+      tail: 'long',
+      snout: 9,
+      head: 0.44,
+      eyes: '#e8b83c',
+    },
   },
   2003: {
     outfit: {
@@ -268,8 +278,10 @@ export const monsters: Record<string, MonsterFigure> = {
       fur: '#5a4030',
       belly: '#7a5a44',
       tail: 'short',
-      snout: 10,
+      snout: 12,
       tusks: '#f4ecd8',
+      head: 0.42,
+      ears: 0.5,
     },
   },
   // Bosses.
@@ -297,14 +309,26 @@ export const monsters: Record<string, MonsterFigure> = {
       bulk: 38,
       fur: '#3e434e',
       belly: '#a4acb8',
-      marks: '#8a2a2a',
+      marks: '#5c2226',
       tail: 'long',
       snout: 13,
+      head: 0.44,
+      eyes: '#ff4020',
     },
   },
   // Pets.
   2201: {
-    beast: { length: 42, height: 30, bulk: 16, fur: '#dc742e', belly: '#fff2e0', tail: 'long', snout: 6 },
+    beast: {
+      length: 42,
+      height: 31,
+      bulk: 16,
+      fur: '#dc742e',
+      belly: '#fff2e0',
+      tail: 'long',
+      snout: 7,
+      head: 0.5,
+      ears: 1.2,
+    },
   },
   2202: {
     beast: {
@@ -315,7 +339,10 @@ export const monsters: Record<string, MonsterFigure> = {
       belly: '#ffffff',
       marks: '#5a6274',
       tail: 'long',
-      snout: 7,
+      snout: 3,
+      head: 0.48,
+      ears: 0.3,
+      eyes: '#4a9ad8',
     },
   },
 };

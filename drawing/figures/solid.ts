@@ -181,7 +181,9 @@ export class Solid {
 
   /** A limb with round ends; its radii are spread evenly from end to end. */
   limb(from: Joint, to: Joint, radii: readonly number[], stuff: Stuff): void {
-    const along = unit(minus(to, from));
+    const way = unit(minus(to, from));
+    // One without length is a ball.
+    const along: Joint = way.some(Boolean) ? way : [0, 0, 1];
     const side = unit(cross(along, abs(along[1]) > 0.9 ? [0, 0, 1] : [0, 1, 0]));
     const front = cross(side, along);
     const ring = (at: Joint, radius: number): Ring => ({
@@ -246,11 +248,16 @@ export class Solid {
       const dy = y + 0.5 - a[1];
       let wb = dx * bx + dy * by - bx;
       let wc = dx * cx + dy * cy - cx;
+      let isInside = false;
       for (let x = left; x <= right; x++) {
         wb += bx;
         wc += cx;
         const wa = 1 - wb - wc;
-        if (wa < -1e-4 || wb < -1e-4 || wc < -1e-4) continue;
+        if (wa < -1e-4 || wb < -1e-4 || wc < -1e-4) {
+          if (isInside) break;
+          continue;
+        }
+        isInside = true;
         const at = y * width + x;
         const z = a[2] * wa + b[2] * wb + c[2] * wc;
         if (z <= depth[at]) continue;

@@ -15,7 +15,7 @@ interface CartLook {
 
 const OX: BeastLook = {
   ...{ length: 46, height: 38, bulk: 25, fur: '#7a563a', belly: '#b49474', tail: 'short', snout: 8 },
-  tusks: '#efe6cc',
+  ...{ horns: '#efe6cc', head: 0.42, ears: 0.3 },
 };
 /** How far the ox goes ahead. */
 const AHEAD = 48;
