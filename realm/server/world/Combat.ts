@@ -48,7 +48,7 @@ export const experienceOf = (creature: Creature, level: number): number =>
   level * 14 * (isLord(creature) ? 20 : 1);
 
 /** How often a common monster leaves something: pieces of equipment would fill every pack within minutes. */
-const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.06 : 0.3);
+const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.03 : 0.3);
 
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
