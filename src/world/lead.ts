@@ -1,5 +1,4 @@
 import { Hook } from '../core/Hook';
-import { Clock } from '../engine';
 import { HookArea } from './HookArea';
 
 /** A run for a task, which ends with it, or one that the player wants. */
@@ -34,11 +33,6 @@ export const lead = {
 
   get isAutoDoding(): boolean {
     return lead.isRunning || lead.isAutoPath;
-  },
-
-  /** Milliseconds since the press that is held. */
-  get mouseDownTime(): number {
-    return lead.isMouseDown ? Clock.now - lead.pressedAt : 0;
   },
 
   /** The player himself has begun to go somewhere: what was to begin by itself doesn't. */

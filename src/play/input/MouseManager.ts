@@ -73,10 +73,6 @@ export class MouseManager extends BaseClass {
     return lead.isRightMouseDown;
   }
 
-  get mouseDownTime(): number {
-    return lead.mouseDownTime;
-  }
-
   /** Another scene begins. */
   reset(): void {
     MouseManager.isMouseDown = lead.isRightMouseDown = this.isLeftDown = false;
