@@ -35,8 +35,8 @@ export const lead = {
     return lead.isRunning || lead.isAutoPath;
   },
 
-  /** The player himself has begun to go somewhere: what was to begin by itself doesn't. */
-  begun: new Hook(),
+  /** The player himself has begun to go somewhere, or to strike somebody: what was to begin by itself doesn't. */
+  begun: new Hook<[goesAway: boolean]>(),
   /** Ends the hunt. */
   stop: new Hook(),
   /** The player begins or ends a walk, for that action. */

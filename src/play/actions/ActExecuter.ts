@@ -219,17 +219,13 @@ export class ActExecuter extends BaseClass {
 
   private stepByHand(find: () => ExeActionInfo | null): boolean {
     if (!this.isHere) return false;
-    // Who steers no longer goes where he clicked before, nor strikes whom he clicked.
-    const isFighting = this.isAttackAction() && lead.type === null;
-    if (isFighting || this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
     this.agenda.forgetDelayed();
     const step = find();
+    // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.
+    if (lead.type === null && (step || this.isAttackAction())) this.clearQueueAndTarget();
     if (!step) return false;
-    // A way that goes on after the step still leads to where he is bound.
-    if (!this.isBound) {
-      journey.callOff();
-      lead.begun.run();
-    }
+    journey.callOff();
+    lead.begun.run(true);
     step.action = EXECUTE_MOVE_ONECE_DIR;
     return this.steps.steer(step);
   }
@@ -375,7 +371,7 @@ export class ActExecuter extends BaseClass {
           this.steps.mayEnter(record.tx, record.ty) &&
           !this.me.isChangeDirAtMyPos()
         ) {
-          lead.begun.run();
+          lead.begun.run(true);
           return false;
         }
         break;

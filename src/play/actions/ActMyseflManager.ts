@@ -44,14 +44,14 @@ interface Order {
   isAutomatic?: boolean;
 }
 
-/** What is done on the way, and leads nobody off it. */
-const ON_THE_WAY: readonly string[] = [
+const STROKES: readonly string[] = [
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
-  EnumPlayerAction.EXECUTE_ACTION_PICK,
 ];
+/** What is done on the way, and leads nobody off it. */
+const ON_THE_WAY: readonly string[] = [...STROKES, EnumPlayerAction.EXECUTE_ACTION_PICK];
 
 /** Runs what the door lets in. */
 interface Executer {
@@ -136,6 +136,7 @@ export class ActMyseflManager extends BaseClass {
     // Whoever clicks again on where he is going to wants nothing else.
     const goesOn = isAutomatic || ON_THE_WAY.includes(action) || this.executer?.goal.equil(record);
     if (!goesOn) journey.callOff();
+    if (STROKES.includes(action) && lead.type === null) lead.begun.run(false);
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);

@@ -7,6 +7,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { StateInput } from '../../figures/avatar/StateInput';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -431,7 +432,10 @@ export class AttackPlanner {
 
   /** The next action waits until the stroke is done. */
   private lockFor(skill: number, usual: number): void {
-    const { speedAtt = 0 } = this.me.info ?? {};
+    const { me } = this;
+    // He stands until the server shows it.
+    if (me.isMoving()) me.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    const { speedAtt = 0 } = me.info ?? {};
     const time = SkillModel.ins().records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }

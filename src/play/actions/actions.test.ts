@@ -286,9 +286,9 @@ describe('walking', () => {
   });
 
   it.each([
-    ['against a wall', 87],
-    ['off its way', 83],
-  ])('goes on to where it was bound after a key has led it %s', (_where, key) => {
+    ['goes on to where it was bound after a key has led it against a wall', 87, { x: 62, y: 50 }, 6],
+    ['forgets where it was bound once a key has led it off its way', 83, { x: 52, y: 54 }, 0],
+  ])('%s', (_what, key, end, bound) => {
     for (let x = 50; x < 60; x++) for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
     const held = Reflect.get(KeyboardManager.ins(), 'held') as Set<number>;
     journey.to(
@@ -304,7 +304,7 @@ describe('walking', () => {
     const longest = moves.map(([x, y], i) =>
       Math.max(...[x - (moves[i - 1]?.[0] ?? 50), y - (moves[i - 1]?.[1] ?? 50)].map(Math.abs)),
     );
-    expect([me.logicPos, journey.goal, Math.max(...longest)]).toEqual([{ x: 62, y: 50 }, 6, 2]);
+    expect([me.logicPos, journey.goal, Math.max(...longest)]).toEqual([end, bound, 2]);
   });
 
   it('comes to a boss on whose very cell somebody stands', () => {

@@ -67,8 +67,8 @@ export class ItemPickUpManager extends BaseClass {
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
-    lead.begun.add(() => {
-      if (lead.type === null && this.isStarted) this.stop();
+    lead.begun.add((goesAway) => {
+      if (goesAway && lead.type === null && this.isStarted) this.stop();
     });
     TargetSelectManager.dropClicked.add((drop) => this.clickDropItem(drop));
     ARRIVALS[EnumPlayerAction.EXECUTE_ACTION_PICK] = (id) => {
@@ -191,7 +191,7 @@ export class ItemPickUpManager extends BaseClass {
 
   clickDropItem(drop: DropItem): void {
     // Picking up goes on with the others.
-    if (!this.isStarted) lead.begun.run();
+    if (!this.isStarted) lead.begun.run(true);
     this.walkTo(drop);
   }
 

@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock, type PointerInfo, Stage } from '../../engine';
+import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
@@ -18,8 +19,10 @@ import { TargetSelectManager } from '../target/TargetSelectManager';
 import { KeyboardManager } from './KeyboardManager';
 
 const TIMEMOUSEDOWNHOLD = 100;
-/** Whoever clicks on somebody at leisure doesn't mean to walk there. */
-const HOLD_ON_SOMEBODY_MS = 400;
+/** Most clicks last longer than that: they lead where they point, or to whom, and only whoever holds on steers. */
+const LONGEST_CLICK_MS = 400;
+/** The second press of a double click may be so many pixels off. */
+const TREMBLE = 10;
 const TIME_CLICK_GAP = 250;
 /** Of many moves in a row only the last is looked at. */
 const HOVER_MS = 20;
@@ -33,8 +36,9 @@ export class MouseManager extends BaseClass {
   /** The button or finger whose press on the map is held; others may click meanwhile. */
   private button = 0;
   private finger = 0;
-  /** What the last press has hit. */
+  /** What the last press has hit, and where. */
   private clicked: SceneUnit | null = null;
+  private readonly place = { x: 0, y: 0 };
 
   constructor() {
     super();
@@ -109,7 +113,7 @@ export class MouseManager extends BaseClass {
     if (BaseSceneManager.isWorking) TargetSelectManager.ins().checkObjUnserMouse();
   }
 
-  private press({ button, finger }: PointerInfo): void {
+  private press({ button, finger, stageX, stageY }: PointerInfo): void {
     Object.assign(this, { button, finger, isHeld: true });
     Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
@@ -118,16 +122,20 @@ export class MouseManager extends BaseClass {
     const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
-    // Two clicks on somebody or something are as good as one, though the map has moved on under the pointer.
-    const before = isDouble && this.clicked?.onStage ? this.clicked : null;
-    const under = TargetSelectManager.ins().checkObjUnserMouse() ?? before;
+    const { clicked, place } = this;
+    const isSamePlace = Math.hypot(stageX - place.x, stageY - place.y) <= TREMBLE;
+    Object.assign(place, { x: stageX, y: stageY });
+    // The map, and who is on it, move on under the pointer: both presses are meant for what the first has hit.
+    const under =
+      isDouble && isSamePlace && isThere(clicked) ? clicked : TargetSelectManager.ins().checkObjUnserMouse();
     this.clicked = under;
     if (isDouble && !under) {
       this.doubleClick();
       return;
     }
+    // Two clicks on somebody or something are as good as one.
     if (isDouble && lead.type !== null) lead.stop.run();
-    if (under) TimerManager.once(HOLD_ON_SOMEBODY_MS, MouseManager, MouseManager.onHeld);
+    if (under || button !== RIGHT) TimerManager.once(LONGEST_CLICK_MS, MouseManager, MouseManager.onHeld);
     this.click(under, isShift);
   }
 
@@ -171,4 +179,9 @@ export class MouseManager extends BaseClass {
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
     ActMyseflManager.ins().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, GConst.curSceneId, x, y);
   }
+}
+
+/** The ground always is; whoever has fallen or left isn't meant any more. */
+function isThere(object: SceneUnit | null): boolean {
+  return !object || (object.onStage && !(object instanceof SceneFightAvatar && object.isDead()));
 }

@@ -136,7 +136,10 @@ export class NewSkillManager extends BaseClass {
     const mayCast = isAimed && (isClick || !jobMGR.isWasted(skill)) && this.canUse(skill, isClick);
     if (!mayCast && this.activeSkill !== skill) return;
     // What hurts nobody is done on the side, in an automatic fight too.
-    if (isClick && record && !isForFriends(record)) lead.stop.run();
+    if (isClick && record && !isForFriends(record)) {
+      lead.stop.run();
+      lead.begun.run(false);
+    }
     this.doSkill(skill);
   }
 
