@@ -67,9 +67,12 @@ export class ItemPickUpManager extends BaseClass {
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
-    lead.begun.add((goesAway) => {
+    // Whoever sets off for something else has done with it.
+    const leave = (goesAway: boolean) => {
       if (goesAway && lead.type === null && this.isStarted) this.stop();
-    });
+    };
+    lead.begun.add(leave);
+    lead.walks.add((on, action) => leave(on && action !== EnumPlayerAction.EXECUTE_ACTION_PICK));
     TargetSelectManager.dropClicked.add((drop) => this.clickDropItem(drop));
     ARRIVALS[EnumPlayerAction.EXECUTE_ACTION_PICK] = (id) => {
       if (BaseSceneManager.assets.isItemExsit(id)) this.reqPickItem(id);
