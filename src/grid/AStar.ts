@@ -70,7 +70,8 @@ export class AStar {
     return null;
   }
 
-  private freeGoal(startX: number, startY: number, x: number, y: number): Cell | null {
+  /** The first free cell on the way from a goal to the start. */
+  freeGoal(startX: number, startY: number, x: number, y: number): Cell | null {
     for (let steps = 1; this.ground.isBlock(x, y); steps++) {
       if (steps >= this.limit || (x === startX && y === startY)) return null;
       x += Math.sign(startX - x);

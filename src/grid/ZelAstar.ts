@@ -60,6 +60,12 @@ export class ZelAstar {
     return from && to ? ZelAstar.worker.find(from.x, from.y, to.x, to.y) : null;
   }
 
+  /** The cell itself, or the last free one before it; nothing when there is none. */
+  static getFree(from: Readonly<Cell>, to: Readonly<Cell>): Cell | null {
+    ZelAstar.checkReady();
+    return ZelAstar.worker.freeGoal(from.x, from.y, to.x, to.y);
+  }
+
   static isBlock(this: void, { x, y }: Readonly<Cell>): boolean {
     ZelAstar.checkReady();
     return ZelAstar.isBlockAt(x, y);

@@ -8,6 +8,7 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
+import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { EscortModel } from '../../model/map/EscortModel';
 import { journey } from '../../model/map/journey';
@@ -179,7 +180,10 @@ export class GoalPlanner {
   private parseAction(distance: number): void {
     const { executer } = this;
     const { goal } = executer;
-    const cell = { x: goal.tx, y: goal.ty };
+    const there = { x: goal.tx, y: goal.ty };
+    // A click on a house or a tree leads up to it.
+    const isClick = goal.action === MOUSE_CLICK_TARGET_MOVE;
+    const cell = (isClick && distance === 0 && ZelAstar.getFree(this.me.logicPos, there)) || there;
     const isHunt = goal.action === AUTO_RAND_KILL_MONSTER;
     if (goal.action === EXECUTE_ACTION_ATTACK_ONCE || goal.action === EXECUTE_ACTION_ATTACK_TRACE) {
       if (!executer.attack.plan(goal)) return;
@@ -189,7 +193,7 @@ export class GoalPlanner {
         executer.clearQueueAndTarget();
         return;
       }
-      if (goal.action === MOUSE_CLICK_TARGET_MOVE) executer.mark.show(cell);
+      if (isClick) executer.mark.show(cell);
     }
     executer.agenda.addGoal();
     executer.doAction();

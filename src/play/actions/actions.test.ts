@@ -218,6 +218,14 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 20, y: 20 });
   });
 
+  it('goes up to a house that was clicked', () => {
+    vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
+    for (let x = 54; x <= 60; x++) for (let y = 46; y <= 54; y++) ZelAstar.setDynamicBlock(x, y, true);
+    actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 57, 50);
+    run(2500);
+    expect(me.logicPos).toEqual({ x: 53, y: 50 });
+  });
+
   it('goes round a wall, and not at all where no way leads', () => {
     for (let y = 47; y <= 53; y++) ZelAstar.setDynamicBlock(52, y, true);
     walkTo(54, 50);
