@@ -155,8 +155,9 @@ export class ActExecuter extends BaseClass {
     this.planner.plan();
   }
 
-  /** The step, strike or cast that was under way is over. */
-  onActionDone(): void {
+  /** The step, strike or cast that was under way is over; it may have carried the player off his way. */
+  onActionDone(isElsewhere = false): void {
+    this.steps.isOffCourse ||= isElsewhere;
     if (this.isHere && !this.isMoving()) this.onward.go();
   }
 

@@ -31,7 +31,7 @@ export abstract class SpecialSkill extends BaseClass {
   /** The own player is free: what it did before goes on. */
   onMyActionDone(): void {
     this.release();
-    ActExecuter.ins().onActionDone();
+    ActExecuter.ins().onActionDone(true);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
