@@ -121,8 +121,9 @@ export class NewSkillManager extends BaseClass {
   useSkill(id: number, fromSlot = 0): void {
     const { jobMGR } = this;
     if (id < 1) return;
-    const skill = this.getMorphologySkill() || id;
     const isClick = fromSlot > 0;
+    // Whom a companion heals in another form strikes nobody for it.
+    const skill = (isClick && this.getMorphologySkill()) || id;
     const record = this.model.records.getSkill(skill);
     if (isClick && record?.cfgInfo.isContinue === 1) this.continueSkill = skill;
     if (jobMGR.handGeneralAttack(skill)) return;

@@ -230,12 +230,16 @@ describe('a click on a slot', () => {
     model.learned.resetHeroSkill();
   });
 
-  it('casts the skill of the other form, whatever the slot holds', () => {
+  it('casts the skill of the other form, whatever the slot holds; healing by itself heals', () => {
     play(JobEnum.Master, [211]);
     addMonster(5, 52, 50);
     setState(me, 7);
     manager.useSkill(211, 1);
-    expect(asked()).toEqual([[3501, 5, 52, 50]]);
+    manager.useSkill(3061);
+    expect(asked()).toEqual([
+      [3501, 5, 52, 50],
+      [3061, 0, 50, 50],
+    ]);
   });
 
   it('strikes on with a warrior’s switched attacks, at a target or into the air', () => {
