@@ -157,6 +157,7 @@ export class AttackPlanner {
     if (this.castOnMyself(goal.skillId)) {
       // The next one is for the target.
       goal.skillId = 0;
+      lead.continuAttack = true;
       return;
     }
     const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};

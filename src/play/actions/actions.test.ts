@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
-import { EnumPlayerAction, JobEnum } from '../../core/enums';
+import { EnumPlayerAction, JobEnum, SkillLockType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
 import { Logger, LogLevel } from '../../core/Logger';
@@ -28,6 +28,7 @@ import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
 import { BattleManager } from '../battle/BattleManager';
 import { BattleService } from '../battle/BattleService';
+import { WindShadowSkill } from '../battle/WindShadowSkill';
 import { KeyboardManager } from '../input/KeyboardManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
@@ -224,6 +225,14 @@ describe('walking', () => {
     actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 57, 50);
     run(2500);
     expect(me.logicPos).toEqual({ x: 53, y: 50 });
+  });
+
+  it('goes on from where a skill has blown it', () => {
+    walkTo(60, 50);
+    run(550);
+    WindShadowSkill.ins().onResponse(GConst.MYID, Direction.left, 46, 50, 281);
+    run(2000);
+    expect(moves[2]).toEqual([48, 50]);
   });
 
   it('goes round a wall, and not at all where no way leads', () => {
@@ -522,6 +531,22 @@ describe('attacking', () => {
     attack(12);
     run(3000);
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
+  });
+
+  it('begins after the shields that were asked for before it', () => {
+    const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
+    const stroke = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockImplementation(
+      (id) => (id === 191 ? shield : stroke) as never,
+    );
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    addMonster(12, 52, 50);
+    NewSkillManager.ins().continueSkill = 0;
+    NewSkillManager.ins().doSkill(191);
+    NewSkillManager.ins().doSkill(191);
+    attack(12);
+    run(3000);
+    expect(strikes.map(([skill]) => skill)).toEqual([191, 191, 101]);
   });
 
   it('steps off a target that stands on the same cell', () => {
