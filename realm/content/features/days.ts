@@ -39,7 +39,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
   },
   {
     ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: SPRING, cell: [25, 38] },
-    text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。泡到泉水退去，另有灵药相赠。',
+    text: '城外灵泉涌出，泡在泉中即可不断获得经验。站上泉眼，所得成倍。泡到泉水退去，另有灵药相赠。',
     notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
     rewards: springGift,
   },

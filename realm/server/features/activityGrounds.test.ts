@@ -44,11 +44,12 @@ test('the spring gives more at its sources, all of which can be reached', () => 
   };
   const plain = soak();
   const [x, y, times] = springs[0];
-  const gains = [0, 1, 2].map((away) => {
+  const gains = [0, 1].map((away) => {
     Object.assign(role, { x, y: y - away });
     return soak() / plain;
   });
-  expect(gains).toEqual([times, times - 1, times - 2]);
+  // The panel beside the player knows no more of the water.
+  expect(gains).toEqual([times, 1]);
   minutes(8);
   expect([role.sceneid, left()]).toEqual([TOWN, springGift.map(([item, num]) => [item, num])]);
 });

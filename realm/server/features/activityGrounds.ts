@@ -1,4 +1,3 @@
-import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import {
   firefox,
@@ -10,7 +9,6 @@ import {
   TICKETS,
   TICKETS_EACH,
 } from '../../content/features/days';
-import type { Point } from '../../content/maps/plan';
 import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -90,16 +88,13 @@ export function keepGrounds(game: Game): Grounds {
   };
 }
 
-/** How often more the spring gives at a place: each cell away from a source takes one from what that gives. */
-const timesAt = (at: Point): number =>
-  Math.max(1, ...springs.map(([x, y, times]) => times - ZelMapUtil.getDistance(at, { x, y })));
-
-/** The spring gives experience to whoever stands in it, the more the nearer he is to its sources. */
+/** The spring gives experience to whoever stands in it, and more on its sources. */
 function soak(game: Game): void {
   game.every(SPRING_MS, () => {
-    for (const role of [...game.players()]) {
-      const client = role.sceneid === SPRING && game.clientOf(role.id);
-      if (client) game.combat.reward(client, SOAKED * role.level * timesAt(role));
+    for (const { id, sceneid, x, y, level } of [...game.players()]) {
+      const client = sceneid === SPRING && game.clientOf(id);
+      const [, , times = 1] = springs.find((one) => one[0] === x && one[1] === y) ?? [];
+      if (client) game.combat.reward(client, SOAKED * level * times);
     }
   });
 }

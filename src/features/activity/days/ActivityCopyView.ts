@@ -123,7 +123,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
     for (const [i, text] of [m_num0, m_num1, m_num2].entries()) text.text = `${counts[i]?.[1] ?? 0}`;
   }
 
-  /** The nearer to the source, the more the water gives. */
+  /** On its sources the water gives more. */
   private showSpring({ x, y }: Readonly<Cell> = BaseSceneManager.myPlayer.logicPos): void {
     if (this.page !== Page.spring) return;
     const spot = Object.values(ConfigData.ins().SceneEffect).find(
