@@ -9,6 +9,7 @@ import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
+import { lead } from '../../../world/lead';
 import { EscortService } from './EscortService';
 import { openYaBiaoRewardAlert } from './payment';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
@@ -28,5 +29,9 @@ export function contribute(): void {
   dayData.turned.add(() => service().askForCart());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
+  // Keys and joystick lead away from the cart as a click does, and nobody is led off a fight.
+  lead.begun.add(() => {
+    model.autoFollowBiaoChe = false;
+  });
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));
 }
