@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { LAIR } from '../../content/features/bosses';
 import { turnGift, turnTasks } from '../../content/features/turns';
 import { levelGifts } from '../../content/features/welfare';
 import { summonSlots } from '../../content/tables/companions';
@@ -95,6 +96,14 @@ it('feeds the dragon soul with what its bearer kills, and bursts at any lord', (
   kill('lord');
   expect([role.bursts, role.dragon.supers, game.world.drops.size]).toEqual([{ left: 2, made: 1 }, 0, 6]);
   expect([role.dragon.level, ask(Commands.C2727, 1), ask(Commands.C2727, 1)]).toEqual([1, 0, 1]);
+
+  // Whoever wins in a copy may leave it at once.
+  game.copy({ scene: LAIR }).enter(client);
+  say('burst');
+  const { gold } = role;
+  kill('lord');
+  expect([role.bursts.made, game.world.drops.size, role.gold - gold]).toEqual([2, 6, 2000]);
+  game.copies.sendHome(client, 'left');
 
   // His team has its share where he fights.
   const mate = new Client({ on: () => {} } as never, '', new Map());

@@ -20,6 +20,7 @@ import { recordOf } from '../base/roles';
 import { isLord } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { suitOf, wearSuit } from './branded';
+import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { tellSouls } from './souls';
 
@@ -198,7 +199,9 @@ function burst(game: Game, client: Client, role: Role): void {
     drops.push(prize);
     tellWon(client);
   }
-  for (const [item, num] of drops) game.world.dropFor(client, item, num);
+  // What lies in a copy is lost when its winner goes home.
+  if (game.copies.visitOf(client)) giveOrPost(game, client, drops, '龙魂奖励');
+  else for (const [item, num] of drops) game.world.dropFor(client, item, num);
 }
 
 /** Turns with their tasks and gifts, and the dragon soul that the first of them wakes. */
