@@ -41,9 +41,9 @@ export class UiWindow extends Component {
     });
   }
 
-  /** What lies below is dark: behind modal windows, and behind whole ones that leave it within reach. */
+  /** What lies below is dark: behind modal windows, and behind whole ones that are read and leave it within reach. */
   get darkens(): boolean {
-    return this.modal || (this.staysCentered && this.frame !== null);
+    return this.modal || (this.isRead && this.staysCentered && this.frame !== null);
   }
 
   /**

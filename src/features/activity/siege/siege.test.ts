@@ -18,6 +18,7 @@ import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
@@ -115,6 +116,8 @@ it('calls to arms until the siege is over, and keeps others waiting for a moment
     [true, 0],
     [true, 1],
   ]);
+  // Whoever lets it stand needn't play in the dark.
+  expect(Root.modalLayer.parent).toBeNull();
   info.serverTime = model.endsAt - 1;
   expect(pass(1)).toBe(true);
   info.serverTime++;
