@@ -248,12 +248,14 @@ export class ActExecuter extends BaseClass {
     return this.goal.action === EXECUTE_ACTION_PICK;
   }
 
-  /** The player has set off for something. No monster or drop on the way leads him off; while he roams they may. */
+  /**
+   * The player has set off for something, or fights somebody by hand. No monster or drop leads him off; while he roams
+   * they may.
+   */
   get isBound(): boolean {
     const { goal } = this;
-    return (
-      !goal.isEmpty && !this.isAttackAction() && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning)
-    );
+    if (this.isAttackAction()) return lead.type === null && this.lockedFighter !== null;
+    return !goal.isEmpty && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning);
   }
 
   isAttackAction(): boolean {

@@ -80,7 +80,11 @@ export class Onward {
     const { executer } = this;
     const { gatherer, hunter } = whatNext;
     if (executer.isBound) return false;
-    if (gatherer?.autoOnHookPick()) return true;
+    if (gatherer?.autoOnHookPick()) {
+      // He needn't go anywhere for what flies to him.
+      if (executer.goal.isEmpty) executer.resetIdel();
+      return true;
+    }
     if (executer.isAttackAction() && !executer.lockedFighter) return false;
     return (hunter?.checkContinuDo() && hunter.isKillMonster()) || false;
   }

@@ -123,10 +123,7 @@ export class ItemPickUpManager extends BaseClass {
     }
     if (!this.isStarted || this.isLeftToPet) return false;
     if (this.isDoing()) return true;
-    const executer = ActExecuter.ins();
-    // Nor does it lead off a fight by hand: what falls waits for its end.
-    const isFighting = lead.type === null && executer.isAttackAction() && executer.lockedFighter !== null;
-    if (executer.isBound || isFighting || whatNext.hands.isSteering) return false;
+    if (ActExecuter.ins().isBound || whatNext.hands.isSteering) return false;
     const chosen = this.waiting.get(this.current);
     const drop = chosen && isFree(chosen) ? chosen : this.getItem(isFree);
     if (!drop) return false;

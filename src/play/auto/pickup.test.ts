@@ -3,6 +3,7 @@ import { addDrop, addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
+import { Direction, StateInputType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -225,6 +226,16 @@ describe('with the privilege', () => {
     wait(300);
     expect(askedIds()).toEqual([31, 33]);
     expect(BaseSceneManager.assets.getItem(33)?.x).toBe(BaseSceneManager.myPlayer.x);
+  });
+
+  it('the player stands where he has steered, and doesn’t run on the spot meanwhile', () => {
+    vi.spyOn(SceneService.prototype, 'sendMove').mockReturnValue();
+    ActExecuter.ins().start();
+    ActExecuter.ins().stepToward(Direction.right);
+    addDrop(31, HERB, 60, 50);
+    wait(500);
+    const { myPlayer: me } = BaseSceneManager;
+    expect([me.logicPos.x, me.getStateInput()]).toEqual([52, StateInputType.idle]);
   });
 
   it.each([
