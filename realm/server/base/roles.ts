@@ -42,6 +42,7 @@ const FIRST_WORN = [22_105, 22_106, 22_109];
 /** What they carry: little that isn't of use at once, as letters and tasks soon bring more. */
 const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_038, 20],
+  [14_101, 3],
   [1_010_056, 5],
   [1_010_055, 5],
   [12_101, 10],
@@ -69,7 +70,6 @@ const FIRST_ENTRIES: Record<number, Entry[]> = {
 };
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
   [10_203, 1],
-  [14_101, 3],
   [15_200, 30],
   [14_002, 5],
   [13_001, 2],
