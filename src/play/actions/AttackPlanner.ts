@@ -76,8 +76,12 @@ export class AttackPlanner {
 
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
   admit(goal: ExeActionInfo): boolean {
-    if (checkSafeArea(goal.skillId, this.lock, this.isAuto) || this.executer.isToCacheAttack(goal))
+    if (checkSafeArea(goal.skillId, this.lock, this.isAuto)) {
+      // He is after nobody any more.
+      this.executer.clearQueueAndTarget();
       return false;
+    }
+    if (this.executer.isToCacheAttack(goal)) return false;
     if (goal.action !== EXECUTE_ACTION_ATTACK_SKILL) return true;
     this.excuteMagicattck(goal);
     return false;

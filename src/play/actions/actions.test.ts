@@ -533,6 +533,14 @@ describe('attacking', () => {
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
   });
 
+  it('is over with whoever has reached the safe area', () => {
+    ZelAstar.setSafePoints(new Map([['52_50', { x: 52, y: 50 }]]));
+    addMonster(12, 52, 50);
+    attack(12);
+    ZelAstar.setSafePoints(new Map());
+    expect([tip.mock.calls.length, strikes, ActExecuter.ins().goal.isEmpty]).toEqual([1, [], true]);
+  });
+
   it('begins after the shields that were asked for before it', () => {
     const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
     const stroke = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
