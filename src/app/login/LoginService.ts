@@ -29,6 +29,8 @@ export class LoginService extends BaseService {
 
   constructor() {
     super();
+    // Its answer also tells that none will come any more to what was asked before it.
+    this.question(Commands.C1306, 'inTurn');
     this.regNetMsg(Commands.C1200, this.onAccountAnswer);
     this.regNetMsg(Commands.C1201, this.onServerAnswer);
     this.regNetMsg(Commands.C1300, this.onLoggedIn);

@@ -17,6 +17,7 @@ import { Clock, Host, Stage, Storage, setFetching, setSocketMaker } from '../../
 import type { UI_LoadingView } from '../../gen/Loading';
 import type { UI_LoginView } from '../../gen/Login';
 import type { UI_NewRoleView } from '../../gen/NewRole';
+import { RankingService } from '../../model/role/RankingService';
 import { FrameReader, FrameWriter } from '../../net/Codec';
 import { CSSocket, SOCKET_CLOSE } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
@@ -183,6 +184,20 @@ test('a new account creates a role and enters; the heart beats from then on', as
     '7',
     's1',
   ]);
+});
+
+test('what the server never answers is forgotten with the next heartbeat', async () => {
+  const takes = [vi.fn(), vi.fn()];
+  RankingService.ins();
+  await clickLogin();
+  RankingService.ins().ask(1, takes[0]);
+  await settle(20_000);
+  await settle();
+  REPLIES[2686] = () => bytes().writeUTFString('{"list":[]}');
+  RankingService.ins().ask(2, takes[1]);
+  await settle();
+  delete REPLIES[2686];
+  expect(takes.map((take) => take.mock.calls.length)).toEqual([0, 1]);
 });
 
 test('a connection that dies without a word is given up, one that slept is not', async () => {
