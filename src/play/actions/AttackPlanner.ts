@@ -77,8 +77,9 @@ export class AttackPlanner {
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
   admit(goal: ExeActionInfo): boolean {
     if (checkSafeArea(goal.skillId, this.lock, this.isAuto)) {
-      // He is after nobody any more.
-      this.executer.clearQueueAndTarget();
+      // He is after nobody any more, and stands once his step is over.
+      if (this.executer.isMoving()) this.executer.clearQueueAndTarget();
+      else this.giveUp();
       return false;
     }
     if (this.executer.isToCacheAttack(goal)) return false;

@@ -100,7 +100,9 @@ export class KeyboardManager extends BaseClass {
     if (this.held.has(code)) return;
     this.held.add(code);
     if (code === SHIFT) Observer.ins().notify(operationEvents.PRESS_SHIFT);
-    if (WALK_KEYS.has(code) && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
+    // Where another one leads, it has to wait.
+    const leads = WALK_KEYS.has(code) && WALK_KEYS.get(code) === this.direction;
+    if (leads && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
   }
 
   private onUp(info: KeyInfo): void {
