@@ -37,6 +37,7 @@ const AUTO_SKILL_MS = 50;
 interface AttackRunner extends Runner {
   readonly planner: GoalPlanner;
   isMoving(): boolean;
+  isAttackAction(): boolean;
   /** Keeps an action for the end of the step that is under way; true when it did. */
   isToCacheAttack(record: ExeActionInfo): boolean;
   /** One step toward a cell; around what is in the way. */
@@ -255,8 +256,12 @@ export class AttackPlanner {
     const { lock } = this;
     if (lock) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
-    if (!target || target.isDead())
-      return this.isAuto && whatNext.hunter?.checkContinuDo() === true && this.lock !== null;
+    if (!target || target.isDead()) {
+      if (this.isAuto && whatNext.hunter?.checkContinuDo() && this.lock) return true;
+      // Nobody runs on to where somebody has fallen.
+      if (executer.isAttackAction() && goal.targetId !== 0) executer.clearQueueAndTarget();
+      return false;
+    }
     if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
       return false;
     if (agenda.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {

@@ -533,6 +533,15 @@ describe('attacking', () => {
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
   });
 
+  it('leads to nobody who has fallen meanwhile', () => {
+    addMonster(12, 60, 50);
+    attack(12);
+    run(300);
+    BattleManager.ins().onDead(12, 60, 50, 0, 0);
+    run(3000);
+    expect([strikes, me.logicPos.x]).toEqual([[], 52]);
+  });
+
   it('is over with whoever has reached the safe area', () => {
     ZelAstar.setSafePoints(new Map([['52_50', { x: 52, y: 50 }]]));
     addMonster(12, 52, 50);
