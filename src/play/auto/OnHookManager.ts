@@ -425,8 +425,12 @@ export class OnHookManager extends BaseClass {
 
 const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);
 
+/** Goes there, or up to whoever stands there: not on every map the others let him through. */
 function walkTo(x: number, y: number): void {
+  const place = { x, y };
+  const cell = ZelAstar.getFree(BaseSceneManager.myPlayer.logicPos, place) ?? place;
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
   const order = { isAutomatic: true };
-  ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y, 0, 0, null, order);
+  const actions = ActMyseflManager.ins();
+  actions.executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, cell.x, cell.y, 0, 0, null, order);
 }

@@ -105,6 +105,10 @@ describe('a search', () => {
     safeZone.isSafe = true;
     hook.start();
     expect([attack.mock.calls.length, walk.mock.lastCall?.slice(2, 4)]).toEqual([0, [56, 50]]);
+    // Where monsters let nobody through, the way ends before them.
+    ZelAstar.setDynamicBlock(56, 50, true);
+    wait(2);
+    expect(walk.mock.lastCall?.slice(2, 4)).toEqual([55, 50]);
     // The steps of that way go on.
     expect(hook.isKillMonster()).toBe(false);
     safeZone.isSafe = false;
