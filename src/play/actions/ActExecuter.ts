@@ -165,6 +165,7 @@ export class ActExecuter extends BaseClass {
   getForcePos(x: number, y: number, clears = false): void {
     const { me } = this;
     Logger.log('S->强制坐标：', me.logicPos.x, me.logicPos.y, x, y);
+    const isRefused = me.lockMove;
     this.actions.startExecute(0);
     me.lockMove = false;
     this.agenda.forgetDelayed();
@@ -175,10 +176,11 @@ export class ActExecuter extends BaseClass {
     me.logicPos.y = y;
     me.updatePos();
     BaseSceneManager.updateMyLocalPos();
-    whatNext.hunter?.onForcePos(clears);
+    if (!isRefused) whatNext.hunter?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
     const isThere = BaseSceneManager.isReady && journey.arrive();
-    if (!this.steer() && !isThere && !clears) this.reParseAction();
+    if (isRefused) this.waitOn(this.steps.countRefusal());
+    else if (!this.steer() && !isThere && !clears) this.reParseAction();
     this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
@@ -232,8 +234,8 @@ export class ActExecuter extends BaseClass {
   }
 
   /** Something holds the player fast, or stands in his way: he tries again soon. */
-  private waitOn(): void {
-    TimerManager.once(AGAIN_MS, this, this.tryAgain);
+  private waitOn(turns = 1): void {
+    TimerManager.once(turns * AGAIN_MS, this, this.tryAgain);
   }
 
   moveCheck(): boolean {

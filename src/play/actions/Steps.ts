@@ -42,6 +42,8 @@ export class Steps {
   private awaitsAnswer = false;
   /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
   isOffCourse = false;
+  /** Steps that the server has refused, one after the other. */
+  private refusals = 0;
   /** He has been told why he can't go on; until he does. */
   private isTurnedBack = false;
   /** When the step that is under way is over. */
@@ -183,8 +185,15 @@ export class Steps {
     if (!this.isMoving && !ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
   }
 
+  /** The server has put the player back. @returns how often in a row: each time he waits longer with the next step. */
+  countRefusal(): number {
+    this.isOffCourse = true;
+    return ++this.refusals;
+  }
+
   /** The server knows the player on that cell, after a step of that kind. */
   onAnswer(x: number, y: number, type: MoveType): void {
+    this.refusals = 0;
     const { logicPos } = this.me;
     if (x !== logicPos.x || y !== logicPos.y) {
       Logger.log('onObjectrMove：服务器校正移动', type);

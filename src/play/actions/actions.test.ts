@@ -227,6 +227,16 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 53, y: 50 });
   });
 
+  it('asks ever more rarely for a step that the server refuses', () => {
+    answer = () => ActExecuter.ins().getForcePos(50, 50);
+    walkTo(54, 50);
+    run(4000);
+    expect([moves.length < 10, me.logicPos.x]).toEqual([true, 50]);
+    answer = say;
+    run(1500);
+    expect(me.logicPos.x).toBeGreaterThan(50);
+  });
+
   it('goes on from where a skill has blown it', () => {
     walkTo(60, 50);
     run(550);
