@@ -396,8 +396,9 @@ export class ActExecuter extends BaseClass {
         return true;
       }
       this.attack.strike(record);
-      if (this.me.notMoveInStates() && !this.actions.isExecute() && !this.goal.isEmpty) {
-        // Held fast, he strikes once he is let go.
+      const isHeld = this.me.notMoveInStates() || this.me.isGuide();
+      if (isHeld && !this.actions.isExecute() && !this.goal.isEmpty) {
+        // He strikes once he is let go.
         lead.continuAttack = true;
         this.waitOn();
         return true;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
-import { EnumPlayerAction, JobEnum, SkillLockType } from '../../core/enums';
+import { EnumPlayerAction, JobEnum, SKillStateEnum, SkillLockType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
 import { Logger, LogLevel } from '../../core/Logger';
@@ -541,6 +541,19 @@ describe('attacking', () => {
     attack(12);
     run(3000);
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
+  });
+
+  it('begins when a skill that the player guides is over', () => {
+    RoleModel.ins().info.job = JobEnum.Master;
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockImplementation(() => !me.isGuide());
+    addMonster(12, 52, 50);
+    me.setSkillState(1 << SKillStateEnum.guide);
+    attack(12);
+    run(1000);
+    const before = strikes.length;
+    me.setSkillState(0);
+    run(200);
+    expect([before, strikes.length]).toEqual([0, 1]);
   });
 
   it('leads to nobody who has fallen meanwhile', () => {
