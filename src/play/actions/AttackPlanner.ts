@@ -254,7 +254,8 @@ export class AttackPlanner {
     if (ActMyseflManager.ins().isExecute() || whatNext.hands.isSteering || skills.currSpeciaSkill)
       return false;
     const { lock } = this;
-    if (lock) goal.targetId = lock.id;
+    // A cast at a place stays there.
+    if (lock && goal.targetId !== 0) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
     if (!target || target.isDead()) {
       if (this.isAuto && whatNext.hunter?.checkContinuDo() && this.lock) return true;

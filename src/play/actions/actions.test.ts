@@ -543,6 +543,19 @@ describe('attacking', () => {
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
   });
 
+  it('with a skill for a place that is clicked during a stroke goes there, not to whom he has struck', () => {
+    RoleModel.ins().info.job = JobEnum.Master;
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    const skill = { id: 281, groupId: 281, sr: 8, cfgInfo: {} };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
+    addMonster(12, 52, 50);
+    attack(12);
+    actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL, SCENE, 45, 46, 0, 281);
+    run(1000);
+    ActExecuter.ins().onActionDone();
+    expect(strikes[1]).toEqual([281, 50, 50, 0, 45, 46]);
+  });
+
   it('begins when a skill that the player guides is over', () => {
     RoleModel.ins().info.job = JobEnum.Master;
     vi.spyOn(NewSkillManager.ins(), 'canUse').mockImplementation(() => !me.isGuide());
