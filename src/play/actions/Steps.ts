@@ -72,7 +72,7 @@ export class Steps {
   }
 
   /** Whether the player may go anywhere, be it after the step that has no answer yet. */
-  mayWalk(): boolean {
+  private mayWalk(): boolean {
     const { me } = this;
     if (!this.executer.canExtAction()) return false;
     return !me.notMoveInStates() && !lead.isLock && !NewSkillManager.ins().currSpeciaSkill;

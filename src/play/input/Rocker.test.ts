@@ -18,7 +18,6 @@ it('runs as soon as the knob is pushed far enough, and goes after nothing else a
   rocker.initPanel();
   const steps = vi.spyOn(ActExecuter.ins(), 'stepToward').mockReturnValue(true);
   const drops = vi.spyOn(ActExecuter.ins(), 'clearQueueAndTarget');
-  vi.spyOn(ActExecuter.ins(), 'moveCheck').mockReturnValue(true);
   const at = (x: number) => ({ finger: 1, stageX: x, stageY: 0 });
   rocker.raise('down', at(0));
   Clock.step(20);
