@@ -60,7 +60,11 @@ export class LoginView extends EntranceView<UI_LoginView> {
     this.servers.onHide = notice.onHide = back;
     this.servers.onSelect = (name) => this.onSelectHandler(name);
     view.m_debug.visible = GConst.isDebug;
-    view.m_account.child('title').listen('submit', this, this.onClickLogin);
+    const account = view.m_account.child('title');
+    account.listen('submit', this, this.onClickLogin);
+    account.listen('input', this, () => {
+      view.m_failure.text = '';
+    });
   }
 
   override onShown(): void {

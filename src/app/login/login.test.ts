@@ -168,6 +168,16 @@ beforeEach(() => {
   SceneManager.ins().runScene(LoginScene);
 });
 
+test('asks for an account no longer than until one is typed', () => {
+  const { m_account, m_btnLogin, m_failure } = login();
+  m_account.text = '';
+  m_btnLogin.click();
+  expect(m_failure.text).toBe('请先输入账号');
+  const field = m_account.child('title');
+  field.raise('input', field);
+  expect(m_failure.text).toBe('');
+});
+
 test('a new account creates a role and enters; the heart beats from then on', async () => {
   hasRole = false;
   await clickLogin();
