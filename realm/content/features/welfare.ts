@@ -61,25 +61,29 @@ export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] 
   },
 ];
 
-/** Gifts for a level (0) or a turn (1). */
-export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly Amount[] }[] = [
-  ...[1, 10, 20, 30, 40, 50, 60, 70, 80].map((need, i) => ({
-    ...{ type: 0 as const, need },
-    rewards: [
-      [10038, 10 + i * 5],
-      [12001, 2 + i],
-      ...(i > 1 ? [[14008, i * 5] as const] : []),
-    ] as readonly Amount[],
-  })),
+interface LevelGift {
+  type: 0 | 1;
+  need: number;
+  rewards: readonly Amount[];
+}
+
+const firstTurnGift: LevelGift = {
+  type: 1,
+  need: 1,
+  rewards: [
+    [13003, 1],
+    [14002, 10],
+  ],
+};
+
+/** Gifts for a level (0) or a turn (1), in the order in which players come to them. */
+export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 80].flatMap((need, i) => [
   {
-    type: 1,
-    need: 1,
-    rewards: [
-      [13003, 1],
-      [14002, 10],
-    ],
+    ...{ type: 0, need },
+    rewards: [[10038, 10 + i * 5], [12001, 2 + i], ...(i > 1 ? [[14008, i * 5] as const] : [])],
   },
-];
+  ...(need === 10 ? [firstTurnGift] : []),
+]);
 
 /** Gifts for seconds online on one day. */
 export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[] }[] = [

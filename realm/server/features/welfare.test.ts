@@ -17,7 +17,7 @@ it('gives each daily reward once, and again on the next day', () => {
   const { sign, say, has } = player();
   expect([sign(29, 1), has(), sign(29, 1), has()]).toEqual(['1', 5, '0', 5]);
   expect([sign(29, 5, '1'), sign(29, 5, '1'), sign(29, 5, '2'), has()]).toEqual(['1', '0', '0', 15]);
-  for (const index of [1, 1, 3]) sign(142, 2, `${index}`);
+  for (const index of [1, 1, 4]) sign(142, 2, `${index}`);
   expect([sign(142, 1), has()]).toEqual(['1', 25]);
   for (const day of [1, 1, 2]) sign(140, 2, `${day}`);
   expect([sign(140, 1), has()]).toEqual([{ logindays: 1, flag: 1 }, 45]);
