@@ -165,7 +165,8 @@ export const dayTables: FeatureTables = {
   activities: rounds,
   openings: [
     barIcon(DAILY, '日常', 3, 5),
-    opens(DAILY, '活动日历', 1, 3),
+    // With the level that activities ask for: it announces nothing that a newcomer can't join.
+    opens(DAILY, '活动日历', 10, 3),
     opens(LIST, '每日活动', 1),
     barIcon(PREVIEW, '跨服预告', 12, 60),
   ],
