@@ -470,7 +470,7 @@ export class ActExecuter extends BaseClass {
 
   /** Held fast on his way, he stands until he is let go. */
   private standStill(): void {
-    if (this.me.isMoving()) this.me.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    if (this.me.isMoving()) this.me.resetIdle(true);
     this.waitOn();
   }
 

@@ -7,7 +7,6 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
-import { StateInput } from '../../figures/avatar/StateInput';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -446,7 +445,7 @@ export class AttackPlanner {
   private lockFor(skill: number, usual: number): void {
     const { me } = this;
     // He stands until the server shows it.
-    if (me.isMoving()) me.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    if (me.isMoving()) me.resetIdle(true);
     const { speedAtt = 0 } = me.info ?? {};
     const time = SkillModel.ins().records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
