@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
+import { GameByteArray } from '../../../src/net/GameByteArray';
 import { makePlayer } from '../../../tests/player';
 import { firefox, grounds, pig, springGift, springs, TICKETS } from '../../content/features/days';
 import { FLOOR_KILLS, PEERLESS } from '../../content/features/peerless';
@@ -55,8 +56,17 @@ test('the spring gives more at its sources, all of which can be reached', () => 
 });
 
 test('when the last pig has fallen, the fox comes once', () => {
-  const { game, role, go, ask } = at(20);
+  const { game, client, role, go, ask } = at(20);
   expect([go(PASTURE), ask(Commands.C2525)]).toEqual([PASTURE, 14]);
+  // The map names none as living here: their marks would outlast them.
+  ask(Commands.C1500);
+  const marked = vi.mocked(client.send).mock.calls.flatMap(([command, write]) => {
+    const bytes = new GameByteArray();
+    if (command === Commands.C1531) write?.(bytes);
+    bytes.pos = 0;
+    return bytes.bytesAvailable > 0 && bytes.readUint16() === PASTURE ? [bytes.readUint16()] : [];
+  });
+  expect(marked).toEqual([0]);
   const there = (entry: number) =>
     [...game.world.things.values()].filter((one) => one.creature?.entry === entry && one.hp > 0);
   for (const { id } of there(pig.entry)) game.combat.hurt(id, 1e9, role.id);

@@ -27,8 +27,9 @@ export const scene: Feature = {
       // Part of what is seen of oneself comes only as a change.
       world.tellLooks(client);
       for (const { entry: map } of scenes) {
+        // Where monsters live: whoever never comes back would stand on the map long after his fall.
         const monsters = [...world.things.values()].filter(
-          (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
+          ({ scene, kind, isOnce, id }) => scene === map && kind === Kind.Monster && !isOnce && id % 4 === 0,
         );
         client.send(Commands.C1531, (bytes) => {
           bytes.writeUint16(map).writeUint16(monsters.length);
