@@ -1,0 +1,113 @@
+import { vi } from 'vitest';
+import { bindCells } from '../../../tests/items';
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { LoaderRes } from '../../core/LoaderRes';
+import { Logger, LogLevel } from '../../core/Logger';
+import { Drawing, Loader, Stage, Texture } from '../../engine';
+import { Sheet } from '../../engine/Sheet';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { SceneUnit } from '../../figures/SceneUnit';
+import { UI_Rocker } from '../../gen/Main';
+import { HeroModel } from '../../model/companion/HeroModel';
+import { ownItems } from '../../model/item/ownItems';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { CSSocket } from '../../net/CSSocket';
+import { Packages } from '../../toolkit';
+import { Render } from '../../world/Render';
+import { SceneService } from '../../world/SceneService';
+import { answerFights } from '../battle/replies';
+import { KeyboardManager } from '../input/KeyboardManager';
+import { Rocker } from '../input/Rocker';
+import { MapManager } from '../MapManager';
+import '../skill/jobs/known';
+import { GATE, MEADOW, MIDDLE, type Realm, SIZE, WOOD } from './Realm';
+
+/** What a companion heals the player with. */
+export const CURE = 3061;
+/** Where on the stage the joystick is, and something that takes the pointer and does nothing. */
+export const [JOYSTICK, BUTTON] = [
+  [140, 586],
+  [1230, 50],
+] as const;
+
+const table = (columns: string, Data: unknown[][]) => ({
+  Index: Object.fromEntries(columns.split(' ').map((name, i) => [name, i])),
+  Data,
+});
+const SIZE_IN_PIXELS = [SIZE * GConst.gridWidth, SIZE * GConst.gridHeight];
+const maps = {
+  WorldMapInfo: table('id screenId areaName flags type size', [
+    [MEADOW, MEADOW, '草地', 1, 1, SIZE_IN_PIXELS],
+    [WOOD, WOOD, '树林', 2, 1, SIZE_IN_PIXELS],
+  ]),
+  // A gate leads from each to the middle of the other.
+  WorldMapJump: table('entry screenId repopX repopY name jScreenId jRepopX jRepopY', [
+    [1, MEADOW, GATE.x, GATE.y, '树林', WOOD, MIDDLE.x, MIDDLE.y],
+    [2, WOOD, GATE.x, GATE.y, '草地', MEADOW, MIDDLE.x, MIDDLE.y],
+  ]),
+};
+
+/** Frames of a motion, and the milliseconds of each, by the letter that its sheet ends with; others rest. */
+const MOTIONS: Record<string, [frames: number, interval: number]> = {
+  a: [7, 85],
+  c: [7, 90],
+  d: [6, 110],
+  h: [3, 90],
+  r: [8, 60],
+  w: [8, 80],
+};
+
+/** Every figure has a body of the same size, and moves at the usual pace. */
+function draw(url: string): Sheet {
+  const [frames, interval] = MOTIONS[/(\w)\.json/.exec(url)?.[1] ?? ''] ?? [6, 180];
+  const frame = {
+    frame: { x: 0, y: 0, w: 50, h: 100 },
+    spriteSourceSize: { x: 487, y: 412, w: 50, h: 100 },
+    sourceSize: { w: 1024, h: 1024 },
+  };
+  const list = Object.fromEntries(Array.from({ length: frames }, (_, i) => [`${i}`, frame]));
+  return new Sheet({ frames: list, meta: { interval } }, Texture.WHITE.source);
+}
+
+/**
+ * Makes the client as it is before the first map, with nothing but the joystick over it; `realm` says who answers it
+ * now. The tables are given, but for the maps.
+ */
+export function openClient(tables: Record<string, object>, realm: () => Realm): void {
+  Logger.Level = LogLevel.Error;
+  ConfigData.setConfig({ ...tables, ...maps, BossFightMap: {} });
+  bindCells('Main');
+  Packages.bind(UI_Rocker.URL, Rocker);
+  Render.ins();
+  Loader.parallel = 0;
+  const load = Loader.load.bind(Loader);
+  vi.spyOn(Loader, 'load').mockImplementation((request, done, progress, type, priority) => {
+    if (type === 'sheet' && typeof request === 'string' && !Loader.has(request))
+      Loader.keep(request, draw(request));
+    load(request, done, progress, type, priority);
+  });
+  vi.spyOn(LoaderRes, 'loadAsync').mockImplementation(
+    () => new Promise((resolve) => realm().bringGrid((grid) => resolve(grid as never))),
+  );
+  vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
+    realm().hear(command, payload);
+    return true;
+  });
+  vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(true);
+  vi.spyOn(HeroModel.ins(), 'skillIds', 'get').mockReturnValue([CURE]);
+  SceneUnit.recycleHandler = PoolAnimation.recycle;
+  Object.assign(GConst, { isFirstGame: false, isMoble: true, sceneStep: 3 });
+  SkillModel.ins().init();
+  SceneService.ins();
+  MyDetailService.ins().isLoadScene = true;
+  answerFights();
+  KeyboardManager.ins().init();
+  const rocker = UI_Rocker.createInstance() as Rocker;
+  rocker.initPanel();
+  rocker.position.set(0, JOYSTICK[1] - 112);
+  const button = new Drawing().circle(...BUTTON, 30).fill(0);
+  button.through = false;
+  Stage.root.addChild(MapManager.ins().view, rocker, button);
+}
