@@ -65,6 +65,8 @@ interface LevelGift {
   type: 0 | 1;
   need: number;
   rewards: readonly Amount[];
+  /** The bit by which roles remember that they had it, wherever it stands in the list. */
+  claim: number;
 }
 
 const firstTurnGift: LevelGift = {
@@ -74,12 +76,13 @@ const firstTurnGift: LevelGift = {
     [13003, 1],
     [14002, 10],
   ],
+  claim: 9,
 };
 
 /** Gifts for a level (0) or a turn (1), in the order in which players come to them. */
 export const levelGifts: readonly LevelGift[] = [1, 10, 20, 30, 40, 50, 60, 70, 80].flatMap((need, i) => [
   {
-    ...{ type: 0, need },
+    ...{ type: 0, need, claim: i },
     rewards: [[10038, 10 + i * 5], [12001, 2 + i], ...(i > 1 ? [[14008, i * 5] as const] : [])],
   },
   ...(need === 10 ? [firstTurnGift] : []),

@@ -130,11 +130,15 @@ function openBox(client: Client, { daily: book }: Role, i: number): string {
   return DONE;
 }
 
+/** The gifts that were claimed, one bit each, in the order of their list. */
+const levelFlags = ({ levelClaims }: DailyRewards): number =>
+  levelGifts.reduce((flags, { claim }, i) => flags | (isClaimed(levelClaims, claim) ? 1 << i : 0), 0);
+
 function claimLevel(client: Client, { level, turn, daily: book }: Role, i: number): void {
   const gift = levelGifts[i];
   const reached = gift?.type === 0 ? level : turn.level;
-  if (!gift || reached < gift.need || isClaimed(book.levelClaims, i)) return;
-  if (giveOrSay(client, gift.rewards)) book.levelClaims |= 1 << i;
+  if (!gift || reached < gift.need || isClaimed(book.levelClaims, gift.claim)) return;
+  if (giveOrSay(client, gift.rewards)) book.levelClaims |= 1 << gift.claim;
 }
 
 function claimOnline(client: Client, role: Role, i: number): void {
@@ -177,7 +181,7 @@ export const welfare: Feature = {
     };
     gifts(6, (role) => onlineInfo(countOnline(role)), claimOnline);
     gifts(140, ({ daily }) => ({ logindays: daily.days, flag: daily.dayClaims }), claimDay);
-    gifts(142, ({ daily }) => `${daily.levelClaims}`, claimLevel);
+    gifts(142, ({ daily }) => `${levelFlags(daily)}`, claimLevel);
     gifts(143, ({ daily }) => offlineInfo(daily), claimAway);
     game.signed(29, 1, sign);
     game.signed(29, 2, (_client, { daily }) => signInfo(daily));
