@@ -36,7 +36,7 @@ const addMonster = (tale: Tale) =>
 /** The player goes elsewhere by a click on the ground: by two, where a single one ends nothing. */
 async function leave(tale: Tale): Promise<Cell> {
   await tale.wait(300);
-  if (tale.dice.chance(0.3)) await doOne(tale, troubles);
+  if (tale.dice.chance(0.5)) await doOne(tale, troubles);
   await tale.wait(tale.dice.between(0, 200));
   return does.clicksGround(tale, tale.isLed ? 2 : 1);
 }
@@ -95,11 +95,8 @@ const rules: Record<string, Rule> = {
   async 'whatever is held leads on'(tale) {
     const { way } = await takeHold(tale);
     await tale.wait(tale.dice.between(50, 1000));
-    await doSome(
-      tale,
-      { ...troubles, isCarriedOff, changesMap: does.changesMap, usesButton: does.usesButton },
-      2,
-    );
+    await doOne(tale, { isCarriedOff, changesMap: does.changesMap, usesButton: does.usesButton });
+    await doSome(tale, troubles, 2);
     await tale.wait(1500);
     const { cell: from, now } = tale;
     await tale.wait(2000);
