@@ -391,7 +391,7 @@ export class ActExecuter extends BaseClass {
   private perform(record: ExeActionInfo): boolean {
     const { action, targetId } = record;
     if (ATTACKS.includes(action)) {
-      if (this.attack.isTooFar(record)) {
+      if (this.steps.isOffCourse || this.attack.isTooFar(record)) {
         this.reParseAction();
         return true;
       }

@@ -569,6 +569,19 @@ describe('attacking', () => {
     expect([before, strikes.length]).toEqual([0, 1]);
   });
 
+  it('goes on after the server has refused the last step to the target', () => {
+    RoleModel.ins().info.job = JobEnum.Master;
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    answer = () => {
+      answer = say;
+      ActExecuter.ins().getForcePos(50, 50);
+    };
+    addMonster(12, 54, 50);
+    attack(12);
+    run(1500);
+    expect([strikes, tip.mock.calls]).toEqual([[[101, 52, 50, 12, 54, 50]], []]);
+  });
+
   it('leads to nobody who has fallen meanwhile', () => {
     addMonster(12, 60, 50);
     attack(12);
