@@ -92,7 +92,7 @@ async function once(
       continue;
     }
     try {
-      rmSync(draft, { recursive: true, force: true });
+      // Painters of a killed build may still be at it for a moment: they paint the same.
       const parts = jobs.flatMap(([job, count = 1]) =>
         Array.from({ length: count }, (_, part) => painters.paint(PAINT, draft, job, part, count)),
       );
@@ -119,13 +119,22 @@ function takeLock(path: string): boolean {
   try {
     writeFileSync(path, nameOf(process.pid), { flag: 'wx' });
     return true;
+  } catch (error) {
+    // On a full disk, or in somebody else's folder, waiting would never end.
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+  }
+  if (!isHeld(path)) rmSync(path, { force: true });
+  return false;
+}
+
+function isHeld(path: string): boolean {
+  try {
+    const name = readFileSync(path, 'utf8');
+    // Whoever takes a lock in this moment has not written his name yet.
+    return name ? isAlive(name) : Date.now() - statSync(path).mtimeMs < 1000;
   } catch {
-    try {
-      if (!isAlive(readFileSync(path, 'utf8'))) rmSync(path, { force: true });
-    } catch {
-      // It has just been given back.
-    }
-    return false;
+    // It has just been given back.
+    return true;
   }
 }
 
@@ -137,8 +146,6 @@ function nameOf(pid: number): string {
 }
 
 function isAlive(name: string): boolean {
-  // Whoever takes a lock in this moment has not written his name yet.
-  if (name === '') return true;
   const pid = Number.parseInt(name, 10);
   try {
     process.kill(pid, 0);
