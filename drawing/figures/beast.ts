@@ -257,10 +257,10 @@ function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
     const ground = min(s, 0.62) / 0.62;
     return [
       sin(ground * 9 - move.wave) * length * 0.17 * (1 - rise * 0.9) * (0.4 + ground * 0.6),
-      // In a bend from the ground up, then back a little, so that the hood is seen from above, too.
-      (ground - 0.72 + 0.6 * rise * (1 - rise) ** 5) * length * 0.9 -
-        rise * rise * (45 - rise * 30) +
-        rise * move.lunge,
+      // In a bend from the ground up, then back a little, so that the hood is seen from above, too; fallen, straight on.
+      (ground - 0.72 + 0.6 * up * rise * (1 - rise) ** 5) * length * 0.9 -
+        up * rise * rise * (45 - rise * 30) +
+        rise * (move.lunge + move.fallen * 24),
       bulk * 0.4 + (hypot(rise, 0.18) - 0.18) * 1.2 * (height + move.head) * up,
     ];
   };
@@ -268,7 +268,7 @@ function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
   for (let i = 0; i <= 44; i++) {
     const s = i / 44;
     const along = unit(minus(point(min(s + 0.02, 1)), point(max(s - 0.02, 0))));
-    const side = unit(cross(along, s > 0.64 ? [0, -1, 0.2] : [0, 0, 1]));
+    const side = unit(cross(along, s > 0.64 ? [0, -up, 1.2 - up] : [0, 0, 1]));
     const width = bulk * 0.5 * min(s * 4 + 0.08, 1) * (s > 0.97 ? 0.6 : 1);
     // The hood spreads below the head.
     const hood = up * max(0, sin(((s - 0.74) / 0.2) * PI)) * (s > 0.74 && s < 0.94 ? 1.5 : 0);
