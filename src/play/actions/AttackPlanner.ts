@@ -221,13 +221,14 @@ export class AttackPlanner {
   takeAside(record: ExeActionInfo): boolean {
     if (!this.isAside(record)) return false;
     this.skills.preUseSkillInfo = record;
-    if (!this.executer.isMoving() && !ActMyseflManager.ins().isExecute()) this.castAside();
+    this.castAside();
     return true;
   }
 
   /** Does what has waited for that. @returns whether the player is busy with it now. */
   castAside(): boolean {
     const { me, skills } = this;
+    if (this.executer.isMoving() || ActMyseflManager.ins().isExecute()) return false;
     const record = skills.usePreSkill();
     if (!record || !this.isAside(record) || !me.canAttack() || skills.currSpeciaSkill) return false;
     const { skillId, targetId } = record;
@@ -285,6 +286,8 @@ export class AttackPlanner {
   }
 
   private resumeCast(): void {
+    // Whoever stands has waited only for that.
+    if (this.castAside()) return;
     const { action, skillId } = this.executer.goal;
     if (action === EXECUTE_ACTION_ATTACK_SKILL && skillId === 0) this.attackContinueCheck();
   }

@@ -16,6 +16,7 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { SiegeWarModel } from '../../model/war/SiegeWarModel';
@@ -613,6 +614,18 @@ describe('attacking', () => {
     attack(12);
     run(3000);
     expect(strikes.map(([skill]) => skill)).toEqual([191, 191, 101]);
+  });
+
+  it('leaves no shield uncast that was clicked a moment too early', async () => {
+    const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(shield as never);
+    const canUse = vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(false);
+    NewSkillManager.ins().doSkill(191);
+    run(300);
+    canUse.mockReturnValue(true);
+    Observer.ins().notify(SkillEvent.SKILL_CD_OVER, [191]);
+    await null;
+    expect(strikes).toEqual([[191, 50, 50, 0, 50, 50]]);
   });
 
   it('steps off a target that stands on the same cell', () => {
