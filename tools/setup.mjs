@@ -1,10 +1,11 @@
-// Brings a fresh machine to where all other commands can run. Plain JavaScript, since nothing is installed yet.
+// Brings a fresh machine to where all other commands can run. Plain JavaScript, since nothing is installed yet, and of
+// a kind that an old Node can read, too: it is to be told that it is old.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 
 const run = (command, args) =>
   spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0;
-const answer = (command, args) => spawnSync(command, args, { encoding: 'utf8' }).stdout?.trim() ?? '';
+const answer = (command, args) => (spawnSync(command, args, { encoding: 'utf8' }).stdout || '').trim();
 
 /** Whether everything that the lock file names is there in its version, binaries only for this machine. */
 function isInstalled() {
@@ -12,11 +13,13 @@ function isInstalled() {
   const read = (path) => JSON.parse(readFileSync(path, 'utf8')).packages;
   const installed = read('node_modules/.package-lock.json');
   const ownLibc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
-  const isForHere = ({ os, cpu, libc = [ownLibc] }) =>
-    os?.includes(process.platform) && cpu?.includes(process.arch) && libc.includes(ownLibc);
+  const isForHere = ({ os = [], cpu = [], libc = [ownLibc] }) =>
+    os.includes(process.platform) && cpu.includes(process.arch) && libc.includes(ownLibc);
   return Object.entries(read('package-lock.json')).every(
     ([path, one]) =>
-      path === '' || installed[path]?.version === one.version || (one.optional && !isForHere(one)),
+      path === '' ||
+      (path in installed && installed[path].version === one.version) ||
+      (one.optional && !isForHere(one)),
   );
 }
 
@@ -30,7 +33,7 @@ function hasBrowser() {
 /** The browser that tests, screenshots and benchmarks run in. */
 function prepareBrowser() {
   if (hasBrowser()) return true;
-  if (process.getuid?.() === 0 && answer('which', ['apt-get'])) {
+  if (answer('id', ['-u']) === '0' && answer('which', ['apt-get'])) {
     console.log('Installing chromium');
     const wait = ['-o', 'DPkg::Lock::Timeout=300', '-qq'];
     process.env.DEBIAN_FRONTEND = 'noninteractive';
