@@ -220,24 +220,6 @@ export class ActExecuter extends BaseClass {
     return this.stepByHand(() => this.steps.toPointer());
   }
 
-  private stepByHand(find: () => ExeActionInfo | null): boolean {
-    if (!this.isHere) return false;
-    this.agenda.forgetDelayed();
-    const step = find();
-    // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.
-    if (lead.type === null && (step || this.isAttackAction())) this.clearQueueAndTarget();
-    if (!step) return false;
-    journey.callOff();
-    lead.begun.run(true);
-    step.action = EXECUTE_MOVE_ONECE_DIR;
-    return this.steps.steer(step);
-  }
-
-  /** Something holds the player fast, or stands in his way: he tries again soon. */
-  private waitOn(turns = 1): void {
-    TimerManager.once(turns * AGAIN_MS, this, this.tryAgain);
-  }
-
   moveCheck(): boolean {
     return this.steps.moveCheck();
   }
@@ -349,6 +331,19 @@ export class ActExecuter extends BaseClass {
   }
 
   // What becomes of an action
+
+  private stepByHand(find: () => ExeActionInfo | null): boolean {
+    if (!this.isHere) return false;
+    this.agenda.forgetDelayed();
+    const step = find();
+    // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.
+    if (lead.type === null && (step || this.isAttackAction())) this.clearQueueAndTarget();
+    if (!step) return false;
+    journey.callOff();
+    lead.begun.run(true);
+    step.action = EXECUTE_MOVE_ONECE_DIR;
+    return this.steps.steer(step);
+  }
 
   /** Some actions never become a goal. */
   private runAtOnce(record: ExeActionInfo): boolean {
@@ -466,6 +461,11 @@ export class ActExecuter extends BaseClass {
 
   private onTaskChange(): void {
     if (!this.me.isPlaying()) this.doAction();
+  }
+
+  /** Something holds the player fast, or stands in his way: he tries again soon. */
+  private waitOn(turns = 1): void {
+    TimerManager.once(turns * AGAIN_MS, this, this.tryAgain);
   }
 
   /** Held fast on his way, he stands until he is let go. */
