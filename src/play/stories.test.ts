@@ -1,5 +1,10 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { buildTables } from '../../realm/content/tables';
+import * as does from '../../tests/stories/deeds';
+import { doings, doOne, doSome, fights, isSafe, journeys, troubles } from '../../tests/stories/deeds';
+import { takeHold } from '../../tests/stories/grips';
+import { type Asked, MEADOW, WOOD } from '../../tests/stories/Realm';
+import { begin, say, Tale } from '../../tests/stories/Tale';
 import { JobEnum } from '../core/enums';
 import { TaskEvent } from '../core/events/TaskEvent';
 import { AnimaType } from '../core/kinds';
@@ -8,11 +13,6 @@ import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { lead, OnHookType } from '../world/lead';
-import * as does from './stories/deeds';
-import { doings, doOne, doSome, fights, isSafe, journeys, troubles } from './stories/deeds';
-import { takeHold } from './stories/grips';
-import { type Asked, MEADOW, WOOD } from './stories/Realm';
-import { begin, say, Tale } from './stories/Tale';
 
 // What a player's hands ask for, told as random stories in the running client. Each seed is one: SEED=123 before the
 // command that runs this test tells it again, and SEEDS=5000-6000 tells others.

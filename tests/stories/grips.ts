@@ -1,4 +1,4 @@
-import type { Cell } from '../../grid/AStar';
+import type { Cell } from '../../src/grid/AStar';
 import type { Hands } from './Hands';
 import { say, type Tale } from './Tale';
 

@@ -1,13 +1,13 @@
-import { receive } from '../../../tests/items';
-import { ConfigData } from '../../core/ConfigData';
-import { MoveType } from '../../core/enums';
-import { AnimaType } from '../../core/kinds';
-import type { Cell } from '../../grid/AStar';
-import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { Commands } from '../../net/Commands';
-import { writeFields } from '../../net/fields';
-import { GameByteArray } from '../../net/GameByteArray';
-import { DROP, HEAD, MONSTER, PLAYER } from '../../world/appearFields';
+import { ConfigData } from '../../src/core/ConfigData';
+import { MoveType } from '../../src/core/enums';
+import { AnimaType } from '../../src/core/kinds';
+import type { Cell } from '../../src/grid/AStar';
+import { ZelMapUtil } from '../../src/grid/ZelMapUtil';
+import { Commands } from '../../src/net/Commands';
+import { writeFields } from '../../src/net/fields';
+import { GameByteArray } from '../../src/net/GameByteArray';
+import { DROP, HEAD, MONSTER, PLAYER } from '../../src/world/appearFields';
+import { receive } from '../items';
 import type { Dice } from './Dice';
 
 const { C1500, C1501, C1502, C1503, C1504, C1505, C1506, C1507, C1508, C1509 } = Commands;

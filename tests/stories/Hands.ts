@@ -1,8 +1,8 @@
-import { Stage } from '../../engine';
-import { Pointer } from '../../engine/Pointer';
-import { KeyInfo } from '../../engine/Stage';
-import type { Cell } from '../../grid/AStar';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { Stage } from '../../src/engine';
+import { Pointer } from '../../src/engine/Pointer';
+import { KeyInfo } from '../../src/engine/Stage';
+import type { Cell } from '../../src/grid/AStar';
+import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { BUTTON, JOYSTICK } from './client';
 
 const [MOUSE, THUMB, OTHER] = [1, 2, 3];
