@@ -70,7 +70,7 @@ const MODES: readonly Mode[] = [
   },
   { page: Page.team, isNow: () => scene() === GConst.SCENE_TEAM_TOWER },
   { page: Page.demon, isNow: () => DEMON_SCENES.includes(scene()), seconds: 20, ends: Place.here },
-  { page: Page.flag, isNow: isFlagFightMode, seconds: 30 },
+  { page: Page.flag, isNow: () => isFlagFightMode(), seconds: 30 },
   { page: Page.forced, isNow: () => row()?.resurrection === SENT_BACK, seconds: 15 },
   { page: Page.usual, isNow: () => row() !== undefined, seconds: 10 },
 ];

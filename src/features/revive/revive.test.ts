@@ -75,6 +75,7 @@ it.each([
   ['one that sends the fallen back', 101, { row: { resurrection: 2 } }, 7, 15, [0]],
   ['a demon god’s', GConst.SCENE_YAOSHEN_BOSS, { row: {} }, 4, 20, [1]],
   ['an idle map', 1101, { row: {} }, 1, 60, []],
+  ['a fight for flags', 891, { row: { subType: 17 }, free: 1 }, 5, 30, [0]],
   ['the tower of teams', GConst.SCENE_TEAM_TOWER, { row: {} }, 3, 60, []],
 ])('%s revives by itself in its own way', (_name, scene, more, page, time, ends) => {
   const { m_c1 } = die(scene, more);
