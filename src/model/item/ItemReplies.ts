@@ -58,6 +58,9 @@ export abstract class ItemReplies extends BaseService {
   /** A thing that calls a pet was used: the next one that comes is shown to the player. */
   isActivationPet = false;
 
+  /** What is used as soon as it comes lies in the pack until the answer. */
+  private readonly uses = this.question<number>('use', 'inTurn', Commands.C1710);
+
   private readonly replies: Partial<Record<number, Reply>> = {
     [Commands.C1700]: this.onWorn,
     [Commands.C1701]: this.onSlot,
@@ -132,17 +135,18 @@ export abstract class ItemReplies extends BaseService {
     const container = payload.readUint8();
     const slot = payload.readUint16();
     const isFilled = payload.readUint8() === 1;
-    const before = bag.getItemInfoByIndex(container, slot)?.configId ?? 0;
+    const old = bag.getItemInfoByIndex(container, slot);
+    const before = old?.configId ?? 0;
     const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot, before);
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
     if (isFilled) this.welcome(item);
     if (reason === Reason.offered) offerNewItem(item);
     else if (reason === Reason.pickedUp) itemHooks.found.run(item.configId);
     if (container === BagModel.ID_PACK) {
-      if (isFilled) this.useOrWear(item);
+      if (isFilled) this.useOrWear(item, old);
       FashionModel.ins().checkRed(item.configId, before);
       this.notify(operationEvents.EVENT_BAGITEM_UPDATEID, item.configId);
-      if (isFilled) this.announce(item);
+      if (isFilled) this.announce(item, old);
     }
     this.notify(ItemEvent.GET_ITEM_CHANGE, [item, isFilled]);
     if (isFilled && bag.isItemEquip(item.configId)) this.tellForge(item);
@@ -161,21 +165,27 @@ export abstract class ItemReplies extends BaseService {
     if (item.id === EquipEntryUtil.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
-  private useOrWear(item: SItem): void {
+  /** Uses a whole pile, but for what was asked for already. */
+  private useUp({ id, configId, num }: SItem, old: SItem | undefined): void {
+    const asked = old?.id === id && this.uses.isWaiting(configId) ? old.num : 0;
+    if (num > asked) this.uses.send(configId, () => this.reqUseItem(id, num - asked));
+  }
+
+  private useOrWear(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const row = item.getLocalInfo;
-    if (bag.isAutoUse(item.configId)) this.reqUseItem(item.id, item.num);
+    if (bag.isAutoUse(item.configId)) this.useUp(item, old);
     if (row?.type !== 1 || !BRANDED.includes(row.subtype)) return;
     const worn = bag.getItemInfoByIndex(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
     if (!worn || worn.advance < row.advance) notices.newItem(item);
   }
 
-  private announce(item: SItem): void {
+  private announce(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const { configId, getLocalInfo: row } = item;
     const isBook = bag.isSkillBook(configId) && !bag.isAutoUse(configId) && Boolean(row?.Popup);
     if (isBook || configId === ItemConst.ZHU_JIU_YIN) notices.newItem(item);
-    if (bag.isAutoUse2(configId)) this.reqUseItem(item.id, item.num);
+    if (bag.isAutoUse2(configId)) this.useUp(item, old);
     if (bag.isExpPop(configId)) notices.newItem(item);
   }
 

@@ -224,6 +224,37 @@ it('keeps a thing where it is when there is no free cell for it, and says so', (
   bag.storageExpandCount = 0;
 });
 
+it('sends each thing to a cell of its own, however late the answers come', () => {
+  for (const slot of [1, 3, 5]) put(2, slot, slot, 1);
+  const [first, second, third] = [1, 2, 3].map((slot) => put(1, slot, 10 + slot, 2));
+  const cells = () => requests.to(Commands.C1706).map((bytes) => bytes[4]);
+  for (const thing of [first, second, third]) service.moveTo(thing, 2);
+  expect([cells(), heard]).toEqual([[2, 4], ['仓库已满']]);
+  // One is refused, and one is never answered.
+  receive(Commands.C1706, (bytes) => bytes.writeUint8(2));
+  service.moveTo(third, 2);
+  Clock.step(5000);
+  service.moveTo(second, 2);
+  service.moveTo(first, 2);
+  expect(cells()).toEqual([2, 4, 2, 2, 4]);
+});
+
+it('asks once for each thing that is used as soon as it comes, though its pile still lies there', () => {
+  const pile = (num: number) => fill(1, 1, 5, 3, num);
+  const answer = () => receive(Commands.C1710, (bytes) => bytes.writeUint8(0).writeUint32(3).writeUint32(0));
+  const counts = () => requests.to(Commands.C1710).map((bytes) => bytes[4]);
+  for (const num of [1, 2, 3]) pile(num);
+  for (const left of [2, 1]) {
+    pile(left);
+    answer();
+  }
+  expect(counts()).toEqual([1, 1, 1]);
+  answer();
+  // The last was refused, and goes with the next.
+  pile(2);
+  expect(counts()).toEqual([1, 1, 1, 2]);
+});
+
 describe('using', () => {
   const use = (configId: number) => service.useBagItem(configId);
 

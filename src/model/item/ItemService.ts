@@ -22,10 +22,14 @@ const POTION = 1;
 const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
+const cellOf = (container: number, slot: number) => `${container}/${slot}`;
+
 /** Asks the server for everything that the player does with items, after asking the player where he must decide. */
 export class ItemService extends ItemReplies {
   /** While one takes the player away, the next would be wasted. */
   private readonly scrolls = this.question('scroll', 'each', Commands.C1710);
+  /** Things that are on their way to a cell of another container: until the answer it counts as taken. */
+  private readonly moves = this.question<string>(Commands.C1706, 'inTurn');
 
   reqGlobalData(): void {
     for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])
@@ -150,13 +154,11 @@ export class ItemService extends ItemReplies {
   moveTo(item: SItem, to: number): void {
     const slot = this.slotOf(item);
     if (slot === 0 || !this.hasRoom(to)) return;
+    const cell = this.getAnEmptyGridIndex(to);
     this.sendToServer(
-      Commands.C1706,
-      this.getBytes()
-        .writeUint8(item.containerId)
-        .writeInt16(slot)
-        .writeUint8(to)
-        .writeInt16(this.getAnEmptyGridIndex(to)),
+      this.moves,
+      this.getBytes().writeUint8(item.containerId).writeInt16(slot).writeUint8(to).writeInt16(cell),
+      cellOf(to, cell),
     );
   }
 
@@ -179,8 +181,10 @@ export class ItemService extends ItemReplies {
   }
 
   getAnEmptyGridIndex(container: number): number {
+    const isTaken = (slot: number) =>
+      BagModel.ins().getItemInfoByIndex(container, slot) || this.moves.isWaiting(cellOf(container, slot));
     let slot = 1;
-    while (BagModel.ins().getItemInfoByIndex(container, slot)) slot++;
+    while (isTaken(slot)) slot++;
     return slot;
   }
 
@@ -218,7 +222,9 @@ export class ItemService extends ItemReplies {
 
   /** Whether a container has free cells; says so when not. */
   private hasRoom(container: number, cells = 1): boolean {
-    const isThere = BagModel.ins().getPackLeftNum(container) >= cells;
+    const left = BagModel.ins().getPackLeftNum(container);
+    const last = left + BagModel.ins().getConItemGridNum(container);
+    const isThere = left >= cells && this.getAnEmptyGridIndex(container) <= last;
     if (!isThere) notices.tip(container === BagModel.ID_STORE ? '仓库已满' : ZelLang.getLang('packfulltips'));
     return isThere;
   }
