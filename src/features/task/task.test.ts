@@ -391,16 +391,16 @@ describe('the tracked tasks', () => {
       );
     const tasks = new TrackedTasks();
     tell(0);
-    tasks.take([trace(1, 11)]);
-    expect(states(tasks)).toEqual([11, 'edict']);
+    tasks.take([trace(1, 11), trace(model.ReincarnaType, 5)]);
+    expect(states(tasks)).toEqual([11, 5, 'edict']);
     receive(Commands.C2765, (bytes) => bytes.writeInt32(2).writeInt32(2));
     expect(EdictTaskModel.ins().killCount).toBe(0);
     receive(Commands.C2765, (bytes) => bytes.writeInt32(1).writeInt32(2));
     tasks.updateEdict();
-    expect(states(tasks)).toEqual(['edict', 11]);
+    expect([states(tasks), tasks._zhuanShengIdx]).toEqual([['edict', 11, 5], 2]);
     EdictTaskModel.ins().rewardCount = 0;
     tasks.updateEdict();
-    expect(states(tasks)).toEqual([11]);
+    expect([states(tasks), tasks._zhuanShengIdx]).toEqual([[11, 5], 1]);
   });
 });
 

@@ -129,9 +129,10 @@ export class TrackedTasks {
   /** One that can be handed in stands first, any other last. */
   private placeEdict(): void {
     const task = EdictTaskModel.ins().getTaskClass();
-    if (!task || !ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_EDICT_TASK)) return;
-    if (EdictTaskModel.ins().isReady(task)) this.listData.unshift(task);
-    else this.listData.push(task);
+    if (task && ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_EDICT_TASK)) {
+      if (EdictTaskModel.ins().isReady(task)) this.listData.unshift(task);
+      else this.listData.push(task);
+    }
     if (this._zhuanShengIdx >= 0)
       this._zhuanShengIdx = this.listData.findIndex(
         (one) => isTrace(one) && one.task_type === TaskTraceModel.ins().ReincarnaType,
