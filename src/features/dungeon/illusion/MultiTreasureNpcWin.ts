@@ -8,6 +8,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
 import { BagModel } from '../../../model/item/BagModel';
+import { ItemEvent } from '../../../model/item/events';
 import { journey } from '../../../model/map/journey';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -31,6 +32,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
 
   override onShown(): void {
     this.scope.on(MultiTreasureEvent.MultiTreasureChanged, this.hide);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.fill);
     this.fill();
   }
 

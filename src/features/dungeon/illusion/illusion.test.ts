@@ -6,6 +6,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
+import { ItemEvent } from '../../../model/item/events';
 import { IllusionStay } from '../../../model/map/IllusionStay';
 import { Commands } from '../../../net/Commands';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -96,7 +97,8 @@ it('opens a map for its key, and asks first who is in another one', () => {
   GConst.curSceneId = 12;
   m_con.click();
   expect([source.mock.lastCall?.[0], sent.to(Commands.C2720)]).toEqual([KEY, []]);
-  put(1, 1, 1, KEY);
+  Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[put(1, 1, 1, KEY), true]]);
+  expect(m_condition.text).toBe('镜符 1/1');
   m_con.click();
   m_con.click();
   expect(sent.to(Commands.C2720)).toEqual([[KEY, 0, 0, 0]]);
