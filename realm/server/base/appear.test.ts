@@ -39,6 +39,7 @@ it.each<[string, Kind, Partial<Appearing>]>([
   writeAppearing(bytes, { name: '', level: 1, hp: 1, maxhp: 1, ...common, ...fields, kind });
   const end = bytes.pos;
   bytes.pos = 0;
-  expect(readAppear(bytes)).toMatchObject({ ...fields, type: kind });
+  const magic = kind === Kind.Player ? { mp: 190, maxmp: 190 } : {};
+  expect(readAppear(bytes)).toMatchObject({ ...fields, ...magic, type: kind });
   expect(bytes.pos).toBe(end);
 });

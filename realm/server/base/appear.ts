@@ -12,6 +12,7 @@ import {
   PLAYER_TAIL,
 } from '../../../src/world/appearFields';
 import type { Appearing } from './records';
+import { maxMpOf } from './roles';
 
 /** Fields after the head, by kind. */
 const BODIES: Partial<Record<Kind, string>> = {
@@ -26,7 +27,8 @@ const BODIES: Partial<Record<Kind, string>> = {
 export function writeAppearing(bytes: GameByteArray, one: Appearing): void {
   const { movespeed = 450, monsterhealthnum = 1 } = one;
   writeFields(bytes, HEAD, { ...one, type: one.kind });
-  const body: object = { ...one, movespeed, monsterhealthnum, mp: 100, maxmp: 100 };
+  const mp = maxMpOf(one);
+  const body: object = { ...one, movespeed, monsterhealthnum, mp, maxmp: mp };
   writeFields(bytes, BODIES[one.kind] ?? PLAIN, body);
 }
 

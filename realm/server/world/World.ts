@@ -245,8 +245,7 @@ export class World {
 
   /** Hit points; the kind says how healing is shown. */
   tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
-    const role = this.clientOf(id)?.role;
-    const mp = role ? maxMpOf(role) : 100;
+    const mp = maxMpOf(this.clientOf(id)?.role ?? this.things.get(id) ?? { level: 0 });
     this.tell(id, Commands.C1612, (bytes) => {
       bytes.writeUint32(id).writeUint32(hp).writeUint32(mp).writeUint32(maxhp).writeUint32(mp);
       bytes.writeUint32(0).writeUint32(0).writeUint32(kind);
