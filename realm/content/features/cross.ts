@@ -105,18 +105,18 @@ export const Auction = { opensIn: 8, piece: 40, pause: 8 } as const;
 export const PIECES_SOLD = 3;
 export const AUCTION_SECONDS = PIECES_SOLD * (Auction.piece + Auction.pause) + 20;
 export const pieces: readonly {
-  item: readonly [id: number, count: number, bind: number, level: number];
+  item: readonly [id: number, count: number, bind: number];
   price: number;
 }[] = [
-  { item: [22_607, 1, 0, 6], price: 400 },
-  { item: [22_606, 1, 0, 5], price: 360 },
-  { item: [22_605, 1, 0, 4], price: 320 },
-  { item: [22_609, 1, 0, 3], price: 300 },
-  { item: [20_301, 1, 0, 0], price: 200 },
-  { item: [13_023, 5, 0, 0], price: 160 },
-  { item: [15_201, 10, 0, 0], price: 120 },
-  { item: [13_031, 3, 0, 0], price: 100 },
-  { item: [12_004, 5, 0, 0], price: 80 },
+  { item: [22_607, 1, 0], price: 400 },
+  { item: [22_606, 1, 0], price: 360 },
+  { item: [22_605, 1, 0], price: 320 },
+  { item: [22_609, 1, 0], price: 300 },
+  { item: [20_301, 1, 0], price: 200 },
+  { item: [13_023, 5, 0], price: 160 },
+  { item: [15_201, 10, 0], price: 120 },
+  { item: [13_031, 3, 0], price: 100 },
+  { item: [12_004, 5, 0], price: 80 },
 ];
 
 const beast = wild(HERD, '洪荒凶兽', 2006, 24, 240, 8);

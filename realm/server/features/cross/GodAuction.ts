@@ -2,8 +2,6 @@ import { BID } from '../../../../src/features/activity/cross/records';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
 import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces, SPOILS_SHARE } from '../../../content/features/cross';
-import { INGOTS } from '../../../content/tables/money';
-import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Game } from '../../world/Game';
@@ -103,16 +101,19 @@ export class GodAuction {
     for (const client of this.guests()) this.tellBids(client);
   }
 
-  /** A winner who can't pay any more gets nothing. */
+  /** The winner pays now, even if he has left; whoever can't any more gets nothing, and the piece stays unsold. */
   private sell(): void {
     const bid = this.bids.get(this.index);
-    const client = bid && this.game.clientOf(bid.id);
-    if (bid && client?.role && pay(client, [[INGOTS, bid.value]])) {
+    const winner = bid && this.game.roles.find(bid.id);
+    if (winner && winner.ingot >= bid.value) {
+      winner.ingot -= bid.value;
+      this.game.clientOf(winner.id)?.tellRole(['ingot']);
       const [item, count] = pieces[this.lots[this.index] - 1].item;
       const body = '你在妖神拍卖中拔得头筹，宝物随信奉上。';
-      post(this.game, client.role, { from: '拍卖使', title: '拍卖所得', body, items: [[item, count]] });
-    } else if (client) {
-      this.bids.delete(this.index);
+      post(this.game, winner, { from: '拍卖使', title: '拍卖所得', body, items: [[item, count]] });
+    } else if (winner) {
+      // Who has seen him lead hears that it went to nobody.
+      this.bids.set(this.index, { index: this.index, id: 0, value: 0, name: '' });
     }
     this.proceeds += this.bids.get(this.index)?.value ?? 0;
     this.pausesUntil = unixTime() + Auction.pause;

@@ -1,5 +1,8 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { BID } from '../../../../src/features/activity/cross/records';
 import { Commands } from '../../../../src/net/Commands';
+import { readFields } from '../../../../src/net/fields';
+import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
 import {
   ABYSS,
@@ -64,6 +67,29 @@ it('lets players fight for the flags at their hours, and pays the side that has 
   expect([role.sceneid === FLAGS, role.looks.flagteam, role.gold]).toEqual([false, 0, spoils[0][1]]);
   expect(left()).toHaveLength(1);
   vi.useRealTimers();
+});
+
+it.each([
+  ['has left: he pays, and finds it in his letters', 0, [0, 1, '我']],
+  ['has spent his ingots: nobody is said to have it', 1, [999, 0, '']],
+] as const)('brings a piece to the hammer when the highest bidder %s', (_what, spent, outcome) => {
+  vi.useFakeTimers({ now: 1_000_000_000, toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { game, client, role } = makePlayer([], [], 0);
+  Object.assign(role, { name: '我', ingot: 1000, letters: [] });
+  vi.spyOn(game.roles, 'find').mockImplementation((id) => (id === role.id ? role : undefined));
+  const { client: guest } = makePlayer([], [], 0);
+  const auction = new GodAuction(game, () => [guest]);
+  vi.advanceTimersByTime(Auction.opensIn * 1000);
+  auction.bid(client, 1000);
+  role.ingot -= spent;
+  if (!spent) vi.spyOn(game, 'clientOf').mockReturnValue(undefined);
+  vi.advanceTimersByTime(Auction.piece * 1000);
+  auction.check();
+  const bytes = new GameByteArray();
+  vi.mocked(guest.send).mock.lastCall?.[1]?.(bytes);
+  bytes.pos = 8;
+  expect([role.ingot, role.letters.length, readFields(bytes, BID).name]).toEqual(outcome);
 });
 
 it('sells a piece to who bids most, if he can still pay', () => {
