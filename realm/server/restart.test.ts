@@ -2,7 +2,10 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { give, take } from './base/bag';
+import { Client } from './base/Client';
 import { serverAge, startClock, today } from './base/clock';
+import { post } from './features/letters';
 import { Realm } from './Realm';
 
 const DAY = 86_400;
@@ -40,6 +43,33 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   ]);
   expect(annals.auctions?.find(({ id }) => id === lot)).toMatchObject({ bidder: 1007, bidding: 25 });
   expect([annals.city?.holder.name, annals.firstDrops?.endsAt, serverAge()]).toEqual(['青云门', 90, 23]);
+});
+
+it('gives no number of a thing or a letter twice, not even after a restart', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'realm-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'roles.json');
+  const numbers: number[] = [];
+  for (const run of [1, 2]) {
+    const realm = revive(file);
+    const role = realm.roles.of('wu')[0] ?? realm.roles.create('wu', '青云侠', 1, 1);
+    const client = new Client({ on: () => {} } as never, '', new Map());
+    vi.spyOn(client, 'send').mockReturnValue();
+    client.role = role;
+    numbers.push(...role.items.map(({ id }) => id).filter(() => run === 1));
+    for (const lost of [true, false]) {
+      give(client, 20_001, 1);
+      post(realm, role, { from: '', title: '', body: '' });
+      const thing = role.items.at(-1);
+      numbers.push(thing?.id ?? 0, role.letters.at(-1)?.id ?? 0);
+      if (thing && lost) take(client, thing, 1);
+      if (lost) role.letters.pop();
+    }
+    role.items.pop();
+    role.letters.pop();
+    realm.stop();
+  }
+  expect(new Set(numbers).size).toBe(numbers.length);
 });
 
 it('counts its days from midnight to midnight, whenever it was started', () => {

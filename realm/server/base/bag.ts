@@ -106,7 +106,8 @@ export function tellSlot(client: Client, container: number, slot: number, reason
   });
 }
 
-const newId = (role: Role): number => Math.max(role.id * 1000, ...role.items.map(({ id }) => id)) + 1;
+/** A number for something new: whoever still knows that of a thing which is gone never means another. */
+export const newId = (role: Role): number => ++role.lastId;
 
 /** Puts a new piece on its slot; what was worn there is gone. */
 export function dress(client: Client, configId: number): void {
@@ -222,7 +223,11 @@ const pilesOf = (role: Role, configId: number, from: readonly Container[]): BagI
   );
 
 /** The piles from which so many of a thing are taken, and how many of each. */
-function sharesOf(role: Role, [configId, num]: Amount, from: readonly Container[]): [BagItem, number][] {
+export function sharesOf(
+  role: Role,
+  [configId, num]: Amount,
+  from: readonly Container[],
+): [BagItem, number][] {
   let left = num;
   return pilesOf(role, configId, from).flatMap((pile): [BagItem, number][] => {
     const taken = Math.min(pile.num, left);

@@ -19,6 +19,8 @@ export interface Role {
   y: number;
   hp: number;
   items: BagItem[];
+  /** The number of the latest thing or letter that it got: none is given twice, whatever becomes of them. */
+  lastId: number;
   /** What game masters dressed it in, over what it wears. */
   looks: Partial<Looks>;
   /** The day whose counts it has. */

@@ -22,9 +22,11 @@ function complete(known: Partial<Role>, begun: object): Role {
 
 /** A role of which only these are known; all else is as it begins today. */
 export function makeRole(known: Partial<Role>): Role {
+  const { id = 0, items = [] } = known;
   const plain = complete(known, {
     ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
     ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
+    lastId: Math.max(id * 1000, ...items.map((item) => item.id)),
   });
   const role = complete(plain, gather(plain, 'fields'));
   return complete(known, { ...role, ...gather(role, 'daily') });

@@ -4,13 +4,26 @@ import { boxes, choices } from '../../content/tables/items';
 import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
-import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
+import {
+  freeSlot,
+  give,
+  isSlot,
+  itemAt,
+  itemById,
+  newId,
+  pay,
+  rowOf,
+  take,
+  tellSlot,
+  writeList,
+} from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 import { mayWear } from './mayWear';
+import { takeOut } from './treasure';
 
 declare module '../base/records' {
   interface Role {
@@ -160,6 +173,7 @@ export const items: Feature = {
     });
     game.answer(Commands.C1706, (client, role, payload) => {
       const item = itemAt(role, payload.readUint8(), payload.readInt16());
+      if (item?.container === Container.Treasure) return takeOut(client, item) ? 0 : 1;
       const [to, place] = [payload.readUint8(), payload.readInt16()];
       const target = place > 0 ? place : freeSlot(role, to);
       const isOpen = to !== Container.Storage || target <= STORAGE_FREE + role.storage;
@@ -185,8 +199,7 @@ export const items: Feature = {
       const num = payload.readUint32();
       const slot = freeSlot(role, container);
       if (!item || num < 1 || num >= item.num || slot === 0) return 1;
-      const id = Math.max(...role.items.map((one) => one.id)) + 1;
-      role.items.push({ ...item, id, slot, num });
+      role.items.push({ ...item, id: newId(role), slot, num });
       take(client, item, num);
       tellSlot(client, container, slot);
       return 0;

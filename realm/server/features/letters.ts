@@ -1,7 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { GOLD, INGOTS } from '../../content/tables/money';
-import { give } from '../base/bag';
+import { give, newId } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -161,7 +161,7 @@ function clearOut(role: Role): void {
 
 /** Sends a letter to a player, who may be away. */
 export function post(game: Game, role: Role, draft: Draft): void {
-  const id = Math.max(0, ...role.letters.map((one) => one.id)) + 1;
+  const id = newId(role);
   role.letters.push(compose(draft, id));
   clearOut(role);
   const client = game.clientOf(role.id);

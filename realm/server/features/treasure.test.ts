@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
+import { GameByteArray } from '../../../src/net/GameByteArray';
 import { makePlayer } from '../../../tests/player';
 import { draws, goods, TOKEN } from '../../content/features/treasure';
+import { INGOTS } from '../../content/tables/money';
 import { Container } from '../base/records';
+import { items } from './items';
 import { treasure } from './treasure';
 
 const drawn = ({ role }: ReturnType<typeof makePlayer>) =>
@@ -17,6 +20,31 @@ it('lays what is drawn into the treasure bag, and takes it out as far as there i
   expect([found > 0, role.hunt.points, role.huntToday.draws]).toEqual([true, 10, 10]);
   ask(Commands.C2816);
   expect([drawn(player).length, player.left().length > 1]).toEqual([0, true]);
+});
+
+it('takes single things out as what they are: ingots are money, and two equal pieces lie apart', () => {
+  const [RING, { Pack, Treasure }] = [22_607, Container];
+  const full = Array.from({ length: 49 }, () => [RING, 1] as const);
+  const won = [
+    [INGOTS, 5, Treasure],
+    [RING, 2, Treasure],
+  ] as const;
+  const player = makePlayer([items, treasure], [...full, ...won], 0);
+  const { game, client, role } = player;
+  const takeOut = (slot: number) => {
+    const bytes = new GameByteArray();
+    bytes.writeUint8(Treasure).writeInt16(slot).writeUint8(Pack).writeInt16(50);
+    bytes.pos = 0;
+    game.ask(client, Commands.C1706, bytes);
+  };
+  takeOut(50);
+  expect([role.ingot, drawn(player).map(({ configId }) => configId)]).toEqual([5, [RING]]);
+  // There is room for only one of them.
+  takeOut(51);
+  expect(drawn(player)).toHaveLength(1);
+  role.items.shift();
+  takeOut(51);
+  expect([drawn(player), role.items.map(({ num }) => num)]).toEqual([[], Array(50).fill(1)]);
 });
 
 it('loses nothing of a draw for which the treasure bag has no room', () => {

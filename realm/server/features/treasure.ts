@@ -17,11 +17,12 @@ import {
   trifles,
 } from '../../content/features/treasure';
 import type { Amount } from '../../content/tables/rows';
-import { freeSlot, giveAll, pay, tellSlot } from '../base/bag';
+import { freeSlot, giveAll, newId, pay, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -40,10 +41,16 @@ const LOGGED = 30;
 function stow(client: Client, role: Role, [configId, num]: Amount): void {
   const container = Container.Treasure;
   const slot = freeSlot(role, container);
-  const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
-  const item: BagItem = { id, configId, container, slot, num };
+  const item: BagItem = { id: newId(role), configId, container, slot, num };
   role.items.push(item);
   tellSlot(client, container, slot);
+}
+
+/** Takes a pile out of the treasure bag: in the pack it is money, or as many piles as such things make. */
+export function takeOut(client: Client, pile: BagItem): boolean {
+  const isOut = giveOrSay(client, [[pile.configId, pile.num]]);
+  if (isOut) take(client, pile, pile.num);
+  return isOut;
 }
 
 /** The hoard that all players draw from. */
@@ -145,12 +152,9 @@ class Hoard {
   }
 
   /** Empties the treasure bag into the pack, as far as there is room. */
-  takeOut(client: Client, role: Role): void {
-    for (const item of role.items.filter(({ container }) => container === Container.Treasure)) {
-      if (!giveAll(client, [[item.configId, item.num]])) return;
-      role.items.splice(role.items.indexOf(item), 1);
-      tellSlot(client, Container.Treasure, item.slot);
-    }
+  takeAllOut(client: Client, role: Role): void {
+    for (const item of role.items.filter(({ container }) => container === Container.Treasure))
+      if (!takeOut(client, item)) return;
   }
 
   /** What a single draw brings: mostly trifles, now and then a great prize that is still there. */
@@ -195,7 +199,7 @@ export const treasure: Feature = {
     answer(Commands.C2818, (client, role, row) => hoard.draw(client, role, row));
     answer(Commands.C2819, (client, role, row, times) => hoard.buy(client, role, row, times));
     answer(Commands.C2820, (client, role, id) => hoard.claim(client, role, id));
-    game.on(Commands.C2816, (client) => client.role && hoard.takeOut(client, client.role));
+    game.on(Commands.C2816, (client) => client.role && hoard.takeAllOut(client, client.role));
     game.on(Commands.C2817, (client) => {
       hoard.tellState(client);
       hoard.tellPrizes(client);
