@@ -2,11 +2,24 @@ import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
 import { DIAMONDS, GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
-import { canPay, dress, give, hasRoom, itemAt, itemById, rowOf, take, takeAway, tellSlot } from '../base/bag';
+import {
+  canPay,
+  dress,
+  give,
+  hasRoom,
+  itemAt,
+  itemById,
+  rowOf,
+  sharesOf,
+  take,
+  takeAway,
+  tellSlot,
+} from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
 import { say, sayFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
+import { holdFused } from './fusion';
 import { mayWear } from './mayWear';
 
 const [DONE, REFUSED] = [0, 1];
@@ -42,11 +55,14 @@ function compose(game: Game, client: Client, target: number): number {
     !page && row?.type === 1 && mayWear(role, row) && !itemAt(role, Container.Worn, Number(slot));
   const price: Amount[] = [...materials, [GOLD, gold], [DIAMONDS, diamonds]];
   if (!canPay(client, price, MATERIALS)) return REFUSED;
+  const spent = price.map(([id, num]): Amount => [id, id === grown?.configId ? num - 1 : num]);
+  const piles = spent.flatMap((one) => sharesOf(role, one, MATERIALS)).map(([pile]) => pile);
+  if (holdFused(client, piles)) return REFUSED;
   if (!grown && !isFirst && !hasRoom(role, [[target, 1]], price, MATERIALS)) {
     sayFull(client);
     return REFUSED;
   }
-  for (const [id, num] of price) takeAway(client, id, id === grown?.configId ? num - 1 : num, MATERIALS);
+  for (const [id, num] of spent) takeAway(client, id, num, MATERIALS);
   if (grown) {
     grown.configId = target;
     tellSlot(client, grown.container, grown.slot);
@@ -65,6 +81,7 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
   const stacks = items.filter(
     ({ container, configId }) => container === Container.Pack && remains.has(configId),
   );
+  if (holdFused(client, stacks)) return [];
   const sums = new Map<number, number>();
   for (const { configId, num } of stacks)
     for (const [itemId, count] of remains.get(configId) ?? [])

@@ -4,8 +4,10 @@ import { makePlayer } from '../../../tests/player';
 import { jadeOf, SOUL, SPIRIT_BOX } from '../../content/features/fusion';
 import { give } from '../base/bag';
 import { Container } from '../base/records';
+import { furnace } from './furnace';
 import { fusion } from './fusion';
 import { items } from './items';
+import { recycling } from './recycling';
 import { tasks } from './tasks';
 
 const [SWORD, HELMET, RING, RUNE, FATE] = [20_005, 22_303, 22_307, 26_900, 26_301];
@@ -101,6 +103,23 @@ it('lets a full set melt into its soul, once', () => {
   const told = send.mock.calls.map(([command]) => command);
   expect(told.lastIndexOf(Commands.C1701)).toBeGreaterThan(told.indexOf(Commands.C2622));
   expect([ask(Commands.C2622, SOUL), ask(Commands.C2621)]).toEqual([1, 1]);
+});
+
+it.each([
+  ['forged into another', Commands.C2201, [2, 22_403, 0]],
+  ['taken apart', Commands.C2190, [1, 1, 1]],
+  ['recycled', Commands.C1715, [1, 1, 0]],
+] as const)('keeps a piece from being %s while a jade is in it, and says so', (_what, command, request) => {
+  const things = [HELMET, 15_200, 15_201].map((id) => [id, 99] as const);
+  const { role, ask } = makePlayer([fusion, furnace, recycling], things, 1e6);
+  const [piece] = role.items;
+  Object.assign(piece, { num: 1, merged: '[[1,1,4]]' });
+  Object.assign(role, { level: 100 });
+  ask(command, ...request);
+  expect([role.items.includes(piece), role.gold, ask(Commands.C1409)]).toEqual([true, 1e6, 5]);
+  piece.merged = undefined;
+  ask(command, ...request);
+  expect(role.items.includes(piece)).toBe(false);
 });
 
 it('melts a fate for nothing and insures only what may be', () => {

@@ -7,6 +7,7 @@ import { give, isBetter, itemById, take } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
+import { holdFused } from './fusion';
 import { holdsCard } from './privileges';
 
 const EVERY_MS = 2000;
@@ -40,12 +41,15 @@ export const recycling: Feature = {
   start(game) {
     game.on(Commands.C1715, (client, payload) => {
       const count = payload.readInt32();
+      const marked = new Set<BagItem>();
       for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
         const item = client.role && itemById(client.role, payload.readUint32());
         payload.readUint32();
-        if (item?.container === Container.Pack) recycle(client, item);
+        if (item?.container === Container.Pack) marked.add(item);
       }
-      client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
+      const isRefused = holdFused(client, marked);
+      for (const item of isRefused ? [] : marked) recycle(client, item);
+      client.send(Commands.C1715, (bytes) => bytes.writeByte(isRefused ? 1 : 0));
     });
     game.every(EVERY_MS, () => {
       for (const role of game.players()) {

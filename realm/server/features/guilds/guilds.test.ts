@@ -78,6 +78,19 @@ it('makes equipment only out of all that it takes', () => {
   expect(ask(Commands.C2204, 2, 0)).toBe(1);
 });
 
+it('makes nothing out of a piece that holds a jade', () => {
+  const [HELMET, BETTER, IRON] = [22_203, 22_303, 15_200];
+  const { ask, role, left } = begin([
+    [HELMET, 1],
+    [IRON, 6],
+  ]);
+  ask(Commands.C1872, OPEN, 0);
+  role.items[0].merged = '[[1,1,4]]';
+  expect([ask(Commands.C2204, 4, 1), left().length]).toEqual([1, 2]);
+  role.items[0].merged = undefined;
+  expect([ask(Commands.C2204, 4, 1), left()]).toEqual([0, [[BETTER, 1]]]);
+});
+
 it('lets members fight the boss while it is there, and blesses them for money', () => {
   const { ask, role, say, game, client } = begin();
   const open = () => say('guildboss');

@@ -4,6 +4,7 @@ import { GOLD, INGOTS } from '../../../content/tables/money';
 import { give, hasRoom, itemById, pay, take } from '../../base/bag';
 import { Container } from '../../base/records';
 import type { Game } from '../../world/Game';
+import { holdFused } from '../fusion';
 import { Log, memberOf, note, pick } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
@@ -32,6 +33,7 @@ export function openWorks(game: Game, all: GuildRegister): void {
       recipe?.pieces.length === 0 ||
       (piece?.container === Container.Pack && recipe?.pieces.includes(piece.configId));
     if (!recipe || !role.guild || !isFit) return 1;
+    if (piece && recipe.pieces.length > 0 && holdFused(client, [piece])) return 1;
     // The piece that goes into it leaves its place to what comes out.
     const [[, result]] = recipe.results;
     if (recipe.pieces.length === 0 && !hasRoom(role, [[result, 1]], recipe.materials)) return 2;
