@@ -6,8 +6,8 @@ import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
-import { Component, Root, UiWindow } from '../toolkit';
-import { isAbsorbed, keepCalm, whenCalm } from './whenCalm';
+import { Component, Root, TextInput, UiWindow } from '../toolkit';
+import { isAbsorbed, keepCalm, turnAway, whenCalm } from './whenCalm';
 
 const PACKAGE = { _packName: 'Calm' };
 addPackage('Calm', {});
@@ -137,6 +137,45 @@ it('knows whether the player’s last press went into a window or past it', () =
   Pointer.tap(640, 360);
   expect(isAbsorbed()).toBe(true);
   Pointer.tap(100, 100);
+  expect(isAbsorbed()).toBe(false);
+});
+
+it('holds who taps a pop-up of the window, or beside what explains something in it', () => {
+  const chat = new Plain();
+  const tip = new Plain();
+  chat.modal = tip.modal = true;
+  chat.show();
+  Pointer.tap(50, 50);
+  const faces = new Component();
+  faces.resizeTo(100, 100);
+  Root.showPopup(faces, chat);
+  const more = new Component();
+  more.resizeTo(50, 50);
+  Root.showPopup(more, faces);
+  const holds = (x: number, y: number) => {
+    turnAway();
+    Pointer.tap(x, y);
+    return isAbsorbed();
+  };
+  expect([more, faces].map(({ x, y }) => holds(x + 10, y + 10))).toEqual([true, true]);
+  tip.show();
+  Pointer.tap(900, 600);
+  tip.hideImmediately();
+  expect([isAbsorbed(), holds(900, 600)]).toEqual([true, true]);
+});
+
+it('lets go of who sets out for something, unless he writes by then', () => {
+  const chat = new Plain();
+  chat.modal = true;
+  chat.show();
+  const input = chat.addChild(new TextInput());
+  input.setSize(100, 20);
+  Pointer.tap(50, 50);
+  input.focus();
+  turnAway();
+  expect(isAbsorbed()).toBe(true);
+  input.blur();
+  turnAway();
   expect(isAbsorbed()).toBe(false);
 });
 

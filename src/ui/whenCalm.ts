@@ -5,7 +5,7 @@ import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
-import { type PointerInfo, Stage } from '../engine';
+import { type PointerInfo, Stage, TextBridge } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
 
@@ -102,9 +102,9 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, () => {
 export const isAbsorbed = (): boolean =>
   Root.shownWindows.some((window) => window.isRead && turns.turnedTo.has(window));
 
-/** He sets out for something: the window in which he has chosen it holds him no longer. */
+/** He sets out for something: the window in which he has chosen it holds him no longer, unless he writes by now. */
 export function turnAway(): void {
-  turns.turnedTo.clear();
+  if (!TextBridge.active) turns.turnedTo.clear();
 }
 
 /** What the player has asked for has the screen, though it isn't read: nothing comes unasked before it is over. */

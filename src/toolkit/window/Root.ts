@@ -75,9 +75,11 @@ class RootComponent extends Component {
     return this.windows;
   }
 
-  /** The window that something stands in. */
+  /** The window that something belongs to: what stands in it, the pop-ups that came out of it, and the dark around it. */
   windowOf(node: DisplayNode): RootWindow | null {
-    return this.windows.find((window) => isWithin(node, window)) ?? null;
+    if (node === this.modalLayer) return this.windows.findLast(({ modal }) => modal) ?? null;
+    const popup = this.popups.find(({ object }) => isWithin(node, object));
+    return popup ? popup.window : (this.windows.find((window) => isWithin(node, window)) ?? null);
   }
 
   showWindow(window: RootWindow): void {
