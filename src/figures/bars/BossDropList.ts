@@ -1,7 +1,9 @@
 import type { DropPreview } from '../../core/events/operationEvents';
+import { Observer } from '../../core/Observer';
 import { UI_BossDropList } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import { itemOf, type SItem } from '../../model/item/SItem';
+import { MyDetailService } from '../../model/role/MyDetailService';
 import type { UiObject } from '../../toolkit';
 
 const CELL_WIDTH = 55;
@@ -21,6 +23,12 @@ export class BossDropList extends UI_BossDropList {
       // As if they were carried: pieces that would help the player bear their arrow.
       if (item) (cell as ItemCell).setData(itemOf(item.itemId, item.itemCount), 0, BagModel.ID_PACK);
     };
+    Observer.ins().register(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this, () => this.m_list.refresh());
+  }
+
+  override dispose(): void {
+    Observer.ins().offAllCaller(this);
+    super.dispose();
   }
 
   setData(items: readonly DropPreview[]): void {

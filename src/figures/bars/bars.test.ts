@@ -1,10 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
+import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { UI_BossDropList, UI_ItemSkin, UI_MonsterHPBar, UI_nameStr, UI_RoleHPBar } from '../../gen/Common1';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { EquipComparison } from '../../model/item/EquipComparison';
+import { MyDetailService } from '../../model/role/MyDetailService';
 import { Packages } from '../../toolkit';
 import { ItemGrid } from '../../ui/cells/ItemGrid';
 import type { BossDropList } from './BossDropList';
@@ -103,4 +107,20 @@ it('what a boss may drop has room for all of it', () => {
   const last = row.m_list.getItem(8);
   expect(row.width).toBe(9 * 55);
   expect(((last?.x ?? 0) + (last?.width ?? 0)) * row.m_list.scaleX).toBeLessThanOrEqual(row.width);
+});
+
+it('what a boss may drop bears its arrow until the player wears as much', () => {
+  ConfigData.reset();
+  const Index = { id: 0, type: 1, allowableclass: 2, allowablerace: 3 };
+  ConfigData.setConfig({ ItemCfg: { Index, Data: { 5: [5, 1, 0, 0] } } });
+  vi.spyOn(RongHunModel.ins(), 'isCanWearEquip').mockReturnValue(true);
+  const isBetter = vi.spyOn(EquipComparison.ins(), 'isBetterForEquip').mockReturnValue(true);
+  const row = create<BossDropList>(UI_BossDropList.URL);
+  row.init();
+  row.setData([{ itemId: 5, itemCount: 1 }]);
+  const cell = row.m_list.getItem(0) as ItemGrid;
+  expect(cell.m_conImg.visible).toBe(true);
+  isBetter.mockReturnValue(false);
+  Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, null);
+  expect(cell.m_conImg.visible).toBe(false);
 });
