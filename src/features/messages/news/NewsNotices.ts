@@ -115,9 +115,9 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       this.tellSkill(id);
       return;
     }
-    // Several may be learned in a row: none waits for the news of the others to be on the bar.
+    // Several may be learned in a row: all are on the bar at once, and the news of the last takes the place of the others.
     GameMessage.ins().timeOutUp(id);
-    whenCalm({}, UI_NewSkillAlert, () => this.tellSkill(id), true);
+    whenCalm(SkillModel, UI_NewSkillAlert, () => this.tellSkill(id), true);
   }
 
   isSkillAlertExist(): boolean {

@@ -279,7 +279,7 @@ describe('new skills and functions', () => {
     expect(manager.isSkillAlertExist()).toBe(false);
   });
 
-  test('skills that are learned in a window are on the bar without waiting for their news', () => {
+  test('skills that are learned in a window are on the bar at once, and the last is told of for three seconds', () => {
     const window = new BaseView(UI_PreView);
     window.modal = true;
     window.show();
@@ -291,7 +291,8 @@ describe('new skills and functions', () => {
     window.hideImmediately();
     pass(1);
     expect(manager.isSkillAlertExist()).toBe(true);
-    pass(10);
+    pass(3);
+    expect([manager.isSkillAlertExist(), done.at(-1)]).toEqual([false, expect.arrayContaining(['fly'])]);
   });
 
   test('functions take turns, those that nobody knows are left out, and a skill has the middle', () => {
