@@ -11,6 +11,7 @@ import { bonusOf, itemAt } from './base/bag';
 import { Container, type Role } from './base/records';
 import { makeRole } from './base/roles';
 import * as features from './features';
+import { strengthOf } from './world/strength';
 
 const COLUMNS = [...new Set([...attributes.map(([column]) => column), ...Object.keys(powers)])];
 /** Rows whose first number is made of somebody's id and how far it has come. */
@@ -101,4 +102,23 @@ it('raises each attribute that a table names for what it costs', () => {
     });
   });
   expect(broken).toEqual([]);
+});
+
+it('gives every job the attack that a table promises', () => {
+  makePlayer(Object.values(features), [], 0);
+  const tables = buildTables();
+  const unfair = Object.entries(WAYS).flatMap(([name, grow]) => {
+    const { Index, Data } = tables[name];
+    const cells = Object.values(Data).findLast((row) => Number(row[Index.maxAttack] ?? 0) > 0);
+    if (!cells) return [];
+    const row = Object.fromEntries(Object.entries(Index).map(([column, at]) => [column, cells[at]]));
+    const gains = [1, 2, 3].map((job) => {
+      const role = makeRole({ job, companions: [] });
+      const before = strengthOf(role).attack;
+      grow(role, Number(cells[0]), row);
+      return strengthOf(role).attack - before;
+    });
+    return new Set(gains).size > 1 ? [`${name} ${gains}`] : [];
+  });
+  expect(unfair).toEqual([]);
 });

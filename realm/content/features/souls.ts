@@ -55,7 +55,7 @@ export const soulSkills = warSouls.flatMap(({ id, skills }) =>
     ...{ id: (id - 1) * skills.length + i + 1, soul: id, name },
     openDay: i + 1 < skills.length ? i + 1 : 0,
     cost: [PAGE, 2 + i * 3] as Amount,
-    attack: [20 * (i + 1), 40 * (i + 1)] as const,
+    attack: strikes(20 * (i + 1), 40 * (i + 1)),
   })),
 );
 const SKILL_PICTURE = 5000;
@@ -126,11 +126,11 @@ export const soulTables: FeatureTables = {
       ),
     ),
     SoulSkill: table(
-      'id openDay cost pic text minAttack maxAttack monsterParalysisLv monsterSubRecoveryLv',
+      `id openDay cost pic text ${Object.keys(strikes(0, 0)).join(' ')} monsterParalysisLv monsterSubRecoveryLv`,
       soulSkills.map(({ id, soul, name, openDay, cost, attack }) => [
         ...[id, openDay, cost, SKILL_PICTURE + id],
         `${name}：${SKILL_TEXTS[soul - 1]}`,
-        ...attack,
+        ...Object.values(attack),
         ...[soul === 1 ? SKILL_LEVELS : 0, soul === 2 ? SKILL_LEVELS : 0],
       ]),
     ),
