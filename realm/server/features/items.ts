@@ -245,18 +245,24 @@ function use(game: Game, client: Client, item: BagItem, count: number): boolean 
   return isUsed;
 }
 
-/** Who has lost more than a third of his life takes a potion that he carries. */
+/** Who has lost more than a third of his life takes the weakest potion that makes up for it, or his strongest. */
 function drink(game: Game, role: Role): void {
   const client = game.world.clientOf(role.id);
-  if (!client || role.hp <= 0 || role.hp * 3 > maxHpOf(role) * 2) return;
-  const potion = role.items.find(({ configId, container }) => {
-    const row = rowOf(configId);
-    const [life = 0] = (row?.useParams ?? []) as number[];
-    const heals = row?.subtype === POTION && life > 0 && Number(row.requiredlevel ?? 0) <= role.level;
-    return heals && container === Container.Pack;
-  });
+  const wanted = (maxHpOf(role) * 2) / 3 - role.hp;
+  if (!client || role.hp <= 0 || wanted < 0) return;
+  const potions = role.items
+    .filter(({ configId, container }) => {
+      const row = rowOf(configId);
+      const heals = row?.subtype === POTION && lifeIn(configId) > 0;
+      return heals && Number(row.requiredlevel ?? 0) <= role.level && container === Container.Pack;
+    })
+    .sort((one, other) => lifeIn(one.configId) - lifeIn(other.configId));
+  const potion = potions.find(({ configId }) => lifeIn(configId) > wanted) ?? potions.at(-1);
   if (potion) use(game, client, potion, 1);
 }
+
+/** What a potion heals. */
+const lifeIn = (configId: number): number => Number((rowOf(configId)?.useParams as number[])?.[0] ?? 0);
 
 /** Shows the player's new dress to everybody near. */
 function changeLooks(game: Game, client: Client): void {

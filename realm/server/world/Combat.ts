@@ -173,8 +173,9 @@ export class Combat {
 
   /** Turns on whom it was hurt by; a boss is his. */
   private answer(thing: Thing, by: number): void {
+    // Whoever fights already keeps his pace, however often he is struck.
+    if (!thing.foe) thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
     thing.foe ||= by;
-    thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
     if (!thing.bosstype || thing.belongId) return;
     thing.belongId = by;
     const name = this.nameOf(by);
