@@ -74,7 +74,7 @@ export const cardTables: FeatureTables = {
           '',
         ],
         // He stands there himself, before the wings of a war soul.
-        ...[monster, 5011 + (group % 3), []],
+        ...[monster, 5010 + group, []],
         ...WORN.map((power) => (power === gain[0] ? gain[1] : 0)),
       ]),
     ),

@@ -81,11 +81,14 @@ export const souls: Feature = {
     gainOf('SoulLevel', keysOf(growth.souls), column) +
     gainOf('Artifact', keysOf(growth.artifacts), column) +
     gainOf('SoulSkill', growth.skills, column),
-  looks: ({ growth }) => ({ cardid: growth.skin }),
+  // Without one the ghost of a worn card stays.
+  looks: ({ growth }) => (growth.skin > 0 ? { cardid: growth.skin } : {}),
 
   start(game) {
     game.answer(Commands.C2626, (client, role) => {
       tellSouls(client, role);
+      // The player takes the soul that shows for all that goes round him.
+      client.tellRole(['cardid']);
       return undefined;
     });
     game.answer(Commands.C2625, (client, role, payload) =>

@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest';
 import { makePlayer } from '../../../tests/player';
+import { cards as known } from '../../content/features/cards';
 import { Container } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
+import { cards } from './cards';
+import { souls } from './souls';
 import { wornGear } from './wornGear';
 
 const [HAT, BETTER_HAT, SHIELD, SWORD, MOUNT] = [23_122, 23_222, 23_123, 20_006, 25_001];
@@ -25,4 +28,13 @@ it('tells players all that worn pieces promise: attributes, extra ones, and whol
   const health = (...pieces: number[]) => Number(recordOf(wear(...pieces)).maxHp);
   const alone = health(HAT) + health(SHIELD) - health();
   expect([health(HAT, SHIELD) - alone, health(BETTER_HAT, SHIELD) - health(BETTER_HAT)]).toEqual([200, 200]);
+});
+
+it('has the ghost of a worn card go round its bearer while no war soul does', () => {
+  const { role } = makePlayer([cards, souls], [], 0);
+  const { entry, group } = known[3];
+  role.cards.worn = [entry, 0];
+  const byCard = looksOf(role).cardid;
+  role.growth.skin = 3;
+  expect([byCard, looksOf(role).cardid]).toEqual([group, 3]);
 });
