@@ -111,13 +111,13 @@ it.each([
   ]);
 });
 
-it('keeps companions from fighting where their player may not, and buffs from who has fallen', () => {
+it('keeps companions from fighting where their player may not or wants it not, and buffs from who has fallen', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game, role, ask } = makePlayer([casts], [], 0);
-  const strikes = (scene: number) => {
+  const strikes = (scene: number, mode = 0) => {
     const at = { scene, ...arrivals[scene] };
-    Object.assign(role, { sceneid: scene, x: at.x, y: at.y });
+    Object.assign(role, { sceneid: scene, x: at.x, y: at.y, formation: { mode } });
     const friend = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
     const prey = game.world.add({ ...monster(creatures[0], scene, { ...at, reach: 0 }), x: at.x, y: at.y });
     ask(Commands.C1605, POISONOUS, 0, prey.id, at.x | (at.y << 16));
@@ -126,7 +126,9 @@ it('keeps companions from fighting where their player may not, and buffs from wh
     game.combat.buffs.add(prey.id, POISON, 5000, role.id);
     return [hasStruck, game.combat.buffs.has(prey.id, POISON)];
   };
-  expect([strikes(TOWN), strikes(FOREST)]).toEqual([
+  expect([strikes(TOWN), strikes(FOREST), strikes(FOREST, 1), strikes(FOREST, 2)]).toEqual([
+    [false, false],
+    [true, false],
     [false, false],
     [true, false],
   ]);

@@ -16,6 +16,8 @@ const SEES = 9;
 const CAST_MS = 1600;
 const BUFF_MS = 5000;
 const SUMMON_MS = 120_000;
+/** The mode of companions who only walk beside their player. */
+const FOLLOWING = 1;
 
 /** A player, whoever plays him. */
 type Caster = Pick<Thing, 'id' | 'name' | 'level' | 'x' | 'y'>;
@@ -138,11 +140,13 @@ export const casts: Feature = {
 
     /** Companions and called creatures strike whom their owner strikes. */
     const help = (who: Caster, targetId: number): void => {
+      const isPeaceful = world.clientOf(who.id)?.role?.formation?.mode === FOLLOWING;
       for (const one of world.things.values()) {
         if (
           one.ownerId !== who.id ||
           one.mind !== 'follow' ||
           one.kind === Kind.Pet ||
+          (isPeaceful && one.kind === Kind.SceneHero) ||
           one.restsUntil > Date.now() ||
           one.hp <= 0
         )
