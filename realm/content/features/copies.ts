@@ -121,12 +121,12 @@ const creatures: readonly Creature[] = [
   },
   {
     ...creature(2112, '骨面魔将', 2003, 38, 5200, 26),
-    drops: [1019000, 1019095, 15200, 20_004],
+    drops: [1019000, 1019095, 15200, 20_004, demons[0].token],
     lord: { type: 2, bars: 4 },
   },
   {
     ...creature(2113, '焚天魔影', 2007, 52, 9800, 40),
-    drops: [1019095, 1019095, 15201, 20_006, 20_104],
+    drops: [1019095, 1019095, 15201, 20_006, 20_104, demons[1].token],
     lord: { type: 2, bars: 6 },
   },
   { ...creature(2121, '镜影蛇', 2005, 20, 160, 6), drops: [1019000, 12001] },
@@ -182,7 +182,7 @@ export const liveness: readonly {
   },
   {
     ...{ id: 7, name: '装备融合', points: 5, times: 2, reward: [15200, 1] },
-    ...{ jump: 'operate,9', text: '在神炉中成功融合一件装备', icon: 9 },
+    ...{ jump: 'operate,9,4', text: '在神炉中成功融合一件装备', icon: 9 },
   },
   {
     ...{ id: 8, name: '双时激战', points: 5, times: 4, reward: [1019095, 15] },
