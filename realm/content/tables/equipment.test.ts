@@ -3,6 +3,8 @@ import { equipment, type Gear, plainGear, Slot, TIERS, tierEntry } from './equip
 
 /** Compared in its own way. */
 const MOUNT_EQUIPMENT = 6;
+/** Only a tip tells of them: nobody puts them on. */
+const isMedal = ({ inventorytype }: Gear) => inventorytype === Slot.medal;
 const attacks = ['maxAttack', 'maxMagicAttack', 'maxTao'];
 const numberOf = (entry: number, column: string) =>
   Number(equipment.find((piece) => piece.entry === entry)?.[column] ?? 0);
@@ -21,7 +23,7 @@ it('lets every job find the better piece of each slot, which magicians and taois
   }
   const helps = (piece: Gear) =>
     attacks.some((attack, i) => [0, i + 1].includes(Number(piece.allowableclass)) && piece[attack]);
-  const worn = equipment.filter(({ subtype }) => subtype !== MOUNT_EQUIPMENT);
+  const worn = equipment.filter((piece) => piece.subtype !== MOUNT_EQUIPMENT && !isMedal(piece));
   expect(worn.filter((piece) => !helps(piece)).map(({ name1 }) => name1)).toEqual([]);
 });
 

@@ -306,7 +306,6 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
       6100 + level,
       [Slot.medal, 0, 10 + level * 3, tier + 2],
       {
-        ...strikes(0, level),
         ...guards(level, level * 2),
         monsterDamageDec: level * 50,
         isStrengthen: 0,

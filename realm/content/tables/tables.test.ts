@@ -4,11 +4,12 @@ import * as features from '../features';
 import { recipes as works } from '../features/guilds';
 import { mapPlans } from '../maps/plan';
 import { buildTables, readTexts } from '.';
+import { attributes } from './attributes';
 import { bosses, creatures } from './creatures';
 import { medals } from './equipment';
 import type { FeatureTables } from './FeatureTables';
 import { recipes } from './furnace';
-import { achievements, medalCost } from './growth';
+import { achievements, growthTables, medalCost } from './growth';
 import { choices, itemTable } from './items';
 import { openings } from './opening';
 import { expOf, recycling } from './rules';
@@ -93,6 +94,14 @@ it('brings honour enough for every medal', () => {
   const needed = medals.map((_medal, i) => medalCost(i + 1)[0]);
   const sum = (numbers: readonly number[]) => numbers.reduce((all, one) => all + one, 0);
   expect(sum(needed)).toBeLessThanOrEqual(sum(achievements.map(({ honour }) => honour)));
+});
+
+it('says in the tip of a medal what it gives', () => {
+  const { Index, Data } = growthTables.Honor;
+  const given = Object.values(Data).map((row) =>
+    attributes.map(([column]) => Number(row[Index[column]] ?? 0)),
+  );
+  expect(medals.map((medal) => attributes.map(([column]) => Number(medal[column] ?? 0)))).toEqual(given);
 });
 
 it('asks newcomers for nothing, and gives them nothing, that is for higher levels', () => {
