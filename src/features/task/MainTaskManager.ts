@@ -238,18 +238,21 @@ export class MainTaskManager extends BaseClass {
     this.doDelayHasItem = this._isWaitintgAuto = this.isUnderWay = false;
   }
 
-  /** The reward is taken by a click on the task. */
+  /** The task is done, and its reward waits for a click. */
+  private get isDone(): boolean {
+    const { submitTask } = TaskTraceModel.ins();
+    return this.row !== undefined && submitTask.includes(this.row.taskState);
+  }
+
   private onSubmittable(): void {
-    const { submitTask, taskState } = TaskTraceModel.ins();
     const { level } = RoleModel.ins().info;
-    if (level > 0 && level < KNOWS_TASKS && submitTask.includes(taskState))
-      Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+    if (level > 0 && level < KNOWS_TASKS && this.isDone) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
   /** Whoever reads in a window isn't idle. */
   private onIdle(): void {
     if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
-    else if (this.row?.Automatictask) this.autoDoMainTask(true);
+    else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
     else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
@@ -265,7 +268,7 @@ export class MainTaskManager extends BaseClass {
   private doTask(): void {
     this.cancel();
     const { row } = this;
-    if (!row || !this._autoTaskLink || BaseSceneManager.myPlayer.isDead()) return;
+    if (!row || !this._autoTaskLink || this.isDone || BaseSceneManager.myPlayer.isDead()) return;
     const guide = TaskGuideManager.ins();
     if ((row.Automatictask && !this.isConditionCanDo(row)) || guide.isForceGuide()) return;
     if (this.isTransferTips(row.taskState)) {

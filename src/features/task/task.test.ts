@@ -247,6 +247,24 @@ describe('the main task', () => {
     expect(waits).toHaveBeenCalledOnce();
   });
 
+  it('points to the reward of a task that is done, instead of going on with it', () => {
+    const waits = vi.fn();
+    Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
+    vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    runner.taskId = 1;
+    runner.taskId = 2;
+    wait(3100);
+    model.canSubmitTask([12]);
+    runner.awakeAutoTask();
+    wait(20_000);
+    // Carried home on his way.
+    runner.autoDoMainTask(true);
+    wait(4000);
+    model.canSubmitTask([]);
+    expect([done, waits.mock.calls.length]).toEqual([['go 2'], 1]);
+  });
+
   it('ends the hunt for the guide to which what was picked up leads', () => {
     model.taskId = 6;
     // A hunt begins later than the runner, and so hears later that all is picked up.
