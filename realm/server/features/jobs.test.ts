@@ -35,7 +35,7 @@ it('keeps both jobs apart when the first becomes what the second was to be', () 
 });
 
 it('gives a second job once its tasks are done', () => {
-  const { role, ask } = makePlayer(FEATURES, [], 0);
+  const { role, ask, say } = makePlayer(FEATURES, [], 0);
   ask(Commands.C2811, 2);
   expect(role.merging.chosen).toBe(0);
   role.turn.level = 2;
@@ -49,6 +49,14 @@ it('gives a second job once its tasks are done', () => {
   // Its skills can be learned beside the own ones; those of the third job can't.
   for (const job of [3, 2]) ask(Commands.C1415, job * 100 + 1);
   expect(role.skills).toEqual([101, 201]);
+  // Masters teach what is missing, and leave him what he has come to.
+  role.skills = [103, 201];
+  say('skills');
+  expect([role.skills.slice(0, 2), role.skills.includes(101), role.skills.includes(111)]).toEqual([
+    [103, 201],
+    false,
+    true,
+  ]);
 });
 
 it('keeps the last task for whoever has no room for the reward', () => {

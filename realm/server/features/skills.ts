@@ -64,7 +64,9 @@ export const skills: Feature = {
 
   start(game) {
     game.line('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
-      role.skills = known.filter(({ job }) => job === role.job * 10 || job === 0).map(({ id }) => id);
+      const mastered = new Set(role.skills.map(firstOf));
+      const taught = known.filter(({ id, job }) => [role.job * 10, 0].includes(job) && !mastered.has(id));
+      role.skills = [...role.skills, ...taught.map(({ id }) => id)];
       tellSkills(client);
       for (const id of role.skills) putOnBar(client, id);
     });
