@@ -118,8 +118,8 @@ export const firefox: Creature = {
 
 /** Where the spring gives more, and how much. */
 export const springs: readonly (readonly [x: number, y: number, times: number])[] = [
-  [23, 30, 5],
-  [28, 31, 5],
+  [22, 36, 5],
+  [28, 36, 5],
   [20, 33, 3],
   [31, 34, 3],
   [25, 35, 3],
