@@ -2,16 +2,18 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { buildTables } from '../../realm/content/tables';
 import * as does from '../../tests/stories/deeds';
 import { doings, doOne, doSome, fights, isSafe, journeys, troubles } from '../../tests/stories/deeds';
-import { takeHold } from '../../tests/stories/grips';
+import { takeHold, turnThumb } from '../../tests/stories/grips';
 import { type Asked, MEADOW, WOOD } from '../../tests/stories/Realm';
 import { begin, say, Tale } from '../../tests/stories/Tale';
 import { JobEnum } from '../core/enums';
 import { TaskEvent } from '../core/events/TaskEvent';
 import { AnimaType } from '../core/kinds';
+import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { BaseSceneManager } from '../world/BaseSceneManager';
 import { lead, OnHookType } from '../world/lead';
 
 // What a player's hands ask for, told as random stories in the running client. Each seed is one: SEED=123 before the
@@ -111,6 +113,28 @@ const rules: Record<string, Rule> = {
     const isSlow =
       (to.x - from.x) * way.x < 4 * Math.abs(way.x) || (to.y - from.y) * way.y < 4 * Math.abs(way.y);
     return isSlow && !isBarred ? `the last two seconds led from ${say(from)} to ${say(to)}` : undefined;
+  },
+
+  async 'what is pressed while the thumb turns is done, or he reads why not'(tale) {
+    const { hands, realm } = tale;
+    await leave(tale);
+    await tale.wait(3000);
+    addMonster(tale);
+    // A friend whom he has for his target would be healed.
+    if (tale.target?.kind === AnimaType.Player) return;
+    const tips = vi.spyOn(notices, 'tip');
+    tale.tell('He holds the joystick.');
+    await hands.push(60, 0);
+    await turnThumb(tale, tale.dice.between(50, 3000));
+    const before = [realm.casts.length, tips.mock.calls.length];
+    await doOne(tale, { helpsHimself, usesSkill: fights.usesSkill });
+    await turnThumb(tale, 1500);
+    const isAnswered = realm.casts.length > before[0] || tips.mock.calls.length > before[1];
+    tips.mockRestore();
+    tale.letGo();
+    await tale.wait(1200);
+    if (!isAnswered) return 'nothing happens';
+    return BaseSceneManager.myPlayer.isMoving() ? 'he runs on' : undefined;
   },
 
   async 'whoever lets go stands soon, and never steps back'(tale) {

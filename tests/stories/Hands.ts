@@ -62,6 +62,11 @@ export class Hands {
     Pointer.move(...JOYSTICK);
     Pointer.press(...JOYSTICK);
     await this.wait(PRESS_MS);
+    this.turn(x, y);
+  }
+
+  /** Pushes it elsewhere. */
+  turn(x: number, y: number): void {
     Pointer.finger = THUMB;
     Pointer.move(JOYSTICK[0] + x, JOYSTICK[1] + y);
   }

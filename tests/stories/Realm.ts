@@ -72,6 +72,8 @@ export class Realm {
   readonly others = new Map<number, Other>();
   readonly drops = new Map<number, Cell>();
   readonly asked: Asked[] = [];
+  /** Skills that he has cast, in their order. */
+  readonly casts: number[] = [];
   /** Milliseconds that a word takes, at least and at most. */
   lag: [least: number, most: number] = [10, 60];
   /** Where the player comes to life who doesn't want to where he lies. */
@@ -254,6 +256,7 @@ export class Realm {
 
   private cast(skill: number, target: number, at: Cell): void {
     const { me } = this;
+    this.casts.push(skill);
     const { cd = 0, range = 1, hurtKind = 0, summomPramas: summons } = ConfigData.ins().Skills[skill] ?? {};
     if (hurtKind !== 0) this.asked.push({ at: this.now, x: me.x, y: me.y, target });
     if (me.hp <= 0) return;

@@ -11,7 +11,7 @@ import { TargetSelectManager } from '../../src/play/target/TargetSelectManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { lead } from '../../src/world/lead';
 import { SceneService } from '../../src/world/SceneService';
-import { KEYS, takeHold } from './grips';
+import { KEYS, takeHold, turnThumb } from './grips';
 import { ME, MEADOW, MIDDLE, type Other, WOOD } from './Realm';
 import { say, type Tale } from './Tale';
 
@@ -132,6 +132,14 @@ export async function steers(tale: Tale): Promise<void> {
   tale.letGo();
 }
 
+/** The joystick leads him now here, now there. */
+async function turnsAbout(tale: Tale): Promise<void> {
+  tale.tell('He holds the joystick.');
+  await tale.hands.push(60, 0);
+  await turnThumb(tale, tale.dice.between(50, 1500));
+  tale.letGo();
+}
+
 export async function tapsKey(tale: Tale): Promise<void> {
   const { name, take } = tale.dice.pick(KEYS);
   tale.tell(`He taps ${name}.`);
@@ -158,7 +166,15 @@ export async function looksAtSomebody(tale: Tale): Promise<void> {
 /** What the player does. */
 export const doings: Deeds = {
   ...fights,
-  ...{ helpsHimself, hunts, huntsForTask, gathers, steers, clicksGround: (tale) => clicksGround(tale) },
+  ...{
+    helpsHimself,
+    hunts,
+    huntsForTask,
+    gathers,
+    steers,
+    turnsAbout,
+    clicksGround: (tale) => clicksGround(tale),
+  },
 
   async clicksSomebody(tale) {
     const one = pickOther(tale);

@@ -5,6 +5,9 @@ import { say, type Tale } from './Tale';
 /** Two presses that follow each other faster are a double click. */
 const DOUBLE_CLICK_MS = 250;
 
+/** Every so often the thumb moves on by such an angle: a whole turn takes six seconds. */
+const [TURN_MS, TURN] = [50, Math.PI / 60];
+
 /** Something to steer with, which way it leads, and how it is taken. */
 interface Grip {
   name: string;
@@ -28,6 +31,19 @@ const joystick = (way: Cell): Grip => ({
   way,
   take: (hands) => hands.push(way.x * 60, way.y * 60),
 });
+
+/** The thumb goes round with the joystick for a while, or trembles between two of its ways. */
+export async function turnThumb(tale: Tale, ms: number): Promise<void> {
+  const { dice, hands } = tale;
+  const trembles = dice.chance(0.5);
+  tale.tell(trembles ? 'His thumb trembles.' : 'His thumb turns.');
+  let angle = dice.roll() * 2 * Math.PI;
+  for (let left = ms; left > 0; left -= TURN_MS) {
+    angle += trembles ? dice.pick([-0.4, 0.4]) : TURN;
+    hands.turn(60 * Math.cos(angle), 60 * Math.sin(angle));
+    await tale.wait(TURN_MS);
+  }
+}
 
 /** A mouse button on the ground, some cells away from the player; nothing where that isn't free. */
 function findButton(tale: Tale, way: Cell, mayBeLeft: boolean): Grip | null {

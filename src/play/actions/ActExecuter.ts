@@ -287,10 +287,12 @@ export class ActExecuter extends BaseClass {
     if (this.isAttackAction() && !hasLock) this.clearQueueAndTarget();
   }
 
-  /** Keeps an action for the end of the step that is under way; true when it did. */
+  /** Keeps an action for the end of the step that is under way, or the stroke of whoever steers; true when it did. */
   isToCacheAttack(record: ExeActionInfo): boolean {
-    if (!this.isMoving() || this.agenda.length > 0) return false;
-    this.agenda.delay(record);
+    const { isSteering } = whatNext.hands;
+    const isBusy = this.isMoving() || (isSteering && this.actions.isExecute());
+    if (!isBusy || this.agenda.length > 0) return false;
+    this.agenda.delay(record, isSteering);
     return true;
   }
 
@@ -334,6 +336,9 @@ export class ActExecuter extends BaseClass {
 
   private stepByHand(find: () => ExeActionInfo | null): boolean {
     if (!this.isHere) return false;
+    // What he has pressed since he steers comes before the next step, a turn too.
+    const isBusy = this.isMoving() || this.actions.isExecute();
+    if (isBusy && (this.agenda.hasUrgent || this.attack.hasAside)) return true;
     this.agenda.forgetDelayed();
     const step = find();
     // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.

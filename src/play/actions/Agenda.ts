@@ -11,6 +11,7 @@ export class Agenda {
   private readonly actionLists: ExeActionInfo[] = [];
   /** Asked for during a step: it begins when that is over. */
   private readonly setNextInfo = new ExeActionInfo();
+  private isUrgent = false;
 
   /** How much is left to do, the goal included. */
   get length(): number {
@@ -62,9 +63,15 @@ export class Agenda {
     this.forgetDelayed();
   }
 
-  delay(record: ExeActionInfo): void {
+  /** What is urgent comes before the next step that the player steers. */
+  delay(record: ExeActionInfo, isUrgent = false): void {
     this.setNextInfo.copy(record);
+    this.isUrgent = isUrgent;
     record.recyle();
+  }
+
+  get hasUrgent(): boolean {
+    return this.isUrgent && !this.setNextInfo.isEmpty;
   }
 
   /** What was asked for during the step, if anything; it belongs to the caller now. */

@@ -227,13 +227,17 @@ export class AttackPlanner {
 
   /** Does what has waited for that. @returns whether the player is busy with it now. */
   castAside(): boolean {
-    const { me, skills } = this;
     if (this.executer.isMoving() || ActMyseflManager.ins().isExecute()) return false;
-    const record = skills.usePreSkill();
-    if (!record || !this.isAside(record) || !me.canAttack() || skills.currSpeciaSkill) return false;
+    const record = this.findAside();
+    if (!record) return false;
     const { skillId, targetId } = record;
-    this.sendCast(skillId, targetId, targetId === 0 ? me.logicPos : this.aimAtTarget(record));
+    this.sendCast(skillId, targetId, targetId === 0 ? this.me.logicPos : this.aimAtTarget(record));
     return true;
+  }
+
+  /** Such a cast only waits for the end of the step or stroke. */
+  get hasAside(): boolean {
+    return this.findAside() !== null;
   }
 
   sendAttack(skill: number): void {
@@ -309,6 +313,12 @@ export class AttackPlanner {
     if (!record || this.takeAside(record)) return;
     this.preSkillSendHand(record);
     record.recyle();
+  }
+
+  private findAside(): ExeActionInfo | null {
+    const { me, skills } = this;
+    const record = skills.usePreSkill();
+    return record && this.isAside(record) && me.canAttack() && !skills.currSpeciaSkill ? record : null;
   }
 
   private isAside({ action, skillId, targetId, tx, ty }: ExeActionInfo): boolean {

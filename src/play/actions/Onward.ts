@@ -4,6 +4,7 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { lead } from '../../world/lead';
 import { NewSkillManager } from '../skill/NewSkillManager';
+import { ActMyseflManager } from './ActMyseflManager';
 import type { Runner } from './Runner';
 import type { Steps } from './Steps';
 import { whatNext } from './whatNext';
@@ -48,10 +49,17 @@ export class Onward {
   /** What the player's hands have asked for comes first, then where they lead; only then what goes on by itself. */
   next(): void {
     const { executer, steps } = this;
-    if (executer.attack.castAside() || executer.doDelayed() || executer.steer()) return;
+    if (this.doAsked() || executer.steer()) return;
     if (executer.isAttackAction() && executer.attack.attackContinueCheck()) return;
     if (steps.isOffCourse && executer.agenda.length > 0) executer.reParseAction();
     else if (!this.avoidBlock() && !this.followOthers()) executer.doAction();
+  }
+
+  /** @returns false when there was nothing, or it came to nothing and his hands lead on. */
+  private doAsked(): boolean {
+    const { attack } = this.executer;
+    if (!attack.castAside() && !this.executer.doDelayed()) return false;
+    return !whatNext.hands.isSteering || this.steps.isMoving || ActMyseflManager.ins().isExecute();
   }
 
   /** Whoever fights, or looks for the next, leaves through no portal. */

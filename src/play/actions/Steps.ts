@@ -129,8 +129,8 @@ export class Steps {
   }
 
   /**
-   * Takes a step that the player's hands ask for: at once, also off the one that is under way, or when that or a
-   * stroke is over. It takes the place of the last one that waits. @returns false when he can go nowhere now.
+   * Takes a step that the player's hands ask for: at once, also off the end of the one that is under way, or when that
+   * or a stroke is over. It takes the place of the last one that waits. @returns false when he can go nowhere now.
    */
   steer(step: ExeActionInfo): boolean {
     const { me, executer } = this;
@@ -142,7 +142,7 @@ export class Steps {
     }
     const goesOn =
       this.isMoving && ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir();
-    if (goesOn || me.lockMove || this.isBusy) {
+    if (goesOn || me.lockMove || this.isBusy || this.isAhead) {
       this.awaitsAnswer ||= me.lockMove;
       executer.agenda.delay(step);
     } else {
@@ -151,6 +151,12 @@ export class Steps {
       this.isOffCourse = true;
     }
     return true;
+  }
+
+  /** The figure has hardly left: with each turn that began now its place would run farther ahead of what is seen. */
+  private get isAhead(): boolean {
+    const { me } = this;
+    return ZelMapUtil.getDistance(ZelMapUtil.toLogicByXY(me.x, me.y), me.logicPos) > 1;
   }
 
   /** A stroke or cast is under way; a blow that was taken holds nobody. */
