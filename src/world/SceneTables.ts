@@ -18,6 +18,7 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { Arrivals } from './Arrivals';
 import { BaseSceneManager } from './BaseSceneManager';
+import { lead } from './lead';
 
 const {
   Player,
@@ -145,9 +146,10 @@ export class SceneTables extends DisplayNode {
     return this.drops;
   }
 
-  /** The pointer's place on the map, in whole pixels. */
+  /** The pointer's place on the map, in whole pixels; of several fingers, that of the one that holds the map. */
   getMousePos(): Cell {
-    const { x, y } = this.fromStage(Stage.pointerX, Stage.pointerY);
+    const at = lead.isMouseDown ? lead.pressPlace : { x: Stage.pointerX, y: Stage.pointerY };
+    const { x, y } = this.fromStage(at.x, at.y);
     return { x: Math.trunc(x), y: Math.trunc(y) };
   }
 

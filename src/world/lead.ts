@@ -27,6 +27,8 @@ export const lead = {
   /** A press on the map is held, by either button. */
   isMouseDown: false,
   isMouseDownHold: false,
+  /** Where on the stage it points now, whatever other fingers do. */
+  pressPlace: { x: 0, y: 0 },
   /** The held press is the right button's. */
   isRightMouseDown: false,
   pressedAt: 0,

@@ -73,15 +73,11 @@ export class Hands {
 
   /** Another finger taps on something that lies over the map. */
   async tapBeside(): Promise<void> {
-    const { x, y } = Pointer;
     Pointer.finger = OTHER;
     Pointer.press(...BUTTON);
-    // The one that holds something trembles.
-    this.point([x, y]);
     await this.wait(PRESS_MS);
     Pointer.finger = OTHER;
     Pointer.release(...BUTTON);
-    this.point([x, y]);
   }
 
   letGo(): void {

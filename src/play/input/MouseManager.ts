@@ -54,7 +54,10 @@ export class MouseManager extends BaseClass {
     ActMyseflManager.mapReady.add(() => {
       if (this.isHeld) MouseManager.isMouseDown = true;
     });
-    root.listen('move', this, () => TimerManager.once(HOVER_MS, this, this.onHover));
+    root.listen<PointerInfo>('move', this, ({ finger, stageX, stageY }) => {
+      if (finger === this.finger) Object.assign(lead.pressPlace, { x: stageX, y: stageY });
+      TimerManager.once(HOVER_MS, this, this.onHover);
+    });
   }
 
   /** A press on the map is held, by either button. */
@@ -125,6 +128,7 @@ export class MouseManager extends BaseClass {
     const { clicked, place } = this;
     const isSamePlace = Math.hypot(stageX - place.x, stageY - place.y) <= TREMBLE;
     Object.assign(place, { x: stageX, y: stageY });
+    Object.assign(lead.pressPlace, place);
     // The map, and who is on it, move on under the pointer: both presses are meant for what the first has hit.
     const under =
       isDouble && isSamePlace && isThere(clicked) ? clicked : TargetSelectManager.ins().checkObjUnserMouse();
