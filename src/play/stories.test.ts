@@ -97,7 +97,8 @@ const rules: Record<string, Rule> = {
   async 'whatever is held leads on'(tale) {
     const { way } = await takeHold(tale);
     await tale.wait(tale.dice.between(50, 1000));
-    await doOne(tale, { isCarriedOff, changesMap: does.changesMap, usesButton: does.usesButton });
+    await doSome(tale, { isCarriedOff, changesMap: does.changesMap }, 1);
+    await does.usesButton(tale);
     await doSome(tale, troubles, 2);
     await tale.wait(1500);
     const { cell: from, now } = tale;

@@ -53,14 +53,17 @@ export class FightSigns {
       this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
       this.button.visible = true;
       play(this.button, ON_BUTTON);
-      this.fighting ??= PoolAnimation.createUIMovie();
-      play(this.fighting, FIGHTING);
     } else {
       this.button?.stop();
       if (this.button) this.button.visible = false;
+      GuideManager.ins().hideGuide(HINT);
+    }
+    if (OnHookManager.ins().isHolding) {
+      this.fighting ??= PoolAnimation.createUIMovie();
+      play(this.fighting, FIGHTING);
+    } else {
       this.fighting?.recycle();
       this.fighting = null;
-      GuideManager.ins().hideGuide(HINT);
     }
     this.showSign();
   }
@@ -86,7 +89,7 @@ export class FightSigns {
 
   private get page(): number {
     if (this.way) return ActExecuter.ins().goal.jump ? Page.way : Page.none;
-    if (!this.fighting || !SettingModel.ins().hasHangupData) return Page.none;
+    if (!OnHookManager.isAutoFight || !SettingModel.ins().hasHangupData) return Page.none;
     return SettingModel.ins().data.mapOnhook ? Page.mapFight : Page.fight;
   }
 }

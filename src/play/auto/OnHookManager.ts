@@ -61,8 +61,10 @@ export class OnHookManager extends BaseClass {
   private aim: Aim | null = null;
   private readonly area = lead.area;
   private mapPoints: readonly [x: number, y: number][] = [];
-  private readonly selfStart = new SelfStart(() => this.start());
+  private readonly selfStart = new SelfStart(() => this.begin(this.aim));
   private startsWithMap = false;
+  /** It has found somebody to fight. */
+  private hasPrey = false;
   /** Whoever fell while it was on comes back to where he fought. */
   private endedByDeath = false;
   /** What it hears while a run is on. */
@@ -80,7 +82,7 @@ export class OnHookManager extends BaseClass {
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
     lead.acted.add(() => this.onAct());
-    lead.begun.add(() => this.selfStart.cancel());
+    lead.begun.add((goesAway) => this.onBegun(goesAway));
     lead.died.add(() => {
       const { isRunning, aim } = this;
       const middle = this.area.isLaidOut ? this.area.middle : null;
@@ -106,6 +108,11 @@ export class OnHookManager extends BaseClass {
 
   get isRunning(): boolean {
     return lead.isRunning;
+  }
+
+  /** It goes on after a click on the ground; where nobody is to fight it holds nobody. */
+  get isHolding(): boolean {
+    return this.isRunning || (this.type !== null && this.hasPrey);
   }
 
   get isAutoPath(): boolean {
@@ -143,7 +150,14 @@ export class OnHookManager extends BaseClass {
       if (this.isRunning) this.stop();
       return;
     }
+    // Whatever he has fought for until now, and wherever.
+    if (!this.isRunning) this.area.clear();
+    this.begin(null);
+  }
+
+  private begin(aim: Aim | null): void {
     if (this.isRunning || !this.isOpen) return;
+    this.aim = aim;
     NewSkillManager.ins().activeSkill = 0;
     if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
@@ -169,7 +183,7 @@ export class OnHookManager extends BaseClass {
     const isAfterAnybody = executer.isAttackAction() || executer.goal.isEmpty;
     if (this.type !== null && isAfterAnybody) executer.clearQueueAndTarget();
     if (this.isRunning) ItemPickUpManager.ins().start(false);
-    this.isKilling = this.startsWithMap = lead.isRunning = false;
+    this.isKilling = this.hasPrey = this.startsWithMap = lead.isRunning = false;
     lead.type = this.aim = null;
     this.targetId = 0;
     this.scope.release();
@@ -261,12 +275,20 @@ export class OnHookManager extends BaseClass {
     ARRIVALS[EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT] = hunt;
     ARRIVALS[EnumPlayerAction.AUTO_RAND_KILL_MONSTER] = hunt;
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
-      // Before the fight begins: its first stroke is for the boss, too.
-      this.aim = new Aim(entry);
-      if (ConfigData.ins().Boss[entry]) this.start();
+      // Its first stroke is for the boss, too.
+      if (ConfigData.ins().Boss[entry]) this.begin(new Aim(entry));
       this.autoKillMonsterByEntery(entry);
       return true;
     };
+  }
+
+  /** What calls off the way back to a fight forgets what that was for. */
+  private onBegun(goesAway: boolean): void {
+    this.selfStart.cancel();
+    if (this.type === null) {
+      this.aim = null;
+      this.area.clear();
+    } else if (goesAway && !this.isHolding) this.stop();
   }
 
   /** Whoever rests where no fight begins by itself is free for his task. */
@@ -356,6 +378,10 @@ export class OnHookManager extends BaseClass {
 
   private killTarget(target: SceneFightAvatar): void {
     this.targetId = target.id;
+    if (!this.isHolding) {
+      this.hasPrey = true;
+      Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    }
     // Nobody strikes out of the safe area: the way to the target leads out of it.
     if (safeZone.isSafe) {
       walkTo(target.logicPos.x, target.logicPos.y);

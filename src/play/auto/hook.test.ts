@@ -239,6 +239,31 @@ describe('a fight for something', () => {
     expect(target()).toBe(12);
   });
 
+  it('is forgotten by whoever begins something else after his fall, or a fight for anybody', () => {
+    hook.onMapLoaded();
+    addMonster(12, 91, 50, { entry: DEER });
+    const fall = () => {
+      BaseSceneManager.myPlayer.logicPos.x = 50;
+      hook.start();
+      hook.autoKillMonsterByEntery(KING);
+      lead.died.run();
+      Observer.ins().notify(operationEvents.GET_REVIVE, [5, 90, 50]);
+      BaseSceneManager.myPlayer.logicPos.x = 90;
+    };
+    fall();
+    lead.begun.run(false);
+    wait(2);
+    expect(hook.isRunning).toBe(false);
+    hook.start();
+    expect(target()).toBe(12);
+    hook.stop();
+    kill(12);
+    hook.autoKillMonsterByEntery(WOLF);
+    expect(walk).not.toHaveBeenCalled();
+    hook.start();
+    expect(walk.mock.lastCall?.slice(1, 4)).toEqual([5, 20, 30]);
+  });
+
   it('begins only where the player has gone for it', () => {
     addMonster(12, 51, 50);
     hook.autoKillMonster();
@@ -363,6 +388,19 @@ describe('a run ends', () => {
     hook.autoKillMonster();
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
     expect([hook.type, told.mock.calls.length]).toEqual([null, 1]);
+  });
+
+  it('when the player goes elsewhere and nobody was there to fight; else it shows', () => {
+    hook.autoKillMonster();
+    lead.begun.run(true);
+    expect(hook.type).toBeNull();
+    hook.autoKillMonster();
+    const told = vi.spyOn(Observer.ins(), 'notify');
+    addMonster(13, 51, 50);
+    wait(2);
+    expect(told).toHaveBeenCalledWith(MyselfEvent.ONHOOK_CHANGE);
+    lead.begun.run(true);
+    expect(hook.isHolding).toBe(true);
   });
 
   it('with a double click', () => {

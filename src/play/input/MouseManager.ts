@@ -27,6 +27,7 @@ const TIME_CLICK_GAP = 250;
 /** Of many moves in a row only the last is looked at. */
 const HOVER_MS = 20;
 const RIGHT = 2;
+const HOW_TO_END = '连续点2次取消挂机';
 
 /** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
 export class MouseManager extends BaseClass {
@@ -158,7 +159,7 @@ export class MouseManager extends BaseClass {
     if (!under && hook.isAutoDoding) {
       skills.checkUseActSkill();
       targets.checkNpcUnserMouse();
-      if (hook.isRunning) notices.tip('连续点2次取消挂机');
+      if (hook.isRunning) notices.tip(HOW_TO_END);
       return;
     }
     if (!under && MouseManager.isRightMouseDown && !isShift && !skills.activeSkill) {
@@ -176,6 +177,7 @@ export class MouseManager extends BaseClass {
     if (BaseSceneManager.myPlayer.isChangeDirAtMyPos()) return;
     if (skills.checkUseActSkill({ x, y }) || skills.activeSkill) return;
     skills.continueSkill = 0;
+    if (hook.isHolding) notices.tip(HOW_TO_END);
     this.walkToPointer();
   }
 
