@@ -209,6 +209,22 @@ const rules: Record<string, Rule> = {
     return fights && !isPeace && strokes(tale.since(now)).length === 0 ? 'he strikes nobody' : undefined;
   },
 
+  async 'whom his mode protects he strikes no second time'(tale) {
+    await leave(tale);
+    await tale.wait(3000);
+    const one = tale.realm.add(AnimaType.Player, tale.findCell());
+    await tale.wait(500);
+    if (!tale.isOn(tale.waistOf(one), one.id)) return;
+    tale.tell(`He double-clicks on ${one.id} at ${say(one)}, and fights.`);
+    await tale.hands.click(tale.waistOf(one), 2);
+    await tale.wait(tale.dice.between(300, 1500));
+    const { now } = tale;
+    await doOne(tale, { strikes: fights.strikes, pressesAttack: fights.pressesAttack });
+    await tale.wait(8000);
+    const hits = strokes(tale.since(now)).filter(({ target }) => target === one.id);
+    return hits.length > 2 ? sayAll(hits) : undefined;
+  },
+
   async 'a skill for oneself is no stroke at anybody'(tale) {
     const goal = await leave(tale);
     await tale.wait(tale.dice.between(500, 5000));
@@ -266,10 +282,11 @@ const rules: Record<string, Rule> = {
     await tale.wait(tale.dice.between(100, 2000));
     await does.falls(tale, true);
     await tale.wait(tale.dice.between(150, 800));
-    const { now } = tale;
+    const { now, told } = tale;
+    const { length } = told;
     await doOne(tale, { ...fights, steers: does.steers, clicksGround: (one) => does.clicksGround(one) });
     await tale.wait(200);
-    const hasBegun = tale.since(now).length > 0;
+    const hasBegun = told.length > length && tale.since(now).length > 0;
     await tale.wait(2000);
     return hasBegun && lead.isRunning ? 'he hunts' : undefined;
   },

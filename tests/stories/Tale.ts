@@ -6,6 +6,7 @@ import { Pointer } from '../../src/engine/Pointer';
 import type { Cell } from '../../src/grid/AStar';
 import { ZelAstar } from '../../src/grid/ZelAstar';
 import { ZelMapUtil } from '../../src/grid/ZelMapUtil';
+import { PrivilegeCardModel } from '../../src/model/role/PrivilegeCardModel';
 import { RoleModel } from '../../src/model/role/RoleModel';
 import { SettingModel } from '../../src/model/settings/SettingModel';
 import { SettingVO } from '../../src/model/settings/SettingVO';
@@ -54,6 +55,8 @@ export class Tale {
   readonly job: JobEnum;
   /** He strikes on at whom he has struck; else one click is one stroke. */
   readonly goesOn: boolean;
+  /** What falls flies to him. */
+  readonly hasCard: boolean;
   /** The story so far, in words. */
   readonly told: string[] = [];
   /** He has run without coming from the spot. */
@@ -67,6 +70,8 @@ export class Tale {
     vi.spyOn(Math, 'random').mockImplementation(new Dice(-seed).roll);
     this.job = this.dice.pick([JobEnum.Warrior, JobEnum.Master, JobEnum.Taoist]);
     this.goesOn = this.dice.chance(0.6);
+    this.hasCard = this.dice.chance(0.3);
+    vi.spyOn(PrivilegeCardModel.ins(), 'checkAutoPick').mockReturnValue(this.hasCard);
   }
 
   tell(text: string): void {
@@ -96,8 +101,9 @@ export class Tale {
   async open(): Promise<void> {
     const { dice, job, goesOn } = this;
     const scene = dice.pick([MEADOW, WOOD]);
+    const card = this.hasCard ? ' with the month card' : '';
     const habit = goesOn ? '' : '; one click is one stroke';
-    this.tell(`A ${JobEnum[job]} comes to a ${scene === WOOD ? 'wood' : 'meadow'}${habit}.`);
+    this.tell(`A ${JobEnum[job]}${card} comes to a ${scene === WOOD ? 'wood' : 'meadow'}${habit}.`);
     this.realm.me.job = GConst.MYJOB = job;
     this.realm.home.scene = dice.pick([MEADOW, WOOD]);
     const life = { hp: HEALTH, maxhp: HEALTH, mp: 100, maxmp: 100 };

@@ -15,7 +15,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { checkSafeArea } from '../battle/attackRules';
+import { canAttackTargetByModel, checkSafeArea } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { isForFriends } from '../skill/skillAim';
@@ -269,6 +269,12 @@ export class AttackPlanner {
     }
     if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
       return false;
+    // The first stroke is still to come while the goal is: the server judges that.
+    if (agenda.length === 0 && !this.isAuto && !canAttackTargetByModel(target)) {
+      notices.tip(ZelLang.getLang(`pt_tip_${GConst.pkMode}`) || '没有选中正确目标');
+      executer.clearQueueAndTarget();
+      return false;
+    }
     if (agenda.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
       executer.doAction();
       return true;

@@ -89,9 +89,9 @@ export class Onward {
     const { gatherer, hunter } = whatNext;
     if (executer.isBound) return false;
     if (gatherer?.autoOnHookPick()) {
-      // He needn't go anywhere for what flies to him.
+      // He needn't go anywhere for what flies to him, nor wait for it on his way.
       if (executer.goal.isEmpty) executer.resetIdel();
-      return true;
+      return executer.goal.isEmpty || executer.isPicking();
     }
     if (executer.isAttackAction() && !executer.lockedFighter) return false;
     return (hunter?.checkContinuDo() && hunter.isKillMonster()) || false;

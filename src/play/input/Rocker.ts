@@ -8,6 +8,7 @@ import { UI_Rocker } from '../../gen/Main';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 
 const DEAD_ZONE = 10;
@@ -81,6 +82,7 @@ export class Rocker extends UI_Rocker {
     base.m_arrow.visible = true;
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
+    lead.begun.run(true);
     // Whoever the finger has touched last: a double click on somebody keeps the goal, the joystick doesn't.
     ActExecuter.ins().clearQueueAndTarget();
     Stage.root.listen<PointerInfo>('move', this, this.onDrag);
