@@ -9,12 +9,14 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
 import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { HeroService } from '../../model/companion/HeroService';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
+import { journey } from '../../model/map/journey';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { QuickSlots } from '../../model/skill/QuickSlots';
@@ -180,9 +182,18 @@ export class HpAndPanel extends UI_HpAndShop {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
   }
 
+  /** Where he lands he goes on to what he was after. */
   private fly(): void {
-    const { jump } = ActExecuter.ins().goal;
-    if (jump) linkHeads.follow(jump);
+    const executer = ActExecuter.ins();
+    const { jump } = executer.goal;
+    if (!jump) return;
+    const travel = () => linkHeads.follow(jump);
+    if (journey.goal) {
+      journey.hurry(travel);
+      return;
+    }
+    const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
+    journey.to(GConst.curSceneId, travel, () => executer.execute(goal));
   }
 }
 

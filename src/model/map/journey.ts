@@ -100,6 +100,15 @@ export const journey = {
     hasPurpose = then() !== false;
   },
 
+  /** `travel` takes him on where he would have walked. */
+  hurry(travel: Travel): void {
+    const here = current;
+    journey.leave(() => {
+      current = here;
+      travel();
+    }, here?.map);
+  },
+
   /** He walks to the next map. */
   walk(map: number, then: () => unknown): void {
     current = { map, then };

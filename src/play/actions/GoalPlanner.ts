@@ -124,15 +124,16 @@ export class GoalPlanner {
       (GConst.curAutoTraceNpcId > 0
         ? this.pathFinder.getTransitPoint(GConst.curSceneId, goal.sceneId)
         : null);
+    const there = ExeActionInfo.getNewInfo().copy(goal);
+    const goOn = () => executer.execute(there);
     if (!port) {
       goal.reset();
-      if (jump) linkHeads.follow(jump);
+      if (jump) journey.to(there.sceneId, () => linkHeads.follow(jump), goOn);
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
-    const there = ExeActionInfo.getNewInfo().copy(goal);
     const next = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;
-    journey.walk(next, () => executer.execute(there));
+    journey.walk(next, goOn);
     goal.reset();
     Object.assign(goal, {
       action: EXECUTE_ACTION_TRANSIT,

@@ -356,6 +356,10 @@ describe('walking', () => {
     walkTo(54, 50);
     jumps.push(goal.jump);
     expect(jumps).toEqual(['fly', '']);
+    // Where no portal leads he is taken there by it, and goes on.
+    actions().executeAction(TEXTLINK_TRACE_SCENE, 7, 30, 30, 0, 0, null, { jump: 'fly' });
+    expect([goal.isEmpty, journey.goal]).toEqual([true, 7]);
+    journey.callOff();
   });
 
   it('stops at the distance from which somebody hears', () => {
