@@ -46,7 +46,7 @@ function payAll(client: Client, things: readonly Amount[], gold: number): boolea
   return true;
 }
 
-export const tellSouls = (client: Client, { growth: { souls, skills, skin } }: Role) =>
+export function tellSouls(client: Client, { growth: { souls, skills, skin } }: Role): void {
   client.send(Commands.C2626, (bytes) => {
     bytes.writeInt32(warSouls.length);
     for (const { id } of warSouls) bytes.writeInt32(id).writeInt32(souls[id] ?? 0);
@@ -54,6 +54,9 @@ export const tellSouls = (client: Client, { growth: { souls, skills, skin } }: R
     for (const skill of skills) bytes.writeInt32(skill).writeInt32(1);
     bytes.writeInt32(skin);
   });
+  // The player takes the soul that shows for all that goes round him.
+  client.tellRole(['cardid']);
+}
 
 const tellArtifacts = (client: Client, { growth }: Role) =>
   client.sendJson(Commands.C2623, {
@@ -87,8 +90,6 @@ export const souls: Feature = {
   start(game) {
     game.answer(Commands.C2626, (client, role) => {
       tellSouls(client, role);
-      // The player takes the soul that shows for all that goes round him.
-      client.tellRole(['cardid']);
       return undefined;
     });
     game.answer(Commands.C2625, (client, role, payload) =>
