@@ -187,13 +187,10 @@ export class HpAndPanel extends UI_HpAndShop {
     const executer = ActExecuter.ins();
     const { jump } = executer.goal;
     if (!jump) return;
-    const travel = () => linkHeads.follow(jump);
-    if (journey.goal) {
-      journey.hurry(travel);
-      return;
-    }
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
-    journey.to(GConst.curSceneId, travel, () => executer.execute(goal));
+    // Bound for another map he only walks to a portal now.
+    if (!journey.goal) journey.walk(GConst.curSceneId, () => executer.execute(goal));
+    journey.hurry(() => linkHeads.follow(jump));
   }
 }
 

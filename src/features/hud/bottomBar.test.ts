@@ -55,7 +55,8 @@ it.each([
   actions.start();
   vi.spyOn(ClientMovieManager.ins(), 'getPortByToSceneId').mockReturnValue({ id: 1, x: 40, y: 50 } as never);
   vi.spyOn(ClientMovieManager.ins(), 'getPortInfo').mockReturnValue({ toSceneid: 6 } as never);
-  const flies = vi.fn(() => SceneService.ins().reqInfoTran(scene, 70, 50));
+  const talks = vi.fn();
+  const flies = vi.fn(() => journey.to(scene, () => SceneService.ins().reqInfoTran(scene, 70, 50), talks));
   linkHeads.add('flies', flies);
   actions.executeAction(TEXTLINK_TRACE_AUTOFIGHT, scene, 80, 50, 0, 0, null, { jump: 'flies' });
   bar.m_flyBtn.click();
@@ -63,6 +64,7 @@ it.each([
   ActExecuter.ins().clearQueueAndTarget();
   GConst.curSceneId = scene;
   journey.arrive();
+  expect(talks).not.toHaveBeenCalled();
   expect(ActExecuter.ins().goal).toMatchObject({ action: TEXTLINK_TRACE_AUTOFIGHT, sceneId: scene, tx: 80 });
   actions.reset();
   vi.restoreAllMocks();

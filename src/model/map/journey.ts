@@ -100,13 +100,15 @@ export const journey = {
     hasPurpose = then() !== false;
   },
 
-  /** `travel` takes him on where he would have walked. */
+  /** `travel` takes him where he would have walked; whatever else it is for, he goes on to his goal from there. */
   hurry(travel: Travel): void {
     const here = current;
-    journey.leave(() => {
-      current = here;
+    const go = () => {
       travel();
-    }, here?.map);
+      current = here;
+    };
+    // Whoever is held walks on.
+    if (!journey.leave(go, here?.map)) current = here;
   },
 
   /** He walks to the next map. */

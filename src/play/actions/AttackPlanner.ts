@@ -7,6 +7,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -15,7 +16,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { canAttackTargetByModel, checkSafeArea } from '../battle/attackRules';
+import { canAttakPlayerByPKModel, checkSafeArea } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { isForFriends } from '../skill/skillAim';
@@ -270,7 +271,8 @@ export class AttackPlanner {
     if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
       return false;
     // The first stroke is still to come while the goal is: the server judges that.
-    if (agenda.length === 0 && !this.isAuto && !canAttackTargetByModel(target)) {
+    const isProtected = target instanceof ScenePlayer && !canAttakPlayerByPKModel(target);
+    if (agenda.length === 0 && !this.isAuto && isProtected) {
       notices.tip(ZelLang.getLang(`pt_tip_${GConst.pkMode}`) || '没有选中正确目标');
       executer.clearQueueAndTarget();
       return false;

@@ -128,8 +128,10 @@ export class GoalPlanner {
     const goOn = () => executer.execute(there);
     if (!port) {
       goal.reset();
-      if (jump) journey.to(there.sceneId, () => linkHeads.follow(jump), goOn);
-      else notices.tip(ZelLang.getLang('err_toscene'));
+      if (jump) {
+        journey.walk(there.sceneId, goOn);
+        journey.hurry(() => linkHeads.follow(jump));
+      } else notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
     const next = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;

@@ -69,7 +69,7 @@ export class Onward {
     return lead.isRunning || looksOn || executer.isAttackAction() || executer.isPicking();
   }
 
-  /** Somebody has come to stand where the next step leads. */
+  /** Somebody has come to stand where the next step leads. @returns whether the player goes round him. */
   private avoidBlock(): boolean {
     const { executer } = this;
     const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
@@ -78,9 +78,10 @@ export class Onward {
     if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
       return false;
     const { action, tx, ty } = executer.goal;
-    if (action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty) executer.clearQueueAndTarget();
+    const isLost = action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty;
+    if (isLost) executer.clearQueueAndTarget();
     else executer.reParseAction();
-    return true;
+    return !isLost;
   }
 
   /** Drops and fights lead on whoever has nothing else to do. */

@@ -156,7 +156,7 @@ export class Steps {
   /** The figure has hardly left: with each turn that began now its place would run farther ahead of what is seen. */
   private get isAhead(): boolean {
     const { me } = this;
-    return ZelMapUtil.getDistance(ZelMapUtil.toLogicByXY(me.x, me.y), me.logicPos) > 1;
+    return this.isMoving && ZelMapUtil.getDistance(ZelMapUtil.toLogicByXY(me.x, me.y), me.logicPos) > 1;
   }
 
   /** A stroke or cast is under way; a blow that was taken holds nobody. */

@@ -335,6 +335,16 @@ describe('walking', () => {
     expect([me.logicPos, journey.goal, Math.max(...longest)]).toEqual([end, bound, 2]);
   });
 
+  it('goes on by hand after something has stopped his figure between two cells', () => {
+    const executer = ActExecuter.ins();
+    executer.stepToward(Direction.right);
+    run(100);
+    executer.resetIdel();
+    run(500);
+    executer.stepToward(Direction.right);
+    expect(moves.map(([x]) => x)).toEqual([52, 54]);
+  });
+
   it('comes to a boss on whose very cell somebody stands', () => {
     const hunt = vi.spyOn(OnHookManager.ins(), 'autoKillMonsterByEntery').mockReturnValue();
     ZelAstar.setDynamicBlock(55, 50, true);

@@ -284,6 +284,8 @@ export class OnHookManager extends BaseClass {
 
   /** What calls off the way back to a fight forgets what that was for. */
   private onBegun(goesAway: boolean): void {
+    // A finger that touches the joystick before he rises means nothing.
+    if (BaseSceneManager.myPlayer.isDead()) return;
     this.selfStart.cancel();
     if (this.type === null) {
       this.aim = null;
