@@ -98,7 +98,7 @@ const rules: Record<string, Rule> = {
     const { way } = await takeHold(tale);
     await tale.wait(tale.dice.between(50, 1000));
     await doSome(tale, { isCarriedOff, changesMap: does.changesMap }, 1);
-    await does.usesButton(tale);
+    await doOne(tale, { usesButton: does.usesButton, touchesGround: does.touchesGround });
     await doSome(tale, troubles, 2);
     await tale.wait(1500);
     const { cell: from, now } = tale;
@@ -114,6 +114,23 @@ const rules: Record<string, Rule> = {
     const isSlow =
       (to.x - from.x) * way.x < 4 * Math.abs(way.x) || (to.y - from.y) * way.y < 4 * Math.abs(way.y);
     return isSlow && !isBarred ? `the last two seconds led from ${say(from)} to ${say(to)}` : undefined;
+  },
+
+  async 'whoever holds on where something lay is led on'(tale) {
+    await leave(tale);
+    await tale.wait(3000);
+    const at = { x: tale.cell.x + tale.dice.pick([-4, 4]), y: tale.cell.y };
+    const id = tale.realm.drop(at);
+    await tale.wait(1200);
+    if (!tale.isOn(tale.nameOf(at), id) || ZelAstar.isBlock(at)) return;
+    tale.tell(`He presses on what lies at ${say(at)}, and holds on.`);
+    tale.hands.press(tale.nameOf(at));
+    await doSome(tale, troubles, 2);
+    await tale.wait(4000);
+    const { now } = tale;
+    await tale.wait(1500);
+    tale.letGo();
+    return tale.since(now).length === 0 ? `he stands at ${say(tale.cell)}` : undefined;
   },
 
   async 'what is pressed while the thumb turns is done, or he reads why not'(tale) {

@@ -71,13 +71,13 @@ export class Hands {
     Pointer.move(JOYSTICK[0] + x, JOYSTICK[1] + y);
   }
 
-  /** Another finger taps on something that lies over the map. */
-  async tapBeside(): Promise<void> {
+  /** Another finger taps somewhere; by default on something that lies over the map. */
+  async tapBeside(spot: Spot = BUTTON): Promise<void> {
     Pointer.finger = OTHER;
-    Pointer.press(...BUTTON);
+    Pointer.press(...spot);
     await this.wait(PRESS_MS);
     Pointer.finger = OTHER;
-    Pointer.release(...BUTTON);
+    Pointer.release(...spot);
   }
 
   letGo(): void {

@@ -1,5 +1,7 @@
 import { EnumPlayerAction, JobEnum } from '../../src/core/enums';
 import { AnimaType } from '../../src/core/kinds';
+import { Stage } from '../../src/engine';
+import { Pointer } from '../../src/engine/Pointer';
 import type { Cell } from '../../src/grid/AStar';
 import { ZelAstar } from '../../src/grid/ZelAstar';
 import { ActMyseflManager } from '../../src/play/actions/ActMyseflManager';
@@ -152,6 +154,16 @@ export async function tapsKey(tale: Tale): Promise<void> {
 export async function usesButton(tale: Tale): Promise<void> {
   tale.tell('He taps on a button with another finger.');
   await tale.hands.tapBeside();
+}
+
+/** The same finger strays onto the ground. */
+export async function touchesGround(tale: Tale): Promise<void> {
+  const at = tale.findCell();
+  const spot = tale.spotOf(at);
+  // The one that holds the map stays where it is.
+  if (Pointer.nodeAt(...spot) !== Stage.root) return;
+  tale.tell(`He taps at ${say(at)} with another finger.`);
+  await tale.hands.tapBeside(spot);
 }
 
 /** Somebody comes along, and he wants to know who that is. */

@@ -78,7 +78,7 @@ export const creatures: readonly Creature[] = [
     look: 2007,
     level: 40,
     hp: 24_000,
-    attack: 55,
+    attack: 48,
     drops: [1019095, 1019095, 20005, 20006, 20007, 20104, 20301, 15200, 15201, 10033],
     isWild: true,
     boss: {

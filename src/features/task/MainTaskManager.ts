@@ -27,7 +27,7 @@ import { isIdle } from '../../play/auto/SelfStart';
 import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { lead } from '../../world/lead';
+import { lead, OnHookType } from '../../world/lead';
 import * as conditions from './conditions';
 import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -246,6 +246,8 @@ export class MainTaskManager extends BaseClass {
 
   private onSubmittable(): void {
     const { level } = RoleModel.ins().info;
+    // With the task its fight is over.
+    if (this.isUnderWay && this.isDone && lead.type === OnHookType.TASK) lead.stop.run();
     if (level > 0 && level < KNOWS_TASKS && this.isDone) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 

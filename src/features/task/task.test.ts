@@ -32,7 +32,7 @@ import { whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { lead } from '../../world/lead';
+import { lead, OnHookType } from '../../world/lead';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -255,7 +255,12 @@ describe('the main task', () => {
     runner.taskId = 1;
     runner.taskId = 2;
     wait(3100);
+    const ends = vi.spyOn(lead.stop, 'run').mockReturnValue();
+    lead.type = OnHookType.TASK;
     model.canSubmitTask([12]);
+    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+    lead.type = null;
+    expect(ends).toHaveBeenCalledOnce();
     runner.awakeAutoTask();
     wait(20_000);
     // Carried home on his way.

@@ -427,7 +427,11 @@ export class ActExecuter extends BaseClass {
     if (action === MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
     record.recyle();
     if (STANDS_FIRST.has(action)) this.resetIdel();
-    return ARRIVALS[action]?.(targetId) ?? false;
+    if (ARRIVALS[action]?.(targetId)) return true;
+    if (action !== EXECUTE_ACTION_PICK) return false;
+    // Whoever still holds the ground where something lay is led on.
+    this.clearQueueAndTarget();
+    return this.steer();
   }
 
   // After a step

@@ -118,11 +118,15 @@ export class MouseManager extends BaseClass {
   }
 
   private press({ button, finger, stageX, stageY }: PointerInfo): void {
+    const skills = NewSkillManager.ins();
+    if (this.isHeld && finger !== this.finger && !skills.activeSkill) {
+      this.pressBeside();
+      return;
+    }
     Object.assign(this, { button, finger, isHeld: true });
     Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
-    const skills = NewSkillManager.ins();
     const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
@@ -144,6 +148,13 @@ export class MouseManager extends BaseClass {
     this.click(under, isShift);
   }
 
+  /** While one finger holds the map, another one is for whoever it hits. */
+  private pressBeside(): void {
+    Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
+    const under = BaseSceneManager.isWorking ? TargetSelectManager.ins().checkObjUnserMouse() : null;
+    if (under) this.click(under, false);
+  }
+
   private doubleClick(): void {
     MouseManager.isMouseDown = false;
     TargetSelectManager.ins().checkCustomAttack(null, true);
@@ -159,7 +170,7 @@ export class MouseManager extends BaseClass {
     if (!under && hook.isAutoDoding) {
       skills.checkUseActSkill();
       targets.checkNpcUnserMouse();
-      if (hook.isRunning) notices.tip(HOW_TO_END);
+      if (hook.isHolding) notices.tip(HOW_TO_END);
       return;
     }
     if (!under && MouseManager.isRightMouseDown && !isShift && !skills.activeSkill) {
