@@ -261,6 +261,7 @@ describe('the main task', () => {
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
     lead.type = null;
     expect(ends).toHaveBeenCalledOnce();
+    ends.mockRestore();
     runner.awakeAutoTask();
     wait(20_000);
     // Carried home on his way.
