@@ -124,19 +124,19 @@ export class GoalPlanner {
       (GConst.curAutoTraceNpcId > 0
         ? this.pathFinder.getTransitPoint(GConst.curSceneId, goal.sceneId)
         : null);
-    const there = ExeActionInfo.getNewInfo().copy(goal);
-    const goOn = () => executer.execute(there);
-    if (!port) {
+    if (!port && !jump) {
       goal.reset();
-      if (jump) {
-        journey.walk(there.sceneId, goOn);
-        journey.hurry(() => linkHeads.follow(jump));
-      } else notices.tip(ZelLang.getLang('err_toscene'));
+      notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
-    const next = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;
-    journey.walk(next, goOn);
+    const there = ExeActionInfo.getNewInfo().copy(goal);
+    const next = port ? (ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0) : goal.sceneId;
+    journey.walk(next, () => executer.execute(there));
     goal.reset();
+    if (!port) {
+      journey.hurry(() => linkHeads.follow(jump));
+      return false;
+    }
     Object.assign(goal, {
       action: EXECUTE_ACTION_TRANSIT,
       sceneId: GConst.curSceneId,
