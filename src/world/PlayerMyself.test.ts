@@ -163,7 +163,7 @@ describe('when its health falls', () => {
   });
 
   it('lets a companion heal it, unless its strength has just grown or it fights by itself', () => {
-    const data = { hpAuto: true, hpValue: 50, hpTime: 2000, autoHealSkill: true, autoHealSkillValue: 50 };
+    const data = { hpAuto: true, hpValue: 50, hpTime: 2000, autoHealSkill: true, autoHealSkillValue: 80 };
     Object.assign(SettingModel.ins().data, data, {
       hpAutoBack: false,
       hpAutoTrans: false,
@@ -175,7 +175,7 @@ describe('when its health falls', () => {
     );
     vi.spyOn(NewSkillManager.prototype, 'canUse').mockImplementation((id) => id === 3);
     const cast = vi.spyOn(NewSkillManager.prototype, 'useSkill').mockImplementation(() => {});
-    me.updateHp(40, 100);
+    me.updateHp(70, 100);
     Clock.step(1900);
     expect(cast).not.toHaveBeenCalled();
     Clock.step(200);

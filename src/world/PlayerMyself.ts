@@ -158,10 +158,10 @@ export class PlayerMyself extends ScenePlayer {
     const fell = hp < (this.info?.hp ?? 0);
     super.updateHp(hp, maxhp);
     if (this.getHpPer() < LOW_HEALTH) BaseSceneManager.assets.showLastBlood();
-    const { hpAuto, hpValue, hpTime } = SettingModel.ins().data;
+    const { hpAuto, autoHealSkillValue, hpTime } = SettingModel.ins().data;
     const rose = this.lastMaxHp !== 0 && this.lastMaxHp < maxhp;
     this.lastMaxHp = maxhp;
-    if (!hpAuto || rose || hp === 0 || this.getHpPer() >= hpValue) {
+    if (!hpAuto || rose || hp === 0 || this.getHpPer() >= autoHealSkillValue) {
       this.disarmHeal();
     } else if (hpTime > 0 && !this.isAutoUseHpMeterial) {
       this.isAutoUseHpMeterial = true;

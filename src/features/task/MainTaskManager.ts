@@ -246,8 +246,9 @@ export class MainTaskManager extends BaseClass {
 
   private onSubmittable(): void {
     const { level } = RoleModel.ins().info;
-    // With the task its fight is over.
-    if (this.isUnderWay && this.isDone && lead.type === OnHookType.TASK) lead.stop.run();
+    // The task's own fight ends with it. An automatic fight that the player has switched on goes on.
+    const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
+    if (this.isUnderWay && this.isDone && isTaskFight) lead.stop.run();
     if (level > 0 && level < KNOWS_TASKS && this.isDone) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 

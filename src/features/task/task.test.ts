@@ -258,6 +258,11 @@ describe('the main task', () => {
     const ends = vi.spyOn(lead.stop, 'run').mockReturnValue();
     lead.type = OnHookType.TASK;
     model.canSubmitTask([12]);
+    // The player's own automatic fight outlives the task.
+    lead.isRunning = true;
+    Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+    expect(ends).not.toHaveBeenCalled();
+    lead.isRunning = false;
     Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
     lead.type = null;
     expect(ends).toHaveBeenCalledOnce();
