@@ -111,6 +111,7 @@ export class MyDetailService extends BaseService {
     if (!RoleModel.ins().parser(payload, command)) return;
     const { info } = RoleModel.ins();
     GConst.MYJOB = info.job;
+    roleHooks.jobChanged.run();
     if (!this.isLoadScene) {
       this.isLoadScene = true;
       roleHooks.enterMap.run(info.sceneid, info.x, info.y);

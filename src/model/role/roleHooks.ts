@@ -21,6 +21,7 @@ export const roleHooks = {
   leftGuild: new Hook(),
   /** Level, turn or job changed, so something in the bag may be better than what is worn. */
   findBetterEquipment: new Hook(),
+  /** The own player's job is known after the login, or has changed. */
   jobChanged: new Hook(),
   skillCooldown: new Hook<[skillId: number, milliseconds: number]>(),
   /** The first record says where the role stands. */

@@ -1,6 +1,7 @@
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
 import { GConst } from '../../../core/GConst';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { roleHooks } from '../../../model/role/roleHooks';
 import { SkillService } from '../../../model/skill/SkillService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -27,6 +28,7 @@ export class TransferJobService extends BaseService {
 
   private follow(job: number): void {
     GConst.MYJOB = RoleModel.ins().info.job = job;
+    roleHooks.jobChanged.run();
     this.notify(TransferJobEvent.TRANSFERJOB_SUCCESS, job);
     SkillService.ins().reqGlobalData(false);
     NewSkillManager.ins().onChangeJob(job);

@@ -11,14 +11,17 @@ import { featurePopups } from '../../../core/windows/featurePopups';
 import { Clock, type DisplayNode, Stage } from '../../../engine';
 import { UI_SkillQuickView } from '../../../gen/Main';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
+import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { LSkill } from '../../../model/skill/LSkill';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
+import { contribute as contributeSkills } from '../../../play/skill/contribute';
 import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { MainBinderEx } from '../../hud/MainBinderEx';
+import type { SkillGrid } from '../../skill/bar/SkillGrid';
 import type { SkillQuickView } from '../../skill/bar/SkillQuickView';
 import { JobMergeDummyManager } from './JobMergeDummyManager';
 import { JobMergeService } from './JobMergeService';
@@ -40,6 +43,8 @@ const skill = (id: number, more = {}) => ({
 });
 
 serveTables({
+  // The skill of rebirth of each job, with its level and turn.
+  CommonParams: { 118: { Params: [101, 50, 1, 201, 50, 1, 0, 0, 0] } },
   Skills: { 101: skill(101), 201: skill(201), 202: skill(202, { subType: 0, index: 300 }) },
   TransferBaseSkill: { 201: {} },
   TransferSkill: {
@@ -121,6 +126,32 @@ describe('another job', () => {
     receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
     expect([GConst.MYJOB, RoleModel.ins().info.job, window.isShowing]).toEqual([MAGE, MAGE, false]);
     expect(told.mock.calls).toEqual([[MAGE]]);
+  });
+
+  it('has its own skill of rebirth on the bar, as the first job has after the login', () => {
+    contributeSkills();
+    MainBinderEx.bindAll();
+    const bar = UI_SkillQuickView.createInstance() as SkillQuickView;
+    const shown = () => {
+      bar.upQuickSkill();
+      return [bar.m_zhuan1.visible, (bar.m_zhuan1 as SkillGrid).currDataId];
+    };
+    setRole({ job: 0, level: 60 });
+    SkillModel.ins().init();
+    MyDetailService.ins().isLoadScene = true;
+    TransferJobService.ins();
+    const seen = [shown()];
+    receive(Commands.C1400, (bytes) => bytes.writeUTFString(JSON.stringify({ job: WARRIOR })));
+    seen.push(shown());
+    recordRequests();
+    TransferJobService.ins().changeJob(MAGE);
+    receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
+    expect([...seen, shown()]).toEqual([
+      [false, 0],
+      [true, 101],
+      [true, 201],
+    ]);
+    bar.dispose();
   });
 
   it('is welcomed for four seconds', () => {
