@@ -16,7 +16,8 @@ export interface ActivityListItem {
   endm: number;
   needlevel: number;
   awards: string;
-  state: number;
+  /** An `ActivityState`. It depends on the server's clock, so it is worked out each time. */
+  readonly state: number;
 }
 
 export interface ActivityRow {
@@ -66,7 +67,9 @@ export function readActivity(fields: JsonObject): ActivityRow | undefined {
     item: {
       ...{ name, time, starth, startm, endh, endm, awards },
       needlevel: Number.parseInt(level, 10) || 0,
-      state: stateOf(id, says, hours),
+      get state() {
+        return stateOf(id, says, hours);
+      },
     },
   };
 }

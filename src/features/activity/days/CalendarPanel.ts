@@ -41,8 +41,8 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
   /** The order stays while one looks; only the states go on. */
   override onShown(): void {
     const { m_actList } = this;
-    // It tells the ways there.
-    DailyService.ins().askForList();
+    // The list says how each activity is joined, and which ones the server has opened.
+    DailyService.ins().followList(this.scope);
     this.cfgAry = DailyModel.ins().dailyCfgList;
     m_actList.numItems = this.cfgAry.length;
     m_actList.selectedIndex = 0;

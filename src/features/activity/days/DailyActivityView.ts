@@ -1,6 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { DailyEvent } from '../../../core/events/DailyEvent';
-import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { serverDate } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
@@ -15,7 +14,7 @@ import { DailyService } from './DailyService';
 
 /** Weekdays on which activities of a type are listed; all others always are. */
 const WEEKDAYS: Readonly<Record<number, readonly number[]>> = { 3: [0, 1, 3, 5], 4: [2, 4, 6] };
-const NEWS_MS = 100;
+const MINUTE_MS = 60_000;
 const TITLES: Readonly<Record<number, string>> = {
   [ActivityState.soon]: '即将开始',
   [ActivityState.later]: '尚未开始',
@@ -46,12 +45,11 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
 
   override onShown(): void {
     const { scope } = this;
-    const ask = () => DailyService.ins().askForList();
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.fill);
-    scope.on(operationEvents.UPDATE_DAILYACT_OPEN, () => scope.once(NEWS_MS, ask));
+    scope.loop(MINUTE_MS, this.showStates);
     this.chosen = undefined;
     this.fill();
-    ask();
+    DailyService.ins().followList(scope);
   }
 
   /** Keeps the choice when the list comes anew. */
@@ -83,9 +81,21 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
     view.m_btn.visible = row !== undefined;
     view.m_actname.text = row?.item.name ?? '';
     view.m_des.text = row ? ConfigData.ins().DailyAct[row.id].des : '';
-    if (!row) return;
-    view.m_btnstate.selectedIndex = row.item.state;
-    view.m_btn.title = TITLES[row.item.state] ?? '立即参加';
+    this.showButton();
+  }
+
+  /** The states change with the time. */
+  private showStates(): void {
+    this.view.m_list.refresh();
+    this.showButton();
+  }
+
+  private showButton(): void {
+    if (!this.chosen) return;
+    const { m_btnstate, m_btn } = this.view;
+    const { state } = this.chosen.item;
+    m_btnstate.selectedIndex = state;
+    m_btn.title = TITLES[state] ?? '立即参加';
   }
 
   private join(): void {

@@ -61,10 +61,14 @@ export class DailyModel extends BaseClass {
     return this.dailyList.find((row) => row.id === id);
   }
 
-  /** The server lets players join it now; it runs, where the server hasn't told that. */
-  mayJoin(id: number): boolean {
-    const told = this.getDailyListById(id);
-    return told ? told.item.state === ActivityState.open : this.checkActState(id) === ActState.Runs;
+  /**
+   * Whether the server lets players join an activity of this route now. If the server's list doesn't have the route,
+   * the table decides.
+   */
+  mayJoin(route: number): boolean {
+    const told = this.dailyList.filter((row) => row.route === route);
+    if (told.length === 0) return this.checkActState(route) === ActState.Runs;
+    return told.some(({ item }) => item.state === ActivityState.open);
   }
 
   /** The second at which the activity of a route that isn't over ends today; 0 when none is told. */

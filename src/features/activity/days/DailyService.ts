@@ -1,6 +1,7 @@
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
+import type { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
@@ -16,6 +17,8 @@ import { DailyModel } from './DailyModel';
 const LIST = 146;
 /** The list is whole when nothing has come for so long. */
 const QUIET_MS = 60;
+/** Milliseconds between the notice that an activity begins or is over and the request for the new list. */
+const NEWS_MS = 100;
 const ALREADY_JOINED = 1;
 /** Notices that an activity begins or is over. */
 const NOTICE = { group: 1, kind: 12 };
@@ -58,6 +61,13 @@ export class DailyService extends BaseService {
   askForList(): void {
     this.model.clearDaily();
     for (const part of [1, 2]) M2666Server.ins().ask(LIST, 1, part);
+  }
+
+  /** Asks for the list now, and again whenever an activity begins or is over, until the scope ends. */
+  followList(scope: Scope): void {
+    const ask = () => this.askForList();
+    scope.on(operationEvents.UPDATE_DAILYACT_OPEN, () => scope.once(NEWS_MS, ask));
+    ask();
   }
 
   /** Asks how far the player is in the tower of Wushuang, and to be let in. */

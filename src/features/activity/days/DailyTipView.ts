@@ -44,6 +44,8 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
       if (isActivityMap()) this.hide();
     });
     this.scope.once(NOTICE_MS, this.hide);
+    // The list says how the activity is joined, and whether the server has opened it.
+    DailyService.ins().followList(this.scope);
     this.place();
     this.fill();
   }
@@ -82,8 +84,6 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
         ? `${clockAt(time)}-${clockAt(time + RED_SECONDS)}`
         : (item?.time ?? `${two(hour)}:${two(minute)}-${two(endHour)}:${two(endMinute)}`);
     showRewards(view.m_itemlist, row.awards);
-    // It tells the way there.
-    if (isRed !== 1) DailyService.ins().askForList();
   }
 
   private go(): void {

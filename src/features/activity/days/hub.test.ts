@@ -223,3 +223,33 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view.m_calen.m_goBtn.click();
   expect([follow.mock.calls.length, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([1, false]);
 });
+
+it('leads from an open calendar to an activity that the server opens meanwhile', () => {
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  const list = (says: string) =>
+    receive(Commands.C2040, (bytes) =>
+      bytes
+        .writeUint32(146)
+        .writeUint32(1)
+        .writeUTFString(
+          JSON.stringify({ id: 112, type: 1, avater: '119', info: `宝箱#22:00-23:00#1级##${says}` }),
+        ),
+    );
+  GConst.curSceneId = 12;
+  setClock(21, 50);
+  const { m_calen } = open(3);
+  list('等待开启');
+  m_calen.m_actList.raise('clickItem', { index: 0 });
+  setClock(22);
+  m_calen.m_goBtn.click();
+  expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['活动尚未开始！'], 0]);
+  sent.clear();
+  receive(Commands.C2410, (bytes) =>
+    bytes.writeUint8(1).writeUint8(12).writeUint8(119).writeUint8(1).writeUint32(0),
+  );
+  for (let gone = 0; gone < 200; gone += 10) Clock.step(10);
+  expect(sent.to(Commands.C2040).length).toBe(2);
+  list('参与活动');
+  m_calen.m_goBtn.click();
+  expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
+});
