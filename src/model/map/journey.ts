@@ -100,15 +100,20 @@ export const journey = {
     hasPurpose = then() !== false;
   },
 
-  /** `travel` takes him where he would have walked; whatever else it is for, he goes on to his goal from there. */
-  hurry(travel: Travel): void {
+  /**
+   * `travel` takes him where he would have walked; whatever else it is for, he goes on to his goal from there.
+   * @returns false when he stays here, at least until he has answered.
+   */
+  hurry(travel: Travel): boolean {
     const here = current;
     const go = () => {
       travel();
       current = here;
     };
+    const hasLeft = journey.leave(go, here?.map);
     // Whoever is held walks on.
-    if (!journey.leave(go, here?.map)) current = here;
+    if (!hasLeft) current = here;
+    return hasLeft;
   },
 
   /** He walks to the next map. */

@@ -134,7 +134,9 @@ export class GoalPlanner {
     journey.walk(next, () => executer.execute(there));
     goal.reset();
     if (!port) {
-      journey.hurry(() => linkHeads.follow(jump));
+      const hasLeft = journey.hurry(() => linkHeads.follow(jump));
+      // He can't walk there, so a player who stays here gives up the journey.
+      if (!hasLeft) journey.callOff();
       return false;
     }
     Object.assign(goal, {

@@ -13,6 +13,7 @@ import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { IllusionStay } from '../../model/map/IllusionStay';
 import { journey } from '../../model/map/journey';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -367,8 +368,18 @@ describe('walking', () => {
     jumps.push(goal.jump);
     expect(jumps).toEqual(['fly', '']);
     // Where no portal leads he is taken there by it, and goes on.
-    actions().executeAction(TEXTLINK_TRACE_SCENE, 7, 30, 30, 0, 0, null, { jump: 'fly' });
-    expect([goal.isEmpty, journey.goal]).toEqual([true, 7]);
+    const goWithoutPortal = () => {
+      actions().executeAction(TEXTLINK_TRACE_SCENE, 7, 30, 30, 0, 0, null, { jump: 'fly' });
+      return [goal.isEmpty, journey.goal];
+    };
+    expect(goWithoutPortal()).toEqual([true, 7]);
+    // Asked first whether he wants to leave, he is bound for nowhere until he agrees.
+    const leaving = vi.spyOn(IllusionStay.ins(), 'isInMultiTreasureMap').mockReturnValue(true);
+    const choose = vi.spyOn(notices, 'choose').mockReturnValue();
+    expect(goWithoutPortal()).toEqual([true, 0]);
+    leaving.mockReturnValue(false);
+    choose.mock.lastCall?.[2].run();
+    expect(journey.goal).toBe(7);
     journey.callOff();
   });
 
