@@ -11,9 +11,10 @@ import type { SceneHero } from '../figures/avatar/SceneHero';
 import type { ScenePlayer } from '../figures/avatar/ScenePlayer';
 import type { DropItem } from '../figures/drops/DropItem';
 import type { SceneCollect } from '../figures/movies/SceneCollect';
-import { type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
+import { SceneCreaturePro, type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
 import type { SceneUnit } from '../figures/SceneUnit';
 import type { Cell } from '../grid/AStar';
+import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { Arrivals } from './Arrivals';
@@ -140,6 +141,15 @@ export class SceneTables extends DisplayNode {
     return this.getObjsByType(kind).filter(
       (object): object is SceneAvatar => object instanceof SceneAvatar && object.info?.type === kind,
     );
+  }
+
+  /** Whether only the player's own companions, pets and beasts block a cell. */
+  isBlockedByOwn(cell: Readonly<Cell>): boolean {
+    if (!ZelAstar.isOnHookMonsterPoint(cell)) return false;
+    const there = MOVERS.flatMap((kind) => this.all(kind)).filter(
+      (one) => !isDead(one) && one.logicPos.x === cell.x && one.logicPos.y === cell.y,
+    );
+    return there.length > 0 && there.every(({ info }) => info instanceof SceneCreaturePro && info.isMine);
   }
 
   getDropIds(): ReadonlyMap<string, DropItem> {

@@ -99,9 +99,12 @@ export class Steps {
       pixelX === undefined || pixelY === undefined
         ? ZelMapUtil.getDirByPoint(me.logicPos, goal)
         : ZelMapUtil.getDirByXY(me.x, me.y, pixelX, pixelY);
-    let step: Cell | undefined = ZelMapUtil.getPos(me.logicPos, direction, 1);
-    if (ZelAstar.isBlock(step)) {
+    const near = ZelMapUtil.getPos(me.logicPos, direction, 1);
+    let step: Cell | undefined = near;
+    if (ZelAstar.isBlock(near)) {
       step = this.executer.planner.findWay(1, goal, MoveType.Walk)?.paths[0];
+      // Where no way leads around his own followers, the player walks through them.
+      if (!step && BaseSceneManager.assets.isBlockedByOwn(near)) step = near;
     } else if (far > 2) {
       const next = ZelMapUtil.getPos(me.logicPos, direction, 2);
       if (!ZelAstar.isBlock(next)) step = next;
@@ -109,13 +112,15 @@ export class Steps {
     return step ? ExeActionInfo.step(step.x, step.y, MoveType.Run) : null;
   }
 
-  /** One step that way; around what stands in front of a free cell. */
+  /** One step that way; around what stands in front of a free cell, and through the player's own followers. */
   toward(direction: Direction, most: 1 | 2): ExeActionInfo | null {
     const { logicPos } = this.me;
     const near = ZelMapUtil.getPos(logicPos, direction, 1);
     const far = ZelMapUtil.getPos(logicPos, direction, 2);
     const reachesFar = most === 2 && !ZelAstar.isBlock(far);
-    if (ZelAstar.isBlock(near)) return reachesFar ? this.getAMoveInfoToPoint(far.x, far.y) : null;
+    const isBlocked = ZelAstar.isBlock(near);
+    if (isBlocked && reachesFar) return this.getAMoveInfoToPoint(far.x, far.y);
+    if (isBlocked && !BaseSceneManager.assets.isBlockedByOwn(near)) return null;
     const { x, y } = reachesFar ? far : near;
     return ExeActionInfo.step(x, y, MoveType.Run);
   }

@@ -432,6 +432,12 @@ it('keys and joystick take two cells at a time, and go round what stands in fron
   expect(step(2)).toEqual([[54, 50]]);
   ZelAstar.setDynamicBlock(56, 50, true);
   expect([step(2), step(1)]).toEqual([[], []]);
+  // The player's own beast lets him through, unless somebody else stands there, too.
+  addMonster(9, 55, 50, { ownerId: GConst.MYID });
+  const stranger = addMonster(10, 55, 50);
+  expect(step(2)).toEqual([]);
+  stranger.logicPos.x = 60;
+  expect(step(2)).toEqual([[55, 50]]);
 });
 
 it('before a siege nobody steps out of the safe area, wherever the pointer rests', () => {
