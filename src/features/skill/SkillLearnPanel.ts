@@ -138,6 +138,7 @@ export class SkillLearnPanel extends UI_SkillView {
     this.m_c3.selectedIndex = skill.skillSigns;
     this.m_danTxt.text = skill.skillSignsDes === '0' ? '' : skill.skillSignsDes;
     this.m_level.text = skill.name;
+    this.m_cdTitle.visible = skill.subType !== 0;
     this.m_cdTxt.text = skill.subType === 0 ? '' : texts.cooldownText(skill);
     this.m_cdTxt.color = isLearned ? UI_GREEN : UI_GRAY;
     this.m_skillIcon.url = ResUrl.getUiImageUrl(skill.initSkill, 'skill');
@@ -149,7 +150,9 @@ export class SkillLearnPanel extends UI_SkillView {
     const level = isLearned ? Math.min(this.currLv, skill.cMax) : 1;
     this.m_decTxt.text = SkillModel.ins().records.getSkillDec(skill.id, level).replaceAll('{0}', UI_GREEN);
     this.showNext(skill, isLearned, own);
-    this.m_skillLvList.numItems = skill.cMax;
+    const levels = texts.listedLevels(skill);
+    this.m_skillNameTxt.visible = levels > 0;
+    this.m_skillLvList.numItems = levels;
   }
 
   /** What it takes to get on. */

@@ -19,7 +19,7 @@ import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { UiObject } from '../../toolkit';
-import { cooldownText, levelLook, levelRow } from './skillTexts';
+import { cooldownText, levelLook, levelRow, listedLevels } from './skillTexts';
 
 /** Row of `CommonParams` with the names of the kinds of skills. */
 const KINDS = 74;
@@ -115,8 +115,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   private layOut(row: SkillsRow, isPassive: boolean): void {
     const { view, _algin } = this;
-    const effect = SkillModel.ins().records.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
-    const levels = isPassive || effect === '' || effect === '0' ? 0 : row.cMax;
+    const levels = isPassive ? 0 : listedLevels(row);
     const below = view.m_desTxt.y + view.m_desTxt.height + BELOW_TEXT;
     view.m_skillTile.visible = levels > 0;
     view.m_skillTile.y = below;

@@ -20,6 +20,12 @@ export const cooldownText = ({ cd }: SkillsRow): string => (cd === 0 ? '无' : `
 export const levelRow = ({ initSkill }: SkillsRow, level: number): SkillLevelRow | undefined =>
   SkillModel.ins().records.getSkillUpVoByLevel(initSkill + level - 1, 1);
 
+/** The number of levels to list: none for a skill whose levels have no text. */
+export function listedLevels({ id, cMax }: SkillsRow): number {
+  const effect = SkillModel.ins().records.getSkillUpVoByLevel(id, 1)?.skillLevelDes ?? '';
+  return effect === '' || effect === '0' ? 0 : cMax;
+}
+
 /** What a level brings, bright once it is reached. */
 export function levelLook(row: SkillLevelRow, isReached: boolean): { text: string; color: string } {
   const text = row.skillLevelDes.replaceAll('{0}', isReached ? UI_GREEN : UI_GRAY);

@@ -25,6 +25,8 @@ const TITLES: Readonly<Record<number, string>> = {
 export class DailyActivityView extends BaseView<UI_DailyView> {
   private listArr: readonly ActivityRow[] = [];
   private chosen: ActivityRow | undefined;
+  /** Id of the activity that the player has clicked since the window opened; 0 for none. */
+  private clicked = 0;
 
   constructor() {
     super(UI_DailyView);
@@ -37,22 +39,22 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
   override InitUI(): void {
     const { m_list, m_btn, m_btnLeft, m_btnRight } = this.view;
     m_list.itemRenderer = (i, cell) => (cell as DailyItem).setData(this.listArr[i]);
-    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
+    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.click(index));
     m_btn.onClick(this, this.join);
-    m_btnLeft.onClick(this, () => this.choose(m_list.selectedIndex - 1));
-    m_btnRight.onClick(this, () => this.choose(m_list.selectedIndex + 1));
+    m_btnLeft.onClick(this, () => this.click(m_list.selectedIndex - 1));
+    m_btnRight.onClick(this, () => this.click(m_list.selectedIndex + 1));
   }
 
   override onShown(): void {
     const { scope } = this;
     scope.on(DailyEvent.GET_ACTIVITY_LIST, this.fill);
     scope.loop(MINUTE_MS, this.showStates);
-    this.chosen = undefined;
+    this.clicked = 0;
     this.fill();
     DailyService.ins().followList(scope);
   }
 
-  /** Keeps the choice when the list comes anew. */
+  /** Shows the list, and selects the activity that the player has clicked, or the first one. */
   private fill(): void {
     const { weekday } = serverDate();
     const isListed = ({ id, type }: ActivityRow) =>
@@ -61,12 +63,13 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
     const { m_list, m_none } = this.view;
     m_list.numItems = this.listArr.length;
     m_none.visible = this.listArr.length === 0;
-    this.choose(
-      Math.max(
-        this.listArr.findIndex(({ id }) => id === this.chosen?.id),
-        0,
-      ),
-    );
+    const clicked = this.listArr.findIndex(({ id }) => id === this.clicked);
+    this.choose(Math.max(clicked, 0));
+  }
+
+  private click(index: number): void {
+    this.choose(index);
+    this.clicked = this.chosen?.id ?? 0;
   }
 
   private choose(index: number): void {

@@ -118,24 +118,43 @@ it.each([
   expect(readActivity(row(101, '', '', more)) !== undefined).toBe(isTaken);
 });
 
+/** The server sends its list, a packet for each activity. */
+function sendList(...rows: object[]): void {
+  for (const fields of rows)
+    receive(Commands.C2040, (bytes) =>
+      bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(fields)),
+    );
+  for (let gone = 0; gone < 100; gone += 10) Clock.step(10);
+}
+
+it('selects the first activity of every new list until the player has clicked another one', () => {
+  const window = new DailyActivityView();
+  const later = row(112, '', '22:00-23:00');
+  window.show();
+  const { m_actname, m_btnRight } = window.view;
+  sendList(later);
+  window.hide();
+  window.show();
+  const isOn = row(106, '参与活动', '19:00-21:00');
+  sendList(isOn, later);
+  expect(m_actname.text).toBe('活动106');
+  m_btnRight.click();
+  sendList(row(113, '', '21:30-23:00'));
+  expect(m_actname.text).toBe('活动112');
+  window.hide();
+});
+
 it('lists what the server offers, and leads to what can be joined', () => {
   const window = new DailyActivityView();
   const tip = vi.spyOn(notices, 'tip').mockReset();
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
-  const list = (...rows: object[]) => {
-    for (const fields of rows)
-      receive(Commands.C2040, (bytes) =>
-        bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(fields)),
-      );
-    for (let gone = 0; gone < 100; gone += 10) Clock.step(10);
-  };
   window.show();
   const { m_list, m_btn, m_actname, m_btnLeft, m_btnRight, m_none } = window.view;
   expect([sent.to(Commands.C2040).length, m_none.visible, m_btn.visible]).toEqual([2, true, false]);
   m_btn.click();
   const later = row(112, '', '22:00-23:00');
   // The same twice, one that no table knows, and one for other weekdays.
-  list(
+  sendList(
     later,
     row(106, '参与活动', '19:00-21:00'),
     later,

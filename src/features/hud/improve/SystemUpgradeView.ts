@@ -32,7 +32,9 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
     this.hints = manager.getCanUpList;
     const count = this.hints.length;
     m_list.numItems = count;
-    m_bg.height = manager.hasFirstCharge ? 48 * (count - 1) + 75 : 51 * count + (count === 1 ? 4 : 0);
+    const height = manager.hasFirstCharge ? 48 * (count - 1) + 75 : 51 * count + (count === 1 ? 4 : 0);
+    // A list that is longer than that scrolls.
+    m_bg.height = Math.min(height, m_list.height + 2 * (m_list.y - m_bg.y));
   }
 
   override onResize(): void {

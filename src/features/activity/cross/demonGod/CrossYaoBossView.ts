@@ -21,8 +21,8 @@ import { CrossModel, DEMON_GOD } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
 import { threshold } from './threshold';
 
-/** Rows of `CommonParams`: percentages that the texts name. */
-const [SHARE, THRESHOLD] = [16, 17];
+/** Row of `CommonParams`: the percentage of the auction's proceeds that the fighters share. */
+const SHARE = 16;
 const Countdown = { none: 0, last: 1, running: 2 } as const;
 const LAST_SECONDS = 10;
 const SECOND_MS = 1000;
@@ -106,7 +106,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   private tell(state: string): void {
     const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
     const servers = isGrouped ? ServerGroups.ins().serStr : '本服';
-    this.view.m_actTxt.text = Lang.get('CrossYaoBoss_1', state, servers, paramOf(SHARE), paramOf(THRESHOLD));
+    this.view.m_actTxt.text = Lang.get('CrossYaoBoss_1', state, servers, paramOf(SHARE), threshold());
   }
 
   /** Why the player can't go to him now. */
