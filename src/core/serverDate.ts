@@ -2,6 +2,12 @@ import { GConst } from './GConst';
 
 const [HOUR, DAY] = [3600, 86_400];
 
+/**
+ * The server's day number (`openToday`) only grows a second after midnight, but the new day may be announced at midnight.
+ * A window that shows something of the current day draws it again after this delay, in milliseconds.
+ */
+export const DAY_NUMBER_DELAY = 1000;
+
 /** What the server's calendar and clock show. */
 interface ServerDate {
   year: number;

@@ -147,7 +147,11 @@ it('turns markers into links and pictures, and foreign tags into plain text', ()
   const call = helpCall('<阿青>', '牛魔', 12, 5);
   expect(tameTags(call)).toBe(call);
   expect(call).toContain('&lt;阿青&gt;');
-  expect(tameTags(call.replace('12,5', '12,5,x'))).not.toContain('<a');
+  expect(call).toContain("event:operate,999,12,5,&lt;阿青&gt;'");
+  const ownLink = /operate,999,12,5[^']*/;
+  expect(tameTags(call.replace(ownLink, 'operate,999,12,5'))).toBe(call);
+  expect(tameTags(call.replace(ownLink, "operate,999,12,5,阿'青"))).toBe(call);
+  expect(tameTags(call.replace(ownLink, 'operate,9,12,5'))).not.toContain('<a');
 });
 
 it('writes a line with its channel, badge and writer', () => {

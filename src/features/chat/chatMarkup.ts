@@ -27,15 +27,17 @@ const MENTION = /<a href='event:1'>(@[^<>]*)<\/a>/g;
 const mentionText = (call: string) => eventLink('1', HtmlText.createColor(call, '#ffcc00'));
 const SHOWN_MENTION = new RegExp(mentionText('@[^<>]*'), 'g');
 
-const callText = (name: string, boss: string, map: number | string, player: number | string) =>
+/** `caller` is the id of the player who calls, and his name after a comma. */
+const callText = (name: string, boss: string, map: number | string, caller: string) =>
   `<font color='#f3b650'>${name}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${boss}</font>，请速来协助！` +
-  `<a href='event:operate,999,${map},${player}'><font color='#5cac54'>&nbsp;立即前往</font></a>`;
-const HELP_CALL = new RegExp(`^${callText('([^<>]*)', '([^<>]*)', '(\\d+)', '(\\d+)')}$`);
+  `<a href='event:operate,999,${map},${caller}'><font color='#5cac54'>&nbsp;立即前往</font></a>`;
+/** Some clients leave the name out of the link. */
+const HELP_CALL = new RegExp(`^${callText('([^<>]*)', '([^<>]*)', '(\\d+)', '(\\d+)(?:,[^<>]*)?')}$`);
 
 /** A call for help with a boss, as the client itself writes it. */
 export function helpCall(name: string, boss: string, map: number | string, player: number | string): string {
   const clean = (text: string) => escapeMarkup(plainText(text));
-  return callText(clean(name), clean(boss), map, player);
+  return callText(clean(name), clean(boss), map, `${player},${clean(name)}`);
 }
 
 /** Kinds of writers. */

@@ -112,6 +112,7 @@ export class MyDetailService extends BaseService {
     const { info } = RoleModel.ins();
     GConst.MYJOB = info.job;
     roleHooks.jobChanged.run();
+    this.lastPower = info.power;
     if (!this.isLoadScene) {
       this.isLoadScene = true;
       roleHooks.enterMap.run(info.sceneid, info.x, info.y);

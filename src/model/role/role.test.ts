@@ -134,3 +134,14 @@ test('each gain of experience is told a second after it came, however fast other
   wait(1);
   expect(told).toHaveLength(4);
 });
+
+test('the first gain of power after a login is told, too', () => {
+  const gains: number[][] = [];
+  MyDetailService.ins();
+  roleHooks.powerChanged.add((power, difference) => void gains.push([power, difference]));
+  const tell = (command: Commands, power: number) =>
+    receive(command, (bytes) => bytes.writeUTFString(JSON.stringify({ power })));
+  tell(Commands.C1400, 1000);
+  tell(Commands.C1401, 1250);
+  expect(gains).toEqual([[1250, 250]]);
+});

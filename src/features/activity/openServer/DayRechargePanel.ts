@@ -1,5 +1,7 @@
+import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
+import { DAY_NUMBER_DELAY } from '../../../core/serverDate';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_DayRechargePanel, UI_DayTaiNode } from '../../../gen/ServerStart';
 import { ActivityModel } from '../../../model/day/ActivityModel';
@@ -23,6 +25,7 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
 
   override onShown(): void {
     this.scope.on(KaiFuEvent.UP_DAY_RECHARGE_INFO, this.upDayPanel);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, () => this.scope.once(DAY_NUMBER_DELAY, this.upDayPanel));
     DailyRechargeService.ins().askForRewards();
     this.upDayPanel();
     this.m_list.scrollToTop();

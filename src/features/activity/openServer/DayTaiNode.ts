@@ -10,7 +10,8 @@ import {
 } from '../../welfare/recharge/DailyRechargeModel';
 import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeService';
 
-const WAITING = 6;
+/** The light around a cell whose reward can be claimed. */
+const DUE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
 
 /** A reward for so many days with a recharge. */
 export class DayTaiNode extends UI_DayTaiNode {
@@ -27,7 +28,7 @@ export class DayTaiNode extends UI_DayTaiNode {
       if (isDue) DailyRechargeService.ins().claimForDays(row.id);
       else TipManager.ins().showPopItemTip(item);
     });
-    if (isDue) UiEffect.at(cell).loop(WAITING, { x: cell.width / 2, y: cell.height / 2 });
+    if (isDue) UiEffect.at(cell).loop(DUE_LIGHT.id, DUE_LIGHT);
     else UiEffect.at(cell).clear();
   }
 }

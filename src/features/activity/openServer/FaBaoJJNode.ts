@@ -5,7 +5,7 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 
-const WAITING = 1;
+const WAITING = 3;
 
 /** A reward for reaching a number, and what its buttons do. */
 export interface Step {

@@ -6,7 +6,7 @@ import { type LevelRankRow, SRewardState } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
-const WAITING = 1;
+const WAITING = 2;
 
 /** A step of a race, and how many rewards are left for it. */
 export class LevelCell extends UI_LevelCell {

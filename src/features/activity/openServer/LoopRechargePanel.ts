@@ -1,6 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
+import { DAY_NUMBER_DELAY } from '../../../core/serverDate';
 import { daysAndUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
@@ -20,10 +21,15 @@ export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
   override onShown(activity: unknown): void {
     this.activity = activity as CommercialActivityRow;
     this.scope.on(KaiFuEvent.UPDATE_LOOPRE_INFO, this.draw);
-    this.scope.on(GameEvent.THE_DAY_UPDATE, this.begin);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.onNewDay);
     this.begin();
     const due = model().loopReData.findIndex((row) => model().stateOfLoop(row) === TierState.due);
     this.m_list.scrollTo(Math.max(due, 0));
+  }
+
+  private onNewDay(): void {
+    this.begin();
+    this.scope.once(DAY_NUMBER_DELAY, this.begin);
   }
 
   private begin(): void {

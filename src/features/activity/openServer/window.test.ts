@@ -1,10 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { Clock } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import type { FaBaoJJNode } from './FaBaoJJNode';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
 import { OpenServerService } from './OpenServerService';
@@ -12,6 +15,9 @@ import { ServerStartView } from './ServerStartView';
 
 const GIFTS = 1;
 const TREE = 21;
+const DAILY = 4;
+const LOOP = 20;
+const DAY = 86_400;
 const activity = (id: number, type: number, sort: number) => ({
   ...{ id, type, sort, name: `${type}`, timeType: 0, openTime: [1], duration: 0, funcOpen: 0 },
 });
@@ -107,4 +113,36 @@ it('says so when nothing is held', () => {
   serveTables({});
   const window = open({ tab: 2 });
   expect([window.isShowing, tip.mock.calls.length]).toEqual([false, 1]);
+});
+
+it('turns to the new day although that is announced at midnight, when the old day still counts', () => {
+  recordRequests();
+  // The server's clock goes on only by hand.
+  vi.spyOn(Date, 'now').mockReturnValue(0);
+  const round = { ...activity(2, LOOP, 1), duration: 7 };
+  const tier = (id: number, rmb: number, first: number, last: number) => ({
+    ...{ id, rmb, day: [first, last], items: [] },
+  });
+  serveTables({
+    CommercialActivity: { 1: activity(1, DAILY, 2), 2: round },
+    DailyRecharge: { 1: tier(1, 600, 1, 7), 2: tier(2, 3000, 8, 14) },
+  });
+  const { MY_LOGIN_INFO: server } = GConst;
+  const seen = (type: number) => {
+    server.serverTime = server.openTime + 7 * DAY - 60;
+    const window = open({ tab: type });
+    const { m_loopRe, m_dayRe } = window.view;
+    const read = () =>
+      type === LOOP ? m_loopRe.m_time.text : (m_dayRe.m_list.getItem(0) as FaBaoJJNode).m_nameTxt.text;
+    const before = read();
+    server.serverTime += 60;
+    Observer.ins().notify(GameEvent.THE_DAY_UPDATE);
+    server.serverTime += 1;
+    for (let i = 0; i < 11; i++) Clock.step(100);
+    const after = read();
+    window.hideImmediately();
+    return [before, after];
+  };
+  expect(seen(LOOP)).toEqual(['00时01分00秒', '6天23时59分59秒']);
+  expect(seen(DAILY)).toEqual(['今日充值6元', '今日充值30元']);
 });

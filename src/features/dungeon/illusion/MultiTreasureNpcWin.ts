@@ -16,6 +16,8 @@ import { describe } from '../bosses/npc/describe';
 import { MultiTreasureService } from './MultiTreasureService';
 
 const REALM_PAGE = 2;
+/** The page of the price that shows a picture. */
+const PICTURE_PAGE = 1;
 
 /** Shows the map of the illusion realm that a thing opens, and leads there for it. */
 export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
@@ -56,10 +58,12 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     const owned = BagModel.ins().getItemCount(itemId);
     view.m_frame.title = '幻境地图';
     view.m_c1.selectedIndex = REALM_PAGE;
+    view.m_c2.selectedIndex = PICTURE_PAGE;
     view.m_mapname.text = row?.areaName ?? '';
     view.m_conditionDes.text = '进入消耗：';
     view.m_condition.text = item ? `${item.name1} 1/${owned}` : '';
     view.m_condition.color = owned > 0 ? ColorConst.UI_GREEN : ColorConst.RED;
+    view.m_costItem.url = item ? ResUrl.getItemIconUrl(item.displayId) : '';
     view.m_conTxt.text = '';
     view.m_con.title = '进入地图';
     view.m_map.url = row ? ResUrl.getSceneMosicaUrl(row.screenId) : '';

@@ -1,6 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { ShopEvent } from '../../../core/events/ShopEvent';
+import { DAY_NUMBER_DELAY } from '../../../core/serverDate';
 import { allUnitsText } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MarketBinder, UI_MarketView, UI_ShopItem, UI_ShopList } from '../../../gen/Market';
@@ -30,7 +31,7 @@ export class MarketView extends BaseView<UI_MarketView> {
     this.scope.on(ShopEvent.SHOP_DATA_UPDATE, this.refresh);
     this.scope.on(operationEvents.PLAYER_LEVEL_UP, this.refresh);
     this.scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.refresh);
-    this.scope.on(GameEvent.THE_DAY_UPDATE, this.refresh);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, () => this.scope.once(DAY_NUMBER_DELAY, this.refresh));
     this.scope.countdown(ActivityModel.ins().getOutTime(MARKET_ACTIVITY), this.showTime);
     this.refresh();
   }
