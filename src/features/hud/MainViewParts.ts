@@ -9,6 +9,7 @@ import type {
   UI_OfferTaskList,
   UI_PlayerTarget,
 } from '../../gen/Main';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { List, UiObject } from '../../toolkit';
 import { MainTaskManager } from '../task/MainTaskManager';
@@ -84,8 +85,8 @@ export abstract class MainViewParts extends BaseView<UI_MainView> {
   }
 
   getTastAttList(): DisplayNode | undefined {
-    const { OwnerName } = MainTaskManager.ins();
-    return rowIn(this.attackList, (row: UI_PlayerTarget) => row.title === OwnerName);
+    const owner = WorldBossModel.ins().worldBossBelongName || MainTaskManager.ins().OwnerName;
+    return rowIn(this.attackList, (row: UI_PlayerTarget) => row.title === owner);
   }
 
   getTastAtt3(): DisplayNode | undefined {

@@ -23,6 +23,7 @@ import {
   UI_MainView,
   UI_MapInfo,
 } from '../../gen/Main';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { BagEvent } from '../../model/item/events';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -246,6 +247,9 @@ it('finds what guides point at in the lists beside the tasks, and leaves the dig
   expect([window.getTastAttList(), window.getTastAtt3()]).toEqual(
     [1, 2].map((row) => attacks.m_list.getItem(row)),
   );
+  WorldBossModel.ins().worldBossBelongName = '甲';
+  expect(window.getTastAttList()).toBe(attacks.m_list.getItem(0));
+  WorldBossModel.ins().worldBossBelongName = '';
   // What could be dug up stays behind on its map.
   Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [{}]);
   expect(window.view.m_midProBar.visible).toBe(true);

@@ -62,7 +62,7 @@ const me = () => RoleModel.ins().info;
 /** The bosses whom all fight together: when they return, how often the player may still come, and who is there. */
 export class WorldBossModel extends BaseClass {
   /** The creature that the main task leads to. */
-  static readonly bossName = '焚天魔君';
+  static readonly bossName = '魔殿教主';
   /** When the bosses of the maps live again. */
   bossAlivedata: ReadonlyMap<number, number> = new Map();
   /** Entries that are used, and when and how often one comes back; unknown at first. */

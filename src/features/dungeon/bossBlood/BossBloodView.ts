@@ -225,7 +225,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
 
   private showName(): void {
     const task = MainTaskManager.ins();
-    const owner = task.isWorldBossMap() ? task.OwnerName : this.ownName;
+    // The boss of the main task belongs to the player's scripted rival until the server names an owner.
+    const owner = this.ownName || (task.isWorldBossMap() ? task.OwnerName : '');
     this.nameText.show(
       owner
         ? `<font color='#EEAA00'>${this.monsterName}</font><font color='#DDCCAA'>(归属：${escapeMarkup(owner)})</font>`

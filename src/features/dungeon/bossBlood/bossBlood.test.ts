@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { addMonster, openMap } from '../../../../tests/scene';
 import { operationEvents } from '../../../core/events/operationEvents';
@@ -9,10 +9,12 @@ import { Clock, Stage } from '../../../engine';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Root, UiWindow } from '../../../toolkit';
 import { SceneEvent } from '../../../world/events';
+import { MainTaskManager } from '../../task/MainTaskManager';
 import { contribute } from '../contribute';
 import type { BossBloodView } from './BossBloodView';
 
 const W = 330;
+const HALL = 841;
 
 serveTables({
   CreatureProto: {
@@ -34,6 +36,7 @@ serveTables({
   },
   CreatureDropPackageInfo: { 10: { dropId: 10, itemId: 500 }, 13: { dropId: 13, itemId: 501 } },
   Buff: { 4003: { display: 7 } },
+  BossWorld: { 1: { index: 1, mapId: HALL } },
 });
 bindCells('Main', 'BossBlood');
 contribute();
@@ -115,6 +118,20 @@ describe('a boss with eight layers of health', () => {
       1,
     ]);
   });
+});
+
+it('names the rival of the main task as the owner until the server names one', () => {
+  const task = MainTaskManager.ins();
+  const isTaskMap = vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
+  GConst.curSceneId = HALL;
+  task.OwnerName = '对手';
+  turnTo(addMonster(5, 51, 50, { entry: 1, name: '狼王', hp: 800, maxhp: 800 }));
+  const ownerAfter = (...named: string[]) => {
+    for (const name of named) Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [5, name]);
+    return /归属：(.*?)\)/.exec(view().view.m_txtMonsterName.m_txt.text)?.[1];
+  };
+  expect([ownerAfter(), ownerAfter('青锋'), ownerAfter('')]).toEqual(['对手', '青锋', undefined]);
+  isTaskMap.mockRestore();
 });
 
 it('opens for bosses only, turns to another in place, and closes with the one on show', () => {

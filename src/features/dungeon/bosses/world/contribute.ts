@@ -81,7 +81,10 @@ export function contribute(): void {
     TimerManager.once(BEGIN_MS, owner, begin);
   });
   bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
-    if (model().isWorldBossMap()) model().worldBossBelongName = name;
+    if (!model().isWorldBossMap()) return;
+    model().worldBossBelongName = name;
+    // Nobody owns the boss: the rival of the main task doesn't either.
+    if (!name) MainTaskManager.ins().OwnerName = '';
   });
   bus.register(BattleBossEvent.WB_BOSS_SHOW_RESULT, owner, (_map, isOwner) => {
     model().isOwner = isOwner;
