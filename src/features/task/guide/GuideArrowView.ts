@@ -5,7 +5,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { type DisplayNode, Stage } from '../../../engine';
 import { UI_GuideArrowView } from '../../../gen/Common1';
-import { Shape } from '../../../toolkit';
+import { Root, Shape } from '../../../toolkit';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import type { GuideStepRow } from './guideTables';
 
@@ -21,7 +21,16 @@ export function targetOf({ winid, fun }: GuideStepRow): DisplayNode | null {
   return target?.parent && target.visible ? target : null;
 }
 
-/** Covers the screen but for one thing, which the player is to click. */
+/** Whether a window that the player reads lies over the target, so that he can't click it. */
+export function isCovered(target: DisplayNode): boolean {
+  const own = Root.windowOf(target);
+  if (!own) return false;
+  const { x, y } = target.toStage(target.width / 2, target.height / 2);
+  const above = Root.shownWindows.slice(Root.shownWindows.indexOf(own) + 1);
+  return above.some((window) => window.isRead && (window.modal || window.hitTestPoint(x, y)));
+}
+
+/** Covers the screen but for one thing, which the player is to click. The Escape key ends the guide. */
 export class GuideArrowView extends BaseView<UI_GuideArrowView> {
   readonly bgAlpha = 0.6;
   /** The next step isn't bound to its target yet: clicks count for nothing. */
@@ -34,10 +43,13 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
   /** Where the target was when the arrow was put beside it. */
   private corner = { x: 0, y: 0 };
 
-  constructor(private readonly end: () => void) {
+  /** `end` ends the guide, `putOff` has its step wait until the player has closed his windows. */
+  constructor(
+    private readonly end: () => void,
+    private readonly putOff: () => void,
+  ) {
     super(UI_GuideArrowView);
     this.name = GConst.GUIDE_ALERT_KEY;
-    this.isEsc = false;
     this.isClearRes = false;
     this.through = true;
   }
@@ -61,6 +73,10 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
   override onHide(): void {
     this.target?.unlisten('click', this, this.onTarget);
     this.target = null;
+  }
+
+  override onHideAnimation(): void {
+    this.end();
   }
 
   override onResize(): void {
@@ -125,6 +141,10 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     if (this.isNewGuide) return;
     if (!this.target?.onStage) {
       this.end();
+      return;
+    }
+    if (isCovered(this.target)) {
+      this.putOff();
       return;
     }
     const { x, y } = this.target.toStage(0, 0);

@@ -19,7 +19,7 @@ import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { keepCalm, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { isConditionCanDo } from '../conditions';
 import { mayBeLedAway } from '../mayBeLedAway';
-import { GuideArrowView, targetOf } from './GuideArrowView';
+import { GuideArrowView, isCovered, targetOf } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
 import { TaskTransferTips } from './TaskTransferTips';
 
@@ -135,7 +135,10 @@ export class TaskGuideManager extends BaseClass implements Shown {
     }
     if (!immediate && !this.openFor(row, step)) return;
     this.waitWith(0, 0);
-    this._singleArrowView ??= new GuideArrowView(() => this.onCloseHander());
+    this._singleArrowView ??= new GuideArrowView(
+      () => this.onCloseHander(),
+      () => this.putOff(),
+    );
     const view = this._singleArrowView;
     view.isNewGuide = true;
     view.mStep = row;
@@ -166,7 +169,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     if (this.goOnId > 0 && row?.winid === window) this.showGuideId(this.goOnId, this.goOnstep, true);
   }
 
-  /** The last new item has been offered. */
+  /** Shows the step that waits, once the player has closed his windows. */
   resume(): void {
     if (this.goOnId > 0)
       this.whenCalm(this, () => {
@@ -303,6 +306,13 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return false;
   }
 
+  /** A window covers the target of the current step. */
+  private putOff(): void {
+    this.stopShowing();
+    this.waitWith(this.mGuideId, this.mStepIndex);
+    this.resume();
+  }
+
   private stopShowing(): void {
     this.isComing = false;
     TimerManager.clear(this, this.showStep);
@@ -314,8 +324,13 @@ export class TaskGuideManager extends BaseClass implements Shown {
     const view = this._singleArrowView;
     const row = this.stepAt(step);
     if (!view || !row) return;
-    if (this.mustWait(row) || !targetOf(row)) {
+    const target = targetOf(row);
+    if (this.mustWait(row) || !target) {
       this.waitWith(id, step);
+      return;
+    }
+    if (isCovered(target)) {
+      this.putOff();
       return;
     }
     view.mGuideId = id;

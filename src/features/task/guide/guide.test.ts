@@ -8,7 +8,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { Clock, Loader, Stage, Storage } from '../../../engine';
+import { Clock, KeyInfo, Loader, Stage, Storage } from '../../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type Button, Packages, type PictureLoader, Root } from '../../../toolkit';
@@ -105,6 +105,32 @@ describe('a guide', () => {
     windows.closeWindow(FIRST);
     wait(400);
     expect(guide.isForceGuide()).toBe(false);
+  });
+
+  it('waits until the player has closed what covers its target, before the mask and behind it', () => {
+    const cover = new Place();
+    cover.modal = true;
+    guide.showGuideId(2);
+    cover.show();
+    wait(1200);
+    expect([cover.isShowing, guide.isForceGuide()]).toEqual([true, false]);
+    cover.hide();
+    wait(1200);
+    expect(guide.isForceGuide()).toBe(true);
+    cover.show();
+    wait(400);
+    expect(guide.isForceGuide()).toBe(false);
+    cover.hide();
+    wait(1200);
+    expect(guide.isForceGuide()).toBe(true);
+  });
+
+  it('ends by the Escape key, even if nothing else can be clicked', () => {
+    guide.showGuideId(2);
+    wait(40);
+    Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
+    wait(1200);
+    expect([guide.isForceGuide(), guide.isShowing, windows.isShow(FIRST)]).toEqual([false, false, true]);
   });
 
   it("doesn't come back once it was ended while it waited", () => {
