@@ -1,7 +1,7 @@
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
-import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { serverDate, serverNow, serverTimeAt } from '../../../core/serverDate';
 import { two } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
@@ -38,7 +38,7 @@ export class GuildWarView extends Panel(UI_GuildWarView) {
   }
 }
 
-/** Counts down to the first siege of the server. */
+/** Says when the next siege is, and counts down to its day. */
 class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   private readonly model = SiegeWarModel.ins();
 
@@ -68,13 +68,22 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     this.m_rewardBtn.enabled = model.preRewardCanGet;
     this.m_rewardBtn.m_isred.selectedIndex = model.preRewardCanGet ? 1 : 0;
     this.m_detailBtn.m_isred.selectedIndex = model.guildWarDetailRed ? 1 : 0;
+    this.scope.countdown(model.isGuildWarDay() ? 0 : this.nextDay, this.countDown);
+  }
+
+  /**
+   * The midnight at which the day of the next siege begins. Until the server names a siege, it is the day of the
+   * first one.
+   */
+  private get nextDay(): number {
     const { openTime } = GConst.MY_LOGIN_INFO;
-    const first = serverTimeAt(serverDate(openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY));
-    this.scope.countdown(model.isGuildWarDay() ? 0 : first, this.countDown);
+    const first = openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY;
+    const { wt } = this.model;
+    return serverTimeAt(serverDate(wt > serverNow() ? wt : first));
   }
 
   private countDown(left: number): void {
-    this.m_c1.selectedIndex = left > 0 ? COUNTS : TODAY;
+    this.m_c1.selectedIndex = this.model.isGuildWarDay() ? TODAY : COUNTS;
     const [days, rest] = [Math.floor(left / DAY), left % DAY];
     this.m_t_day.text = two(days);
     this.m_t_hour.text = two(Math.floor(rest / 3600));

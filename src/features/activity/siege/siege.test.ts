@@ -12,6 +12,8 @@ import { UI_GuildWar } from '../../../gen/Main';
 import {
   type UI_GuildWarGetRewardItemView,
   UI_GuildWarGetRewardView,
+  type UI_GuildWarNoticeView,
+  UI_GuildWarView,
   UI_SiegeWarfareNoticeView,
 } from '../../../gen/PkDaily';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
@@ -24,6 +26,7 @@ import { whenCalm } from '../../../ui/whenCalm';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { contribute } from './contribute';
 import { GuildWarSceneComp } from './GuildWarSceneComp';
+import { GuildWarView } from './GuildWarView';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
@@ -212,4 +215,24 @@ it('counts the last ten seconds down, also when it begins within the last of the
   tellInfo(1, 0, 0);
   tellInfo(1, 0, 1);
   expect(heard.slice(-2)).toEqual([1, 0]);
+});
+
+it('counts down to the day of the next siege, and announces one on its own day only', () => {
+  const page = makePart(UI_GuildWarView, GuildWarView);
+  tellInfo(86_400 * 3, 0, 0);
+  page.show();
+  const notice = page.m_noticePanel.node as UI_GuildWarNoticeView;
+  const look = () => [notice.m_c1.selectedPage, notice.m_t_day.text];
+  const days = [look()];
+  info.serverTime += 86_400 * 3 - 3600;
+  for (let gone = 0; gone < 1100; gone += 50) Clock.step(50);
+  days.push(look());
+  tellInfo(86_400 * 7, 5, 0);
+  days.push(look());
+  expect(days).toEqual([
+    ['counts', '02'],
+    ['today', '00'],
+    ['counts', '06'],
+  ]);
+  page.hide();
 });
