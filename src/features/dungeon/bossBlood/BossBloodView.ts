@@ -195,13 +195,15 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
       return;
     }
     view.m_c1.selectedIndex = 0;
-    const per = maxhp / this.layers;
-    const left = hp === 0 ? 0 : hp % per || per;
-    const floor = Math.max(Math.ceil(hp / per), 1);
+    const { layers } = this;
+    // `hp / (maxhp / layers)` would be inexact: a boss at full health could come out a little above its top layer.
+    const layersLeft = (hp * layers) / maxhp;
+    const floor = Math.max(Math.ceil(layersLeft), 1);
+    const part = layersLeft - (floor - 1);
+    const per = maxhp / layers;
     const isOther = this.monsterid !== this.lastmonsterid;
-    const part = left / per;
     if (isOther && part === 0) this.lastPer = 1;
-    this.bar.drawFff3(left, per, floor, this.lastPer, this.justshow || hp === maxhp || isOther);
+    this.bar.drawFff3(part * per, per, floor, this.lastPer, this.justshow || hp === maxhp || isOther);
     this.lastmonsterid = this.monsterid;
     this.lastPer = part;
     this.justshow = false;

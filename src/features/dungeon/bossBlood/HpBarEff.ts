@@ -52,7 +52,8 @@ export class HpBarEff {
     this.phasehp = phasehp;
     this.tofloor = floor;
     let hasCrossed = false;
-    if (!this.isAni || isStill) {
+    const isHealed = floor > this.curfloor;
+    if (!this.isAni || isStill || isHealed) {
       hasCrossed = this.curfloor - floor === 1 && left >= from;
       this.curfloor = floor;
     }
@@ -65,6 +66,8 @@ export class HpBarEff {
       this.mwidth = 1;
       return;
     }
+    // A boss that has healed into a higher layer has lost nothing of it.
+    if (isHealed) from = left;
     const behind = this.curfloor - floor;
     if (hasCrossed) {
       from = 1;

@@ -96,6 +96,18 @@ describe('a boss with eight layers of health', () => {
     expect(isOpen()).toBe(false);
   });
 
+  it('goes back to a higher layer when it heals, also while an older loss still melts', () => {
+    turnTo(addMonster(5, 51, 50, boss));
+    hit(5, 480);
+    hit(5, 470);
+    run(400);
+    hit(5, 620);
+    expect(layer()).toEqual([7, 20, 20]);
+    run(6000);
+    hit(5, 730);
+    expect(layer()).toEqual([8, 30, 30]);
+  });
+
   it('closes for its own killing blow only, not over the next boss', () => {
     turnTo(addMonster(5, 51, 50, boss));
     hit(5, 0);
@@ -132,6 +144,11 @@ it('names the rival of the main task as the owner until the server names one', (
   };
   expect([ownerAfter(), ownerAfter('青锋'), ownerAfter('')]).toEqual(['对手', '青锋', undefined]);
   isTaskMap.mockRestore();
+});
+
+it('shows all layers of a boss at full health, even if they can’t have equal whole numbers of health', () => {
+  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 7500, maxhp: 7500, monsterhealthnum: 7 }));
+  expect(layer()).toEqual([7, 100, 0]);
 });
 
 it('opens for bosses only, turns to another in place, and closes with the one on show', () => {
