@@ -2,6 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { receive } from '../../tests/items';
 import { addMonster, addPlayer, openMap } from '../../tests/scene';
 import { ConfigData } from '../core/ConfigData';
+import { DragonSoulEvent } from '../core/events/DragonSoulEvent';
+import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
 import { AnimaType } from '../core/kinds';
 import { LoaderRes } from '../core/LoaderRes';
@@ -156,6 +158,25 @@ describe('a drop', () => {
     Clock.step(600);
     expect(item?.y).toBe(y);
     expect(told).toHaveBeenCalledOnce();
+  });
+
+  it('that falls during a burst of the dragon soul appears when the burst is over', () => {
+    const bus = Observer.ins();
+    const fall = (id: number) => objects.getItemAppear(Object.assign(record(), { id }));
+    const shown = () => [5, 6, 7].filter((id) => assets.getItem(id));
+    bus.notify(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT);
+    fall(5);
+    fall(6);
+    objects.getItemDisAppear(6);
+    expect(shown()).toEqual([]);
+    bus.notify(GameEvent.DABAO_EFFECT_OVER);
+    fall(7);
+    expect(shown()).toEqual([5, 7]);
+    // The effect may never end, for example because its window was closed.
+    bus.notify(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT);
+    fall(6);
+    Clock.step(5000);
+    expect(shown()).toEqual([5, 6, 7]);
   });
 
   it('keeps its picture as long as it lies there', async () => {

@@ -1,5 +1,7 @@
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
+import { DragonSoulEvent } from '../core/events/DragonSoulEvent';
+import { GameEvent } from '../core/events/GameEvent';
 import { KillDemonEvent } from '../core/events/KillDemonEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import type { DropPreview } from '../core/events/operationEvents';
@@ -64,6 +66,8 @@ const FLY_HEIGHT = 180;
 const FLY_MS = 200;
 const FALL_MS = 550;
 const FLY_SCALE = 0.5;
+/** Milliseconds after which drops appear even if the effect of the burst never ends. */
+const LONGEST_BURST_MS = 5000;
 /** What flies from there to the bag is smaller than in it. */
 const TAKEN_SCALE = 0.4;
 /** Things that a guide waits for. */
@@ -89,6 +93,8 @@ export class ObjetManager extends BaseClass {
   private readonly granted = new Set<number>();
   /** What has gone out of a newcomer's view, and may still be granted to him. */
   private readonly outOfView = new Map<number, Flight>();
+  /** Drops that fell during a burst of the dragon soul, by id; null when no burst is playing. */
+  private heldDrops: Map<number, SceneDropItem> | null = null;
   private lasTaskNpcId = 0;
   /** The next companion of the player's is the first that ever stands beside him. */
   firtHeroPos = false;
@@ -104,6 +110,8 @@ export class ObjetManager extends BaseClass {
     bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
     bus.register(TaskEvent.TASK_NPC_ID_EFFECT, this, this.markNpc);
+    bus.register(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT, this, this.holdDrops);
+    bus.register(GameEvent.DABAO_EFFECT_OVER, this, this.showHeldDrops);
     SceneService.ins().receiver = this;
   }
 
@@ -166,6 +174,10 @@ export class ObjetManager extends BaseClass {
   // Drops
 
   getItemAppear(record: SceneDropItem): void {
+    if (this.heldDrops) {
+      this.heldDrops.set(record.id, record);
+      return;
+    }
     const { assets } = BaseSceneManager;
     const item = PoolAnimation.createDropItem();
     item.setInfo(record);
@@ -193,6 +205,7 @@ export class ObjetManager extends BaseClass {
   }
 
   getItemDisAppear(id: number): void {
+    this.heldDrops?.delete(id);
     const { assets } = BaseSceneManager;
     ConItemNameMgr.ins().removeItemName(id);
     const item = assets.getItem(id);
@@ -214,6 +227,18 @@ export class ObjetManager extends BaseClass {
     if (!isGranted) return;
     if (item) this.granted.add(id);
     if (flight && !Root.hasModalWindow) notices.flyItem(...flight, TAKEN_SCALE);
+  }
+
+  private holdDrops(): void {
+    this.heldDrops ??= new Map();
+    TimerManager.once(LONGEST_BURST_MS, this, this.showHeldDrops);
+  }
+
+  private showHeldDrops(): void {
+    const drops = this.heldDrops;
+    this.heldDrops = null;
+    TimerManager.clear(this, this.showHeldDrops);
+    for (const record of drops?.values() ?? []) this.getItemAppear(record);
   }
 
   private onDropLies(item: DropItem, record: SceneDropItem): void {
@@ -331,6 +356,8 @@ export class ObjetManager extends BaseClass {
     this.effects.reset();
     this.granted.clear();
     this.outOfView.clear();
+    this.heldDrops = null;
+    TimerManager.clear(this, this.showHeldDrops);
     this.mapUpdate.clear();
     TimerManager.clear(this, this.applyUpdates);
   }

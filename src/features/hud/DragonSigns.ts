@@ -82,6 +82,8 @@ export class DragonSigns {
 
   private playBurst(): void {
     const { width, height } = this.view;
+    // The end of the burst before mustn't show what falls during this one.
+    TimerManager.clear(this, this.endBurst);
     this.burst.play(BURST, { x: width / 2, y: height / 2 }, () =>
       TimerManager.once(AFTER_BURST_MS, this, this.endBurst),
     );
