@@ -1,10 +1,13 @@
 import type { Art } from '../../drawing/art';
 import { down, fillStroke, tone } from '../../drawing/paint';
-import { menuFace } from './menu';
+import { menuFace, sealed } from './menu';
+import { savings } from './treasures';
 
-/** A tower with a flag on it: the city that guilds fight for. */
 export const warIcons: Record<number, Art> = {
-  620: menuFace((pen, size) => {
+  // Gold that is there to be taken.
+  620: menuFace(sealed(savings, '夺')),
+  // A tower with a flag on it: the city that guilds fight for.
+  423: menuFace((pen, size) => {
     const [left, top, width] = [size * 0.3, size * 0.42, size * 0.4];
     pen.beginPath();
     pen.moveTo(left - size * 0.05, size * 0.8);

@@ -5,7 +5,7 @@ import { table } from '../tables/table';
 import { worldLots } from './bank';
 import { lotsOf } from './guilds';
 
-const [WINDOW, NOTICE, SHARE] = [620, 389, 91];
+const [LOOT_AND_SIEGE, SIEGE_PAGE, NOTICE, SHARE] = [620, 423, 389, 91];
 const [TOWN_MAP, ARENA_MAP] = [101, 103];
 /** The city under siege, and the palace in it. */
 export const [CITY, PALACE] = [13, 88];
@@ -182,7 +182,11 @@ export const siegeTables: FeatureTables = {
       port(15, PALACE, 25, 46, CITY, { x: 72, y: 92 }),
     ],
   },
-  openings: [barIcon(WINDOW, '攻城', 10), { ...barIcon(NOTICE, '攻城战', 10), type: 0, isShow: 0 }],
+  openings: [
+    barIcon(LOOT_AND_SIEGE, '夺宝', 10),
+    barIcon(SIEGE_PAGE, '攻城', 10),
+    { ...barIcon(NOTICE, '攻城战', 10), type: 0, isShow: 0 },
+  ],
   creatures: gates.map((gate) => gate.creature),
   scenes: [
     {

@@ -52,7 +52,8 @@ export const ruleTables = {
     [2, [3000], []],
     [3, [40, 120, 100], []],
     [4, [0, HEALING_PRICE], []],
-    [20, [0], []],
+    // Milliseconds between two beats of a war soul's wings.
+    [20, [2000], []],
     [51, [10038, 10039, 10040], []],
     // What gives companions experience, and how much.
     [67, [13_023, 10_000], []],

@@ -115,9 +115,9 @@ it('keeps companions from fighting where their player may not or wants it not, a
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game, role, ask } = makePlayer([casts], [], 0);
-  const strikes = (scene: number, mode = 0) => {
+  const strikes = (scene: number, state = 0) => {
     const at = { scene, ...arrivals[scene] };
-    Object.assign(role, { sceneid: scene, x: at.x, y: at.y, formation: { mode } });
+    Object.assign(role, { sceneid: scene, x: at.x, y: at.y, formation: { state } });
     const friend = game.world.add({ ...hero({ id: role.id, ...at }, companions[0], 1), restsUntil: 0 });
     const prey = game.world.add({ ...monster(creatures[0], scene, { ...at, reach: 0 }), x: at.x, y: at.y });
     ask(Commands.C1605, POISONOUS, 0, prey.id, at.x | (at.y << 16));

@@ -16,7 +16,7 @@ const SEES = 9;
 const CAST_MS = 1600;
 const BUFF_MS = 5000;
 const SUMMON_MS = 120_000;
-/** The mode of companions who only walk beside their player. */
+/** The state of companions who only walk beside their player. */
 const FOLLOWING = 1;
 
 /** A player, whoever plays him. */
@@ -140,7 +140,7 @@ export const casts: Feature = {
 
     /** Companions and called creatures strike whom their owner strikes. */
     const help = (who: Caster, targetId: number): void => {
-      const isPeaceful = world.clientOf(who.id)?.role?.formation?.mode === FOLLOWING;
+      const isPeaceful = world.clientOf(who.id)?.role?.formation?.state === FOLLOWING;
       for (const one of world.things.values()) {
         if (
           one.ownerId !== who.id ||

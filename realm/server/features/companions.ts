@@ -30,7 +30,13 @@ declare module '../base/records' {
     /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
     companions: { id: number; star: number; slot: number; card?: number }[];
     /** What all companions share, and the places that an item has unlocked. */
-    formation: { level: number; exp: number; mode: number; unlocked: number[] };
+    formation: {
+      level: number;
+      exp: number;
+      /** How companions fight: 0 attacks, 1 only follows, 2 guards. Old files have a `mode` with other meanings. */
+      state: number;
+      unlocked: number[];
+    };
     /** Slots in which talismans become things, and the second at which they have. */
     hatching: { slot: number; readyAt: number }[];
   }
@@ -69,7 +75,7 @@ function grow({ level: player, formation }: Role, gain: number): void {
 export const companions: Feature = {
   fields: () => ({
     companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
-    formation: { level: 1, exp: 0, mode: 0, unlocked: [] },
+    formation: { level: 1, exp: 0, state: 0, unlocked: [] },
     hatching: [],
   }),
   // Stars and cards give what they are worth wherever a companion is, the shared level only beside the player.
@@ -119,7 +125,7 @@ export const companions: Feature = {
       if (!role) return;
       const open = places.filter((place) => isOpen(role, place));
       const pos = open.map(({ slot }) => [slot, role.companions.find((one) => one.slot === slot)?.id ?? 0]);
-      client.sendJson(Commands.C2644, { pos, state: role.formation.mode });
+      client.sendJson(Commands.C2644, { pos, state: role.formation.state });
       gather(role);
     };
     const tellStars = (client: Client) => {
@@ -233,7 +239,7 @@ export const companions: Feature = {
       tellFormation(client);
     });
     game.on(Commands.C2657, (client, payload) => {
-      if (client.role) client.role.formation.mode = payload.readInt32() % 3;
+      if (client.role) client.role.formation.state = payload.readInt32() % 3;
       tellFormation(client);
     });
     // What the level has taken comes back, as far as the materials can give change.

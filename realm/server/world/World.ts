@@ -387,6 +387,8 @@ export class World {
 
   private tick(): void {
     const now = Date.now();
+    // Each thing acts at the tick that is nearest to the end of its rest, not at the first one after it.
+    const restedBy = now + STEP_MS / 2;
     for (const task of this.later.filter(({ at }) => at <= now)) {
       this.later.splice(this.later.indexOf(task), 1);
       task.run();
@@ -395,7 +397,7 @@ export class World {
     const watched = new Set([...this.clients].map(({ role }) => role?.sceneid));
     const phase = this.ticks++ % PHASES;
     for (const thing of this.things.values()) {
-      if (thing.id % PHASES !== phase || thing.hp <= 0 || now < thing.restsUntil) continue;
+      if (thing.id % PHASES !== phase || thing.hp <= 0 || restedBy < thing.restsUntil) continue;
       if (this.isHeld(thing.id)) continue;
       if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
     }

@@ -42,7 +42,7 @@ export function strangerAsRole(thing: Thing): Role {
     y,
     hp: hp ?? 0,
     items,
-    formation: { level, exp: 0, mode: 0, unlocked: [] },
+    formation: { level, exp: 0, state: 0, unlocked: [] },
     looks: { ...looks, ...fame },
   });
 }
