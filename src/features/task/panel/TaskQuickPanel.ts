@@ -93,6 +93,7 @@ export class TaskQuickPanel extends UI_Task {
     this.m_taskList.listen<ItemClick>('clickItem', this, this.onTask);
     this.m_c1.listen('change', this, this.onTab);
     this.m_changeBtn.onClick(this, this.onSwitch);
+    this.m_bossesBtn.onClick(this, this.bossListSelect);
     this.m_teamBtn.onClick(this, this.onTeam);
     this.m_teamBtn.listen('down', this, () => {
       this.isTurningToTeam = this.m_c1.selectedIndex !== Tab.team;
@@ -314,6 +315,7 @@ export class TaskQuickPanel extends UI_Task {
     const row = ConfigData.ins().WorldMapInfo[curSceneId];
     this.part('bossView')?.hide();
     this.showListType = row?.specialList ?? 0;
+    this.m_bossesBtn.visible = this.showListType === BOSS_MAP;
     if (row?.specialListOpen) {
       if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
         TaskGuideManager.ins().whenCalm(TaskQuickPanel, () =>
