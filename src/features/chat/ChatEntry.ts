@@ -41,8 +41,6 @@ const { CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SYSTEM, CHAT_CHANNEL_WORLD } = Chat;
 export class ChatEntry implements ChatInput {
   private shownChannel = 0;
   private sendChannel: number = CHAT_CHANNEL_WORLD;
-  /** Whom private lines go to. */
-  private _pmenuParam = { id: 0, name: '' };
   private readonly rules = new SendRules(() => this.showCountdown());
   private readonly draft = new Draft();
   private tools: ChatTools | null = null;
@@ -81,7 +79,7 @@ export class ChatEntry implements ChatInput {
   }
 
   whisperTo(id: number, name: string): void {
-    this._pmenuParam = { id, name };
+    ChatModel.ins()._pmenuParam = { id, name };
     this.replace(`/${name} `);
     this.view.m_inputText.focus();
   }
@@ -118,7 +116,7 @@ export class ChatEntry implements ChatInput {
 
   sendPlace(text: string): boolean {
     const isPrivate = this.sendChannel === CHAT_CHANNEL_PEOPLE;
-    const { id } = this._pmenuParam;
+    const { id } = ChatModel.ins()._pmenuParam;
     if (isPrivate && id <= 0) {
       notices.tip(ZelLang.getLang('syserr_private_chat'));
       return false;
@@ -152,17 +150,18 @@ export class ChatEntry implements ChatInput {
     const line = this.draft.finish(text);
     this.replace('');
     this.draft.clear();
-    if (whisper) ChatService.ins().sendPrivateChat(this._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
+    if (whisper)
+      ChatService.ins().sendPrivateChat(ChatModel.ins()._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
     else this.sendPublic(line, text);
   }
 
   /** What is meant for one player must not be read by others: says so when nobody is known by that name. */
   private findTarget(name: string): boolean {
-    if (name === this._pmenuParam.name) return true;
+    if (name === ChatModel.ins()._pmenuParam.name) return true;
     for (const find of [findSpeaker, ...acquaintances, findAround]) {
       const id = find(name) ?? 0;
       if (id <= 0 || id === GConst.MYID) continue;
-      this._pmenuParam = { id, name };
+      ChatModel.ins()._pmenuParam = { id, name };
       return true;
     }
     notices.tip(`找不到名叫“${escapeMarkup(name)}”的玩家`);

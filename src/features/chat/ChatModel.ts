@@ -44,6 +44,8 @@ export function chatRefusal({ other, openLevel, failTip }: ChatOpenRow): string 
 export class ChatModel extends BaseClass {
   /** The channel of the chat window's tab; the main window shows its last lines. */
   showChatTab = Chat.CHAT_CHANNEL_ALL as number;
+  /** The player who gets the private lines that are written in the chat window; id 0 for nobody. */
+  _pmenuParam = { id: 0, name: '' };
   /** The window's list has been scrolled away from its end. */
   isChatLocking = false;
   newsAry: SChatInfo[] = [];
@@ -74,6 +76,11 @@ export class ChatModel extends BaseClass {
     else this.clearNewsAry();
     this.noteMention(line);
     this.keep(line.cmdID, line, Chat.MAX_INFO_HISTORY);
+  }
+
+  /** Whether the chat window shows the private channel, and the player writes to this person there. */
+  isWhisperingWith(id: number): boolean {
+    return this.showChatTab === Chat.CHAT_CHANNEL_PEOPLE && this._pmenuParam.id === id;
   }
 
   getChatList(channel: number): SChatInfo[] {

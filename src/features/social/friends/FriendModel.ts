@@ -5,6 +5,7 @@ import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import type { PrivateLine } from '../../chat/ChatEvent';
+import { ChatModel } from '../../chat/ChatModel';
 import { FriendEvent } from './FriendEvent';
 import { FriendVo } from './FriendVo';
 import type { KillPlayInfo } from './KillPlayInfo';
@@ -142,15 +143,21 @@ export class FriendModel extends BaseClass {
     if (!isme) chat.unlook++;
     this.addChat(chat);
     Observer.ins().notify(FriendEvent.GET_CHAT_INFO, chat);
+    // If this chat is open, its window has just marked the line as read.
+    const isRead = chat.unlook === 0 || ChatModel.ins().isWhisperingWith(id);
+    if (isme) callers.remove(CallerKind.Whisper, id);
+    else if (!isRead) callers.add(CallerKind.Whisper, id, chat.name);
   }
 
   addChat(chat: FriendVo): void {
     this.chatInfo[chat.id] = chat;
+    if (chat.unlook === 0) callers.remove(CallerKind.Whisper, chat.id);
     this.keepChats();
   }
 
   removeChat(id: number): void {
     delete this.chatInfo[id];
+    callers.remove(CallerKind.Whisper, id);
     this.keepChats();
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_INFO);
   }

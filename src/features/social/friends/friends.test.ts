@@ -17,6 +17,8 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { Packages, Root } from '../../../toolkit';
 import { playerMenus } from '../../../ui/menus/playerMenus';
+import { Chat } from '../../chat/Chat';
+import { ChatModel } from '../../chat/ChatModel';
 import { ChatService } from '../../chat/ChatService';
 import { ChatTools } from '../../chat/ChatTools';
 import { unheard } from '../../chat/people';
@@ -246,6 +248,33 @@ describe('the friends panel', () => {
       1,
       true,
     ]);
+  });
+
+  it('has an icon for each player whose private message waits, until it is read or answered', () => {
+    const icons = () =>
+      callers.list.filter(({ kind }) => kind === CallerKind.Whisper).map(({ id, name }) => [id, name]);
+    callers.remove(CallerKind.Whisper);
+    for (const sender of [1, 2, 3, 1]) whisper(sender, sender, 'hi');
+    expect(icons()).toEqual([
+      [1, 'p1'],
+      [2, 'p2'],
+      [3, 'p3'],
+    ]);
+    open([1, 1, { id: 1 }]);
+    whisper(1, 1, 'and?');
+    whisper(GConst.MYID, 2, 'yes');
+    expect(icons()).toEqual([[3, 'p3']]);
+    model.removeChat(3);
+    expect(icons()).toEqual([]);
+
+    // The chat window is open, and the player writes to the fourth one there.
+    const chats = ChatModel.ins();
+    Object.assign(chats, { showChatTab: Chat.CHAT_CHANNEL_PEOPLE, _pmenuParam: { id: 4, name: 'p4' } });
+    for (const sender of [4, 6]) whisper(sender, sender, 'hi');
+    expect(icons()).toEqual([[6, 'p6']]);
+    chats.showChatTab = Chat.CHAT_CHANNEL_ALL;
+    whisper(4, 4, 'still there?');
+    expect(icons().length).toBe(2);
   });
 
   it('begins a chat with a stranger, and shows his lines as read', () => {
