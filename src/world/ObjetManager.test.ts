@@ -29,6 +29,7 @@ import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SettingModel } from '../model/settings/SettingModel';
+import { TeamService } from '../model/team/TeamService';
 import { Commands } from '../net/Commands';
 import { GameByteArray } from '../net/GameByteArray';
 import { MapManager } from '../play/MapManager';
@@ -310,4 +311,18 @@ it('says whose kill a boss is, as long as it lives', () => {
   objects.setBelong(7, '青锋');
   expect(boss.info?.belongId).toBe(8);
   expect([objects.isMyMonster(7), GConst.MYID]).toEqual([false, 1]);
+});
+
+it('paints the names of team members when the player has joined their team, and when he has left it', () => {
+  TeamService.ins();
+  GConst.pkMode = GConst.PK_MODE5;
+  const mate = addPlayer(8, 53, 50, { groupid: 5 });
+  const paint = vi.spyOn(mate, 'setNameColor');
+  receive(Commands.C1841, (bytes) =>
+    bytes.writeInt32(5).writeInt32(1).writeUTFString('').writeUint32(8).writeUint8(0).writeUint16(0),
+  );
+  expect(paint).toHaveBeenLastCalledWith('#00ff00');
+  receive(Commands.C1844, () => {});
+  expect(paint).toHaveBeenLastCalledWith('#ffffff');
+  GConst.pkMode = GConst.PK_MODE0;
 });

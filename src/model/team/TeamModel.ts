@@ -1,5 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { CallerKind, callers } from '../../core/callers';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
@@ -116,6 +117,8 @@ export class TeamModel extends TeamGoals {
     this.dropApplications();
     if (!wasInTeam) return;
     notices.withdraw(this);
+    // Former members' names lose the colour of the team.
+    Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
     Observer.ins().notify(TeamEvent.QUITTHETEAM);
   }
 

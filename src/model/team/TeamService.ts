@@ -251,6 +251,8 @@ export class TeamService extends TeamRequests {
     }
     if (model.teamId > 0) for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
     model.InviteId = model.InviteId.filter((id) => !model.isTeamMember(id));
+    // In the attack mode for teams, members' names have another colour.
+    this.notify(operationEvents.PK_MODE_CHANGED);
     this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
     this.notify(TeamEvent.GET_TEAM_LIST, Commands.C1841, model.myTeamList);
   }
