@@ -45,8 +45,8 @@ export class HeroModel extends HeroRecords {
   readonly heroSkillPos2 = [15, 14, 13];
   /** What gives experience, and how much. */
   matersAry: readonly ItemCost[] = [];
-  /** What the companions add to a blow. */
-  hurtValue = 0;
+  /** What the companions added to a blow when `noteHurt` was last called. */
+  private notedHurt = 0;
   /** Who has just come into the formation: it appears with a light. */
   zhenEffHeroId = 0;
   /** The page on which the window was seen last, from 1. */
@@ -95,13 +95,18 @@ export class HeroModel extends HeroRecords {
     return sums;
   }
 
+  /** What the companions add to a blow. */
+  get hurtValue(): number {
+    return this.getZhengAttvo().hurtValue;
+  }
+
   /** Keeps what the companions add to a blow now. @returns how much more that is than before, once it is known. */
   noteHurt(): number {
     const { has, hurtValue } = this.getZhengAttvo();
-    const gain = hurtValue - this.hurtValue;
+    const gain = hurtValue - this.notedHurt;
     const isCelebrated = has && this.isfirst && gain > 0;
     if (has && gain !== 0) this.isfirst = true;
-    this.hurtValue = hurtValue;
+    this.notedHurt = hurtValue;
     return isCelebrated ? gain : 0;
   }
 

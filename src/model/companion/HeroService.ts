@@ -124,6 +124,7 @@ export class HeroService extends BaseService {
     const hasRisen = this.isSendHeroLv && HeroModel.ins().heroLv < level;
     if (hasRisen) this.isSendHeroLv = false;
     HeroModel.ins().upHeroAllLv(level, exp);
+    this.noteHurt();
     this.notify(HeroEvent.ON_HERO_LEVEL_INFO, hasRisen);
     this.notify(operationEvents.THE_RED_UPDATE);
   }

@@ -40,7 +40,7 @@ const slot = (index: number, type: number, open: number[], change: number, item:
   ...{ index, type, open, change, item },
 });
 const level = (one: number, exp: number, heroLevel: number) => ({
-  ...{ level: one, exp, heroLevel, hurt: 15, hp: 101 },
+  ...{ level: one, exp, heroLevel, hurt: 15 * one, hp: 101 },
 });
 const material = (Params: number[]) => ({ Params });
 
@@ -194,6 +194,13 @@ it('adds up each share on its own, and celebrates only a rise of damage', () => 
     [2, 0],
   ]);
   expect(model.hurtValue).toBe(0);
+});
+
+it('adds more damage at once when the server reports only a new level', () => {
+  tell(Commands.C2640, { star: [[PHOENIX, 0, 5]] });
+  tellFormation([[1, PHOENIX]]);
+  tellLevel(2, 0);
+  expect([model.hurtValue, gains]).toEqual([30, [15]]);
 });
 
 it.each([
