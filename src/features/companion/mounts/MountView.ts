@@ -3,7 +3,6 @@ import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { linkHeads } from '../../../core/linkHeads';
 import { ResUrl } from '../../../core/ResUrl';
-import { Lang } from '../../../core/texts/Lang';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { MountModel } from '../../../model/companion/MountModel';
@@ -49,7 +48,6 @@ export class MountView extends BaseView<UI_MountView> {
     doorTo(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
     doorTo(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
     doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
-    view.m_linkText.text = Lang.get('mount_link');
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
       linkHeads.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );
