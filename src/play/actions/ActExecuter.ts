@@ -488,9 +488,9 @@ export class ActExecuter extends BaseClass {
     if (!this.goal.isEmpty || this.me.isMoving()) this.onward.next();
   }
 
+  /** The small maps also show the way to where the player has clicked on the ground. */
   private clearNavigation(): void {
-    if (!lead.isAutoPath) return;
-    lead.walks.run(false);
+    if (lead.isAutoPath) lead.walks.run(false);
     Observer.ins().notify(operationEvents.NAVIGATION_CLEAR);
   }
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } fr
 import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction, JobEnum, SKillStateEnum, SkillLockType } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
 import { Logger, LogLevel } from '../../core/Logger';
@@ -395,6 +396,8 @@ describe('walking', () => {
 it('forgets the way to where it was clicked once the player steers, and steers on past himself', () => {
   actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 62, 50);
   run(300);
+  const clears = vi.fn();
+  Observer.ins().register(operationEvents.NAVIGATION_CLEAR, clears, clears);
   const pointer = { x: 52, y: 50 };
   vi.spyOn(BaseSceneManager.assets, 'getMouseLogicPos').mockImplementation(() => pointer as never);
   vi.spyOn(BaseSceneManager.assets, 'getMousePos').mockImplementation(
@@ -404,6 +407,8 @@ it('forgets the way to where it was clicked once the player steers, and steers o
   lead.isMouseDown = lead.isMouseDownHold = true;
   run(1500);
   expect(me.logicPos).toEqual({ x: 52, y: 50 });
+  expect(clears).toHaveBeenCalled();
+  Observer.ins().offAllCaller(clears);
   pointer.y = 54;
   run(1500);
   lead.isMouseDown = lead.isMouseDownHold = false;

@@ -29,6 +29,11 @@ export class MapMark extends DisplayNode {
     return this;
   }
 
+  /** Whether its picture, not its texts, covers a point of the stage. */
+  covers(stageX: number, stageY: number): boolean {
+    return this.picture.hitTestPoint(stageX, stageY);
+  }
+
   hasText(name: string): boolean {
     return this.texts.has(name);
   }

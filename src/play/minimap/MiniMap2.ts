@@ -356,8 +356,17 @@ export class MiniMap2 extends DisplayNode {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_MAP);
       return;
     }
-    const { x, y } = this.fromStage(stageX, stageY);
+    const { x, y } = this.cellAt(stageX, stageY);
     lead.stop.run();
-    this.gotoPoint(this.getSx(x), this.getSy(y));
+    this.gotoPoint(x, y);
+  }
+
+  /** The cell that a click is meant for. A portal's sign stands above its cell, but means the portal. */
+  private cellAt(stageX: number, stageY: number): Readonly<Cell> {
+    const ports = ClientMovieManager.ins().getPortsBySceneId(this.sceneId) ?? [];
+    const port = ports.find(({ id }) => this.marks.get(TYPE_PORT, id)?.covers(stageX, stageY));
+    if (port) return port;
+    const { x, y } = this.fromStage(stageX, stageY);
+    return { x: this.getSx(x), y: this.getSy(y) };
   }
 }
