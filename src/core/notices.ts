@@ -57,8 +57,8 @@ export const notices = {
   isFunctionWaiting: (_function: number): boolean => false,
   /** The bag is full or has room again; `snooze` when the player looks into it. */
   bagFull(_isFull: boolean, _snooze = false): void {},
-  /** A picture flies to its place; without one nothing does. */
-  flyPicture(_url: string, _x: number, _y: number, _to: { x: number; y: number } | null): void {},
+  /** A picture flies to its place, where it has the size `scale`; without a place nothing flies. */
+  flyPicture(_url: string, _x: number, _y: number, _to: { x: number; y: number } | null, _scale = 1): void {},
   /** An item's picture flies from a place on the stage into the bag. */
   flyItem(_itemId: number, _x: number, _y: number, _scale = 1): void {},
 };

@@ -121,7 +121,7 @@ export class MsgTipManager extends NewsNotices {
       newFunction: (id) => this.onShowFunIcon(id),
       isFunctionWaiting: (id) => this.checkWaitFun(id),
       bagFull: (isFull, snooze = false) => this.bag.showBagFull(isFull, snooze),
-      flyPicture: (url, x, y, to) => messages().playOtherEff(url, x, y, to),
+      flyPicture: (url, x, y, to, scale = 1) => messages().playOtherEff(url, x, y, to, scale, scale),
       flyItem: (itemId, x, y, scale = 1) => messages().playFlyEff(itemId, x, y, null, scale, scale),
     });
   }

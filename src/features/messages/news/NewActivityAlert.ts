@@ -1,12 +1,12 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Pointer, Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { placeOfIcon } from '../../../ui/placeOfIcon';
 import { isReading } from '../../../ui/whenCalm';
 import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
@@ -105,9 +105,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   }
 
   private flyToButton(window: number): void {
-    const button = firstBy(ConfigData.ins().SystemOpenBtnInfo, { mid: window });
-    if (!button || window === STAYS) return;
+    if (window === STAYS) return;
     const { x, y } = this.view.m_img.toStage(INTO_PICTURE, INTO_PICTURE);
-    GameMessage.ins().playOtherEff(this.picture, x, y, GConst.ICON_POS[button.style]);
+    GameMessage.ins().playOtherEff(this.picture, x, y, placeOfIcon(window));
   }
 }

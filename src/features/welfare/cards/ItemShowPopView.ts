@@ -1,17 +1,18 @@
-import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { PackageSource } from '../../../core/windows/BaseView';
 import { Popup } from '../../../core/windows/Popup';
 import { ItemShowPopBinder, UI_ItemShowPopView } from '../../../gen/ItemShowPop';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { placeOfIcon } from '../../../ui/placeOfIcon';
 import { cardPicture } from './CardSubItem';
 
 const CARD = 0;
 const SHOWN_MS = 5000;
 const EFFECTS = [13, 12, 11];
 const INSET = 15;
+/** The card shrinks to the size of the icon on its way there. */
+const FLOWN_SCALE = 0.3;
 
 /** A new player has picked up a card: shows it, and lets it fly to where cards are collected. */
 export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: number, item: number]> {
@@ -34,11 +35,10 @@ export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: n
 
   override onHide(): void {
     const { m_icon } = this.view;
-    const button = firstBy(ConfigData.ins().SystemOpenBtnInfo, { mid: GConst.WINDOW_MODULE_CARD_MAIN });
-    const target = button && GConst.ICON_POS[button.style];
+    const target = placeOfIcon(GConst.WINDOW_MODULE_CARD_MAIN);
     if (target && m_icon.url) {
       const { x, y } = m_icon.toStage(INSET, INSET);
-      notices.flyPicture(m_icon.url, x, y, target);
+      notices.flyPicture(m_icon.url, x, y, target, FLOWN_SCALE);
     }
     for (const effect of this.lights) effect.clear();
   }

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
@@ -13,6 +14,7 @@ import type { CardMainView } from './CardMainView';
 import { CardService } from './CardService';
 import type { CardSubItem } from './CardSubItem';
 import { contribute } from './contribute';
+import { ItemShowPopView } from './ItemShowPopView';
 
 const card = (entry: number, group: number, addType: number, job = 0): Partial<CardRow> => ({
   ...{ entry, group, index: entry, activeItem: 100 + entry, job, addType, quality: 1, name: `c${entry}` },
@@ -25,7 +27,7 @@ serveTables({
   PlayerBattleNum: { 1: { name2: 'maxAttack' } },
   Buff: { 2: { skillsInfluence: 5, skills: [52] }, 3: { skills: [306] } },
 });
-bindCells('Hero', 'Card');
+bindCells('Hero', 'Card', 'ItemShowPop', 'Common');
 contribute();
 CardService.ins();
 vi.spyOn(MsgTipManager.ins(), 'showGetPreView').mockImplementation(() => {});
@@ -96,4 +98,17 @@ it('activates, wears and replaces cards from its window', () => {
     [1, 0, 0, 0, 1, 0, 0, 0],
     [3, 0, 0, 0, 1, 0, 0, 0],
   ]);
+});
+
+it('lets the first card fly to the icon of the collection in the upper bar', () => {
+  const fly = vi.spyOn(notices, 'flyPicture').mockReturnValue();
+  const icon = { x: 800, y: 5 };
+  const bar = vi
+    .spyOn(registries.icons, 'placeOf')
+    .mockImplementation((window) => (window === GConst.WINDOW_MODULE_CARD_MAIN ? icon : undefined));
+  const popup = new ItemShowPopView();
+  popup.open([0, 50_101]);
+  popup.hideImmediately();
+  expect(fly.mock.lastCall?.slice(3)).toEqual([icon, 0.3]);
+  bar.mockRestore();
 });
