@@ -2,6 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
+import { Direction } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { BaseView } from '../../core/windows/BaseView';
 import { Stage } from '../../engine';
@@ -27,7 +28,8 @@ const [SIX_PIECES, FOUR_PIECES] = [110, 111];
 const { menuKey53: FORGE, menuKey54: RANK_UP } = ItemKey;
 /** The main task that teaches to forge. */
 const FORGING_TASK = 250;
-const FROM_BELOW = 2;
+
+const isFourPiece = (item: SItem) => item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
 
 declare module '../../core/windows/featurePopups' {
   interface FeaturePopups {
@@ -198,6 +200,8 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     view.m_popList.numItems = this.menuAry.length;
     view.m_popList.height = Math.max(ROW * this.menuAry.length - 4, 0);
     if (view.m_c3.selectedIndex !== Side.channels) view.m_c3.selectedIndex = this.restingSide;
+    this.dropArrow();
+    if (this.teachesToForge(item)) arrows.show(view.m_popList, Direction.bottom);
     this.place();
   }
 
@@ -222,12 +226,13 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   }
 
   private brandedMenu(item: SItem): MenuEntry[] {
-    const isFourPiece = item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
-    const entries = getYaoShuangMenu(this.comItemId, isFourPiece ? FOUR_PIECES : SIX_PIECES);
-    this.dropArrow();
-    if (TaskTraceModel.ins().taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
-      arrows.show(this.view.m_popList, FROM_BELOW);
-    return entries;
+    return getYaoShuangMenu(this.comItemId, isFourPiece(item) ? FOUR_PIECES : SIX_PIECES);
+  }
+
+  /** The main task wants the player to forge this piece. */
+  private teachesToForge(item: SItem): boolean {
+    const isForgeable = this.isRimeMenu && this.menuAry[0]?.data === FORGE && !isFourPiece(item);
+    return isForgeable && TaskTraceModel.ins().taskState === FORGING_TASK;
   }
 
   private dropArrow(): void {
