@@ -58,6 +58,9 @@ const SYSTEM_FORMAT = new RegExp(
   's',
 );
 
+/** The server's mark for a link to a web page: its words, then the address. */
+export const WEB_LINK = /##href\|\|(.*?)\|\|(.*?)##/g;
+
 /** Keeps foreign text from opening a tag or leaving an attribute. What was escaped before stays as it is. */
 const harmless = (text: string) =>
   text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;').replaceAll("'", '&apos;');
@@ -149,6 +152,9 @@ export const GameTextLink = {
 
   /** Rich text of a player's words: items that it shows are all that becomes a link. */
   convertShown: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShowcase),
+
+  /** Rich text of a notice, which can't be clicked: of a link to a web page it shows only the words. */
+  convertNotice: (text: string): string => GameTextLink.convertLuaStr(text.replace(WEB_LINK, '$1')),
 
   /** For places without links: the first item marker becomes the item's coloured name. */
   itemReplace: (text: string): string =>

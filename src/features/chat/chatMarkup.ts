@@ -2,7 +2,7 @@ import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
-import { GameTextLink } from '../../core/texts/GameTextLink';
+import { GameTextLink, WEB_LINK } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
@@ -102,7 +102,7 @@ export function regMessage(
   let done = text;
   if (isSystem) {
     done = done.replace(
-      /##href\|\|(.*?)\|\|(.*?)##/g,
+      WEB_LINK,
       (_whole, label: string, address: string) =>
         `<a href='${escapeMarkup(address)}' target='_blank'>${HtmlText.createColor(`<u>${label}</u>`, '#00ff00')}</a>`,
     );

@@ -34,6 +34,7 @@ import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 import type { RaderMiniView } from '../map/RaderMiniView';
+import { GuideManager } from '../task/guide/GuideManager';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { TaskService } from '../task/TaskService';
@@ -284,6 +285,26 @@ it('takes one task for a double click, whatever comes into its row, and points a
   Pointer.clickNode(row);
   expect(handIn.mock.calls).toEqual([[12], [13]]);
   handIn.mockRestore();
+  window.hideImmediately();
+});
+
+it('keeps the hints beside the tasks for the page of tasks', () => {
+  const window = new GameMainView();
+  window.show();
+  const { task } = window;
+  const showHint = vi.spyOn(GuideManager.ins(), 'showGuide').mockReturnValue();
+  const hintsOn = (page: number) => {
+    showHint.mockClear();
+    task.m_c1.selectedIndex = page;
+    task.takeTasks();
+    run(1600);
+    return showHint.mock.calls.filter(([host]) => host === task.m_hints).map(([, id]) => id);
+  };
+  expect(hintsOn(2)).toEqual([]);
+  expect(hintsOn(0)).toEqual([8, 9]);
+  task.m_c1.selectedIndex = 2;
+  expect(task.m_hints.visible).toBe(false);
+  showHint.mockRestore();
   window.hideImmediately();
 });
 

@@ -91,7 +91,7 @@ export class BroadcastSchedule {
       const passed = 60 * (hours - Math.trunc(start / 100)) + minutes - (start % 100);
       const isDue = isNewMinute && passed > 0 && passed % row.interval === 0;
       if (!isDue && !(row.entry === added && flag === 0)) continue;
-      this.marquee.showMarquee(GameTextLink.convertLuaStr(row.text), true);
+      this.marquee.showMarquee(GameTextLink.convertNotice(row.text), true);
       broadcastShown.run(row.text);
     }
   }

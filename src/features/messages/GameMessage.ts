@@ -82,13 +82,13 @@ export class GameMessage extends FlyLayer {
   /** Shows a text; before the game scene, and for types without a place, nothing happens. */
   showMessage(type: number, text: string, _flag = false, ..._more: unknown[]): void {
     if (GConst.sceneStep < SceneStep.Game || !text) return;
-    this.shows[type]?.(GameTextLink.convertLuaStr(text));
+    this.shows[type]?.(GameTextLink.convertNotice(text));
   }
 
   /** Scrolls a broadcast along the top edge. */
   showMIddle(text: string, toFront = false): void {
     if (GConst.sceneStep >= SceneStep.Game)
-      this.marquee.showMarquee(GameTextLink.convertLuaStr(text), toFront);
+      this.marquee.showMarquee(GameTextLink.convertNotice(text), toFront);
   }
 
   /** The server adds (flag 0) or removes a repeated broadcast. */

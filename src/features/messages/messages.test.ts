@@ -348,6 +348,12 @@ describe('broadcasts', () => {
     expect(marquee.visible).toBe(false);
   });
 
+  test('show only the words of a link to a web page', () => {
+    GameMessage.ins().showMIddle('详见##href||官网||http://a.b/?x=1##和##href||论坛||http://c.d/##');
+    expect(line()).toBe('详见官网和论坛');
+    pass(6000);
+  });
+
   test('repeat every so many minutes; one that the server adds shows at once', () => {
     const row = { startWeek: [3], time: [1930, 2000], level: 0, priority: 1, interval: 10 };
     const rows = [

@@ -97,6 +97,12 @@ export class RongHunModel extends BaseClass {
     return this.rongActAry.length;
   }
 
+  /** Position of the first soul in `rongList` that isn't lit; past the end of the list if all of them are. */
+  get nextRongIdx(): number {
+    const index = this.rongList.findIndex(({ subtype }) => !this.isRongByIdx(subtype));
+    return index < 0 ? this.rongEuipNum : index;
+  }
+
   get isActAllRong(): boolean {
     return pages().every(({ index, subType }) => index === this.endPage || this.isRongByIdx(subType));
   }

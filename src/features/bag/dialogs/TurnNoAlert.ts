@@ -98,7 +98,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
     const { _turn: value, _cidx: mode } = this;
     this.hideImmediately();
     if (mode === Missing.souls) {
-      const rong = RongHunModel.ins().rongEuipNum;
+      const rong = RongHunModel.ins().nextRongIdx;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_BAG, { rong });
     } else if (mode === Missing.item) {
       TipManager.ins().showObtainAlert(value);

@@ -10,6 +10,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
 import type { UI_BoxChooseCell } from '../../../gen/Bag';
 import { MainBinder } from '../../../gen/Main';
+import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -55,6 +56,7 @@ const text = (value: string) => {
   const bytes = [...new TextEncoder().encode(value)];
   return [bytes.length, 0, ...bytes];
 };
+const soul = (subtype: number) => ({ subtype, special: [] });
 const run = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 20) Clock.step(20);
 };
@@ -157,6 +159,23 @@ it('says which turn is missing and leads to it', () => {
   open(99, 1);
   alert.view.m_goBtn.click();
   expect(openWindow).toHaveBeenCalledWith(GConst.WINDOW_MODULE_BAG, { rong: 0 });
+  // The second of three souls was lit first: the way leads to one that isn't lit yet.
+  const souls = RongHunModel.ins();
+  const list = vi
+    .spyOn(souls, 'rongList', 'get')
+    .mockReturnValue([9, 10, 11].map((subtype) => soul(subtype)));
+  for (const [lit, next] of [
+    [[10], 0],
+    [[10, 9], 2],
+    [[10, 9, 11], 3],
+  ] as const) {
+    souls.rongActAry.splice(0, Infinity, ...lit);
+    open(99, 1);
+    alert.view.m_goBtn.click();
+    expect(openWindow).toHaveBeenLastCalledWith(GConst.WINDOW_MODULE_BAG, { rong: next });
+  }
+  souls.rongActAry.length = 0;
+  list.mockRestore();
   openWindow.mockRestore();
 });
 

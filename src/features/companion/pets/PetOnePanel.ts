@@ -101,10 +101,8 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showSelected(): void {
-    const model = PetModel.ins();
-    const id = model.petDataList[this.selected]?.id;
-    this.m_showCheck.selected = id !== undefined && (id === model.showPetId || id === model.petIsTest);
     const { row } = this;
+    this.m_showCheck.selected = row !== undefined && this.isOut(row);
     if (!row) return;
     if (row.costType) (this.m_item as ItemGrid).setData(itemOf(row.costType));
     this.showCost(row);
@@ -113,6 +111,14 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_petName.url = ResUrl.getPetUrl(`pet_name_${row.icon}`);
     this.m_petSkillTip.url = ResUrl.getPetUrl(`pet_function_${row.icon}`);
     this.figure.show(petLook(row));
+  }
+
+  /** Whether the pet walks beside the player. A lent pet does unless he chose another one. */
+  private isOut(row: PetRow): boolean {
+    const { showPetId } = PetModel.ins();
+    const state = this.stateOf(row);
+    if (state === State.asleep) return false;
+    return row.id === showPetId || (state === State.lent && showPetId === 0);
   }
 
   private showCost({ costType, costNum }: PetRow): void {

@@ -3,6 +3,7 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { Clock, Stage, Storage } from '../../../engine';
+import type { UI_headButton } from '../../../gen/Pet';
 import { PetModel } from '../../../model/companion/PetModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -28,7 +29,13 @@ const row = (id: number, lv: number, costNum: number, more = {}) => ({
     ...more,
   },
 });
-const rows = [row(1, 0, 1), row(1, 1, 2), row(1, 2, 0), row(2, 0, 5, { des: '一|二', desTips: ['甲'] })];
+const rows = [
+  row(1, 0, 1),
+  row(1, 1, 2),
+  row(1, 2, 0),
+  row(2, 0, 5, { des: '一|二', desTips: ['甲'] }),
+  row(2, 1, 0),
+];
 const attribute = (id: number, name2: string, isPer2 = 0) => ({ id, name2, sign: name2, isPer2 });
 serveTables({
   PetCreate: Object.fromEntries(rows.map((one) => [one.index, one])),
@@ -119,5 +126,28 @@ it('raises a pet that can be paid, and presents it once it has risen', () => {
   expect([present.mock.calls, panel.m_c1.selectedIndex]).toEqual([[[{ type: 1, index: 2201 }]], 1]);
   tellPets([[1, 2]]);
   expect([present.mock.calls.length, panel.m_c1.selectedIndex]).toEqual([1, 2]);
+  view.hide();
+});
+
+it('marks one pet as the one that walks along: a lent one only while it is lent and no other was chosen', () => {
+  const view = new PetView();
+  view.show();
+  const panel = view.view.m_petOne as PetOnePanel;
+  const tellShown = (pet: number) => receive(Commands.C2164, (bytes) => bytes.writeInt32(pet).writeInt32(0));
+  const marked = () =>
+    [0, 1].filter((row) => {
+      (panel.m_typeList.getItem(row) as UI_headButton).click();
+      return panel.m_showCheck.selected;
+    });
+  tellPets([[2, 0]], NOW + 60);
+  tellShown(0);
+  expect(marked()).toEqual([0]);
+  tellPets([[2, 1]], NOW + 60);
+  tellShown(2);
+  expect(marked()).toEqual([1]);
+  tellShown(1);
+  expect(marked()).toEqual([0]);
+  vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW + 60);
+  expect(marked()).toEqual([]);
   view.hide();
 });

@@ -160,7 +160,9 @@ export class TaskQuickPanel extends UI_Task {
       this,
       UI_Task,
       () => {
-        for (const hint of HINTS) GuideManager.ins().showGuide(this, hint);
+        // A hint that comes while another page hides it would count as seen.
+        if (!this.m_hints.visible) return null;
+        for (const hint of HINTS) GuideManager.ins().showGuide(this.m_hints, hint);
         return null;
       },
       true,

@@ -25,11 +25,16 @@ export function pointToTaskBoss(view: UI_FightView): void {
   if (!place) return;
   const [tab, row] = place;
   const { m_btn1, m_btn2, m_btn3, m_btn4 } = view.m_chooseTab;
+  const { m_wBossGo } = view.m_mapPanel.m_world;
   const isOnTab = BattleBossModel.ins().tab === tab;
   if (!isOnTab) shown = [m_btn1, m_btn2, m_btn3, m_btn4][tab] ?? null;
   else if (WorldBossModel.ins().worldBossIndex !== row) shown = view.m_choooseTab2.m_list3.getItem(row);
-  else shown = view.m_mapPanel.m_world.m_wBossGo;
-  TaskGuideManager.ins().showGuide(shown, isOnTab ? Direction.top : Direction.right);
+  else shown = m_wBossGo;
+  let side = Direction.right;
+  // Above the button the arrow would cover what the page says about rewards.
+  if (shown === m_wBossGo) side = Direction.left;
+  else if (isOnTab) side = Direction.top;
+  TaskGuideManager.ins().showGuide(shown, side);
 }
 
 export function hideArrow(): void {
