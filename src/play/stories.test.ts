@@ -20,6 +20,9 @@ import { lead, OnHookType } from '../world/lead';
 // command that runs this test tells it again, and SEEDS=5000-6000 tells others.
 const [first, last = first] = (process.env.SEED ?? process.env.SEEDS ?? '1-260').split('-').map(Number);
 
+/** A player who is never in sight. */
+const AWAY = 9999;
+
 const { helpsHimself, isCarriedOff, looksAtSomebody, losesPrey, tapsKey } = does;
 
 /** Some things happen first: what is asked must hold after any of them. */
@@ -229,7 +232,10 @@ const rules: Record<string, Rule> = {
   async 'whom his mode protects he strikes no second time'(tale) {
     await leave(tale);
     await tale.wait(3000);
-    const one = tale.realm.add(AnimaType.Player, tale.findCell());
+    const { realm } = tale;
+    const one = tale.dice.chance(0.5)
+      ? realm.add(AnimaType.Player, tale.findCell())
+      : realm.add(AnimaType.Monster, tale.findCell(), { ownerId: AWAY });
     await tale.wait(500);
     if (!tale.isOn(tale.waistOf(one), one.id)) return;
     tale.tell(`He double-clicks on ${one.id} at ${say(one)}, and fights.`);

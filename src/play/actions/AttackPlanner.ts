@@ -7,7 +7,6 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
-import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -16,7 +15,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { canAttakPlayerByPKModel, checkSafeArea } from '../battle/attackRules';
+import { checkSafeArea, explainPkMode, isProtected } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { isForFriends } from '../skill/skillAim';
@@ -83,10 +82,20 @@ export class AttackPlanner {
       else this.giveUp();
       return false;
     }
+    this.explainRefusal(goal);
     if (this.executer.isToCacheAttack(goal)) return false;
     if (goal.action !== EXECUTE_ACTION_ATTACK_SKILL) return true;
     this.excuteMagicattck(goal);
     return false;
+  }
+
+  /**
+   * Tells the player why his automatic fight doesn't attack the target that he has clicked. The fight itself never
+   * chooses a target that the attack mode protects.
+   */
+  private explainRefusal({ skillId, targetId }: ExeActionInfo): void {
+    const target = BaseSceneManager.assets.getAvatarFight(targetId);
+    if (this.isAuto && skillId === 0 && target && isProtected(target)) explainPkMode();
   }
 
   /** Queues what leads to the strike; false when nothing is left to queue. */
@@ -271,9 +280,8 @@ export class AttackPlanner {
     if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
       return false;
     // The first stroke is still to come while the goal is: the server judges that.
-    const isProtected = target instanceof ScenePlayer && !canAttakPlayerByPKModel(target);
-    if (agenda.length === 0 && !this.isAuto && isProtected) {
-      notices.tip(ZelLang.getLang(`pt_tip_${GConst.pkMode}`) || '没有选中正确目标');
+    if (agenda.length === 0 && !this.isAuto && isProtected(target)) {
+      explainPkMode();
       executer.clearQueueAndTarget();
       return false;
     }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
-import { addMonster, openMap } from '../../../tests/scene';
+import { addMonster, addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction, JobEnum, SKillStateEnum, SkillLockType } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
@@ -544,6 +544,28 @@ describe('attacking', () => {
     const [, x, y, ...aim] = strikes[0] ?? [];
     expect([aim, ZelMapUtil.getDistance({ x, y }, monster.logicPos)]).toEqual([[12, 53, 48], 1]);
     expect(tip).not.toHaveBeenCalled();
+  });
+
+  it('by itself tells the player when the attack mode protects whom he has clicked', () => {
+    addPlayer(21, 52, 50);
+    // Its owner is out of sight.
+    addMonster(12, 52, 52, { ownerId: 99 });
+    lead.type = OnHookType.HOOK;
+    const isRefused = (id: number) => {
+      tip.mockClear();
+      attack(id);
+      return tip.mock.calls.length > 0;
+    };
+    const refused = [GConst.PK_MODE0, GConst.PK_MODE1].map((mode) => {
+      GConst.pkMode = mode;
+      return [21, 12].map(isRefused);
+    });
+    lead.type = null;
+    GConst.pkMode = GConst.PK_MODE0;
+    expect(refused).toEqual([
+      [true, true],
+      [false, false],
+    ]);
   });
 
   it('by itself ends with the fight, not at its next target', () => {

@@ -26,7 +26,7 @@ import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { safeZone } from '../actions/SafeZone';
 import { whatNext } from '../actions/whatNext';
-import { canAttackTargetByModel } from '../battle/attackRules';
+import { isProtected } from '../battle/attackRules';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { Aim } from './Aim';
@@ -396,7 +396,7 @@ export class OnHookManager extends BaseClass {
   /** Not with somebody whom the player has only looked at, nor with whom no stroke reaches. */
   private mayFight(target: SceneFightAvatar): boolean {
     const isOutside = this.isInArea && !this.area.has(target.logicPos);
-    return !isOutside && !isSafe(target) && canAttackTargetByModel(target);
+    return !isOutside && !isSafe(target) && !isProtected(target);
   }
 
   private dropTarget(): void {

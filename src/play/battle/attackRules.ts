@@ -2,6 +2,7 @@ import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Lang } from '../../core/texts/Lang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { ScenePlayerPro } from '../../figures/records';
@@ -47,6 +48,22 @@ export function canAttakMonsterByPKModel(monster: Monster | null | undefined): b
 export function canAttackTargetByModel(target: SceneUnit | null | undefined): boolean {
   if (target?.type === AnimaType.Monster) return canAttakMonsterByPKModel(target as Monster);
   return target?.type === AnimaType.Player && canAttakPlayerByPKModel(target as ScenePlayer);
+}
+
+/**
+ * Whether the attack mode protects a target that the player has chosen himself. A monster whose owner is out of sight is
+ * protected only in peace: in other modes the server judges.
+ */
+export function isProtected(target: SceneUnit): boolean {
+  if (canAttackTargetByModel(target)) return false;
+  if (target.type !== AnimaType.Monster || GConst.pkMode === GConst.PK_MODE0) return true;
+  const { ownerId = 0 } = (target as Monster).info ?? {};
+  return BaseSceneManager.assets.getPlayer(ownerId) !== undefined;
+}
+
+/** Tells the player whom his attack mode lets him attack. */
+export function explainPkMode(): void {
+  notices.tip(ZelLang.getLang(`pt_tip_${GConst.pkMode}`) || '没有选中正确目标');
 }
 
 /** True when the safe area forbids the attack; the player has been told then, unless he fights by himself. */

@@ -23,11 +23,7 @@ import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import {
-  canAttackTargetByModel,
-  canAttakMonsterByPKModel,
-  canAttakPlayerByPKModel,
-} from '../battle/attackRules';
+import { canAttakMonsterByPKModel, canAttakPlayerByPKModel, isProtected } from '../battle/attackRules';
 
 /** Townspeople with this reach are walked to like any other target. */
 const WALKED_TO = 2;
@@ -121,7 +117,7 @@ export class TargetSelectManager extends BaseClass {
     if (avatar.id !== this.lockId) {
       // A look at a bystander leaves a fight with its target.
       const isFighting = lead.type !== null || (ActMyseflManager.ins().executer?.isAttackAction() ?? false);
-      if (attack || !isFighting || canAttackTargetByModel(avatar)) this.lock(avatar.id, true);
+      if (attack || !isFighting || !isProtected(avatar)) this.lock(avatar.id, true);
       if (isPlayer(avatar)) showPlayer(avatar);
       // Whoever fights by himself may look at somebody meanwhile.
       else if (!attack || lead.type === null)
