@@ -13,6 +13,8 @@ import { joinAct } from './joinAct';
 import { NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
 
 const FROM_RIGHT = 250;
+/** Lower edge of three lines of activity icons with their countdowns, which are drawn over this window. */
+const BELOW_ICONS = 228;
 
 function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);
@@ -63,7 +65,10 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     const { width, height } = Stage;
     const before = this.stage;
     if (before) this.setXY(this.x + width - before.width, Math.floor((this.y * height) / before.height));
-    else this.setXY(width - this.width - FROM_RIGHT, Math.floor((height - this.height) / 2));
+    else {
+      const middle = Math.floor((height - this.height) / 2);
+      this.setXY(width - this.width - FROM_RIGHT, Math.max(middle, BELOW_ICONS));
+    }
     this.stage = { width, height };
   }
 
