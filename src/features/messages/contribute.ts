@@ -50,6 +50,7 @@ export function contribute(): void {
       MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
       return MsgTipManager.ins().preview;
     };
+    TaskGuideManager.ins().isPreviewDue = true;
     whenCalm(FIRST_COMPANION, UI_PreView, reveal, true);
   });
   registries.interfaceReady.add('message tips', () => {

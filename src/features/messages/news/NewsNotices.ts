@@ -133,9 +133,13 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   }
 
   private onPreviewOver(): void {
+    const guide = TaskGuideManager.ins();
+    const wasFirstCompanion = TaskTraceModel.ins().isGetPreView;
     TaskTraceModel.ins().isGetPreView = false;
-    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false))
-      ItemPickUpManager.ins().autoOnHookPick();
+    if (guide.getGuide(GuideTypeEnum.getPre, false)) ItemPickUpManager.ins().autoOnHookPick();
+    if (!wasFirstCompanion) return;
+    guide.isPreviewDue = false;
+    guide.resume();
   }
 
   private tellSkill(id: number): NewsSkillAlert {

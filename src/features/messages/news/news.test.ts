@@ -352,14 +352,15 @@ test('the map is the player’s until the first companion is revealed', () => {
   window.modal = true;
   window.show();
   contribute();
+  const guide = TaskGuideManager.ins();
   ObjetManager.taken.run(1_094_001);
-  expect(task.isGetPreView).toBe(false);
+  expect([task.isGetPreView, guide.isPreviewDue]).toEqual([false, true]);
   window.hideImmediately();
   pass(1);
   expect([task.isGetPreView, manager.preview?.isShowing]).toEqual([true, true]);
   hasGuide.mockRestore();
   manager.preview?.hideImmediately();
-  expect(task.isGetPreView).toBe(false);
+  expect([task.isGetPreView, guide.isPreviewDue]).toEqual([false, false]);
 });
 
 test('the first companion is called for two seconds, arrives, and stands by the player', () => {

@@ -57,6 +57,8 @@ export class TaskGuideManager extends BaseClass implements Shown {
   mStepIndex = 0;
   /** A new item is being offered: most steps wait. */
   isNewsAlert = false;
+  /** The first companion is about to be shown, or is on the screen: all steps wait. */
+  isPreviewDue = false;
 
   private stepArr: readonly number[] = [];
   /** A step that waits for its window, its target or the end of the news. */
@@ -282,9 +284,9 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return ConfigData.ins().GuideSetp[this.stepArr[index] ?? 0];
   }
 
-  /** Its darkness would cover the new item that is being offered. */
+  /** Its darkness would cover the new item that is being offered, or the first companion. */
   private mustWait({ itemAlert }: GuideStepRow): boolean {
-    return this.isNewsAlert && !itemAlert;
+    return this.isPreviewDue || (this.isNewsAlert && !itemAlert);
   }
 
   private waitWith(id: number, step: number): void {

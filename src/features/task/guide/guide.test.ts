@@ -93,19 +93,22 @@ describe('a guide', () => {
     expect([guide.isForceGuide(), guide.mStepIndex]).toEqual([false, 0]);
   });
 
-  it('waits for what is being offered, also just before it shows, and ends when its target goes away', () => {
-    guide.showGuideId(2);
-    guide.isNewsAlert = true;
-    wait(40);
-    expect(guide.isForceGuide()).toBe(false);
-    guide.isNewsAlert = false;
-    guide.resume();
-    wait(40);
-    expect(guide.isForceGuide()).toBe(true);
-    windows.closeWindow(FIRST);
-    wait(400);
-    expect(guide.isForceGuide()).toBe(false);
-  });
+  it.each(['isNewsAlert', 'isPreviewDue'] as const)(
+    'waits for what comes first (%s), also just before it shows, and ends when its target goes away',
+    (first) => {
+      guide.showGuideId(2);
+      guide[first] = true;
+      wait(40);
+      expect(guide.isForceGuide()).toBe(false);
+      guide[first] = false;
+      guide.resume();
+      wait(40);
+      expect(guide.isForceGuide()).toBe(true);
+      windows.closeWindow(FIRST);
+      wait(400);
+      expect(guide.isForceGuide()).toBe(false);
+    },
+  );
 
   it('waits until the player has closed what covers its target, before the mask and behind it', () => {
     const cover = new Place();
