@@ -69,6 +69,13 @@ export const WORLD_ENTRIES = 3;
 /** Ingots for coming to life on the spot beside a world boss. */
 export const WORLD_REVIVAL = 20;
 
+/** Jewels for attack and for life that bosses leave to players who have turned. */
+const JEWELS: readonly Amount[] = [
+  [120_001, 1],
+  [120_003, 1],
+  [120_009, 1],
+];
+
 /** Bosses whom all fight together: what they ask for, and what their owner and the others get. */
 export const worldBosses: readonly {
   id: number;
@@ -97,6 +104,7 @@ export const worldBosses: readonly {
     [20_005 + i, 1],
     [15_201, 2 + i * 2],
     [20_104, 1],
+    ...(turn > 0 ? JEWELS : []),
   ],
   forOthers: [
     [1019000, gold],

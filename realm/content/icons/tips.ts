@@ -2,6 +2,7 @@ import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { ball, limb, tone } from '../../../drawing/figures/brush';
 import type { Painter } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
+import { lotus } from './motifs';
 
 const [WIDTH, HEIGHT] = [335, 460];
 
@@ -61,4 +62,6 @@ export const wayIcons: Record<string, Painter> = {
     pen.stroke();
   },
   furnace: itemIcons[24],
+  strengthen: itemIcons[80],
+  turn: lotus('#ffd080'),
 };

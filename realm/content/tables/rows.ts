@@ -131,6 +131,8 @@ export interface Task {
   claims?: boolean;
   /** The town's thanks follow. */
   thanked?: boolean;
+  /** What the player needs before he can do it: kinds 1 and 2 are a level and a reincarnation level. */
+  condition?: readonly (readonly [kind: number, value: number])[];
   /** Side tasks: the main task with which it comes. */
   after?: number;
   /** A group of bosses, all of whom it asks for: a row of `BossRewardView`. */

@@ -59,7 +59,7 @@ export const ruleTables = {
     [67, [13_023, 10_000], []],
     [68, [13_022, 1000], []],
     [69, [13_021, 100], []],
-    [74, [], ['主动', '群攻', '召唤']],
+    [74, [], ['主动', '群攻', '被动', '召唤']],
     [81, [], ['有人一起练级吗？', '谢谢！', '救命！']],
     [90, [1000], []],
     // From which level on each slot of the skill bar is open.
@@ -175,5 +175,17 @@ export const ruleTables = {
     [5, 4, 2, 1, '您还没有加入公会', 1, '秒后可再次发言'],
   ]),
   FirstEquip: table('id', [[1]]),
-  Broadcast: table('entry startWeek time level openday priority interval text', []),
+  // Scrolls along the top every ten minutes, for players who have turned once.
+  Broadcast: table('entry startWeek time level openday priority interval text', [
+    [
+      1,
+      [0, 1, 2, 3, 4, 5, 6],
+      [0, 2400],
+      1,
+      [1, 0],
+      1,
+      10,
+      '焚天殿的焚天魔尊在等二转的勇士，领主窗口可以前往',
+    ],
+  ]),
 };

@@ -58,6 +58,8 @@ export type Skill = Partial<typeof COMMON> & {
   heals?: number;
   /** Creature that it calls. */
   calls?: number;
+  /** Attribute that a passive skill raises. */
+  strengthens?: 'hpAdd' | 'defenceAdd' | 'magicDefenceAdd';
   /** Sheet that flies to the target. */
   flies?: number;
 };
@@ -303,6 +305,40 @@ export const skills: readonly Skill[] = [
     needLevel: 35,
     moves: 'pull',
   },
+  // Passive ones, for players who have turned.
+  {
+    id: 171,
+    name: '铁骨',
+    job: 10,
+    index: 7,
+    subType: 0,
+    dec: '筋骨如铁，生命上限提高{0}%',
+    needLevel: 40,
+    spquiredLevel: 1,
+    strengthens: 'hpAdd',
+  },
+  {
+    id: 271,
+    name: '灵台',
+    job: 20,
+    index: 7,
+    subType: 0,
+    dec: '灵台清明，魔防提高{0}%',
+    needLevel: 40,
+    spquiredLevel: 1,
+    strengthens: 'magicDefenceAdd',
+  },
+  {
+    id: 361,
+    name: '道体',
+    job: 30,
+    index: 7,
+    subType: 0,
+    dec: '道体自成，物防提高{0}%',
+    needLevel: 40,
+    spquiredLevel: 1,
+    strengthens: 'defenceAdd',
+  },
   // Companions' own, and that of the demon form.
   {
     id: 3061,
@@ -408,12 +444,27 @@ const gainAt = (level: number): number => 10 + level * 15;
 /** The share by which a skill does more at the level that its id stands for. */
 export const skillGain = (id: number): number => gainAt(id - (skillOf(id)?.id ?? id)) / 100;
 
+/** By how much passive skills raise an attribute, in hundredths of a percent. */
+export const passiveGain = (ids: readonly number[], column: string): number =>
+  ids
+    .filter((id) => skillOf(id)?.strengthens === column)
+    .reduce((sum, id) => sum + skillGain(id) * 10_000, 0);
+
+/** Places in row 74 of `CommonParams`; automatic fights leave passive skills alone. */
+const KINDS = { active: 1, group: 2, passive: 3, summon: 4 };
+function kindOf({ subType, calls, effectRange }: Skill): number {
+  if (subType === 0) return KINDS.passive;
+  if (calls) return KINDS.summon;
+  return effectRange ? KINDS.group : KINDS.active;
+}
+
 const rows = skills.flatMap((skill) =>
   Array.from({ length: LEVELS }, (_, n) => ({
     ...skill,
     id: skill.id + n,
     initSkill: skill.id,
     originSkill: skill.id,
+    skillTypeDes: kindOf(skill),
     // Automatic fights begin with what was learned last.
     priority: skill.index ?? 0,
     prioritySingle: skill.index ?? 0,

@@ -22,6 +22,11 @@ const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
 
+/** Kinds of conditions. */
+const [LEVEL, TURN] = [1, 2];
+/** The list of ways to get stronger, for tasks whose conditions the player doesn't meet. */
+const STRONGER = 1;
+
 const outskirts: Place = [TOWN, 64, 90];
 const glade: Place = [FOREST, 54, 70];
 const graves: Place = [FOREST, 62, 38];
@@ -353,6 +358,18 @@ export const mainTasks: readonly Task[] = [
     ],
     runs: true,
   },
+  {
+    state: 32,
+    name: '更高的山',
+    text: `完成一次转生 ${green('{0}/{1}')}`,
+    goal: { kind: 'deed', deed: 'turn', count: 1, opens: '622_0' },
+    condition: [
+      [LEVEL, 60],
+      [TURN, 1],
+    ],
+    exp: 300_000,
+    rewards: [[INGOTS, 500]],
+  },
 ];
 
 export const sideTasks: readonly Task[] = [
@@ -424,6 +441,8 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   attribute: task.bounty ? BOUNTY : 0,
   subAttribute2: task.bounty ?? 0,
   tagNpcId: ('npc' in task.goal && task.goal.npc) || 0,
+  condition: task.condition ?? [],
+  strongerchannel: task.condition ? STRONGER : 0,
   openWin: task.goal.kind === 'deed' ? task.goal.opens : '',
   npcTalk: task.talk ?? '',
   exp: task.exp,
@@ -469,6 +488,18 @@ export const taskTables = {
       ...jobTasks.map((task, i) => describe(task, i, JOB)),
     ],
   ),
+  channel: table('id way des icon', [
+    [
+      STRONGER,
+      [
+        [622, 0],
+        [603, 0],
+        [9, 0],
+      ],
+      '转生|强化装备|神炉打造',
+      [['turn'], ['strengthen'], ['furnace']],
+    ],
+  ]),
   // Beside the task panel while the first main task is there.
   GuideCfg: table(
     'onlyId key id isCache limit map taskId type posX posY isCountDown time closeType operateLink',

@@ -2,7 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
-import { writeLine } from '../base/writeLine';
+import { writeAnswer, writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';
 
@@ -76,7 +76,7 @@ function runLine(game: Game, client: Client, text: string): void {
   const needed = known?.usage.match(/_[A-Z]+/g)?.length ?? 0;
   if (!known || numbers.length < needed) {
     const { usage, does } = known ?? { usage: 'help', does: 'says all lines' };
-    client.send(Commands.C1751, (bytes) => writeLine(bytes, role, `${usage}: ${does}`));
+    client.send(Commands.C1751, (bytes) => writeAnswer(bytes, role, `${usage}: ${does}`));
     return;
   }
   known.run({ client, role, game }, ...numbers);

@@ -36,6 +36,7 @@ interface Person {
   job: number;
   sex: number;
   faction: string;
+  viplevel?: number;
   isOnline: boolean;
   /** Unix seconds. */
   lastSeen: number;
@@ -90,6 +91,7 @@ function toPerson(role: Role, isOnline: boolean): Person {
     job,
     sex,
     faction: looksOf(role).faction ?? '',
+    viplevel: looksOf(role).viplevel ?? 0,
     isOnline,
     lastSeen: isOnline ? 0 : role.seenAt || unixTime(),
   };
@@ -99,8 +101,8 @@ function toPerson(role: Role, isOnline: boolean): Person {
 function everybody(game: Game): Person[] {
   const people = [...game.world.things.values()].filter(({ kind }) => kind === Kind.Player);
   return [
-    ...people.map(({ id, name, level, job = 1, sex = 1, faction = '' }) => ({
-      ...{ id, name, level, job, sex, faction, isOnline: true, lastSeen: 0 },
+    ...people.map(({ id, name, level, job = 1, sex = 1, faction = '', viplevel = 0 }) => ({
+      ...{ id, name, level, job, sex, faction, viplevel, isOnline: true, lastSeen: 0 },
     })),
     ...absent.map((one) => ({ ...one, isOnline: false })),
     ...game.roles.all.map((role) => toPerson(role, game.clientOf(role.id) !== undefined)),

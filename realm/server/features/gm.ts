@@ -9,7 +9,7 @@ import { putForward, unixTime, untilClock } from '../base/clock';
 import { Container, type Looks, type Role } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import { groundEffect, herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
-import { writeLine } from '../base/writeLine';
+import { writeAnswer } from '../base/writeLine';
 import type { Feature, Game, GameMaster } from '../world/Game';
 import { townsman } from '../world/inhabitants';
 
@@ -32,6 +32,9 @@ const DRESS: Record<string, keyof Looks> = {
   color_N: 'color',
   team_N: 'flagteam',
 };
+
+/** Kind of notices that float in the middle. */
+const MIDDLE_NOTICE = 10;
 
 /** Puts something beside the player. */
 const put = ({ client, role, game }: GameMaster, make: (home: Thing['home']) => Kept): Thing =>
@@ -66,9 +69,10 @@ function supplies(game: Game): void {
     'says all lines, with their numbers; those in brackets may be left out',
     ({ client, role }) => {
       for (const { usage, does } of game.lines.values())
-        client.send(Commands.C1751, (bytes) => writeLine(bytes, role, `${usage}: ${does}`));
+        client.send(Commands.C1751, (bytes) => writeAnswer(bytes, role, `${usage}: ${does}`));
     },
   );
+  game.line('announce', 'announces something in each way that there is', () => announce(game));
   game.line('add_gold_N', 'gives gold', ({ client }, amount = 0) => give(client, 1019000, amount));
   game.line('add_gamegold_N', 'gives ingots', ({ client }, amount = 0) => give(client, 1019095, amount));
   game.line('add_items_ID_[N]', 'gives things', ({ client }, id, count = 1) => give(client, id, count));
@@ -91,6 +95,15 @@ function supplies(game: Game): void {
   game.line('clock_HOUR_[MINUTE]', 'goes forward to that time of day', (_master, hour = 0, minute = 0) =>
     passTime(game, untilClock(hour, minute)),
   );
+}
+
+/** A line in the chat's system channel, a text along the top, both at once, a notice, and a repeated text. */
+function announce(game: Game): void {
+  game.tellAll(Commands.C1755, (bytes) => bytes.writeUTFString('今夜有雾，出城请结伴'));
+  game.tellAll(Commands.C1756, (bytes) => bytes.writeUTFString('城门将在子时关闭'));
+  game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString('领主已在迷雾林现身'));
+  game.tellAll(Commands.C1765, (bytes) => bytes.writeByte(MIDDLE_NOTICE).writeUTFString('更鼓响了'));
+  game.tellAll(Commands.C1790, (bytes) => bytes.writeUint32(1).writeUint32(0));
 }
 
 /** Who and what stands around the player. */

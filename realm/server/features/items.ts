@@ -93,7 +93,7 @@ export const items: Feature = {
     });
     game.use(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
     game.use(EXPERIENCE, (client, _role, [exp = 0], count) => {
-      game.combat.reward(client, exp * count);
+      game.combat.reward(client, exp * count, { isGift: true });
       return true;
     });
     game.use(STORAGE_KEY, (client, role, _params, count) => {

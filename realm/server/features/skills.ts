@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { booksOf, skills as known } from '../../content/tables/skills';
+import { booksOf, skills as known, passiveGain, skillOf } from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
@@ -39,8 +39,9 @@ function setKey(client: Client, button: number, action: number, type: number): v
   client.send(Commands.C1411, (bytes) => bytes.writeUint8(button).writeUint32(action).writeUint8(type));
 }
 
-/** Puts a skill on the first free slot of the skill bar, if there is one. */
+/** Puts a skill on the first free slot of the skill bar, if there is one; passive skills need none. */
 function putOnBar(client: Client, skill: number): void {
+  if (skillOf(skill)?.subType === 0) return;
   const keys = client.role?.keys ?? [];
   const free = BAR.find((slot) => !keys.some(({ button }) => button === slot));
   const isThere = keys.some(({ action, type }) => type === IS_SKILL && firstOf(action) === firstOf(skill));
@@ -61,6 +62,7 @@ export const firstSkills = ({ job }: Role): Pick<Role, 'skills' | 'keys'> => ({
 /** Learned skills and quick keys. */
 export const skills: Feature = {
   fields: firstSkills,
+  bonus: (role, column) => passiveGain(role.skills, column),
 
   start(game) {
     game.line('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
@@ -108,6 +110,7 @@ export const skills: Feature = {
       client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
       // With the whole list the keys and plans take the new id.
       tellSkills(client);
+      if (skillOf(id)?.subType === 0) client.tellWholeRole();
       game.world.events.emit('deed', client, 'learn');
     });
   },

@@ -141,7 +141,7 @@ export const tasks: Feature = {
       else if (type === JOB) role.tasks.job++;
       else role.tasks.sides.push(task.state);
       giveOrPost(game, client, rewards, '任务奖励');
-      combat.reward(client, exp);
+      combat.reward(client, exp, { isGift: true });
       // The next one may be done already.
       check(client);
       if (!task.thanked) return;

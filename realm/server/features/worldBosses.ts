@@ -145,6 +145,9 @@ export const worldBosses: Feature = {
         const client = game.clientOf(role.id);
         if (client) tellReturns(client);
       }
+      if (lord.turn === 0) return;
+      const news = `${game.combat.nameOf(boss.belongId ?? 0)}在${lord.hall}击败了${boss.name}！`;
+      game.tellAll(Commands.C1766, (bytes) => bytes.writeUTFString(news));
     };
     game.when('hurt', (target, lost, by) => {
       const fight = [...fights.values()].find(

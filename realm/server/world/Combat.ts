@@ -37,6 +37,8 @@ const BOSS_RETURNS_MS = 40_000;
 const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
+/** Level from which on the experience bar bursts. */
+const BURSTS_FROM = 30;
 /** Cells within which a boss still falls to its owner. */
 const OWNS_WITHIN = 15;
 
@@ -241,13 +243,20 @@ export class Combat {
     });
   }
 
-  /** Experience, and the levels that come of it. */
-  reward(client: Client, exp: number): void {
+  /**
+   * Experience, and the levels that come of it. Gifts of tasks and potions let the client's experience bar burst once
+   * the player is past his first levels.
+   */
+  reward(client: Client, exp: number, { isGift = false } = {}): void {
     const { role } = client;
     if (!role) return;
+    const bursts = isGift && role.level >= BURSTS_FROM;
     const hasRisen = raise(role, exp);
     client.send(Commands.C1404, (bytes) =>
-      bytes.writeUTFString(`${role.exp}`).writeUTFString(`${exp}`).writeInt32(0),
+      bytes
+        .writeUTFString(`${role.exp}`)
+        .writeUTFString(`${exp}`)
+        .writeInt32(bursts ? 1 : 0),
     );
     if (!hasRisen) return;
     client.tellWholeRole();

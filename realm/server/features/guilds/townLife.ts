@@ -41,7 +41,13 @@ function say(all: GuildRegister, guild: Guild): void {
   const { person, post } = speaker;
   for (const client of clients)
     client.send(Commands.C1753, (bytes) =>
-      writeLine(bytes, { ...person, sex: person.gender }, words, guild.name, post),
+      writeLine(
+        bytes,
+        { ...person, sex: person.gender, viplevel: person.vip_level },
+        words,
+        guild.name,
+        post,
+      ),
     );
 }
 
