@@ -4,11 +4,11 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    // What tests say is only of use where one fails.
+    // Console output is shown only for tests that fail.
     silent: 'passed-only',
     projects: [
       {
-        // One file instead of seven hundred: each test file loads the renderer anew.
+        // Each test file loads the renderer again. One bundled file loads faster than its 700 modules.
         resolve: {
           alias: [{ find: /^pixi\.js(\/.*)?$/, replacement: resolve('node_modules/pixi.js/dist/pixi.mjs') }],
         },
@@ -18,7 +18,8 @@ export default defineConfig({
           include: ['drawing/**/*.test.ts', 'src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
-          // A loaded machine takes its time; only what hangs is to fail.
+          sequence: { groupOrder: 0 },
+          // Long enough for a machine with much else to do: only a test that hangs should fail.
           testTimeout: 30_000,
         },
       },
@@ -28,11 +29,13 @@ export default defineConfig({
           include: ['tests/browser/**/*.test.ts'],
           globalSetup: ['tests/browser/build.ts'],
           environment: 'node',
-          // A whole game runs in there, with people who do as they like.
+          // After the unit tests: the browser needs the whole machine.
+          sequence: { groupOrder: 1 },
+          // The tests play a whole game in which computer players act at random.
           retry: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          // Drawing without a graphics card takes two cores for each.
+          // Without a graphics card, each browser needs two cores for drawing.
           maxWorkers: Math.min(4, Math.ceil(availableParallelism() / 2)),
         },
       },

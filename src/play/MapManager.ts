@@ -216,7 +216,7 @@ export class MapManager extends BaseClass {
     answerBelow();
     NewSkillManager.ins();
     lead.died.add(() => {
-      journey.callOff();
+      journey.cancel();
       ActExecuter.ins().clearQueueAndTarget();
     });
     lead.hurt.add(cure);

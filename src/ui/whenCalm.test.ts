@@ -7,7 +7,7 @@ import { WindowManager } from '../core/windows/WindowManager';
 import { Clock, Pointer, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, TextInput, UiWindow } from '../toolkit';
-import { isAbsorbed, keepCalm, turnAway, whenCalm } from './whenCalm';
+import { holdPopUps, isUsingWindow, stopUsingWindows, whenCalm } from './whenCalm';
 
 const PACKAGE = { _packName: 'Calm' };
 addPackage('Calm', {});
@@ -29,7 +29,7 @@ const ask = (name: string, besideFights = false, matters = () => true) => {
     windows[name].show();
     return windows[name];
   };
-  whenCalm(windows[name], PACKAGE, show, besideFights);
+  whenCalm({ owner: windows[name], view: PACKAGE, show, besideFights });
 };
 const pass = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
@@ -94,7 +94,7 @@ test('only what a turn has brought holds back the next, whatever closes or lies 
     arrow.hideImmediately();
     return guide;
   };
-  whenCalm(guide, PACKAGE, lead, true);
+  whenCalm({ owner: guide, view: PACKAGE, show: lead, besideFights: true });
   ask('offer', true);
   pass(5);
   expect(shown()).toEqual([]);
@@ -105,7 +105,7 @@ test('only what a turn has brought holds back the next, whatever closes or lies 
 
 test('what the player has asked for keeps the screen, read or not', () => {
   const guide = { isShowing: true, hideImmediately() {} };
-  keepCalm(guide);
+  holdPopUps(guide);
   ask('offer');
   pass(2);
   expect(shown()).toEqual([]);
@@ -119,10 +119,14 @@ test('whoever fails costs nobody else his turn', () => {
   const bag = new Plain();
   bag.center(true);
   bag.show();
-  whenCalm({}, PACKAGE, () => {
-    throw new Error('broken');
+  whenCalm({
+    owner: {},
+    view: PACKAGE,
+    show: () => {
+      throw new Error('broken');
+    },
   });
-  whenCalm({}, { _packName: 'Missing' }, () => bag);
+  whenCalm({ owner: {}, view: { _packName: 'Missing' }, show: () => bag });
   ask('gift');
   bag.hide();
   pass(1);
@@ -135,9 +139,9 @@ it('knows whether the player’s last press went into a window or past it', () =
   bag.center(true);
   bag.show();
   Pointer.tap(640, 360);
-  expect(isAbsorbed()).toBe(true);
+  expect(isUsingWindow()).toBe(true);
   Pointer.tap(100, 100);
-  expect(isAbsorbed()).toBe(false);
+  expect(isUsingWindow()).toBe(false);
 });
 
 it('holds who taps a pop-up of the window, or beside what explains something in it', () => {
@@ -153,15 +157,15 @@ it('holds who taps a pop-up of the window, or beside what explains something in 
   more.resizeTo(50, 50);
   Root.showPopup(more, faces);
   const holds = (x: number, y: number) => {
-    turnAway();
+    stopUsingWindows();
     Pointer.tap(x, y);
-    return isAbsorbed();
+    return isUsingWindow();
   };
   expect([more, faces].map(({ x, y }) => holds(x + 10, y + 10))).toEqual([true, true]);
   tip.show();
   Pointer.tap(900, 600);
   tip.hideImmediately();
-  expect([isAbsorbed(), holds(900, 600)]).toEqual([true, true]);
+  expect([isUsingWindow(), holds(900, 600)]).toEqual([true, true]);
 });
 
 it('lets go of who sets out for something, unless he writes by then', () => {
@@ -172,11 +176,11 @@ it('lets go of who sets out for something, unless he writes by then', () => {
   input.setSize(100, 20);
   Pointer.tap(50, 50);
   input.focus();
-  turnAway();
-  expect(isAbsorbed()).toBe(true);
+  stopUsingWindows();
+  expect(isUsingWindow()).toBe(true);
   input.blur();
-  turnAway();
-  expect(isAbsorbed()).toBe(false);
+  stopUsingWindows();
+  expect(isUsingWindow()).toBe(false);
 });
 
 it('takes nobody for busy with what has only come up by itself', () => {
@@ -188,7 +192,7 @@ it('takes nobody for busy with what has only come up by itself', () => {
   bag.hide();
   Observer.ins().notify(EventConsts.VIEW_CLOSE, ['', bag]);
   ask('reminder');
-  expect([shown(), isAbsorbed()]).toEqual([['reminder'], false]);
+  expect([shown(), isUsingWindow()]).toEqual([['reminder'], false]);
   Pointer.tap(640, 360);
-  expect(isAbsorbed()).toBe(true);
+  expect(isUsingWindow()).toBe(true);
 });

@@ -9,126 +9,139 @@ import { type PointerInfo, Stage, TextBridge } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Packages, Root } from '../toolkit';
 
-/** What a turn has brought: a window, a question, or anything else that knows whether it is over. */
+/** A window, question or picture on the screen. */
 export interface Shown {
   readonly isShowing: boolean;
-  /** Puts it away without an answer of the player. */
+  /** Hides it without an answer of the player. */
   hideImmediately(): void;
 }
 
-/** Something that comes up though nobody has asked for it. */
-interface Turn {
+/** A window or picture that opens by itself, without a click of the player. */
+interface PopUp {
+  /** An owner has one place in the queue: a later pop-up replaces the one that still waits. */
   owner: object;
+  /** The layout class of the pop-up. Its package is loaded before `show` is called. */
+  view: { readonly _packName: string };
+  /** Opens the pop-up and returns it. Returns nothing when there is no longer a reason to open it. */
   show: () => Shown | null | undefined;
-  besideFights: boolean;
+  /** Whether the pop-up may open in dungeons and boss fights, too. */
+  besideFights?: boolean;
 }
 
-const LOOK_MS = 1000;
+type OpenPopUp = PopUp & { shown: Shown };
 
-/** Some window is open that the player reads, or the welcome of a new one is about to open. */
+/** Milliseconds between two looks at whether the next pop-up can open. */
+const CHECK_MS = 1000;
+
+/** Whether a window is open that the player reads, or a new player still has the welcome window before him. */
 export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(({ isRead }) => isRead);
 
 const isFighting = (): boolean =>
   CopyTypeModel.ins().isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 
-/** Gives all that comes up unasked its turn. */
-const turns = {
-  waiting: [] as Turn[],
-  /** Whose turn it is, and what he shows. */
-  now: null as (Turn & { shown: Shown }) | null,
-  /** What the player has asked for himself, and what has the screen all the same. */
-  asked: null as Shown | null,
-  /** Somebody is just beginning his turn. */
-  isBeginning: false,
-  /** Windows that the player has opened or pressed, until he turns away: what comes up by itself isn't one. */
-  turnedTo: new Set<object>(),
+/** The queue of pop-ups. It opens one at a time. */
+const queue = {
+  waiting: [] as PopUp[],
+  /** The pop-up that the queue opened last; null when it is closed. */
+  current: null as OpenPopUp | null,
+  /** Set by `holdPopUps`: no pop-up opens while this shows. */
+  holder: null as Shown | null,
+  /** Whether a pop-up's `show` is running: windows that open meanwhile weren't opened by the player. */
+  isOpening: false,
 
-  next(): void {
-    if (turns.isBeginning) return;
-    const { now, waiting } = turns;
-    if (now && !now.shown.isShowing) turns.now = null;
-    else if (now && !now.besideFights && isFighting()) turns.putOff(now);
-    while (!turns.now && !turns.asked?.isShowing && !isReading()) {
-      const at = waiting.findIndex(({ besideFights }) => besideFights || !isFighting());
-      if (at < 0) break;
-      turns.begin(waiting.splice(at, 1)[0]);
+  /** Opens the next pop-up if nothing is in its way, and checks again later while any is left. */
+  update(): void {
+    if (queue.isOpening) return;
+    queue.releaseCurrent();
+    while (queue.isFree()) {
+      const index = queue.waiting.findIndex(({ besideFights }) => besideFights || !isFighting());
+      if (index < 0) break;
+      const [next] = queue.waiting.splice(index, 1);
+      queue.open(next);
     }
-    if (turns.now || waiting.length > 0) TimerManager.once(LOOK_MS, turns, turns.next);
+    if (queue.current || queue.waiting.length > 0) TimerManager.once(CHECK_MS, queue, queue.update);
   },
 
-  begin(turn: Turn): void {
-    turns.isBeginning = true;
-    const shown = attempt(turn.show);
-    turns.isBeginning = false;
-    if (shown?.isShowing) turns.now = { ...turn, shown };
+  isFree(): boolean {
+    return !queue.current && !queue.holder?.isShowing && !isReading();
   },
 
-  /** It comes again after the fight, if it still matters then. */
-  putOff(now: Turn & { shown: Shown }): void {
-    const { waiting } = turns;
-    turns.now = null;
-    if (!waiting.some(({ owner }) => owner === now.owner)) waiting.unshift(now);
-    attempt(() => now.shown.hideImmediately());
+  /** Forgets the current pop-up when it is closed, and puts it off when a fight has begun. */
+  releaseCurrent(): void {
+    const { current } = queue;
+    if (!current) return;
+    if (!current.shown.isShowing) queue.current = null;
+    else if (!current.besideFights && isFighting()) queue.putOff(current);
   },
 
-  onPress({ target }: PointerInfo): void {
-    const window = Root.windowOf(target);
-    if (window?.isRead) turns.turnedTo.add(window);
-    else turns.turnedTo.clear();
+  open(popUp: PopUp): void {
+    queue.isOpening = true;
+    const shown = runSafely(popUp.show);
+    queue.isOpening = false;
+    if (shown?.isShowing) queue.current = { ...popUp, shown };
+  },
+
+  /** Hides a pop-up. It opens again after the fight if its `show` still finds a reason. */
+  putOff(popUp: OpenPopUp): void {
+    const { waiting } = queue;
+    queue.current = null;
+    if (!waiting.some(({ owner }) => owner === popUp.owner)) waiting.unshift(popUp);
+    runSafely(() => popUp.shown.hideImmediately());
   },
 };
 
-/** Whoever fails costs nobody else his turn. */
-function attempt<Result>(step: () => Result): Result | undefined {
+/** Calls `step`. An error is logged, so that the rest of the queue still opens. */
+function runSafely<Result>(step: () => Result): Result | undefined {
   try {
     return step();
   } catch (error) {
-    Logger.error('what came unasked failed', error);
+    Logger.error('a pop-up failed', error);
     return undefined;
   }
 }
 
-Stage.root.listen('press', turns, turns.onPress);
-Observer.ins().register(EventConsts.VIEW_OPEN, turns, (_name, window) => {
-  if (!turns.isBeginning) turns.turnedTo.add(window);
+/** Open windows that the player uses: he opened them or pressed into them, and hasn't pressed elsewhere since. */
+const windowsInUse = new Set<object>();
+
+Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
+  const window = Root.windowOf(target);
+  if (window?.isRead) windowsInUse.add(window);
+  else windowsInUse.clear();
 });
-Observer.ins().register(EventConsts.VIEW_CLOSE, turns, (_name, window) => turns.turnedTo.delete(window));
-// What the end of a copy sets free comes when the player is elsewhere.
-Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, turns, () => {
-  if (isFighting()) turns.next();
+Observer.ins().register(EventConsts.VIEW_OPEN, queue, (_name, window) => {
+  if (!queue.isOpening) windowsInUse.add(window);
+});
+Observer.ins().register(EventConsts.VIEW_CLOSE, queue, (_name, window) => windowsInUse.delete(window));
+// A fight has begun: the current pop-up is hidden at once. When a fight ends, the queue waits for its next check,
+// because the player is still being moved to another map.
+Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
+  if (isFighting()) queue.update();
 });
 
-/** The player is busy with a window that he has turned to: what he had set out for before must wait. */
-export const isAbsorbed = (): boolean =>
-  Root.shownWindows.some((window) => window.isRead && turns.turnedTo.has(window));
+/** Whether the player uses an open window. */
+export const isUsingWindow = (): boolean =>
+  Root.shownWindows.some((window) => window.isRead && windowsInUse.has(window));
 
-/** He sets out for something: the window in which he has chosen it holds him no longer, unless he writes by now. */
-export function turnAway(): void {
-  if (!TextBridge.active) turns.turnedTo.clear();
+/** The player's character sets out for something: open windows no longer count as in use, unless he is typing. */
+export function stopUsingWindows(): void {
+  if (!TextBridge.active) windowsInUse.clear();
 }
 
-/** What the player has asked for has the screen, though it isn't read: nothing comes unasked before it is over. */
-export function keepCalm(asked: Shown): void {
-  turns.asked = asked;
+/** Opens no pop-up while `holder` shows. A later call replaces the earlier holder. */
+export function holdPopUps(holder: Shown): void {
+  queue.holder = holder;
 }
 
 /**
- * Shows something that nobody has asked for when its turn comes: never over a window that is being read, one after
- * the other, and in copies and fights with bosses only what stands beside them. Its package is loaded without a
- * sign. `show` judges whether it still matters, and says what has come of it: the next has its turn when that is
- * over. What the owner asks for later takes the place of the earlier.
+ * Opens a window or picture that the player hasn't asked for as soon as it disturbs nobody: no window is being read,
+ * no other pop-up is open, and no fight is going on (unless it is allowed `besideFights`).
  */
-export function whenCalm(
-  owner: object,
-  { _packName }: { readonly _packName: string },
-  show: () => Shown | null | undefined,
-  besideFights = false,
-): void {
-  Packages.whenLoaded(_packName, () => {
-    const turn = { owner, show, besideFights };
-    const at = turns.waiting.findIndex((one) => one.owner === owner);
-    if (at >= 0) turns.waiting[at] = turn;
-    else turns.waiting.push(turn);
-    turns.next();
+export function whenCalm(popUp: PopUp): void {
+  Packages.whenLoaded(popUp.view._packName, () => {
+    const { waiting } = queue;
+    const index = waiting.findIndex(({ owner }) => owner === popUp.owner);
+    if (index >= 0) waiting[index] = popUp;
+    else waiting.push(popUp);
+    queue.update();
   });
 }

@@ -188,7 +188,7 @@ export class SceneService extends BaseService {
     }
     const { jScreenId, jRepopX, jRepopY } = port;
     const [x, y] = landing(port) ?? [jRepopX, jRepopY];
-    journey.goOn(() => this.goOtherMap(jScreenId, x, y));
+    journey.continueBy(() => this.goOtherMap(jScreenId, x, y));
   }
 
   getMonsters(map: number): readonly SMiniMapMonster[] | undefined {
@@ -271,7 +271,7 @@ export class SceneService extends BaseService {
     const result = payload.readByte();
     if (result !== 0) {
       if (TRANSFER_REFUSED[result]) notices.tip(TRANSFER_REFUSED[result]);
-      journey.callOff();
+      journey.cancel();
       return;
     }
     const [scene, x, y] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];

@@ -17,7 +17,7 @@ const HOME = { x: 89, y: 110 };
 
 /** Follows a link on a map; from another one the player travels there first. */
 export function followOn(map: number, travel: () => unknown, link: string): void {
-  journey.be(map, travel, () => linkHeads.follow(link));
+  journey.doOnMap({ map, travel, onArrival: () => linkHeads.follow(link) });
 }
 
 /** Travels to where one arrives on a map; false when it may not be entered. */
@@ -75,11 +75,11 @@ export function flyBy(id: number): void {
 export function reqPlayerPanelTrans(id: number): void {
   const { mapId = 0, npcId = 0 } = wayOf(id) ?? {};
   if (npcId)
-    journey.to(
-      mapId,
-      () => flyBy(id),
-      () => TaskTraceModel.ins().clickNpc(npcId),
-    );
+    journey.travelTo({
+      map: mapId,
+      travel: () => flyBy(id),
+      onArrival: () => TaskTraceModel.ins().clickNpc(npcId),
+    });
   else flyBy(id);
 }
 

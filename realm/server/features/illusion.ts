@@ -24,7 +24,8 @@ export const illusion: Feature = {
           const home = { ...arrivals[scene], reach: 14 };
           for (const { entry, ...creature } of creatures) {
             const count = entry === herd ? HERD : entry === lord ? 1 : 0;
-            for (let i = 0; i < count; i++) visit.add(monster({ entry, ...creature }, scene, home), true);
+            for (let i = 0; i < count; i++)
+              visit.add(monster({ entry, ...creature }, scene, home), { respawns: true });
           }
         },
         end(client, _visit, how) {

@@ -115,7 +115,7 @@ export const worldBosses: Feature = {
 
     const addFighter = (fight: Fight, number: number): Thing => {
       const one = { ...townsman(number, MIDDLE), mount: 0, mind: 'adventure' as const };
-      const fighter = fight.visit.add({ ...one, level: 24, hp: 2600 }, true);
+      const fighter = fight.visit.add({ ...one, level: 24, hp: 2600 }, { respawns: true });
       fight.fighters.push(fighter);
       return fighter;
     };

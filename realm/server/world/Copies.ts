@@ -65,9 +65,9 @@ export class Visit {
     return this.things().filter(({ creature, ownerId, hp }) => creature && !ownerId && hp > 0);
   }
 
-  /** Puts something there; it falls for good unless it `returns`. */
-  add(one: Omit<Kept, 'scene'>, returns = false): Thing {
-    const about = { scene: this.plan.scene, room: this.room, isOnce: !returns, isPassing: true };
+  /** Adds a monster or computer player to this copy. It comes back after its death only if it `respawns`. */
+  add(one: Omit<Kept, 'scene'>, { respawns = false } = {}): Thing {
+    const about = { scene: this.plan.scene, room: this.room, isOnce: !respawns, isPassing: true };
     return this.world.add({ ...one, ...about } as Kept);
   }
 

@@ -77,7 +77,7 @@ export class DragonSigns {
       WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
       return WindowManager.ins().shown(GConst.WINDOW_GET_ALERT_TIPS);
     };
-    whenCalm(this, UI_DragonGetAlert, show, true);
+    whenCalm({ owner: this, view: UI_DragonGetAlert, show, besideFights: true });
   }
 
   private playBurst(): void {

@@ -189,8 +189,8 @@ export class HpAndPanel extends UI_HpAndShop {
     if (!jump) return;
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
     // Bound for another map he only walks to a portal now.
-    if (!journey.goal) journey.walk(GConst.curSceneId, () => executer.execute(goal));
-    journey.hurry(() => linkHeads.follow(jump));
+    if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
+    journey.takeShortcut(() => linkHeads.follow(jump));
   }
 }
 

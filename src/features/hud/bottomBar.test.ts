@@ -56,7 +56,13 @@ it.each([
   vi.spyOn(ClientMovieManager.ins(), 'getPortByToSceneId').mockReturnValue({ id: 1, x: 40, y: 50 } as never);
   vi.spyOn(ClientMovieManager.ins(), 'getPortInfo').mockReturnValue({ toSceneid: 6 } as never);
   const talks = vi.fn();
-  const flies = vi.fn(() => journey.to(scene, () => SceneService.ins().reqInfoTran(scene, 70, 50), talks));
+  const flies = vi.fn(() =>
+    journey.travelTo({
+      map: scene,
+      travel: () => SceneService.ins().reqInfoTran(scene, 70, 50),
+      onArrival: talks,
+    }),
+  );
   linkHeads.add('flies', flies);
   actions.executeAction(TEXTLINK_TRACE_AUTOFIGHT, scene, 80, 50, 0, 0, null, { jump: 'flies' });
   bar.m_flyBtn.click();

@@ -96,9 +96,13 @@ export class MsgTipManager extends NewsNotices {
       confirm: (text, owner, onSure) => questions.ask({ text, owner, onSure }),
       acknowledge: (text) => questions.ask({ text, type: ONE_BUTTON }),
       whenCalm: (owner, ask) =>
-        whenCalm(owner, UI_MessageAlert, () => {
-          ask();
-          return questions.asked;
+        whenCalm({
+          owner,
+          view: UI_MessageAlert,
+          show: () => {
+            ask();
+            return questions.asked;
+          },
         }),
       choose: (text, owner, sure, cancel, title = '') =>
         questions.ask({

@@ -51,7 +51,7 @@ export function contribute(): void {
       return MsgTipManager.ins().preview;
     };
     TaskGuideManager.ins().isPreviewDue = true;
-    whenCalm(FIRST_COMPANION, UI_PreView, reveal, true);
+    whenCalm({ owner: FIRST_COMPANION, view: UI_PreView, show: reveal, besideFights: true });
   });
   registries.interfaceReady.add('message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);

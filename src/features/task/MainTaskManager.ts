@@ -200,7 +200,7 @@ export class MainTaskManager extends BaseClass {
     }
     const [toScene, toX, toY, toKind, npcText = '0', extra = '0'] = fields;
     const travel = () => TaskService.ins().travelToTarget(toScene, toX, toY, toKind, npcText, extra);
-    journey.to(scene, travel, begin);
+    journey.travelTo({ map: scene, travel, onArrival: begin });
   }
 
   getConditionDesc(row: TaskRow): string {

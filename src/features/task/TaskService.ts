@@ -119,7 +119,11 @@ export class TaskService extends BaseService {
   }
 
   showRewardTaskAlert(): void {
-    whenCalm(this, UI_RewardTaskView, () => featurePopups.open('RewardTaskAlert', (alert) => alert.upData()));
+    whenCalm({
+      owner: this,
+      view: UI_RewardTaskView,
+      show: () => featurePopups.open('RewardTaskAlert', (alert) => alert.upData()),
+    });
   }
 
   private onTalk(payload: GameByteArray): void {

@@ -14,7 +14,7 @@ import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { GuideArrow } from '../../ui/guide/GuideArrow';
-import { turnAway, whenCalm } from '../../ui/whenCalm';
+import { stopUsingWindows, whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import { ObjetManager } from '../../world/ObjetManager';
@@ -69,7 +69,7 @@ export function contribute(): void {
   newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
   bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
-  ActMyseflManager.callsOn.add(turnAway);
+  ActMyseflManager.callsOn.add(stopUsingWindows);
   ObjetManager.taken.add((itemId) => {
     if (itemId === CARD_ITEM)
       guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));
@@ -80,7 +80,7 @@ export function contribute(): void {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
       return WindowManager.ins().shown(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW);
     };
-    whenCalm(isPickCardItem, UI_ItemShowPopView, explain);
+    whenCalm({ owner: isPickCardItem, view: UI_ItemShowPopView, show: explain });
   });
   lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
   const showHint = () => GuideManager.ins().showGuide(BaseSceneManager.myPlayer, SCENE_HINT);

@@ -8,7 +8,7 @@ import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
 import { ActExecuter } from '../../play/actions/ActExecuter';
-import { isAbsorbed } from '../../ui/whenCalm';
+import { isUsingWindow } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 
@@ -48,7 +48,7 @@ const isBeside = (npc: number): boolean => {
 /** Whoever has turned to a window on the way is spoken to as soon as he has closed it. */
 export function visitNpc(npc: number): void {
   TimerManager.clear(visitNpc, visitStill);
-  if (isAbsorbed()) TimerManager.once(LOOK_MS, visitNpc, visitStill, [npc]);
+  if (isUsingWindow()) TimerManager.once(LOOK_MS, visitNpc, visitStill, [npc]);
   else meet(npc);
 }
 

@@ -365,7 +365,7 @@ test.each<[string, number, number, unknown[]]>([
 test('whoever reads on his way is spoken to once he has closed the window, whoever has the turn then', () => {
   const busy = { isShowing: true, hideImmediately() {} };
   addPackage('Calm', {});
-  whenCalm(busy, { _packName: 'Calm' }, () => busy, true);
+  whenCalm({ owner: busy, view: { _packName: 'Calm' }, show: () => busy, besideFights: true });
   const townsman = Object.assign(new SceneNpcPro(ConfigData.ins().CreatureNpc[10]), {
     sceneID: 5,
     x: 50,

@@ -53,7 +53,7 @@ export class ItemService extends ItemReplies {
     else if (isScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
       notices.confirm(LEAVE_BOSS, this, () => {
         this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
-        journey.quit(send);
+        journey.leaveUnasked(send);
       });
       return true;
     }

@@ -51,7 +51,7 @@ beforeEach(() => {
   GConst.MY_LOGIN_INFO.serverTime = 1000;
   IllusionStay.ins().endTime = EscortModel.ins().stateFlag = 0;
   GConst.curSceneId = HOME;
-  journey.to(CAVE, () => {}, then);
+  journey.travelTo({ map: CAVE, travel: () => {}, onArrival: then });
 });
 
 it('keeps its goal over maps on the way, and ends there once', () => {
@@ -60,7 +60,7 @@ it('keeps its goal over maps on the way, and ends there once', () => {
 });
 
 it('may lead on from where it ends, and knows whether there was anything to do', () => {
-  then.mockImplementationOnce(() => journey.to(FOREST, () => {}, then));
+  then.mockImplementationOnce(() => journey.travelTo({ map: FOREST, travel: () => {}, onArrival: then }));
   arriveOn(CAVE);
   expect([journey.goal, journey.hasPurpose]).toEqual([FOREST, true]);
   then.mockReturnValueOnce(false);
@@ -71,7 +71,7 @@ it('may lead on from where it ends, and knows whether there was anything to do',
 it('ends where the way is refused, by the server or before anything was asked', () => {
   receive(Commands.C1505, (bytes) => bytes.writeByte(4));
   expect([arriveOn(CAVE), then.mock.calls.length]).toEqual([false, 0]);
-  journey.to(FOREST, () => false, then);
+  journey.travelTo({ map: FOREST, travel: () => false, onArrival: then });
   expect(journey.goal).toBe(0);
 });
 

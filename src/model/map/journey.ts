@@ -3,63 +3,75 @@ import { notices } from '../../core/notices';
 import { EscortModel } from './EscortModel';
 import { IllusionStay } from './IllusionStay';
 
-/** What the player asks for or begins to get there; false when it is refused at once. */
+/** Asks the server for another map, or starts a walk there. Returns false when that is refused at once. */
 type Travel = () => unknown;
 
-/** Where the own player is bound, and what he does there; false when there was nothing to do. */
-let current: { map: number; then: () => unknown } | null = null;
-/** He is being let out: all that follows from it belongs to the same journey, and asks no second time. */
+/** A trip to another map. */
+interface Trip {
+  /** Id of the map that the player wants to reach. */
+  map: number;
+  travel: Travel;
+  /** What the player does on the map. Returns false when there was nothing to do. */
+  onArrival: () => unknown;
+}
+
+/** The map that the player travels to, and what he does there; null when he isn't travelling. */
+let current: Pick<Trip, 'map' | 'onArrival'> | null = null;
+/** Whether a `travel` function is running. What it calls belongs to the same journey, and doesn't ask again. */
 let isLeaving = false;
 let hasPurpose = false;
 
-function letOut(travel: Travel): unknown {
-  const before = isLeaving;
+function startTravel(travel: Travel): unknown {
+  const wasLeaving = isLeaving;
   isLeaving = true;
   try {
     return travel();
   } finally {
-    isLeaving = before;
+    isLeaving = wasLeaving;
   }
 }
 
-/** Minutes that are paid for are lost by leaving: the player is asked. `leave` runs once he agrees. */
-function asksFirst(leave: () => void): boolean {
+/**
+ * In the illusion realm, asks the player whether he wants to leave, because he loses the time that he has paid for.
+ * `leave` runs when he agrees. Returns whether he was asked.
+ */
+function askToLeaveIllusion(leave: () => void): boolean {
   const stay = IllusionStay.ins();
   const isStaying = stay.isInMultiTreasureMap();
   if (isStaying) stay.showExitConfirmAlert(leave);
   return isStaying;
 }
 
-/** A hired cart is lost unless the player goes along with it, on foot. */
-function isHeld(): boolean {
+/** A player who escorts a cart can't change maps, or the cart would be lost. Tells him so, and returns whether he does. */
+function refuseWhileEscorting(): boolean {
   const isEscorting = EscortModel.ins().isYaBiaoing();
   if (isEscorting) notices.tip('当前正在运镖，无法切换地图');
   return isEscorting;
 }
 
 /**
- * The one door to other maps: whatever takes the own player there passes it, one journey at a time. Whoever sets out
- * takes the place of the last journey; whatever else the player begins ends it.
+ * The player's way to another map. Everything that takes him to another map goes through here. There is one journey at
+ * a time: a new one replaces the last, and any other action of the player cancels it.
  */
 export const journey = {
-  /** The player came to this map for something: no hunt begins by itself. Until he leaves it. */
+  /** Whether the player came to this map in order to do something here. Then no automatic fight starts by itself. */
   get hasPurpose(): boolean {
     return hasPurpose;
   },
 
-  /** The map that he wants to reach; 0 while he is bound for nowhere. */
+  /** Id of the map that the player travels to; 0 when he isn't travelling. */
   get goal(): number {
     return current?.map ?? 0;
   },
 
-  /** Nothing holds him on this map, and he would lose nothing by leaving it. */
+  /** Whether the player can leave this map without a question and without losing anything. */
   get isFree(): boolean {
     return !IllusionStay.ins().isInMultiTreasureMap() && !EscortModel.ins().isYaBiaoing();
   },
 
   /**
-   * Lets the player go wherever `travel` takes him. What holds him here says so or asks first, unless it is to a place
-   * on this map. @returns whether he is on his way.
+   * Runs `travel`, after the player has agreed if he would lose something by leaving. A way to a place on the same map
+   * needs no question: give its id as `map`. Returns false when the player can't leave or is still being asked.
    */
   leave(travel: Travel, map = 0): boolean {
     if (isLeaving) {
@@ -68,87 +80,91 @@ export const journey = {
     }
     const go = () => {
       current = null;
-      letOut(travel);
+      startTravel(travel);
     };
     current = null;
-    if (map !== GConst.curSceneId && (asksFirst(go) || isHeld())) return false;
+    const isOtherMap = map !== GConst.curSceneId;
+    if (isOtherMap && (askToLeaveIllusion(go) || refuseWhileEscorting())) return false;
     go();
     return true;
   },
 
-  /** The same for the way out of a place, which has asked the player already. */
-  quit(travel: Travel): void {
+  /** Runs `travel` without a question: for exit buttons, which have asked the player already. */
+  leaveUnasked(travel: Travel): void {
     current = null;
-    letOut(travel);
+    startTravel(travel);
   },
 
-  /** `travel` sets off to a map; `then` runs once map and own record are there. */
-  to(map: number, travel: Travel, then: () => unknown): void {
+  /** Starts a journey. `onArrival` runs when the new map and the player's own data have arrived. */
+  travelTo({ map, travel, onArrival }: Trip): void {
     journey.leave(() => {
-      current = { map, then };
+      current = { map, onArrival };
       if (travel() === false) current = null;
     }, map);
   },
 
-  /** The player wants to do something on a map: at once when he is there, else he travels first. */
-  be(map: number, travel: Travel, then: () => unknown): void {
+  /** Runs `onArrival` on the map: at once if the player is there, otherwise after a journey. */
+  doOnMap({ map, travel, onArrival }: Trip): void {
     if (map !== GConst.curSceneId) {
-      journey.to(map, travel, then);
+      journey.travelTo({ map, travel, onArrival });
       return;
     }
     current = null;
-    hasPurpose = then() !== false;
+    hasPurpose = onArrival() !== false;
   },
 
   /**
-   * `travel` takes him where he would have walked; whatever else it is for, he goes on to his goal from there.
-   * @returns false when he stays here, at least until he has answered.
+   * Takes the player by `travel` to a map that he would otherwise walk to. His journey goes on from there.
+   * Returns false when he stays here, at least until he has answered a question.
    */
-  hurry(travel: Travel): boolean {
-    const here = current;
+  takeShortcut(travel: Travel): boolean {
+    const before = current;
     const go = () => {
       travel();
-      current = here;
+      current = before;
     };
-    const hasLeft = journey.leave(go, here?.map);
-    // Whoever is held walks on.
-    if (!hasLeft) current = here;
+    const hasLeft = journey.leave(go, before?.map);
+    // A player who can't leave now keeps his journey, and walks.
+    if (!hasLeft) current = before;
     return hasLeft;
   },
 
-  /** He walks to the next map. */
-  walk(map: number, then: () => unknown): void {
-    current = { map, then };
+  /** Remembers where the player is walking to. `onArrival` runs when he arrives on that map. */
+  setGoal(map: number, onArrival: () => unknown): void {
+    current = { map, onArrival };
   },
 
-  /** The next stretch of the journey that he is on, if any: through a portal, or led by somebody. */
-  goOn(travel: Travel): void {
-    const here = current;
+  /** Takes the next part of the present journey, for example through a portal. */
+  continueBy(travel: Travel): void {
+    const before = current;
     const go = () => {
-      current = here;
-      if (letOut(travel) === false) current = null;
+      current = before;
+      if (startTravel(travel) === false) current = null;
     };
-    // Whoever would rather stay isn't led on when he comes there later.
-    if (asksFirst(go)) current = null;
+    // While the player is being asked there is no journey; it continues only if he agrees.
+    if (askToLeaveIllusion(go)) current = null;
     else go();
   },
 
-  /** The player wants something else, or can't get there. What he does to get there ends nothing. */
-  callOff(): void {
+  /** Ends the journey, because the player does something else or can't get there. Does nothing inside a `travel` call. */
+  cancel(): void {
     if (!isLeaving) current = null;
   },
 
-  /** The player can act where he is now; true when that was his goal. A map on the way keeps the journey. */
+  /**
+   * The player can act on a new map. Runs `onArrival` if it is the goal of the journey, and returns whether it was. On a map
+   * along the way the journey continues.
+   */
   arrive(): boolean {
     if (!current || current.map !== GConst.curSceneId) return false;
-    const { then } = current;
+    const { onArrival } = current;
     current = null;
-    hasPurpose = then() !== false;
+    hasPurpose = onArrival() !== false;
     return true;
   },
 
-  /** The map is left: what he came for stays behind. */
-  depart(): void {
+  /** The player leaves the map: whatever he came for is over. */
+  forgetPurpose(): void {
     hasPurpose = false;
   },
 };

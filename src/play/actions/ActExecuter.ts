@@ -132,7 +132,7 @@ export class ActExecuter extends BaseClass {
   execute(record: ExeActionInfo): void {
     if (this.isHere && this.attack.takeAside(record)) return;
     if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
-      if (WAYS.includes(record.action)) journey.walk(GConst.curSceneId, () => this.execute(record));
+      if (WAYS.includes(record.action)) journey.setGoal(GConst.curSceneId, () => this.execute(record));
       else record.recyle();
       return;
     }
@@ -344,7 +344,7 @@ export class ActExecuter extends BaseClass {
     // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.
     if (lead.type === null && (step || this.isAttackAction())) this.clearQueueAndTarget();
     if (!step) return false;
-    journey.callOff();
+    journey.cancel();
     lead.begun.run(true);
     step.action = EXECUTE_MOVE_ONECE_DIR;
     return this.steps.steer(step);

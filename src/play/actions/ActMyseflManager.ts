@@ -135,7 +135,7 @@ export class ActMyseflManager extends BaseClass {
     Object.assign(record, { pathPoints: wayPoints, jump });
     // Whoever clicks again on where he is going to wants nothing else.
     const goesOn = isAutomatic || ON_THE_WAY.includes(action) || this.executer?.goal.equil(record);
-    if (!goesOn) journey.callOff();
+    if (!goesOn) journey.cancel();
     if (STROKES.includes(action) && lead.type === null) lead.begun.run(false);
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
@@ -188,7 +188,7 @@ export class ActMyseflManager extends BaseClass {
 
   reset(): void {
     this.isStarted = false;
-    journey.depart();
+    journey.forgetPurpose();
     this.startExecute(0);
     this.executer?.reset();
     OtherActManager.ins().reset();

@@ -131,12 +131,12 @@ export class GoalPlanner {
     }
     const there = ExeActionInfo.getNewInfo().copy(goal);
     const next = port ? (ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0) : goal.sceneId;
-    journey.walk(next, () => executer.execute(there));
+    journey.setGoal(next, () => executer.execute(there));
     goal.reset();
     if (!port) {
-      const hasLeft = journey.hurry(() => linkHeads.follow(jump));
+      const hasLeft = journey.takeShortcut(() => linkHeads.follow(jump));
       // He can't walk there, so a player who stays here gives up the journey.
-      if (!hasLeft) journey.callOff();
+      if (!hasLeft) journey.cancel();
       return false;
     }
     Object.assign(goal, {

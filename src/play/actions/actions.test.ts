@@ -286,12 +286,7 @@ describe('walking', () => {
 
   it('forgets where it was bound when the player turns elsewhere, but not for what leads it by itself', () => {
     const bound = () => journey.goal;
-    const set = () =>
-      journey.to(
-        6,
-        () => {},
-        () => {},
-      );
+    const set = () => journey.travelTo({ map: 6, travel: () => {}, onArrival: () => {} });
     const goals = [
       () => actions().executeAction(TEXTLINK_TRACE_SCENE, SCENE, 52, 50, 0, 0, null, { isAutomatic: true }),
       () => actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_PICK, SCENE, 52, 50, 1),
@@ -309,7 +304,7 @@ describe('walking', () => {
     const talk = () => actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
     walkTo(44, 50);
     run(3000);
-    journey.to(6, talk, () => {});
+    journey.travelTo({ map: 6, travel: talk, onArrival: () => {} });
     run(300);
     talk();
     expect(bound()).toBe(6);
@@ -321,11 +316,7 @@ describe('walking', () => {
   ])('%s', (_what, key, end, bound) => {
     for (let x = 50; x < 60; x++) for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
     const held = Reflect.get(KeyboardManager.ins(), 'held') as Set<number>;
-    journey.to(
-      6,
-      () => walkTo(62, 50),
-      () => {},
-    );
+    journey.travelTo({ map: 6, travel: () => walkTo(62, 50), onArrival: () => {} });
     run(100);
     held.add(key);
     run(1200);
@@ -381,7 +372,7 @@ describe('walking', () => {
     leaving.mockReturnValue(false);
     choose.mock.lastCall?.[2].run();
     expect(journey.goal).toBe(7);
-    journey.callOff();
+    journey.cancel();
   });
 
   it('stops at the distance from which somebody hears', () => {

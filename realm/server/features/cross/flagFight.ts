@@ -61,7 +61,7 @@ export const flagFight: Feature = {
                 ...{ home: { ...MIDDLE, reach: 7 }, flagteam, mind: 'wander', hp: 1500 },
                 ...{ mount: 0, titleId: 0, viplevel: 0, meritorious: 0 },
               },
-              true,
+              { respawns: true },
             ),
           ),
         );

@@ -84,12 +84,15 @@ export const hangUp: Feature = {
           const isKing = creature.entry === BEAST_KING;
           const [{ x, y }] = wildsMarks;
           for (let i = 0; creature.entry === HERD && i < HERD_SIZE; i++)
-            opened.add(monster(creature, WILDS, { x: 52, y: 64, reach: 22 }), true);
-          if (isKing) king = opened.add(monster(creature, WILDS, { x, y, reach: 3 }), true);
+            opened.add(monster(creature, WILDS, { x: 52, y: 64, reach: 22 }), { respawns: true });
+          if (isKing) king = opened.add(monster(creature, WILDS, { x, y, reach: 3 }), { respawns: true });
         }
         for (const [i, number] of RIVALS.entries()) {
           const home = { x: 56 - i * 8, y: 72 - i * 6, reach: 10 };
-          opened.add({ ...townsman(number, home), mount: 0, mind: 'adventure', level: 40, hp: 4000 }, true);
+          opened.add(
+            { ...townsman(number, home), mount: 0, mind: 'adventure', level: 40, hp: 4000 },
+            { respawns: true },
+          );
         }
       },
       kill(client, { guests }, { entry }) {

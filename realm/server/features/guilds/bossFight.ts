@@ -53,7 +53,7 @@ class BossFight {
       scene: BOSS_SCENE,
       begin: (visit) => {
         const { creature, x, y } = boss;
-        this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }), true);
+        this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }), { respawns: true });
         this.target.hp = this.hp;
       },
     });

@@ -77,7 +77,7 @@ export class CrossService extends BaseService {
   }
 
   leaveHangUpMap(): void {
-    journey.quit(() => this.sendToServer(Commands.C2562));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2562));
   }
 
   /** Asks how far the achievements of the hang-up maps are. */
@@ -119,7 +119,7 @@ export class CrossService extends BaseService {
   }
 
   reqExitFlagFight(): void {
-    journey.quit(() => this.sendToServer(Commands.C2592));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2592));
   }
 
   private onClaimed(code: number): void {

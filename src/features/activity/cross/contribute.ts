@@ -42,7 +42,7 @@ function showAuction(): void {
     ViewOpenManager.ins().openWindow(AUCTION);
     return WindowManager.ins().shown(AUCTION);
   };
-  whenCalm(owner, UI_AuctionView, open, true);
+  whenCalm({ owner, view: UI_AuctionView, show: open, besideFights: true });
 }
 
 function addDemonGod(): void {

@@ -39,11 +39,15 @@ const isOver = ({ id, isRed, time = 0 }: Reminder): boolean =>
 
 /** Announces something for which nobody has asked. */
 export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): void {
-  whenCalm(row, UI_DailyTipView, () => {
-    // Meanwhile it may be over, or the player has gone there by himself.
-    if (isOver(reminder) || !isWelcome(row)) return null;
-    WindowManager.ins().openWindowEx(WINDOW, reminder);
-    return WindowManager.ins().shown(WINDOW);
+  whenCalm({
+    owner: row,
+    view: UI_DailyTipView,
+    show: () => {
+      // Meanwhile it may be over, or the player has gone there by himself.
+      if (isOver(reminder) || !isWelcome(row)) return null;
+      WindowManager.ins().openWindowEx(WINDOW, reminder);
+      return WindowManager.ins().shown(WINDOW);
+    },
   });
 }
 

@@ -93,6 +93,10 @@ export class LootPanel extends Panel(UI_LootPanel) {
     const { mapId, randomPos } = firstBy(ConfigData.ins().PlayerPanelTrans, { transId: TRANSFER }) ?? {};
     const [x, y] = randomPos?.[0] ?? [];
     if (!mapId || !x || !y) return;
-    journey.to(mapId, () => SceneService.ins().goOtherMap(mapId, x, y), walkToPort);
+    journey.travelTo({
+      map: mapId,
+      travel: () => SceneService.ins().goOtherMap(mapId, x, y),
+      onArrival: walkToPort,
+    });
   }
 }

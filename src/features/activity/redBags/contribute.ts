@@ -29,9 +29,13 @@ export function contribute(): void {
 
 function rain(start: number): void {
   if (RoleModel.ins().info.level < RAIN_LEVEL) return;
-  whenCalm(rain, UI_RedBagRainAniView, () => {
-    if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
-    WindowManager.ins().openWindowEx(RAIN);
-    return WindowManager.ins().shown(RAIN);
+  whenCalm({
+    owner: rain,
+    view: UI_RedBagRainAniView,
+    show: () => {
+      if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
+      WindowManager.ins().openWindowEx(RAIN);
+      return WindowManager.ins().shown(RAIN);
+    },
   });
 }

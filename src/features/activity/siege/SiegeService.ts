@@ -138,7 +138,8 @@ export class SiegeService extends BaseService {
     // Once it has begun, or was put off, nothing is left to count.
     const isAhead = model.isGuildWarDay() && !model.isRunning();
     this.scope.countdown(isAhead ? info.wt : 0, this.countDown);
-    if (waited && model.isRunning()) whenCalm(this, UI_SiegeWarfareNoticeView, () => this.callToArms());
+    if (waited && model.isRunning())
+      whenCalm({ owner: this, view: UI_SiegeWarfareNoticeView, show: () => this.callToArms() });
     if (!model.canEnterGuildWarMap()) {
       this.hasCome = false;
       if (model.isOnMap()) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });

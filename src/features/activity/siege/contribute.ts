@@ -53,6 +53,6 @@ export function contribute(): void {
       result.open(model.getEnterGuildName());
       return result;
     };
-    whenCalm(siegeNews, UI_GuildWarResultView, show, true);
+    whenCalm({ owner: siegeNews, view: UI_GuildWarResultView, show, besideFights: true });
   });
 }

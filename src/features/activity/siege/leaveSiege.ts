@@ -7,5 +7,5 @@ const [SIEGE, LEAVE] = [147, 2];
 
 /** Asks before the player leaves the fight. */
 export function leaveSiege(): void {
-  askToLeave(Lang.get('copy_tip12'), () => journey.quit(() => M2666Server.ins().ask(SIEGE, LEAVE)));
+  askToLeave(Lang.get('copy_tip12'), () => journey.leaveUnasked(() => M2666Server.ins().ask(SIEGE, LEAVE)));
 }

@@ -113,7 +113,7 @@ it('calls to arms until the siege is over, and keeps others waiting for a moment
   tellInfo(5, 0, 0);
   tellInfo(0, 0, 1);
   const next = vi.fn(() => null);
-  whenCalm(next, UI_SiegeWarfareNoticeView, next);
+  whenCalm({ owner: next, view: UI_SiegeWarfareNoticeView, show: next });
   const calls = [28, 4].map((seconds) => [pass(seconds), next.mock.calls.length]);
   expect(calls).toEqual([
     [true, 0],

@@ -62,7 +62,7 @@ export class TreasuryService extends BaseService {
 
   /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
   leave(): void {
-    journey.quit(() => this.sendToServer(Commands.C2751));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2751));
   }
 
   goDown(): void {

@@ -114,7 +114,7 @@ beforeEach(() => {
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
   Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
   Object.assign(BaseSceneManager, { isLoaded: true, hasOwnInfo: true });
-  journey.callOff();
+  journey.cancel();
   GConst.curSceneId = WOODS;
   BattleBossService.ins();
 });

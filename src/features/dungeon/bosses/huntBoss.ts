@@ -20,9 +20,10 @@ export function huntBoss(boss: BossRow, map: number, travel?: () => void): void 
   const strike = () => strikeBoss(boss, map);
   // The window that the boss was chosen in forgets it as it closes.
   const chosen = BattleBossModel.ins().isGotoBoss(map);
-  const leaveCity = () => journey.be(map, travel ?? (() => walkFromCity(map, chosen)), strike);
+  const leaveCity = () =>
+    journey.doOnMap({ map, travel: travel ?? (() => walkFromCity(map, chosen)), onArrival: strike });
   if (travel || here === city || here === map) leaveCity();
-  else journey.to(city, flyHome, leaveCity);
+  else journey.travelTo({ map: city, travel: flyHome, onArrival: leaveCity });
 }
 
 /** The townsperson who leads to a map has the number of the first map of its group; others have a portal. */

@@ -32,13 +32,17 @@ function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   // Gold and potions fall beside it: they don't take its turn.
   if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
   if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
-  whenCalm(drops, UI_FirstExplodeIem, () => {
-    const isQuiet = FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay();
-    // Meanwhile it may be taken.
-    if (isQuiet || !drops.isWanted(itemId)) return null;
-    const notice = featurePopups.get('FirstDrops');
-    notice?.open(itemId);
-    return notice;
+  whenCalm({
+    owner: drops,
+    view: UI_FirstExplodeIem,
+    show: () => {
+      const isQuiet = FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay();
+      // Meanwhile it may be taken.
+      if (isQuiet || !drops.isWanted(itemId)) return null;
+      const notice = featurePopups.get('FirstDrops');
+      notice?.open(itemId);
+      return notice;
+    },
   });
 }
 

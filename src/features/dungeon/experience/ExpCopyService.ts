@@ -88,7 +88,7 @@ export class ExpCopyService extends BaseService {
   }
 
   quitMap(): void {
-    journey.quit(() => this.sendToServer(Commands.C2227));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2227));
   }
 
   private startSoon(): void {

@@ -44,7 +44,7 @@ export class BossHomeService extends BaseService {
   }
 
   leave(): void {
-    journey.quit(() => this.sendToServer(Commands.C2134));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2134));
   }
 
   /** Asks what the entry takes. */

@@ -43,7 +43,7 @@ export class MultiTreasureService extends BaseService {
 
   leave(): void {
     this.leftAt = GConst.MY_LOGIN_INFO.serverTime;
-    journey.quit(() => this.sendToServer(Commands.C2721));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2721));
   }
 
   private stayUntil(time: number): void {

@@ -66,7 +66,7 @@ export class HeroCopyService extends BaseService {
   }
 
   quitMap(): void {
-    journey.quit(() => this.sendToServer(Commands.C2281));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2281));
   }
 
   checkRank(): void {

@@ -94,7 +94,7 @@ export class TowerService extends BaseService {
 
   /** Leaves the tower; where the server has no word for that, as any other map. */
   leave(): void {
-    if (settings.towerCommands) journey.quit(() => this.ask('leave'));
+    if (settings.towerCommands) journey.leaveUnasked(() => this.ask('leave'));
     else flyHome();
   }
 
@@ -134,7 +134,7 @@ export class TowerService extends BaseService {
       model.buffArr = [];
       return WindowManager.ins().shown(GConst.WINDOW_MODULE_SELECT_BUFF);
     };
-    if (isDue()) whenCalm(this, UI_SelectBuffView, show, true);
+    if (isDue()) whenCalm({ owner: this, view: UI_SelectBuffView, show, besideFights: true });
   }
 
   private isThere(): boolean {

@@ -47,7 +47,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     this.news?.hideImmediately();
     if (this.goodList.length > 0) {
       const offer = () => (this.offerNext() ? this.news : null);
-      whenCalm(this.goodList, UI_GetNewIem, offer, true);
+      whenCalm({ owner: this.goodList, view: UI_GetNewIem, show: offer, besideFights: true });
     }
     if (this.news?.isShow || !TaskGuideManager.ins().isNewsAlert) return;
     TaskGuideManager.ins().isNewsAlert = false;
@@ -73,7 +73,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       return;
     }
     this.functionNews?.hideImmediately();
-    if (this.funAry.length > 0) whenCalm(this.funAry, UI_newactivity, () => this.announceNext());
+    if (this.funAry.length > 0)
+      whenCalm({ owner: this.funAry, view: UI_newactivity, show: () => this.announceNext() });
   }
 
   private announceNext(): NewActivityAlert {
@@ -117,7 +118,12 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     }
     // Several may be learned in a row: all are on the bar at once, and the news of the last takes the place of the others.
     GameMessage.ins().timeOutUp(id);
-    whenCalm(SkillModel, UI_NewSkillAlert, () => this.tellSkill(id), true);
+    whenCalm({
+      owner: SkillModel,
+      view: UI_NewSkillAlert,
+      show: () => this.tellSkill(id),
+      besideFights: true,
+    });
   }
 
   isSkillAlertExist(): boolean {

@@ -16,7 +16,7 @@ import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
-import { keepCalm, type Shown, whenCalm } from '../../../ui/whenCalm';
+import { holdPopUps, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { isConditionCanDo } from '../conditions';
 import { mayBeLedAway } from '../mayBeLedAway';
 import { GuideArrowView, isCovered, targetOf } from './GuideArrowView';
@@ -145,7 +145,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     view.isNewGuide = true;
     view.mStep = row;
     this.isComing = true;
-    keepCalm(this);
+    holdPopUps(this);
     TimerManager.once(immediate ? 1 : row.showTime || 1, this, this.showStep, [id, step]);
   }
 
@@ -185,7 +185,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
       begin();
       return this;
     };
-    whenCalm(owner, UI_GuideArrowView, show, true);
+    whenCalm({ owner, view: UI_GuideArrowView, show, besideFights: true });
   }
 
   /** A guide has the screen, from the moment before its arrow comes until it waits for something or is over. */

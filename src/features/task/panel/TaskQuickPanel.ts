@@ -156,17 +156,17 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private showHints(): void {
-    whenCalm(
-      this,
-      UI_Task,
-      () => {
+    whenCalm({
+      owner: this,
+      view: UI_Task,
+      show: () => {
         // A hint that comes while another page hides it would count as seen.
         if (!this.m_hints.visible) return null;
         for (const hint of HINTS) GuideManager.ins().showGuide(this.m_hints, hint);
         return null;
       },
-      true,
-    );
+      besideFights: true,
+    });
   }
 
   bossListSelect(): void {

@@ -29,7 +29,7 @@ const hint = {
   show(): void {
     if (ActivityModel.ins().firstRechargeDone())
       Observer.ins().off(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask);
-    else if (hint.isDue()) whenCalm(hint, UI_pushWin, hint.open, true);
+    else if (hint.isDue()) whenCalm({ owner: hint, view: UI_pushWin, show: hint.open, besideFights: true });
   },
 
   isDue(): boolean {

@@ -72,11 +72,15 @@ export class DemonGodSign {
     // Who is with him already needn't be called when he comes home.
     if (isDemonScene()) this.openedFor = occasion;
     if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
-    whenCalm(this, UI_YaoBoss, () => {
-      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
-      this.openedFor = occasion;
-      ViewOpenManager.ins().openWindow(WINDOW);
-      return WindowManager.ins().shown(WINDOW);
+    whenCalm({
+      owner: this,
+      view: UI_YaoBoss,
+      show: () => {
+        if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
+        this.openedFor = occasion;
+        ViewOpenManager.ins().openWindow(WINDOW);
+        return WindowManager.ins().shown(WINDOW);
+      },
     });
   }
 }

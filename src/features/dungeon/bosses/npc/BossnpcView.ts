@@ -116,7 +116,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
     this.hide();
     // Whoever was led to this townsperson by a hunt goes on with it.
-    if (journey.goal === target) journey.goOn(travel);
+    if (journey.goal === target) journey.continueBy(travel);
     else if (boss && !(this.data as Opening)[2]) huntBoss(boss, target, travel);
     else reqPlayerPanelTrans(transId);
   }

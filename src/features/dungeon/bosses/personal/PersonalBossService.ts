@@ -60,7 +60,7 @@ export class PersonalBossService extends BaseService {
   /** Leaves the boss's map. */
   leave(): void {
     PersonalBossModel.ins().perBossResult = undefined;
-    journey.quit(() => this.sendToServer(Commands.C2694));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2694));
   }
 
   private onEntered(result: number): void {

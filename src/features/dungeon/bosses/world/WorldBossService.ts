@@ -77,7 +77,7 @@ export class WorldBossService extends BaseService {
 
   /** Leaves the boss's map. */
   leave(): void {
-    journey.quit(() => this.sendToServer(Commands.C2706));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2706));
   }
 
   /** Asks who of the guild calls for help. */

@@ -53,7 +53,7 @@ export class GuildBossService extends BaseService {
 
   /** Leaves the boss. */
   leave(): void {
-    journey.quit(() => this.sendToServer(Commands.C2334));
+    journey.leaveUnasked(() => this.sendToServer(Commands.C2334));
   }
 }
 

@@ -45,6 +45,6 @@ export function contribute(): void {
       result.open(rank);
       return result;
     };
-    whenCalm(GuildBossModel, UI_GuildBossResultView, show, true);
+    whenCalm({ owner: GuildBossModel, view: UI_GuildBossResultView, show, besideFights: true });
   });
 }
