@@ -93,7 +93,7 @@ export class MapManager extends BaseClass {
   constructor() {
     super();
     ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
-    this.view.touchable = false;
+    this.itemNames.touchable = this.texts.touchable = false;
     this.view.addChild(this.tiles, this.assets, this.itemNames, this.texts);
     ConItemNameMgr.ins().start(this.itemNames);
     ConSceneTextManager.ins().initStart(this.texts);

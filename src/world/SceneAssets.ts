@@ -74,11 +74,10 @@ export class SceneAssets extends SceneTables {
 
   constructor() {
     super();
-    this.touchable = false;
     const { Bottom, Item, Avatar, SkillEff } = AssectFloorEnum;
     for (const kind of [Bottom, Item, Avatar, SkillEff]) {
       const floor = this.addChild(new DisplayNode());
-      floor.sortableChildren = kind === Avatar;
+      floor.sortableChildren = floor.touchable = kind === Avatar;
       this.floors.set(kind, floor);
     }
     this.marks = new GroundMarks(this.floor(Bottom));

@@ -82,6 +82,12 @@ function isDue(row: GuideCfgRow): boolean {
   return held === codes.length && (!row.taskId || TaskTraceModel.ins().taskId === row.taskId);
 }
 
+function takeAway({ host, picture }: Popup): void {
+  TimerManager.clearAll(picture);
+  picture.dispose();
+  if (host === BaseSceneManager.myPlayer) host.touchable = false;
+}
+
 /** Hangs hints for new players on things and over the own player's head, each once. */
 export class GuideManager extends BaseClass {
   private readonly popups = new Map<string, Popup>();
@@ -111,15 +117,12 @@ export class GuideManager extends BaseClass {
     if (isClick && row.operateLink) linkHeads.follow(row.operateLink);
     if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
     this.popups.delete(key);
-    popup.picture.dispose();
+    takeAway(popup);
   }
 
   /** Takes all pictures away; what was seen stays so. */
   clearAll(): void {
-    for (const { picture } of this.popups.values()) {
-      TimerManager.clearAll(picture);
-      picture.dispose();
-    }
+    for (const popup of this.popups.values()) takeAway(popup);
     this.popups.clear();
   }
 
@@ -127,7 +130,11 @@ export class GuideManager extends BaseClass {
     const { onlyId, posX, posY } = row;
     const picture = new PictureLoader();
     picture.auto = true;
-    picture.onClick(this, () => this.hideGuide(onlyId, true));
+    picture.onClick(this, (info) => {
+      // The host may do something else at a click.
+      info.stop();
+      this.hideGuide(onlyId, true);
+    });
     if (`${row.closeType}`.includes(CloseCode.byLeaving)) {
       const popup = () => this.popups.get(keyOf(row));
       picture.listen('over', this, () => {
@@ -140,8 +147,11 @@ export class GuideManager extends BaseClass {
     }
     picture.listen('loaded', this, () => {
       if (picture.parent || picture.destroyed) return;
-      picture.setXY(posX, host === BaseSceneManager.myPlayer ? OVER_HEAD : posY);
+      const isOverHead = host === BaseSceneManager.myPlayer;
+      picture.setXY(posX, isOverHead ? OVER_HEAD : posY);
       host.addChild(picture);
+      // Clicks go through figures to the map, unless one has a hint.
+      if (isOverHead) host.touchable = true;
       // One that never came wasn't seen.
       if (row.isCache) Storage.set(keyOf(row), SEEN);
       else this.seen.add(keyOf(row));

@@ -4,11 +4,12 @@ import { openMap } from '../../../../tests/scene';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
+import { linkHeads } from '../../../core/linkHeads';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { Clock, KeyInfo, Loader, Stage, Storage } from '../../../engine';
+import { Clock, KeyInfo, Loader, Pointer, type PointerInfo, Stage, Storage } from '../../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type Button, Packages, type PictureLoader, Root } from '../../../toolkit';
@@ -46,7 +47,12 @@ serveTables({
   },
   TaskDescribe: { 7: { taskId: 7, taskState: 70 } },
   GuideSetp: { 11: step(11, 0), 12: step(12, SECOND), 13: step(13, 0, { force: 1 }) },
-  GuideCfg: { 1: hint(1, { isCache: 1 }), 2: hint(2, { limit: '1,5' }), 3: hint(3, { limit: '2,3' }) },
+  GuideCfg: {
+    1: hint(1, { isCache: 1 }),
+    2: hint(2, { limit: '1,5' }),
+    3: hint(3, { limit: '2,3' }),
+    4: hint(4, { operateLink: 'go' }),
+  },
 });
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 bindCells();
@@ -211,4 +217,30 @@ it('shows a hint once, and only when all its conditions hold', () => {
   arrive();
   expect([...seen]).toEqual(['k_2_9']);
   hints.clearAll();
+});
+
+it('follows the link of a hint at a click, which neither the map nor the thing with the hint hears', () => {
+  const me = openMap();
+  RoleModel.ins().info.id = 9;
+  const follow = vi.spyOn(linkHeads, 'follow').mockReturnValue();
+  const others = vi.fn();
+  const onPress = ({ target }: PointerInfo) => target === Stage.root && others('map');
+  Stage.root.listen<PointerInfo>('down', others, onPress);
+  const bubble = view(FIRST).view;
+  bubble.onClick(others, () => others('host'));
+  for (const host of [me, bubble]) {
+    GuideManager.ins().showGuide(host, 4);
+    const popups = Reflect.get(GuideManager.ins(), 'popups') as Map<string, { picture: PictureLoader }>;
+    const [{ picture }] = popups.values();
+    picture.resizeTo(100, 50);
+    picture.raise('loaded');
+    const { x, y } = picture.toStage(50, 25);
+    Pointer.tap(x, y);
+    expect(picture.destroyed).toBe(true);
+    (Reflect.get(GuideManager.ins(), 'seen') as Set<string>).clear();
+  }
+  expect([follow.mock.calls, others.mock.calls]).toEqual([[['go'], ['go']], []]);
+  // Without a hint, clicks on the player are meant for the map again.
+  expect(me.touchable).toBe(false);
+  Stage.root.unlisten('down', others, onPress);
 });
