@@ -6,26 +6,26 @@ import type { Cell } from './AStar';
 import { ZelAstar } from './ZelAstar';
 import { ZelMapUtil } from './ZelMapUtil';
 
-/** Cells to step to in order, and how each step is made. */
+/** The steps of a way: the cells in order, and whether the player walks or runs to each one. */
 export interface MoveList {
   paths: Cell[];
   types: MoveType[];
 }
 
-/** What the planner knows of a portal: where it stands and where it leads. */
+/** A portal: its cell, and the map and portal to which it leads. */
 interface PortInfo extends Cell {
   id: number;
   toSceneid: number;
   toPortid: number;
 }
 
-/** A portal to walk to. */
+/** The portal that the player has to take next. */
 interface TransitPoint extends Cell {
   id: number;
   scene: number;
 }
 
-/** A portal on a way through several scenes. */
+/** A portal on a way through several maps. */
 class Sign {
   readonly id: number;
   readonly nextId: number;
@@ -36,8 +36,8 @@ class Sign {
   constructor(
     readonly scene: number,
     port: PortInfo,
-    /** The portal taken before it. */
-    readonly p: Sign | null,
+    /** The portal that was taken before this one; null for the first. */
+    readonly previous: Sign | null,
   ) {
     this.id = port.id;
     this.nextId = port.toPortid;
@@ -47,15 +47,19 @@ class Sign {
   }
 }
 
-/** Where the usual escort sets out. */
+/** The cell at which carts start their usual route. */
 const ESCORT_START: Cell = { x: 52, y: 161 };
+/** Cells of the route whose squared distance from the player is larger than this are ignored. */
 const FAR_FROM_ESCORT = 9999;
 
-/** Plans the own player's ways. */
+/** Plans the ways of the own player, on one map and across several. */
 export class PathUtil {
   constructor(private readonly portsOf: (scene: number) => readonly PortInfo[] | undefined) {}
 
-  /** The way to a free cell at a distance from the goal, on the side that faces the player. */
+  /**
+   * Returns the way to a free cell that is `distance` cells away from the goal, on the side that faces the player.
+   * Returns null if no way exists, or if the player can't move (`mayMove`).
+   */
   autoFindPath(
     from: Readonly<Cell>,
     goal: Readonly<Cell>,
@@ -70,7 +74,10 @@ export class PathUtil {
     return way?.length ? this.convertPath([{ x: from.x, y: from.y }, ...way], moveType) : null;
   }
 
-  /** The steps of a way that begins with the start: running takes two cells at once where three lie in line. */
+  /**
+   * Returns the steps of a way. `cells` begins with the player's own cell. Where three cells lie in a line, a running
+   * player takes two cells in one step.
+   */
   convertPath(cells: readonly Cell[], moveType: MoveType): MoveList {
     const list: MoveList = { paths: [], types: [] };
     for (let i = 0; i + 1 < cells.length; i++) {
@@ -82,7 +89,7 @@ export class PathUtil {
     return list;
   }
 
-  /** The first portal to take on the way to another scene. */
+  /** Returns the first portal on the shortest way to another map, or null if no portals lead there. */
   getTransitPoint(fromScene: number, toScene: number): TransitPoint | null {
     if (!this.portsOf(fromScene) || !this.portsOf(toScene)) {
       Logger.info('没有起点或终点信息');
@@ -106,11 +113,14 @@ export class PathUtil {
       } while (current.nextScene === fromScene);
       scene = current.nextScene;
     }
-    while (current?.p) current = current.p;
+    while (current?.previous) current = current.previous;
     return current?.data ?? null;
   }
 
-  /** Along the escort's way points, joined where its usual route comes nearest to the player. */
+  /**
+   * Returns the way along a cart's route. The player joins the route at the cell where the usual route is nearest to
+   * him.
+   */
   getAutoFindPaths(
     from: Readonly<Cell>,
     _goal: unknown,
@@ -120,32 +130,34 @@ export class PathUtil {
     wayPoints: readonly Cell[],
   ): MoveList | null {
     if (!mayMove) return null;
-    let route = this.route(from, wayPoints);
-    const join = this.nearest(this.route(ESCORT_START, wayPoints));
-    const at = join ? route.findLastIndex(({ x, y }) => x === join.x && y === join.y) : -1;
-    if (join && at >= 0) {
-      route = route.slice(at);
-      const way = ZelAstar.getPath(from, join);
-      if (way) route = [...way, ...route.slice(1)];
+    let route = this.findRoute(from, wayPoints);
+    const join = this.findNearest(this.findRoute(ESCORT_START, wayPoints));
+    const joinIndex = join ? route.findLastIndex(({ x, y }) => x === join.x && y === join.y) : -1;
+    if (join && joinIndex >= 0) {
+      route = route.slice(joinIndex);
+      const wayToRoute = ZelAstar.getPath(from, join);
+      if (wayToRoute) route = [...wayToRoute, ...route.slice(1)];
     }
     return route.length > 0 ? this.convertPath([{ x: from.x, y: from.y }, ...route], moveType) : null;
   }
 
-  /** The cell of the usual escort route that is nearest to the player. */
+  /** Returns the cell of the usual cart route that is nearest to the player. */
   getAutoYaBiaoStartPos(
     _from: unknown,
     _goal: unknown,
     mayMove: boolean,
     wayPoints: readonly Cell[],
   ): Cell | null {
-    return mayMove ? this.nearest(this.route(ESCORT_START, wayPoints)) : null;
+    return mayMove ? this.findNearest(this.findRoute(ESCORT_START, wayPoints)) : null;
   }
 
-  private route(from: Readonly<Cell>, wayPoints: readonly Cell[]): Cell[] {
+  /** Returns the cells of a way that passes all way points in order. */
+  private findRoute(from: Readonly<Cell>, wayPoints: readonly Cell[]): Cell[] {
     return wayPoints.flatMap((point, i) => ZelAstar.getPath(i === 0 ? from : wayPoints[i - 1], point) ?? []);
   }
 
-  private nearest(route: readonly Cell[]): Cell | null {
+  /** Returns the cell that is nearest to the player. Of equally near cells the last one. */
+  private findNearest(route: readonly Cell[]): Cell | null {
     let least = FAR_FROM_ESCORT;
     let found: Cell | null = null;
     for (const cell of route) {

@@ -2,22 +2,26 @@ import { AStar, type Cell } from './AStar';
 import type { SafeAreas } from './MapGridData';
 import { ZelMapUtil } from './ZelMapUtil';
 
-/** The current map's walk grid: what is blocked, and the way from cell to cell. */
+/** The walk grid of the current map: which cells are blocked, and the way from one cell to another. */
 export class ZelAstar {
+  // Values of cells. Other values are walkable, too, and never change.
   static readonly WALK = 0;
   static readonly BLOCK = 1;
-  /** Walkable; whoever stands there is drawn half transparent. */
+  /** Walkable. A figure on the cell is drawn half transparent. */
   static readonly ALPHA = 2;
-  /** The same two, blocked by something that stands there. */
+  /** A `WALK` cell that is blocked because a figure stands on it. */
   static readonly D_WALK = 8;
+  /** An `ALPHA` cell that is blocked because a figure stands on it. */
   static readonly D_ALPHA = 9;
 
   private static initialised = false;
+  /** Values of the cells, by row and column. */
   private static rows: readonly Uint8Array[] = [];
+  /** Keys of the safe cells, `x_y`. */
   private static safe = new Set<string>();
-  /** What was said of the next map's cells while its grid isn't there; nothing while one is. */
-  private static told: [x: number, y: number, blocked: boolean][] | null = null;
-  private static readonly worker = new AStar({
+  /** Changes that arrived while the next map's grid was still loading; null when the grid is loaded. */
+  private static earlyChanges: [x: number, y: number, blocked: boolean][] | null = null;
+  private static readonly pathFinder = new AStar({
     get columns() {
       return ZelAstar.rows[0]?.length ?? 0;
     },
@@ -27,24 +31,31 @@ export class ZelAstar {
     isBlock: (x, y) => ZelAstar.isBlockAt(x, y),
   });
 
+  /**
+   * Sets the size of a cell in pixels. Only the first call counts. `limit` is the number of cells after which a
+   * search gives up.
+   */
   static initGlobal(cellWidth: number, cellHeight: number, limit = 50_000, eightDirections = true): void {
     if (ZelAstar.initialised) return;
     ZelAstar.initialised = true;
     ZelMapUtil.init(cellWidth, cellHeight, ZelAstar.isBlock);
-    ZelAstar.worker.init(eightDirections, limit);
+    ZelAstar.pathFinder.init(eightDirections, limit);
   }
 
-  /** The map is left: what is said of cells from now on is about the next one. Questions still get an answer. */
+  /**
+   * The player leaves the map: changes from now on belong to the next map. Questions are still answered from the old
+   * grid.
+   */
   static leaveMap(): void {
-    ZelAstar.told = [];
+    ZelAstar.earlyChanges = [];
   }
 
   static initMapData(rows: readonly Uint8Array[] | null | undefined): void {
     if (!rows || rows.length === 0) return;
     ZelAstar.rows = rows;
-    const { told } = ZelAstar;
-    ZelAstar.told = null;
-    for (const change of told ?? []) ZelAstar.setDynamicBlock(...change);
+    const { earlyChanges } = ZelAstar;
+    ZelAstar.earlyChanges = null;
+    for (const change of earlyChanges ?? []) ZelAstar.setDynamicBlock(...change);
   }
 
   static setSafePoints(areas: SafeAreas): void {
@@ -55,15 +66,19 @@ export class ZelAstar {
     return ZelAstar.safe.has(`${x}_${y}`);
   }
 
+  /** Returns the cells of the way without the start, or null if no way exists. */
   static getPath(from?: Readonly<Cell> | null, to?: Readonly<Cell> | null): Cell[] | null {
     ZelAstar.checkReady();
-    return from && to ? ZelAstar.worker.find(from.x, from.y, to.x, to.y) : null;
+    return from && to ? ZelAstar.pathFinder.find(from.x, from.y, to.x, to.y) : null;
   }
 
-  /** The cell itself, or the last free one before it; nothing when there is none. */
+  /**
+   * Returns the cell `to`, or if it is blocked, the first free cell on the straight line from it to `from`. Null if
+   * there is none.
+   */
   static getFree(from: Readonly<Cell>, to: Readonly<Cell>): Cell | null {
     ZelAstar.checkReady();
-    return ZelAstar.worker.freeGoal(from.x, from.y, to.x, to.y);
+    return ZelAstar.pathFinder.findFreeCell(from.x, from.y, to.x, to.y);
   }
 
   static isBlock(this: void, { x, y }: Readonly<Cell>): boolean {
@@ -71,7 +86,7 @@ export class ZelAstar {
     return ZelAstar.isBlockAt(x, y);
   }
 
-  /** Whether the cell is ground; what stands there doesn't count. */
+  /** Whether the ground of a cell is walkable. Figures that stand there don't count. */
   static isOnHookMonsterPoint({ x, y }: Readonly<Cell>): boolean {
     ZelAstar.checkReady();
     const value = ZelAstar.rows[y]?.[x];
@@ -85,11 +100,14 @@ export class ZelAstar {
     return value === ZelAstar.ALPHA || value === ZelAstar.D_ALPHA;
   }
 
-  /** Something comes to stand on a cell or leaves it. Blocks aren't counted; walls and safe cells stay. */
+  /**
+   * Blocks a cell because a figure stands on it, or frees it. Figures on a cell aren't counted: the first one that
+   * leaves frees the cell. Walls and safe cells don't change.
+   */
   static setDynamicBlock(x: number, y: number, blocked: boolean): void {
     ZelAstar.checkReady();
-    if (ZelAstar.told) {
-      ZelAstar.told.push([x, y, blocked]);
+    if (ZelAstar.earlyChanges) {
+      ZelAstar.earlyChanges.push([x, y, blocked]);
       return;
     }
     const row = ZelAstar.rows[y];

@@ -1,7 +1,7 @@
 import { Direction } from '../core/kinds';
 import type { Cell } from './AStar';
 
-/** Cell offset and angle of each direction. */
+/** Offset to the next cell, by `Direction`. */
 const OFFSETS = [
   [0, -1],
   [1, -1],
@@ -12,19 +12,25 @@ const OFFSETS = [
   [-1, 0],
   [-1, -1],
 ] as const;
+/** Angle in degrees, by `Direction`. 0 points right, 90 points down. */
 const ANGLES = [270, 315, 0, 45, 90, 135, 180, 225];
-const DEGREES = 180 / Math.PI;
+const DEGREES_PER_RADIAN = 180 / Math.PI;
 
-/** Cells, pixels, directions and distances of the map. */
+/** Converts between cells, pixels, directions and angles, and measures distances. */
 export class ZelMapUtil {
-  /** From a preferred direction on: the one itself, its neighbours in turn, the opposite one last. */
+  /**
+   * Added to a preferred direction, these turns give all eight directions: first the preferred one, then its
+   * neighbours on both sides in turn, at last the opposite one.
+   */
   static readonly ADD_STEPS = [0, 1, -1, 2, -2, 3, -3, 4] as const;
 
+  /** Width of a cell in pixels; 0 before `init`. */
   private static width = 0;
+  /** Height of a cell in pixels. */
   private static height = 0;
   private static isBlock: (cell: Cell) => boolean = () => true;
-  /** What conversions answer; the next one overwrites it, so that none allocates. */
-  private static readonly scratch: Cell = { x: 0, y: 0 };
+  /** The object that all conversions return. Each conversion overwrites it, so that none creates a new object. */
+  private static readonly result: Cell = { x: 0, y: 0 };
 
   static init(cellWidth: number, cellHeight: number, isBlock: (cell: Cell) => boolean): void {
     ZelMapUtil.width = cellWidth;
@@ -42,24 +48,25 @@ export class ZelMapUtil {
     return ZelMapUtil.height;
   }
 
-  /** The cell that contains a pixel. Copy the answer before you convert again. */
+  /** Returns the cell that contains a point of the map in pixels. The next conversion overwrites the result. */
   static toLogicByXY(x: number, y: number): Readonly<Cell> {
     ZelMapUtil.checkReady();
-    return ZelMapUtil.answer(Math.trunc(x / ZelMapUtil.width), Math.trunc(y / ZelMapUtil.height));
+    return ZelMapUtil.setResult(Math.trunc(x / ZelMapUtil.width), Math.trunc(y / ZelMapUtil.height));
   }
 
-  /** The pixel centre of a cell. Copy the answer before you convert again. */
+  /** Returns the centre of a cell in pixels. The next conversion overwrites the result. */
   static toLocalByXY(x: number, y: number): Readonly<Cell> {
     ZelMapUtil.checkReady();
     const { width, height } = ZelMapUtil;
-    return ZelMapUtil.answer(x * width + width / 2, y * height + height / 2);
+    return ZelMapUtil.setResult(x * width + width / 2, y * height + height / 2);
   }
 
+  /** Returns the centre of a cell in pixels. The next conversion overwrites the result. */
   static toLocal({ x, y }: Readonly<Cell>): Readonly<Cell> {
     return ZelMapUtil.toLocalByXY(x, y);
   }
 
-  /** Distance in steps: diagonal ones count like straight ones. */
+  /** Distance in steps. A diagonal step counts as one. */
   static getDistance(a: Readonly<Cell>, b: Readonly<Cell>): number {
     return ZelMapUtil.getDistanceByPos(a.x, a.y, b.x, b.y);
   }
@@ -68,21 +75,25 @@ export class ZelMapUtil {
     return Math.max(Math.abs(x2 - x1), Math.abs(y2 - y1));
   }
 
-  /** The distance, and whether it is the horizontal one. */
+  /** Returns the larger of the horizontal and the vertical distance, and whether it is the horizontal one. */
   static getDistanceDirByPos(x1: number, y1: number, x2: number, y2: number): [number, boolean] {
-    const [across, down] = [Math.abs(x2 - x1), Math.abs(y2 - y1)];
-    return [Math.max(across, down), across > down];
+    const horizontal = Math.abs(x2 - x1);
+    const vertical = Math.abs(y2 - y1);
+    return [Math.max(horizontal, vertical), horizontal > vertical];
   }
 
-  /** Angle from one point to another; 90 degrees points down. */
+  /** Angle of the line from the first point to the second. 0 degrees points right, 90 degrees points down. */
   static getAngle(x1: number, y1: number, x2: number, y2: number, inDegrees = true): number {
     const angle = Math.atan2(y2 - y1, x2 - x1);
-    return inDegrees ? angle * DEGREES : angle;
+    return inDegrees ? angle * DEGREES_PER_RADIAN : angle;
   }
 
+  /** The direction that is nearest to an angle in degrees. */
   static angleToArpgDir(angle: number): Direction {
-    const sector = Math.floor((angle < 0 ? angle + 360 : angle) / 45 + 0.5);
-    return sector >= 6 ? sector - 6 : sector + 2;
+    const positiveAngle = angle < 0 ? angle + 360 : angle;
+    // Angles count from the right, directions from the top: two eighths of a turn earlier.
+    const eighth = Math.floor(positiveAngle / 45 + 0.5);
+    return eighth >= 6 ? eighth - 6 : eighth + 2;
   }
 
   static getDirByXY(x1: number, y1: number, x2: number, y2: number): Direction {
@@ -101,27 +112,34 @@ export class ZelMapUtil {
     return ANGLES[direction] ?? 90;
   }
 
-  /** The cell some steps away. */
+  /** Returns the cell that is `steps` steps away in a direction. */
   static getPos({ x, y }: Readonly<Cell>, direction: Direction, steps: number): Cell {
     const offset = OFFSETS[direction];
     if (!offset || steps <= 0) return { x, y };
     return { x: x + offset[0] * steps, y: y + offset[1] * steps };
   }
 
-  /** The first free cell one or two steps around a cell that can be reached from it. */
+  /**
+   * Returns the first free cell that is `steps` steps away, but at most two. Tries the preferred direction first. The
+   * cell between must be free, too.
+   */
   static getAround(cell: Readonly<Cell>, steps: number, preferred: Direction): Cell | null {
     const reach = Math.min(steps, 2);
     for (const turn of ZelMapUtil.ADD_STEPS) {
       const direction = (preferred + turn + 8) % 8;
       const found = ZelMapUtil.getPos(cell, direction, reach);
       if (ZelMapUtil.isBlock(found)) continue;
-      if (reach === 2 && ZelMapUtil.isBlock(ZelMapUtil.getPos(cell, direction, 1))) continue;
+      const isWayBlocked = reach === 2 && ZelMapUtil.isBlock(ZelMapUtil.getPos(cell, direction, 1));
+      if (isWayBlocked) continue;
       return found;
     }
     return null;
   }
 
-  /** The first free cell at any distance; `force` takes the first one, free or not. */
+  /**
+   * Returns the first free cell that is `steps` steps away. Tries the direction `from` first. With `force` it returns
+   * that cell even if it is blocked.
+   */
   static getAroundRandPoint(
     cell: Readonly<Cell>,
     steps: number,
@@ -136,7 +154,10 @@ export class ZelMapUtil {
     return null;
   }
 
-  /** The step toward a target: its cell and its length; length 0 when the target is next already. */
+  /**
+   * Returns the next step toward a target: its cell `p` and its length `t` in cells. The length is 0 and the cell is
+   * null if the target is on a neighbouring cell. Returns null if all neighbouring cells are blocked.
+   */
   static getAttackPos(from: Readonly<Cell>, target: Readonly<Cell>): { p: Cell | null; t: number } | null {
     const distance = ZelMapUtil.getDistance(from, target);
     if (distance === 1) return { p: null, t: 0 };
@@ -147,28 +168,30 @@ export class ZelMapUtil {
     return far ? { p: far, t: 2 } : { p: near, t: 1 };
   }
 
-  /** Both on one row, column or diagonal. */
+  /** Whether two cells are on the same row, column or diagonal. */
   static isInLine(a?: Readonly<Cell> | null, b?: Readonly<Cell> | null): boolean {
     if (!a || !b) return false;
     return a.x === b.x || a.y === b.y || Math.abs(a.x - b.x) === Math.abs(a.y - b.y);
   }
 
-  /** Three cells on one row or column, or the same diagonal step twice. */
+  /** Whether three cells are on one row or column, or follow each other on a diagonal. */
   static is3PInLine(a: Readonly<Cell>, b?: Readonly<Cell> | null, c?: Readonly<Cell> | null): boolean {
     if (!b || !c) return false;
     if ((a.x === b.x && b.x === c.x) || (a.y === b.y && b.y === c.y)) return true;
-    const [dx, dy] = [b.x - a.x, b.y - a.y];
+    const dx = b.x - a.x;
+    const dy = b.y - a.y;
     return Math.abs(dx) === 1 && Math.abs(dy) === 1 && c.x - b.x === dx && c.y - b.y === dy;
   }
 
+  /** Whether a point is inside an ellipse. `dx` and `dy` are its distances from the centre. */
   static isInCircle(radiusX: number, radiusY: number, dx: number, dy: number): boolean {
     return (dx / radiusX) ** 2 + (dy / radiusY) ** 2 < 1;
   }
 
-  private static answer(x: number, y: number): Readonly<Cell> {
-    ZelMapUtil.scratch.x = x;
-    ZelMapUtil.scratch.y = y;
-    return ZelMapUtil.scratch;
+  private static setResult(x: number, y: number): Readonly<Cell> {
+    ZelMapUtil.result.x = x;
+    ZelMapUtil.result.y = y;
+    return ZelMapUtil.result;
   }
 
   private static checkReady(): void {

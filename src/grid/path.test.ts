@@ -9,7 +9,7 @@ import { ZelMapUtil } from './ZelMapUtil';
 
 beforeAll(() => ZelAstar.initGlobal(56, 28));
 
-/** Loads a grid written as rows of cell values. */
+/** Loads a map whose rows are given as texts, with one digit for the value of each cell. */
 function load(...rows: string[]): MapGridData {
   const file = new Uint8Array(8 + rows.length * rows[0].length);
   const header = new DataView(file.buffer);
@@ -23,11 +23,11 @@ function load(...rows: string[]): MapGridData {
   return grid;
 }
 
-const open = (size = 12) => Array.from({ length: size }, () => '0'.repeat(size));
-const keys = (cells: readonly Cell[] | null | undefined) => cells?.map(({ x, y }) => `${x},${y}`).join(' ');
+const openGround = (size = 12) => Array.from({ length: size }, () => '0'.repeat(size));
+const format = (cells: readonly Cell[] | null | undefined) => cells?.map(({ x, y }) => `${x},${y}`).join(' ');
 
 describe('walk grid', () => {
-  it('tells blocked, half transparent and safe cells apart', () => {
+  it('distinguishes blocked, half transparent and safe cells', () => {
     const grid = load('012', '469');
     const at = (test: (cell: Cell) => boolean) =>
       [0, 1].flatMap((y) => [0, 1, 2].filter((x) => test({ x, y })).map((x) => `${x}_${y}`));
@@ -37,7 +37,7 @@ describe('walk grid', () => {
     expect(ZelAstar.isBlock({ x: 3, y: 0 })).toBe(true);
   });
 
-  it('takes cells that a short file lacks for blocked', () => {
+  it('treats cells as blocked that are missing in a short file', () => {
     const file = new Uint8Array([2, 0, 0, 0, 255, 255, 255, 255, 0, 0, 0]);
     const grid = new MapGridData();
     grid.readByte(file.buffer);
@@ -46,7 +46,7 @@ describe('walk grid', () => {
     expect(ZelAstar.isBlock({ x: 1, y: 1 })).toBe(true);
   });
 
-  it('blocks and frees ground, never walls or safe cells', () => {
+  it('blocks and frees walkable cells, but never changes walls or safe cells', () => {
     load('0214');
     const blocked = () => [0, 1, 2, 3].map((x) => ZelAstar.isBlock({ x, y: 0 }));
     for (const x of [0, 0, 1, 2, 3]) ZelAstar.setDynamicBlock(x, 0, true);
@@ -56,9 +56,9 @@ describe('walk grid', () => {
     expect(ZelAstar.isAlpha({ x: 1, y: 0 })).toBe(true);
   });
 
-  it('names the border of the safe area', () => {
+  it('lists the cells at the border of the safe area', () => {
     const grid = load('00000', '04440', '04440', '04440', '00000');
-    expect(keys(grid.getSafeBorders(grid.safeAreas))).toBe('1,1 2,1 3,1 1,2 3,2 1,3 2,3 3,3');
+    expect(format(grid.getSafeBorders(grid.safeAreas))).toBe('1,1 2,1 3,1 1,2 3,2 1,3 2,3 3,3');
   });
 });
 
@@ -68,20 +68,20 @@ describe('ways', () => {
     [8, 5, '6,5 7,5 8,5'],
     [9, 6, '6,6 7,6 8,6 9,6'],
     [5, 5, ''],
-  ])('goes over open ground to %i, %i', (x, y, way) => {
-    load(...open());
-    expect(keys(ZelAstar.getPath({ x: 5, y: 5 }, { x, y }))).toBe(way);
+  ])('crosses open ground to %i, %i', (x, y, way) => {
+    load(...openGround());
+    expect(format(ZelAstar.getPath({ x: 5, y: 5 }, { x, y }))).toBe(way);
   });
 
-  it('stops in front of a blocked goal and passes between corners', () => {
-    load(...open().map((row) => `${row.slice(0, 8)}1${row.slice(9)}`));
-    expect(keys(ZelAstar.getPath({ x: 5, y: 5 }, { x: 8, y: 5 }))).toBe('6,5 7,5');
+  it('stops in front of a blocked goal, and takes a diagonal step between two blocked cells', () => {
+    load(...openGround().map((row) => `${row.slice(0, 8)}1${row.slice(9)}`));
+    expect(format(ZelAstar.getPath({ x: 5, y: 5 }, { x: 8, y: 5 }))).toBe('6,5 7,5');
     load('10', '01');
-    expect(keys(ZelAstar.getPath({ x: 0, y: 1 }, { x: 1, y: 0 }))).toBe('1,0');
+    expect(format(ZelAstar.getPath({ x: 0, y: 1 }, { x: 1, y: 0 }))).toBe('1,0');
   });
 
-  it('gives up on goals and files that make no sense', () => {
-    load(...open());
+  it('finds no way to an invalid goal, and no map in an invalid file', () => {
+    load(...openGround());
     expect(ZelAstar.getPath({ x: 5, y: 5 }, { x: Number.NaN, y: 5 })).toBeNull();
     expect(ZelAstar.getPath({ x: 5, y: 5 }, { x: 20.5, y: 5 })).toBeNull();
     const grid = new MapGridData();
@@ -89,14 +89,14 @@ describe('ways', () => {
     expect(grid.data).toEqual([]);
   });
 
-  it('finds a way exactly where there is one', () => {
+  it('finds a way if and only if one exists, on random maps', () => {
     let state = 11;
     const random = () => {
       state = (state * 48271) % 2147483647;
       return state / 2147483647;
     };
     for (let round = 0; round < 200; round++) {
-      load(...open().map((row) => [...row].map(() => (random() < 0.45 ? 1 : 0)).join('')));
+      load(...openGround().map((row) => [...row].map(() => (random() < 0.45 ? 1 : 0)).join('')));
       const [start, goal] = [0, 1].map(() => ({
         x: Math.floor(random() * 12),
         y: Math.floor(random() * 12),
@@ -138,27 +138,27 @@ describe('planning', () => {
   };
   const planner = new PathUtil((scene) => ports[scene]);
 
-  it('runs two cells at once where three lie in line', () => {
-    load(...open());
+  it('runs two cells in one step where three cells lie in a line', () => {
+    load(...openGround());
     const plan = (type: MoveType) => planner.autoFindPath({ x: 1, y: 5 }, { x: 6, y: 5 }, 0, type, true);
-    expect(keys(plan(MoveType.Walk)?.paths)).toBe('2,5 3,5 4,5 5,5 6,5');
-    expect(keys(plan(MoveType.Run)?.paths)).toBe('3,5 5,5 6,5');
+    expect(format(plan(MoveType.Walk)?.paths)).toBe('2,5 3,5 4,5 5,5 6,5');
+    expect(format(plan(MoveType.Run)?.paths)).toBe('3,5 5,5 6,5');
     expect(planner.autoFindPath({ x: 5, y: 5 }, { x: 6, y: 5 }, 1, MoveType.Run, true)).toBeNull();
   });
 
-  it('takes the first portal toward a scene further on', () => {
+  it('finds the first portal on the way to a distant map', () => {
     expect(planner.getTransitPoint(1, 3)).toEqual({ id: 11, scene: 1, x: 11, y: 0 });
     expect(planner.getTransitPoint(1, 9)).toBeNull();
     expect(planner.getTransitPoint(1, 7)).toBeNull();
   });
 });
 
-it('turns angles into directions and finds free neighbours', () => {
+it('converts angles into directions, and finds free cells around a cell', () => {
   load('00000', '00000', '00010', '00000', '00000');
   const middle = { x: 2, y: 2 };
   for (let direction = 0; direction < 8; direction++)
     expect(ZelMapUtil.getDirByPoint(middle, ZelMapUtil.getPos(middle, direction, 2))).toBe(direction);
-  // The wall to the right hides the free cell behind it.
+  // The wall on the right neighbour also blocks the free cell behind it.
   expect(ZelMapUtil.getAround(middle, 2, Direction.right)).toEqual({ x: 4, y: 4 });
   expect(ZelMapUtil.getAttackPos(middle, { x: 3, y: 2 })).toEqual({ p: null, t: 0 });
 });
