@@ -68,6 +68,8 @@ export const WORLD_TOKEN = 14_103;
 export const WORLD_ENTRIES = 3;
 /** Ingots for coming to life on the spot beside a world boss. */
 export const WORLD_REVIVAL = 20;
+/** The state of the main task that is about one of these bosses, and where he lives. */
+const [TASK, TASK_HALL] = [34, 842];
 
 /** Jewels for attack and for life that bosses leave to players who have turned. */
 const JEWELS: readonly Amount[] = [
@@ -151,7 +153,19 @@ export const bossTables: FeatureTables = {
     BossWorld: table(
       'index mapId taskId limitValue limitValue1 monsterName grade times ownShow mod bossFightXY',
       worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => [
-        ...[id, scene, '', level, turn, name, grade, WORLD_ENTRIES, forOwner, look, stanceIn(look)],
+        ...[
+          id,
+          scene,
+          scene === TASK_HALL ? TASK : '',
+          level,
+          turn,
+          name,
+          grade,
+          WORLD_ENTRIES,
+          forOwner,
+          look,
+          stanceIn(look),
+        ],
       ]),
     ),
     BossHome: table(
@@ -190,7 +204,7 @@ export const bossTables: FeatureTables = {
       [109, [WORLD_REVIVAL], []],
     ],
   },
-  openings: [opens(HOME_WINDOW, '领主之家', 1), opens(333, '公会协助', 1)],
+  openings: [opens(HOME_WINDOW, '领主之家', 1), opens(333, '公会协助', 1), opens(355, '破除护盾', 40)],
   townspeople: [
     { id: 12_076, scene: TOWN, x: 76, y: 113, name: '守门老卒', look: 1782, window: HOME_WINDOW },
   ],

@@ -126,7 +126,7 @@ const creatures: readonly Creature[] = [
   },
   {
     ...creature(2113, '焚天魔影', 2007, 52, 9800, 40),
-    drops: [1019095, 1019095, 15201, 20_006, 20_104, demons[1].token],
+    drops: [1019095, 1019095, 15201, 20_006, 20_104, 1_010_113, demons[1].token],
     lord: { type: 2, bars: 6 },
   },
   { ...creature(2121, '镜影蛇', 2005, 20, 160, 6), drops: [1019000, 12001] },

@@ -43,6 +43,9 @@ export const openings: readonly Opening[] = [
   menuIcon(9, '神炉', 3, levelOf(9), 2),
   menuIcon(15, '社交', 4, 1, 0),
   menuIcon(5, '队伍', 4, 1, 3),
+  { ...opens(4, '好友名册', 60), key: 100_400 },
+  opens(393, '兑换礼包码', 60),
+  opens(110, '健康游戏', 60),
   ...rowsOf('openings'),
   ...activityOpenings,
 ];

@@ -113,7 +113,8 @@ type Goal =
   | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
 
 /** What tasks may ask for besides fights. */
-export type Deed = 'strengthen' | 'learn' | 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror';
+export type Deed =
+  'strengthen' | 'learn' | 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror' | 'bounty' | 'ownBoss';
 
 export interface Task {
   /** Also across types no two tasks share one: what can be handed in is told by state alone. */

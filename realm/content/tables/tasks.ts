@@ -370,6 +370,33 @@ export const mainTasks: readonly Task[] = [
     exp: 300_000,
     rewards: [[INGOTS, 500]],
   },
+  {
+    state: 33,
+    name: '山那边的人',
+    text: `与${green('老村长')}交谈`,
+    goal: { kind: 'talk', npc: ELDER },
+    talk: `山那边来了信，说${gold('玄骨冢')}的土又松了。<br>去的人不少，那妖帅只认一个对手。你去会会它，别让旁人抢了先。`,
+    exp: 100_000,
+    rewards: [[14002, 10]],
+  },
+  {
+    state: 34,
+    name: '玄骨妖帅',
+    text: `夺得${green('世界领主')}的归属 ${green('{0}/{1}')}`,
+    goal: { kind: 'deed', deed: 'ownBoss', count: 1, opens: '320_3' },
+    exp: 300_000,
+    rewards: [[INGOTS, 500]],
+  },
+  {
+    // The client leads to the reward as soon as this state can be handed in.
+    state: 240,
+    name: '赏金猎人',
+    text: `领取一份领主悬赏 ${green('{0}/{1}')}`,
+    goal: { kind: 'deed', deed: 'bounty', count: 1, opens: '614_0' },
+    exp: 300_000,
+    rewards: [[INGOTS, 500]],
+    claims: true,
+  },
 ];
 
 export const sideTasks: readonly Task[] = [
@@ -494,9 +521,9 @@ export const taskTables = {
       [
         [622, 0],
         [603, 0],
-        [9, 0],
+        [355, 1],
       ],
-      '转生|强化装备|神炉打造',
+      '转生|强化装备|破除护盾',
       [['turn'], ['strengthen'], ['furnace']],
     ],
   ]),
@@ -513,10 +540,27 @@ export const taskTables = {
     [1, 2, 2, [1]],
     [9, 0, 0, [3]],
     [30, 0, 0, [2]],
+    // The companions' realm: the player may be too weak for the fourth floor.
+    [4, 0, 0, [4]],
+    // The world boss of a main task: its owner, and the others who fight there.
+    [15, 0, 0, [5]],
+    [16, 0, 0, [6]],
+    // A first talisman was picked up: into the bag, and later what it has become.
+    [24, 0, 0, [7, 8]],
+    [25, 0, 0, [9]],
+    // The reward of the task about bounties.
+    [35, 0, 0, [10, 2]],
   ]),
   GuideSetp: table('id winid fun showTime force closeid offset direction tit itemAlert', [
     [1, 0, 'getTastList', 600, 1, 0, [], 2, '点击继续任务', 0],
     [2, 0, 'getTastList', 300, 0, 0, [], 2, '领取奖励', 1],
     [3, 0, 'getHuichengBtn', 300, 0, 0, [], 0, '使用回城卷轴', 1],
+    [4, 626, 'getcancelBtn', 300, 0, 0, [], 4, '变强后再来', 1],
+    [5, 0, 'getTastAttList', 300, 0, 0, [], 2, '领主归他', 1],
+    [6, 0, 'getTastAtt3', 300, 0, 0, [], 2, '选择对手', 1],
+    [7, 0, 'getbagIcon', 300, 0, 0, [], 6, '打开背包', 0],
+    [8, 2, 'huanshenItem', 300, 0, 0, [], 4, '放入唤神位', 0],
+    [9, 2, 'huanshenBtn', 300, 0, 0, [], 4, '领取珍宝', 0],
+    [10, 614, 'frame', 300, 0, 0, [], 6, '关闭后领取奖励', 1],
   ]),
 };

@@ -43,6 +43,17 @@ export const townspeople: readonly Townsperson[] = [
     button: '返回雾岭城',
     transfer: 1,
   },
+  {
+    // Windows that nothing else leads to.
+    ...{ id: 12_024, scene: TOWN, x: 98, y: 112, name: '传信人', look: 1779 },
+    talk: `谁家的信都从我手里过，六十级以上的，我这儿还有几样东西。<br>${[
+      [4, '好友名册'],
+      [393, '兑换礼包码'],
+      [110, '健康游戏'],
+    ]
+      .map(([window, name]) => `<a href='event:operate,${window},0'><font color='#5fd35f'>${name}</font></a>`)
+      .join('　')}`,
+  },
   ...rowsOf('townspeople'),
 ];
 

@@ -43,7 +43,7 @@ declare module '../base/records' {
 }
 
 const HATCH_SECONDS = 20;
-const TALISMAN = 13_001;
+const TALISMANS: readonly number[] = [13_001, 1_010_113];
 /** Kind of things that bring a companion. */
 const CONTRACT = 19;
 /** Shares count in ten-thousandths. */
@@ -299,7 +299,7 @@ export const companions: Feature = {
       }
       const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
       const one = client.role?.hatching.find((other) => other.slot === slot && other.readyAt === 0);
-      const isFilled = one !== undefined && itemId === TALISMAN && pay(client, [[TALISMAN, 1]]);
+      const isFilled = one !== undefined && TALISMANS.includes(itemId) && pay(client, [[itemId, 1]]);
       if (isFilled) one.readyAt = unixTime() + HATCH_SECONDS;
       answer(client, Commands.C2653, isFilled);
       tellHatching(client);

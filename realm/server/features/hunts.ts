@@ -77,8 +77,10 @@ export const hunts: Feature = {
       if (!role || !group) return;
       const { killed, paid } = role.hunts;
       const isDue = group.bosses.every((one) => killed.includes(one)) && !paid.includes(group.type);
-      if (isDue && giveOrSay(client, group.rewards)) paid.push(group.type);
+      const isPaid = isDue && giveOrSay(client, group.rewards);
+      if (isPaid) paid.push(group.type);
       tell(client, role);
+      if (isPaid) game.world.events.emit('deed', client, 'bounty');
     });
     game.on(Commands.C2683, (client) => {
       const { role } = client;

@@ -44,7 +44,7 @@ const COUNTED = [
   ...[1_019_000, 1_019_095, 1_019_096, 1_019_112],
 ];
 /** The client itself knows what to do with them: cards for names and jobs, talismans, and what people take. */
-const KNOWN = [10_086, 10_087, 10_089, 13_001, 13_980, 1_010_112];
+const KNOWN = [10_086, 10_087, 10_089, 13_001, 13_980, 1_010_112, 1_010_113];
 const [EQUIPMENT, FUSION_PART, JEWEL] = [1, 2, 30];
 
 it('lets everything that is carried be used, or leads to where it is spent', () => {

@@ -71,6 +71,7 @@ const DONE: Partial<Record<Deed, (role: Role) => number>> = {
   learn: learned,
   fuse: ({ items }) => items.filter(isFused).length,
   wake: ({ growth }) => Object.values(growth.souls).reduce((sum, level) => sum + level, 0),
+  bounty: ({ hunts }) => hunts.paid.length,
   turn: ({ turn }) => (turn.gifts > 0 ? 1 : 0),
   brand: ({ items }) => items.filter(({ configId }) => isBranded(configId)).length,
 };

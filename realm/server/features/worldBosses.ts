@@ -140,6 +140,7 @@ export const worldBosses: Feature = {
           for (const [item, num] of rewards) bytes.writeInt32(item).writeInt32(num);
         });
         client.send(Commands.C2703, (bytes) => bytes.writeInt32(lord.scene).writeInt32(how));
+        if (how === End.owner) world.events.emit('deed', client, 'ownBoss');
       }
       for (const role of game.players()) {
         const client = game.clientOf(role.id);
