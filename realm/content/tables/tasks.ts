@@ -540,8 +540,6 @@ export const taskTables = {
     [1, 2, 2, [1]],
     [9, 0, 0, [3]],
     [30, 0, 0, [2]],
-    // The companions' realm: the player may be too weak for the fourth floor.
-    [4, 0, 0, [4]],
     // The world boss of a main task: its owner, and the others who fight there.
     [15, 0, 0, [5]],
     [16, 0, 0, [6]],
@@ -555,7 +553,6 @@ export const taskTables = {
     [1, 0, 'getTastList', 600, 1, 0, [], 2, '点击继续任务', 0],
     [2, 0, 'getTastList', 300, 0, 0, [], 2, '领取奖励', 1],
     [3, 0, 'getHuichengBtn', 300, 0, 0, [], 0, '使用回城卷轴', 1],
-    [4, 626, 'getcancelBtn', 300, 0, 0, [], 4, '变强后再来', 1],
     [5, 0, 'getTastAttList', 300, 0, 0, [], 2, '领主归他', 1],
     [6, 0, 'getTastAtt3', 300, 0, 0, [], 2, '选择对手', 1],
     [7, 0, 'getbagIcon', 300, 0, 0, [], 6, '打开背包', 0],
