@@ -30,7 +30,6 @@ function initGUIConfig(): void {
   UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
   UiSettings.shades = shades;
   UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
-  UiSettings.windowWaitUrl = 'ui://Common/GlobalModalWaiting';
 }
 
 /** Brings the frame itself: login, loading, the first greeting, and what the core asks of others. */

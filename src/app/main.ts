@@ -6,7 +6,7 @@ import { SoundUtil } from '../core/SoundUtil';
 import { SceneManager } from '../core/windows/SceneManager';
 import { StageUtils } from '../core/windows/StageUtils';
 import { WindowManager } from '../core/windows/WindowManager';
-import { fetchMissingLetters, Host, Loader, Stage } from '../engine';
+import { Host, Loader, loadMissingFont, Stage } from '../engine';
 import { clickSound, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
 import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
@@ -57,14 +57,14 @@ async function startStage(): Promise<void> {
   try {
     await Stage.start(document.querySelector('canvas'));
   } catch (error) {
-    Host.say('当前浏览器无法显示游戏画面，请更换浏览器');
+    Host.showNotice('当前浏览器无法显示游戏画面，请更换浏览器');
     throw error;
   }
 }
 
 configure();
 // The lists are on their way while the picture is set up.
-await Promise.all([loadServers(), loadVersions(), fetchMissingLetters(), startStage()]);
+await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
 Stage.root.addChild(Root);
 contribute();
 registries.services.run();

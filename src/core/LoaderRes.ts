@@ -1,4 +1,4 @@
-import { Loader, type ResourceRequest, type ResourceType, Urgency } from '../engine';
+import { Loader, LoadPriority, type ResourceRequest, type ResourceType } from '../engine';
 import { GConst } from './GConst';
 
 type Entry = ResourceRequest | null | undefined;
@@ -19,7 +19,7 @@ export class LoaderRes {
         Loader.unload(url);
         done();
       };
-      Loader.load([{ url, type: 'json', isFresh: true }], take, undefined, undefined, Urgency.awaited);
+      Loader.load([{ url, type: 'json', isFresh: true }], { done: take, priority: LoadPriority.awaited });
     });
   }
 
@@ -38,7 +38,7 @@ export class LoaderRes {
     priority?: number,
   ): void {
     if (typeof request === 'string') {
-      Loader.load(LoaderRes.getResVar(request), done, progress, type, priority);
+      Loader.load(LoaderRes.getResVar(request), { done, progress, type, priority });
       return;
     }
     const entries = (request ?? []).filter((entry): entry is ResourceRequest => Boolean(entry));
@@ -47,7 +47,7 @@ export class LoaderRes {
     const list = plain
       ? entries.map((entry) => ({ ...entry, url: LoaderRes.getResVar(entry.url) }))
       : entries;
-    Loader.load(list, done, progress, type, priority);
+    Loader.load(list, { done, progress, type, priority });
   }
 
   /** The first entry's resource, or nothing when it can't be had; it never fails. The player waits for it. */
@@ -59,7 +59,13 @@ export class LoaderRes {
     const kept = LoaderRes.getRes<T>(url);
     if (kept !== undefined) return Promise.resolve(kept);
     return new Promise((done) =>
-      LoaderRes.load(entries, () => done(LoaderRes.getRes<T>(url)), progress, undefined, Urgency.awaited),
+      LoaderRes.load(
+        entries,
+        () => done(LoaderRes.getRes<T>(url)),
+        progress,
+        undefined,
+        LoadPriority.awaited,
+      ),
     );
   }
 

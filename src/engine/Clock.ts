@@ -1,4 +1,4 @@
-/** Steps of a frame, in the order in which they run. */
+/** The steps of a frame, in the order in which they run. */
 export const FrameOrder = { timers: 0, tweens: 1, movies: 2, logic: 3, beforeRender: 4, render: 5 } as const;
 
 interface FrameHandler {
@@ -8,41 +8,44 @@ interface FrameHandler {
 }
 
 const FRAME_MS = 1000 / 60;
-/** How much too early a frame may come: those of a display of 60 Hz aren't quite even. */
+/** A frame may come this much too early, because the frames of a 60 Hz display aren't quite regular. */
 const EARLY_MS = 2;
-/** A frame that comes later than this counts no more: the page slept. */
+/** A longer pause between two frames counts as this much: the computer was asleep. */
 const LONGEST_FRAME_MS = 60_000;
 
 /**
- * The client's one frame loop: 60 frames a second at most, however many the display has, counted, each with the
- * milliseconds since the last. It goes on while the page is hidden, driven by a worker, because browsers stop a
- * hidden page's animation frames and let its timers run once a minute.
+ * The client's frame loop. It runs at most 60 times a second, however fast the display is. It also runs while the page is
+ * hidden: then a worker drives it, because browsers stop the animation frames of hidden pages and slow down their timers.
  */
 class ClockService {
   /** Number of the current frame. */
   frame = 0;
-  /** Milliseconds the loop has run, steady whatever the system's clock does. */
+  /** Milliseconds that the loop has run. Changes of the system's clock don't affect it. */
   now = 0;
+  /** Milliseconds between the last frame and this one. */
   delta = 0;
 
   private handlers: FrameHandler[] = [];
+  /** When the last frame ran, in the browser's time. */
   private last = 0;
-  /** When the next frame is due. */
+  /** When the next frame is due, in the browser's time. */
   private due = 0;
   private running = false;
+  /** Drives the loop while the page is hidden. */
   private hiddenTimer: { stop(): void } | null = null;
 
-  /** Calls `run` on `owner` every frame until taken off. */
+  /** Calls `run` on `owner` every frame until `offFrame`. The same pair is added only once. */
   onFrame(owner: object, run: (delta: number) => void, order: number = FrameOrder.logic): void {
-    if (this.handlers.some((one) => one.owner === owner && one.run === run)) return;
-    const at = this.handlers.findIndex((one) => one.order > order);
+    if (this.handlers.some((handler) => handler.owner === owner && handler.run === run)) return;
+    const index = this.handlers.findIndex((handler) => handler.order > order);
+    // The list is copied, because a frame may be going through the old one.
     const next = [...this.handlers];
-    next.splice(at < 0 ? next.length : at, 0, { owner, run, order });
+    next.splice(index < 0 ? next.length : index, 0, { owner, run, order });
     this.handlers = next;
   }
 
   offFrame(owner: object, run: (delta: number) => void): void {
-    this.handlers = this.handlers.filter((one) => one.owner !== owner || one.run !== run);
+    this.handlers = this.handlers.filter((handler) => handler.owner !== owner || handler.run !== run);
   }
 
   /** Starts the loop in a page. */
@@ -57,13 +60,13 @@ class ClockService {
     requestAnimationFrame(onAnimationFrame);
     const onVisibility = () => {
       this.hiddenTimer?.stop();
-      this.hiddenTimer = document.hidden ? steadyTimer(FRAME_MS, () => this.tick()) : null;
+      this.hiddenTimer = document.hidden ? startWorkerTimer(FRAME_MS, () => this.tick()) : null;
     };
     document.addEventListener('visibilitychange', onVisibility);
     onVisibility();
   }
 
-  /** Runs the frames of that many milliseconds at once. */
+  /** Runs all frames of a period at once; for tests. */
   step(milliseconds = FRAME_MS): void {
     let left = milliseconds;
     while (left > 0.001) {
@@ -73,10 +76,12 @@ class ClockService {
     }
   }
 
+  /** Runs a frame if it is due. */
   private tick(): void {
     const now = performance.now();
     if (now < this.due - EARLY_MS) return;
-    // Counted from when it was due, not from when it came: else a faster display would leave out too many.
+    // The next frame is due one interval after this one was due, not after it came. Otherwise a display with 75 or 100 Hz
+    // would skip too many frames.
     this.due = Math.max(this.due + FRAME_MS, now);
     const delta = now - this.last;
     this.last = now;
@@ -88,11 +93,11 @@ class ClockService {
     this.now += delta;
     this.delta = delta;
     const { handlers } = this;
-    for (const one of handlers) {
-      // Taken off by an earlier step of this frame.
-      if (handlers !== this.handlers && !this.handlers.includes(one)) continue;
+    for (const handler of handlers) {
+      // An earlier handler may have removed this one during the frame.
+      if (handlers !== this.handlers && !this.handlers.includes(handler)) continue;
       try {
-        one.run.call(one.owner, delta);
+        handler.run.call(handler.owner, delta);
       } catch (error) {
         console.error(error);
       }
@@ -100,8 +105,8 @@ class ClockService {
   }
 }
 
-/** A timer that browsers don't slow down in hidden pages: a worker's. */
-function steadyTimer(milliseconds: number, run: () => void): { stop(): void } {
+/** Calls `run` at a fixed interval, also in hidden pages: browsers don't slow down the timers of a worker. */
+function startWorkerTimer(milliseconds: number, run: () => void): { stop(): void } {
   const source = `setInterval(() => postMessage(0), ${milliseconds})`;
   const address = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
   try {

@@ -9,38 +9,44 @@ export interface Rect {
   height: number;
 }
 
+/** A point. */
 export interface Spot {
   x: number;
   y: number;
 }
 
-/** What the engine adds to every object on display, whatever its class. */
+/** Members that the engine adds to all display nodes. */
 interface NodeMembers {
   name: string;
+  /** Any value that belongs to the node, for example the data of a list's row. */
   data: unknown;
   scaleX: number;
   scaleY: number;
-  /** False: neither the node nor anything in it takes the pointer. */
+  /** If false, the pointer ignores the node and all nodes in it. */
   touchable: boolean;
+  /** If false, the pointer ignores the nodes in this one. */
   touchChildren: boolean;
-  /** True: only the node's children take the pointer, not the room between them. */
+  /** If true, the pointer ignores the node itself: only the nodes in it take the pointer. */
   through: boolean;
   readonly onStage: boolean;
 
-  /** Calls `handler` on `owner` at every event of that type. The same pair again changes nothing. */
+  /** Calls `handler` on `owner` at every event of a type. The same pair is added only once. */
   listen<T = PointerInfo>(type: string, owner: object, handler: Handler<T>): this;
   unlisten<T = PointerInfo>(type: string, owner: object, handler: Handler<T>): this;
-  /** Drops the listeners of one owner, of one type, or all. */
+  /** Removes the listeners of an event type (a string) or of an owner (an object); without an argument, all. */
   unlistenAll(which?: object | string): this;
   hasListener(type: string): boolean;
   raise(type: string, event?: unknown): void;
 
+  /** Removes the node from its parent, if it has one. */
   removeSelf(): void;
+  /** Converts a point of the node to a point of the stage. */
   toStage(x: number, y: number): Spot;
+  /** Converts a point of the stage to a point of the node. */
   fromStage(x: number, y: number): Spot;
-  /** Whether the point lies in the box of what is drawn. */
+  /** Whether a point of the stage lies within the rectangle around everything that the node draws. */
   hitTestPoint(stageX: number, stageY: number): boolean;
-  /** Whether the node itself, not its children, takes a pointer at that place of its own. */
+  /** Whether the node itself, without the nodes in it, takes the pointer at a point in its own units. */
   containsLocal(x: number, y: number): boolean;
 }
 
@@ -50,7 +56,7 @@ declare global {
   }
 }
 
-/** The top of the display tree. */
+/** The node that contains all others. */
 export const stageRoot = new Container({ label: 'stage' });
 
 const { listen, unlisten, unlistenAll, hasListener, raise } = Emitter.prototype;
@@ -109,7 +115,7 @@ const members: ThisType<Container> & Record<string, unknown> = {
 };
 
 extensions.mixin(Container, members);
-// The library keeps this name only to warn about it.
+// The graphics library has a `name` of its own that only prints a warning. This one replaces it.
 Object.defineProperty(Container.prototype, 'name', {
   configurable: true,
   get(this: Container) {
@@ -121,7 +127,6 @@ Object.defineProperty(Container.prototype, 'name', {
 });
 
 /**
- * An object on display. Everything that is drawn, from a figure on the map to a button in a window,
- * is one and stands in the same tree, so each can hold any other.
+ * The base of everything that is drawn, from a figure on the map to a button in a window. Any node can contain any other.
  */
 export { Container as DisplayNode };

@@ -1,4 +1,4 @@
-/** A handler and the object it is called on; the pair is known once per event type. */
+/** A handler and the object on which it is called. */
 interface Listener {
   owner: object;
   handler: (event: never) => void;
@@ -6,54 +6,59 @@ interface Listener {
 
 export type Handler<T> = (event: T) => void;
 
-/** Lets others listen to an object. Display nodes have the same members. */
+/** An object that raises events. Display nodes have the same methods. */
 export class Emitter {
-  /** Absent until somebody listens, so that objects stay light. */
-  declare protected _heard?: Map<string, readonly Listener[]>;
+  /** The listeners by event type; undefined until there is one, so that objects without listeners take less memory. */
+  declare protected _listeners?: Map<string, readonly Listener[]>;
 
-  /** Calls `handler` on `owner` at every event of that type. The same pair again changes nothing. */
+  /** Calls `handler` on `owner` at every event of a type. The same pair is added only once. */
   listen<T>(type: string, owner: object, handler: Handler<T>): this {
-    this._heard ??= new Map();
-    const list = this._heard.get(type) ?? [];
-    // A new list each time: a dispatch that is under way keeps walking the old one.
-    if (!list.some((one) => one.owner === owner && one.handler === handler)) {
-      this._heard.set(type, [...list, { owner, handler }]);
-    }
+    this._listeners ??= new Map();
+    const listeners = this._listeners.get(type) ?? [];
+    const isKnown = listeners.some((listener) => listener.owner === owner && listener.handler === handler);
+    // The list is copied, because `raise` may be going through the old one.
+    if (!isKnown) this._listeners.set(type, [...listeners, { owner, handler }]);
     return this;
   }
 
   unlisten<T>(type: string, owner: object, handler: Handler<T>): this {
-    return this.keepListeners(type, (one) => one.owner !== owner || one.handler !== handler);
+    return this.keepListeners(type, (listener) => listener.owner !== owner || listener.handler !== handler);
   }
 
-  /** Drops the listeners of one owner, of one type, or all. */
+  /** Removes the listeners of an event type (a string) or of an owner (an object); without an argument, all. */
   unlistenAll(which?: object | string): this {
-    if (which === undefined) this._heard = undefined;
-    else if (typeof which === 'string') this._heard?.delete(which);
-    else
-      for (const type of [...(this._heard?.keys() ?? [])])
-        this.keepListeners(type, (one) => one.owner !== which);
+    if (which === undefined) {
+      this._listeners = undefined;
+    } else if (typeof which === 'string') {
+      this._listeners?.delete(which);
+    } else {
+      const types = [...(this._listeners?.keys() ?? [])];
+      for (const type of types) this.keepListeners(type, (listener) => listener.owner !== which);
+    }
     return this;
   }
 
   hasListener(type: string): boolean {
-    return this._heard?.has(type) ?? false;
+    return this._listeners?.has(type) ?? false;
   }
 
+  /** Calls all listeners of an event type, in the order in which they were added. */
   raise(type: string, event?: unknown): void {
-    const list = this._heard?.get(type);
-    if (!list) return;
-    for (const one of list) {
-      // Taken off by an earlier handler of this event.
-      if (list !== this._heard?.get(type) && !this._heard?.get(type)?.includes(one)) continue;
-      one.handler.call(one.owner, event as never);
+    const listeners = this._listeners?.get(type);
+    if (!listeners) return;
+    for (const listener of listeners) {
+      // An earlier listener may have removed this one during the event.
+      const current = this._listeners?.get(type);
+      if (current !== listeners && !current?.includes(listener)) continue;
+      listener.handler.call(listener.owner, event as never);
     }
   }
 
-  protected keepListeners(type: string, keep: (one: Listener) => boolean): this {
-    const left = this._heard?.get(type)?.filter(keep);
-    if (left?.length) this._heard?.set(type, left);
-    else this._heard?.delete(type);
+  /** Removes the listeners of an event type for which `isKept` returns false. */
+  protected keepListeners(type: string, isKept: (listener: Listener) => boolean): this {
+    const kept = this._listeners?.get(type)?.filter(isKept);
+    if (kept?.length) this._listeners?.set(type, kept);
+    else this._listeners?.delete(type);
     return this;
   }
 }

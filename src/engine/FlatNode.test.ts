@@ -7,10 +7,10 @@ it('hears of the next change of a picture that changed before it came', () => {
   const picture = new Sprite(Texture.EMPTY);
   picture.texture = Texture.WHITE;
   flat.content.addChild(picture);
-  flat.gather();
-  expect(flat.needsGathering).toBe(false);
+  flat.collectPictures();
+  expect(flat.needsCollecting).toBe(false);
   picture.texture = Texture.EMPTY;
-  expect(flat.needsGathering).toBe(true);
+  expect(flat.needsCollecting).toBe(true);
 });
 
 it.each([
@@ -23,7 +23,7 @@ it.each([
   const flat = new FlatNode();
   const slices = { leftWidth: 10, rightWidth: 10, topHeight: 10, bottomHeight: 10 };
   flat.content.addChild(new NineSliceSprite({ texture, ...slices, width, height }));
-  flat.gather();
+  flat.collectPictures();
   const [{ positions, uvs, indices }] = flat.pictures;
   let area = 0;
   for (let i = 0; i < indices.length; i += 3) {

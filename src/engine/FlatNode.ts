@@ -18,16 +18,22 @@ import {
   updateRenderGroupTransforms,
   ViewContainer,
 } from 'pixi.js';
-import { tellDisplay } from './display';
+import { raiseInBranch } from './display';
 
-/** Sliced pictures are measured with it, one after the other. */
-const slices = new NineSliceGeometry();
+/** All flags of `globalDisplayStatus` are set: the node and all nodes around it are visible. */
+const VISIBLE = 0b111;
+
+/** Computes the corners of one nine-part picture after the other. */
+const nineParts = new NineSliceGeometry();
+/** The two triangles of a plain picture, as numbers of its corners. */
 const QUAD = [0, 1, 2, 0, 2, 3];
+/** A nine-part picture has four lines of points in each direction. */
 const LINES = [0, 1, 2, 3];
-const EDGES = [0, 3];
+/** The first and last of these lines: enough where the picture isn't stretched. */
+const OUTER_LINES = [0, 3];
 
-/** Pictures of the branch that follow each other on one texture, in the branch's own units. */
-class Part implements DefaultBatchableMeshElement {
+/** Pictures of a branch that share a texture and follow each other. The renderer draws them as one element. */
+class PictureGroup implements DefaultBatchableMeshElement {
   readonly batcherName = 'default';
   readonly topology = 'triangle-list';
   readonly packAsQuad = false;
@@ -36,130 +42,130 @@ class Part implements DefaultBatchableMeshElement {
   readonly roundPixels = 0;
   readonly blendMode: BLEND_MODES;
   readonly texture: Texture;
-  /** The tint without the transparency of whoever carries the branch, and with it. */
-  readonly own: number;
+  /** Tint and alpha of the pictures themselves. */
+  readonly ownColor: number;
+  /** Tint and alpha as drawn: `ownColor` with the alpha of the whole branch. */
   color: number;
   positions = new Float32Array(0);
   uvs = new Float32Array(0);
   indices = new Uint32Array(0);
   attributeSize = 0;
   indexSize = 0;
-  // The batch's own notes.
+  // Set by the renderer's batcher.
   _textureId = 0;
   _attributeStart = 0;
   _indexStart = 0;
   _batcher = null as unknown as Batcher;
   _batch = null as unknown as Batch;
 
-  private readonly points: number[] = [];
-  private readonly corners: number[] = [];
-  private readonly order: number[] = [];
+  // Collected until `finish` copies them into the arrays above.
+  private readonly pointList: number[] = [];
+  private readonly uvList: number[] = [];
+  private readonly indexList: number[] = [];
 
   constructor(
     view: Sprite | NineSliceSprite,
-    /** Where the branch stands on the stage. */
+    /** Position of the branch on the stage. */
     readonly transform: Matrix,
   ) {
     this.texture = view.texture;
     this.blendMode = view.groupBlendMode;
-    this.own = this.color = view.groupColorAlpha;
+    this.ownColor = view.groupColorAlpha;
+    this.color = view.groupColorAlpha;
   }
 
-  /** Whether a picture can be drawn along with these. */
-  takes({ texture, groupColorAlpha, groupBlendMode }: Sprite | NineSliceSprite): boolean {
+  /** Whether a picture can be drawn together with this group. */
+  accepts({ texture, groupColorAlpha, groupBlendMode }: Sprite | NineSliceSprite): boolean {
     return (
       texture.source === this.texture.source &&
-      groupColorAlpha === this.own &&
+      groupColorAlpha === this.ownColor &&
       groupBlendMode === this.blendMode
     );
   }
 
   add(view: Sprite | NineSliceSprite): void {
-    const { texture, groupTransform: place } = view;
-    if (view instanceof Sprite) {
-      const first = this.points.length / 2;
-      const { minX, minY, maxX, maxY } = view.visualBounds;
-      const { x0, y0, x1, y1, x2, y2, x3, y3 } = texture.uvs;
-      this.put([minX, minY, maxX, minY, maxX, maxY, minX, maxY], place);
-      this.corners.push(x0, y0, x1, y1, x2, y2, x3, y3);
-      for (const index of QUAD) this.order.push(first + index);
-      return;
-    }
-    slices.update(view);
-    const uvs = texture.textureMatrix.multiplyUvs(slices.uvs, new Float32Array(slices.uvs.length));
-    // What isn't stretched that way needs no cuts: most bars have their pictures' own height.
-    const columns = view.width === texture.width ? EDGES : LINES;
-    const rows = view.height === texture.height ? EDGES : LINES;
-    this.addGrid(columns, rows, slices.positions, uvs, place);
+    if (view instanceof Sprite) this.addPlain(view);
+    else this.addNineParts(view);
   }
 
-  /** All pictures are there. */
+  /** Called after all pictures were added. */
   finish(): void {
-    this.positions = new Float32Array(this.points);
-    this.uvs = new Float32Array(this.corners);
-    this.indices = new Uint32Array(this.order);
-    this.attributeSize = this.points.length / 2;
-    this.indexSize = this.order.length;
+    this.positions = new Float32Array(this.pointList);
+    this.uvs = new Float32Array(this.uvList);
+    this.indices = new Uint32Array(this.indexList);
+    this.attributeSize = this.pointList.length / 2;
+    this.indexSize = this.indexList.length;
   }
 
-  /** Adds some of the lines of a sliced picture. */
-  private addGrid(
-    columns: readonly number[],
-    rows: readonly number[],
-    points: ArrayLike<number>,
-    uvs: ArrayLike<number>,
-    place: Matrix,
-  ): void {
-    const { length: across } = columns;
-    rows.forEach((row, y) => {
-      columns.forEach((column, x) => {
-        const at = (row * LINES.length + column) * 2;
-        const here = this.points.length / 2;
-        this.put([points[at], points[at + 1]], place);
-        this.corners.push(uvs[at], uvs[at + 1]);
-        // The cell up and to the left is complete.
-        if (x > 0 && y > 0)
-          this.order.push(here - across - 1, here - across, here, here - across - 1, here, here - 1);
-      });
-    });
+  private addPlain(view: Sprite): void {
+    const first = this.pointList.length / 2;
+    const { minX, minY, maxX, maxY } = view.visualBounds;
+    const { x0, y0, x1, y1, x2, y2, x3, y3 } = view.texture.uvs;
+    this.addPoints([minX, minY, maxX, minY, maxX, maxY, minX, maxY], view.groupTransform);
+    this.uvList.push(x0, y0, x1, y1, x2, y2, x3, y3);
+    for (const index of QUAD) this.indexList.push(first + index);
   }
 
-  private put(points: ArrayLike<number>, { a, b, c, d, tx, ty }: Matrix): void {
+  private addNineParts(view: NineSliceSprite): void {
+    const { texture, groupTransform } = view;
+    nineParts.update(view);
+    const { positions } = nineParts;
+    const uvs = texture.textureMatrix.multiplyUvs(nineParts.uvs, new Float32Array(nineParts.uvs.length));
+    // Most bars are as high as their picture, so they need fewer points.
+    const columns = view.width === texture.width ? OUTER_LINES : LINES;
+    const rows = view.height === texture.height ? OUTER_LINES : LINES;
+    const width = columns.length;
+    for (const [y, row] of rows.entries()) {
+      for (const [x, column] of columns.entries()) {
+        const source = (row * LINES.length + column) * 2;
+        const index = this.pointList.length / 2;
+        this.addPoints([positions[source], positions[source + 1]], groupTransform);
+        this.uvList.push(uvs[source], uvs[source + 1]);
+        if (x === 0 || y === 0) continue;
+        // This point completes the rectangle above and to the left of it.
+        const above = index - width;
+        this.indexList.push(above - 1, above, index, above - 1, index, index - 1);
+      }
+    }
+  }
+
+  private addPoints(points: ArrayLike<number>, { a, b, c, d, tx, ty }: Matrix): void {
     for (let i = 0; i < points.length; i += 2) {
-      const [x, y] = [points[i], points[i + 1]];
-      this.points.push(a * x + c * y + tx, b * x + d * y + ty);
+      const x = points[i];
+      const y = points[i + 1];
+      this.pointList.push(a * x + c * y + tx, b * x + d * y + ty);
     }
   }
 }
 
-/** Hears of every change within a branch, where a renderer would only take note of it. */
-class Watch extends RenderGroup {
-  constructor(private readonly changed: () => void) {
+/** Calls `onChange` at every change within a branch. An ordinary render group only remembers changes for the next frame. */
+class WatchedGroup extends RenderGroup {
+  constructor(private readonly onChange: () => void) {
     super();
   }
 
   override addChild(child: Container): void {
     super.addChild(child);
-    this.changed();
+    this.onChange();
   }
 
   override removeChild(child: Container): void {
     super.removeChild(child);
-    this.changed();
+    this.onChange();
   }
 
   override onChildUpdate(child: Container): void {
     super.onChildUpdate(child);
-    this.changed();
+    this.onChange();
   }
 
   override onChildViewUpdate(child: Container): void {
     super.onChildViewUpdate(child);
-    this.changed();
+    this.onChange();
   }
 
-  /** Brings the places of all nodes up to date, and from now on hears of the next change. */
-  settle(): void {
+  /** Computes the positions of all changed nodes. Without this, later changes of these nodes wouldn't be reported. */
+  updatePositions(): void {
     const { list, index } = this.childrenRenderablesToUpdate;
     for (let i = 0; i < index; i++) (list[i] as ViewContainer).didViewUpdate = false;
     this.childrenRenderablesToUpdate.index = 0;
@@ -168,62 +174,64 @@ class Watch extends RenderGroup {
 }
 
 /**
- * Shows a branch that moves about as a whole and seldom changes inside, as a figure's head bar does. The
- * renderer doesn't walk its nodes: it gets the list of their pictures, gathered anew after a change. So it
- * costs what the pictures do, however many nodes hold them. Masks and filters in it have no effect.
+ * Shows a branch of many nodes that moves as a whole but rarely changes inside, for example a figure's head bar. The
+ * renderer doesn't visit the nodes of the branch. It gets a list of their pictures, which is made again after a change. So
+ * drawing costs only as much as the pictures do. Masks and filters within the branch have no effect.
  */
 export class FlatNode extends ViewContainer {
   override readonly renderPipeId = 'flat';
   override readonly batched = true;
-  /** Holds the branch. */
+  /** The branch: add nodes here. */
   readonly content: Container;
 
   private readonly top = new Container();
-  private readonly watch = new Watch(() => this.onChanged());
-  private parts: Part[] = [];
-  private isStale = true;
+  private readonly watchedGroup = new WatchedGroup(() => this.onChanged());
+  private groups: PictureGroup[] = [];
+  private isOutdated = true;
+  /** The alpha that the groups' colours contain. */
   private shownAlpha = 1;
 
   constructor() {
     super({});
     const { top } = this;
-    top.renderGroup = this.watch;
-    this.watch.init(top);
-    // The way up is there for whoever asks for the stage; the way down isn't, so that the renderer stays out.
+    top.renderGroup = this.watchedGroup;
+    this.watchedGroup.init(top);
+    // `top` knows its parent, so that its nodes can find the stage. But it isn't among the parent's children, because the
+    // renderer would visit it there.
     top.parent = this;
     this.content = top.addChild(new Container());
     for (const type of ['shown', 'hidden'] as const)
-      this.listen(type, this, () => tellDisplay(this.content, type));
+      this.listen(type, this, () => raiseInBranch(this.content, type));
   }
 
-  get needsGathering(): boolean {
-    return this.isStale;
+  /** Whether the branch has changed since `collectPictures`. */
+  get needsCollecting(): boolean {
+    return this.isOutdated;
   }
 
-  /** The branch's pictures, as transparent as the node. */
-  get pictures(): readonly Part[] {
+  /** The pictures of the branch, with the present alpha of this node. */
+  get pictures(): readonly PictureGroup[] {
     if (this.groupAlpha !== this.shownAlpha) {
       this.shownAlpha = this.groupAlpha;
-      for (const part of this.parts) {
-        const alpha = Math.round((part.own >>> 24) * this.groupAlpha);
-        part.color = (part.own & 0xffffff) + (alpha << 24);
+      for (const group of this.groups) {
+        const alpha = Math.round((group.ownColor >>> 24) * this.groupAlpha);
+        group.color = (group.ownColor & 0xffffff) + (alpha << 24);
       }
     }
-    return this.parts;
+    return this.groups;
   }
 
-  /** Lists the pictures anew. */
-  gather(): void {
-    this.watch.settle();
-    this.parts = [];
+  collectPictures(): void {
+    this.watchedGroup.updatePositions();
+    this.groups = [];
     this.shownAlpha = 1;
-    this.add(this.content);
-    for (const part of this.parts) part.finish();
-    this.isStale = false;
+    this.addBranch(this.content);
+    for (const group of this.groups) group.finish();
+    this.isOutdated = false;
   }
 
   override destroy(options?: DestroyOptions): void {
-    this.parts = [];
+    this.groups = [];
     this.top.destroy(options);
     super.destroy(options);
   }
@@ -234,34 +242,34 @@ export class FlatNode extends ViewContainer {
   }
 
   private onChanged(): void {
-    if (this.isStale) return;
-    this.isStale = true;
+    if (this.isOutdated) return;
+    this.isOutdated = true;
     this.onViewUpdate();
   }
 
-  private add(node: Container): void {
-    // Masks are drawn by whoever they cover.
-    if (node.globalDisplayStatus < 7 || !node.includeInBuild) return;
-    // A view that changed before it came here would never tell of its next change.
+  private addBranch(node: Container): void {
+    // Nodes that serve as masks aren't drawn themselves; `includeInBuild` is false for them.
+    if (node.globalDisplayStatus < VISIBLE || !node.includeInBuild) return;
+    // A node with this flag set wouldn't report its next change.
     if (node instanceof ViewContainer) node.didViewUpdate = false;
     if (node instanceof Sprite || node instanceof NineSliceSprite) this.addPicture(node);
     else if (node instanceof ViewContainer)
       console.warn(`a flat node doesn't show a ${node.constructor.name}`);
-    for (const child of node.children) this.add(child);
+    for (const child of node.children) this.addBranch(child);
   }
 
   private addPicture(view: Sprite | NineSliceSprite): void {
     if (view.texture === Texture.EMPTY) return;
-    let part = this.parts[this.parts.length - 1];
-    if (!part?.takes(view)) {
-      part = new Part(view, this.groupTransform);
-      this.parts.push(part);
+    let group = this.groups[this.groups.length - 1];
+    if (!group?.accepts(view)) {
+      group = new PictureGroup(view, this.groupTransform);
+      this.groups.push(group);
     }
-    part.add(view);
+    group.add(view);
   }
 }
 
-/** Hands the pictures of flat nodes to the renderer. */
+/** The part of the renderer that draws flat nodes. */
 class FlatPipe {
   static readonly extension = { type: [ExtensionType.WebGLPipes], name: 'flat' };
 
@@ -269,17 +277,17 @@ class FlatPipe {
 
   addRenderable(node: FlatNode, instructions: InstructionSet): void {
     const { batch } = this.renderer.renderPipes;
-    if (node.needsGathering) node.gather();
-    for (const part of node.pictures) batch.addToBatch(part, instructions);
+    if (node.needsCollecting) node.collectPictures();
+    for (const group of node.pictures) batch.addToBatch(group, instructions);
   }
 
   updateRenderable(node: FlatNode): void {
-    for (const part of node.pictures) part._batcher.updateElement(part);
+    for (const group of node.pictures) group._batcher.updateElement(group);
   }
 
-  /** Whether the renderer must build its lists anew. */
+  /** Whether the renderer must make its list of drawing steps again. */
   validateRenderable(node: FlatNode): boolean {
-    return node.needsGathering;
+    return node.needsCollecting;
   }
 
   destroy(): void {}

@@ -1,40 +1,40 @@
-/** A class of the native shell. */
+/** A class of the native shell, whose methods are called by name. */
 export interface NativeClass {
   call(method: string, argument?: string | number): unknown;
   callWithBack(answered: (text: string) => void, method: string, argument?: string | number): void;
 }
 
-/** What the shell that shows the page on a phone offers it. */
+/** The native app that shows the page on a phone. */
 export interface NativeShell {
-  /** A handle on a class, by its full name. */
+  /** Returns a class by its full name. */
   classOf(name: string): NativeClass;
-  /** Hears the network's state whenever it changes, as a code. */
+  /** Calls `run` with the network's state, as a code, whenever it changes. */
   onNetwork(run: (code: number) => void): void;
   onBackKey(run: () => void): void;
   /** A JSON text with "uuid" and "model". */
   deviceInfo(): string;
 }
 
-/** Values that the page around the client may set before it starts. */
+/** Global values that the page around the client may set before the client starts. */
 interface HostGlobals {
-  /** Build stamp; the version of the lists that are loaded first. */
+  /** Version of the client. It is added to the addresses of the files that are loaded first. */
   CDN_VERSION?: string;
   isOnline?: boolean;
-  /** Root of the resource tree when it lies elsewhere. */
+  /** Address of the folder `res`, if it isn't beside the page. */
   resRoot?: string;
-  /** The native shell has chosen this server already. */
+  /** Name of the game server, if the native shell has already chosen one. */
   currSeverName?: string;
   nativeShell?: NativeShell;
-  /** What the shell calls by name. */
+  /** Objects whose methods the native shell calls by name. */
   JsJavaInterface?: object;
   SDKManager?: object;
 }
 
-/** The page or shell that the client runs in. */
+/** The page or native shell in which the client runs. */
 class HostService {
   readonly globals = globalThis as HostGlobals;
 
-  // Asked with every address that is loaded.
+  // Computed once, because these are needed for every address that is loaded.
   private readonly agent = globalThis.navigator?.userAgent ?? '';
   private readonly onAndroid = /Android/i.test(this.agent);
   private readonly onIOS = /iPhone|iPad|iPod/i.test(this.agent);
@@ -55,22 +55,22 @@ class HostService {
     return !this.isAndroid && !this.isIOS;
   }
 
-  /** Fingers, not a mouse, are what the player has. */
+  /** Whether the player uses fingers, not a mouse. */
   get isTouch(): boolean {
     return globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;
   }
 
-  /** The room that the client fills, in the page's pixels. */
+  /** Size of the page's visible area, in pixels of the page. */
   get screenSize(): { width: number; height: number } {
     return { width: globalThis.innerWidth ?? 1280, height: globalThis.innerHeight ?? 720 };
   }
 
-  /** The machine that the page came from. */
+  /** Host name of the server that sent the page; empty under Node. */
   get pageHost(): string {
     return globalThis.location?.hostname ?? '';
   }
 
-  /** The page came over an encrypted connection, so the rest must too. */
+  /** Whether the page came over HTTPS. Browsers then allow only encrypted connections. */
   get isSecure(): boolean {
     return globalThis.location?.protocol === 'https:';
   }
@@ -79,29 +79,29 @@ class HostService {
     globalThis.location?.reload();
   }
 
-  /** Loads the page anew, past what the shell keeps of it. */
-  reloadAfresh(): void {
+  /** Reloads the page under a new address, so that the shell can't use its cached copy. */
+  reloadUncached(): void {
     const address = new URL(globalThis.location.href);
     address.searchParams.set('id', `${10_000 * Math.random()}`);
     globalThis.location.replace(address);
   }
 
-  /** A line of the page itself, for as long as the stage can't speak; nothing takes it away. */
-  say(text: string | null): void {
+  /** Shows a line of text on the page itself, for the time when the stage can't show any. Null removes it. */
+  showNotice(text: string | null): void {
     const notice = globalThis.document?.getElementById('notice');
     if (!notice) return;
     notice.hidden = text === null;
     if (text && notice.firstElementChild) notice.firstElementChild.textContent = text;
   }
 
-  /** Opens an address in a new page; anything but http and https is refused. */
+  /** Opens an address in a new tab. Returns false for addresses that aren't http or https. */
   openWeb(address: string): boolean {
     if (!/^https?:\/\//i.test(address)) return false;
     globalThis.open?.(address, '_blank', 'noopener,noreferrer');
     return true;
   }
 
-  /** Gives the player a file. */
+  /** Downloads a text as a file. */
   saveFile(name: string, text: string): void {
     const link = globalThis.document?.createElement('a');
     if (!link) return;
@@ -112,12 +112,12 @@ class HostService {
   }
 
   copyText(text: string): void {
-    // Pages that came over an open line have no clipboard of their own.
+    // Browsers offer the clipboard only to pages that came over HTTPS.
     const copying = globalThis.navigator?.clipboard?.writeText(text) ?? Promise.reject();
-    copying.catch(() => copySelected(text));
+    copying.catch(() => copyBySelection(text));
   }
 
-  /** Hears the stack of every script error that nobody caught. */
+  /** Calls `run` with the stack of every script error that nothing has caught. */
   onScriptError(run: (stack: string) => void): void {
     globalThis.addEventListener?.('error', (event) => {
       const error = (event as ErrorEvent).error as Error | undefined;
@@ -126,14 +126,14 @@ class HostService {
   }
 }
 
-/** Copies as a player does who selects a text and presses the keys. */
-function copySelected(text: string): void {
+/** Copies a text without the clipboard: selects it in a field and runs the browser's copy command. */
+function copyBySelection(text: string): void {
   const field = globalThis.document?.createElement('textarea');
   if (!field) return;
   field.value = text;
   document.body.append(field);
   field.select();
-  if (!document.execCommand('copy')) console.warn('the browser lets nothing be copied');
+  if (!document.execCommand('copy')) console.warn('the browser refused to copy a text');
   field.remove();
 }
 

@@ -1,35 +1,60 @@
 import { ImageSource, Texture } from 'pixi.js';
 import { fetchBytes, fetchImage } from './fetching';
-import { guarded } from './guarded';
+import { runSafely } from './runSafely';
 import { Sheet, type SheetFile } from './Sheet';
 
 export type ResourceType = 'json' | 'text' | 'bytes' | 'image' | 'sheet' | 'sound';
 
 export interface ResourceRequest {
   url: string;
+  /** Read from the ending of the address if left out. */
   type?: ResourceType;
-  /** What the browser keeps of it doesn't count unless the server says so. */
+  /** The browser asks the server whether its cached copy is still up to date. */
   isFresh?: boolean;
 }
 
-/**
- * Who comes first on a slow line. Nothing else begins while the player himself waits for something; the ground isn't
- * put off for all who walk on it, and of the rest the newest is what he looks at.
- */
-export const Urgency = { awaited: 0, ground: 1, usual: 2 } as const;
+/** The order in which requests are loaded. Among those with the same priority, the newest comes first. */
+export const LoadPriority = {
+  /** The player waits for it. Nothing else starts to load meanwhile. */
+  awaited: 0,
+  /** The ground of the map. */
+  ground: 1,
+  usual: 2,
+} as const;
 
+/** Receives whether everything was loaded. */
 type Done = (ok: boolean) => void;
 
+interface LoadOptions {
+  done?: Done;
+  /** Receives the share of the addresses that have been answered, from 0 to 1. */
+  progress?: (share: number) => void;
+  /** Type of all addresses that don't name their own. */
+  type?: ResourceType;
+  /** One of `LoadPriority`. */
+  priority?: number;
+}
+
+interface PictureRequest {
+  url: string;
+  /** Whether the picture is still needed. */
+  isWanted: () => boolean;
+  show: (picture: Texture) => void;
+  /** One of `LoadPriority`. */
+  priority?: number;
+}
+
+/** The loading of one address. Several requests for the same address share it. */
 interface Job extends ResourceRequest {
   type: ResourceType;
-  waiting: Done[];
+  callbacks: Done[];
   tries: number;
   cancelled: boolean;
-  /** One of `Urgency`. */
+  /** One of `LoadPriority`. */
   priority: number;
 }
 
-const BY_ENDING: Record<string, ResourceType> = {
+const TYPE_BY_ENDING: Record<string, ResourceType> = {
   json: 'json',
   png: 'image',
   jpg: 'image',
@@ -41,165 +66,176 @@ const BY_ENDING: Record<string, ResourceType> = {
   txt: 'text',
 };
 
-const PAUSE_MS = 500;
-/** How long a place waits for its picture before it is asked for again; then twice as long each time. */
-const ASK_AGAIN_MS = 4000;
+/** Pause after the first try without a network connection. It grows with every further try. */
+const OFFLINE_PAUSE_MS = 500;
+/** Pause before a picture that couldn't be loaded is requested again. It doubles each time. */
+const PICTURE_RETRY_MS = 4000;
+
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
-/** The renderer may still bind the source in a batch that it keeps, so that one stays whole. */
-function free(texture: Texture): void {
-  texture.source.unload();
-  texture.destroy();
+/** Frees a loaded resource. Resources without textures need nothing. */
+function free(resource: unknown): void {
+  if (resource instanceof Sheet) resource.destroy();
+  if (!(resource instanceof Texture)) return;
+  // The renderer may still refer to the source, so its memory is freed, but it isn't destroyed.
+  resource.source.unload();
+  resource.destroy();
 }
 
 /**
- * Brings resources and keeps them by their full address, so that each is loaded once. What is there already
- * is answered within the same call.
+ * Loads resources and keeps them by their full address, so that each is loaded only once. For a resource that is
+ * already there, callbacks run within the call.
  */
 class LoaderService {
+  /** Most requests that run at the same time. */
   parallel = 10;
+  /** How often a failed request is repeated. */
   retries = 3;
   /** Put in front of every relative address. */
   root = '';
 
-  private readonly kept = new Map<string, unknown>();
+  private readonly loaded = new Map<string, unknown>();
+  /** Jobs that wait or run, by address. */
   private readonly jobs = new Map<string, Job>();
+  /** Jobs that haven't started, the next one first. */
   private queue: Job[] = [];
-  private active = 0;
+  private running = 0;
   private errorListeners: { owner: object; run: (url: string) => void }[] = [];
 
-  /** Loads one address or several; `done` says whether all of them came. */
+  /** Loads one address or several. */
   load(
     request: string | readonly (string | ResourceRequest)[],
-    done?: Done,
-    progress?: (part: number) => void,
-    type?: ResourceType,
-    priority: number = Urgency.usual,
+    { done, progress, type, priority = LoadPriority.usual }: LoadOptions = {},
   ): void {
-    const list = typeof request === 'string' ? [request] : request;
-    let left = list.length;
+    const entries = typeof request === 'string' ? [request] : request;
+    const total = entries.length;
+    let left = total;
     let allOk = true;
-    if (left === 0) {
+    if (total === 0) {
       progress?.(1);
       done?.(true);
       return;
     }
-    const total = left;
-    const one = (ok: boolean) => {
-      allOk &&= ok;
+    const onAnswer = (ok: boolean) => {
+      if (!ok) allOk = false;
       left--;
       progress?.((total - left) / total);
       if (left === 0) done?.(allOk);
     };
-    for (const entry of list) {
-      const asked = typeof entry === 'string' ? { url: entry } : entry;
-      this.loadOne({ ...asked, type: asked.type ?? type ?? typeOf(asked.url) }, one, priority);
+    for (const entry of entries) {
+      const resource = typeof entry === 'string' ? { url: entry } : entry;
+      const resourceType = resource.type ?? type ?? typeOf(resource.url);
+      this.loadOne({ ...resource, type: resourceType }, onAnswer, priority);
     }
   }
 
   /**
-   * Brings a picture to the place where it is to show, however late: one that can't be had is asked for again, ever
-   * more seldom, while it is wanted there.
+   * Loads a picture and shows it, however late it arrives. After a failure the picture is requested again, at growing
+   * intervals, as long as it is wanted.
    */
-  loadPicture(
-    url: string,
-    isWanted: () => boolean,
-    show: (picture: Texture) => void,
-    priority: number = Urgency.usual,
-    wait = ASK_AGAIN_MS,
-  ): void {
-    const finish = (ok: boolean) => {
-      if (!isWanted()) return;
-      const picture = ok && this.get(url);
-      if (picture instanceof Texture) show(picture);
-      else setTimeout(() => isWanted() && this.loadPicture(url, isWanted, show, priority, 2 * wait), wait);
+  loadPicture(request: PictureRequest, retryMs = PICTURE_RETRY_MS): void {
+    const { url, isWanted, show, priority } = request;
+    const retry = () => {
+      if (isWanted()) this.loadPicture(request, 2 * retryMs);
     };
-    this.load(url, finish, undefined, 'image', priority);
+    const done = (ok: boolean) => {
+      if (!isWanted()) return;
+      const picture = ok ? this.get(url) : undefined;
+      if (picture instanceof Texture) show(picture);
+      else setTimeout(retry, retryMs);
+    };
+    this.load(url, { done, type: 'image', priority });
   }
 
-  /** What was loaded from that address, or nothing. */
+  /** The resource that was loaded from this address, or nothing. */
   get<T = unknown>(url: string): T | undefined {
-    return this.kept.get(url) as T | undefined;
+    return this.loaded.get(url) as T | undefined;
   }
 
   has(url: string): boolean {
-    return this.kept.has(url);
+    return this.loaded.has(url);
   }
 
   isLoading(url: string): boolean {
     return this.jobs.has(url);
   }
 
-  /** Keeps something made elsewhere as if it had been loaded. */
+  /** Stores a resource that was made elsewhere, as if it had been loaded from this address. */
   keep(url: string, resource: unknown): void {
-    this.kept.set(url, resource);
+    this.loaded.set(url, resource);
   }
 
-  /** Gives a load up. Whoever waits for it hears that it failed. */
+  /** Stops loading an address. Its callbacks run and receive false. */
   cancel(url: string): void {
     const job = this.jobs.get(url);
     if (!job) return;
     job.cancelled = true;
     this.finish(job, false);
-    this.next();
+    this.startJobs();
   }
 
-  /** Gives the load up or frees what it brought. */
+  /** Stops loading an address, or frees its resource. */
   unload(url: string): void {
     this.cancel(url);
-    const resource = this.kept.get(url);
-    this.kept.delete(url);
-    if (resource instanceof Texture) free(resource);
-    else if (resource instanceof Sheet) resource.destroy();
+    const resource = this.loaded.get(url);
+    this.loaded.delete(url);
+    free(resource);
   }
 
-  /** Hears every address that could not be loaded. */
+  /** Calls `run` on `owner` with every address that couldn't be loaded. */
   onError(owner: object, run: (url: string) => void): void {
     this.errorListeners = [...this.errorListeners, { owner, run }];
   }
 
   offError(owner: object): void {
-    this.errorListeners = this.errorListeners.filter((one) => one.owner !== owner);
+    this.errorListeners = this.errorListeners.filter((listener) => listener.owner !== owner);
   }
 
-  private loadOne(asked: Pick<Job, 'url' | 'type' | 'isFresh'>, done: Done, priority: number): void {
-    const { url } = asked;
-    if (this.kept.has(url)) {
+  /** Adds the root to a relative address. */
+  resolve(url: string): string {
+    return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
+  }
+
+  private loadOne(resource: Pick<Job, 'url' | 'type' | 'isFresh'>, done: Done, priority: number): void {
+    const { url } = resource;
+    if (this.loaded.has(url)) {
       done(true);
       return;
     }
-    const known = this.jobs.get(url);
-    const job: Job = known ?? { ...asked, waiting: [], tries: 0, cancelled: false, priority };
-    job.waiting.push(done);
+    const existing = this.jobs.get(url);
+    const job: Job = existing ?? { ...resource, callbacks: [], tries: 0, cancelled: false, priority };
+    job.callbacks.push(done);
     job.priority = Math.min(job.priority, priority);
     this.jobs.set(url, job);
-    if (!known || this.queue.includes(job)) this.line(job);
-    this.next();
+    const isRunning = existing !== undefined && !this.queue.includes(job);
+    if (!isRunning) this.enqueue(job);
+    this.startJobs();
   }
 
-  /** What was asked for last goes first: that is what the player looks at now. */
-  private line(job: Job): void {
+  /** Puts a job before all others of its priority: the player looks at what was requested last. */
+  private enqueue(job: Job): void {
     this.queue = this.queue.filter((other) => other !== job);
-    const at = this.queue.findIndex((other) => other.priority >= job.priority);
-    this.queue.splice(at < 0 ? this.queue.length : at, 0, job);
+    const index = this.queue.findIndex((other) => other.priority >= job.priority);
+    this.queue.splice(index < 0 ? this.queue.length : index, 0, job);
   }
 
-  private next(): void {
-    while (this.active < this.parallel) {
+  private startJobs(): void {
+    while (this.running < this.parallel) {
       const [job] = this.queue;
-      // On a slow line all else would keep the player waiting.
-      if (!job || (job.priority > Urgency.awaited && this.isAwaited)) return;
+      if (!job) return;
+      // On a slow connection, other downloads would make the player wait longer.
+      if (job.priority > LoadPriority.awaited && this.isPlayerWaiting) return;
       this.queue.shift();
       if (!job.cancelled) void this.run(job);
     }
   }
 
-  private get isAwaited(): boolean {
-    return [...this.jobs.values()].some(({ priority }) => priority === Urgency.awaited);
+  private get isPlayerWaiting(): boolean {
+    return [...this.jobs.values()].some(({ priority }) => priority === LoadPriority.awaited);
   }
 
   private async run(job: Job): Promise<void> {
-    this.active++;
+    this.running++;
     let resource: unknown;
     let ok = false;
     while (!ok && job.tries <= this.retries && !job.cancelled) {
@@ -208,27 +244,28 @@ class LoaderService {
         resource = await this.fetch(job);
         ok = true;
       } catch (error) {
-        if (job.tries > this.retries) console.warn(`could not load ${job.url}`, error);
-        // So `fetch` says that there is no network: it may need a moment to come back.
-        else if (error instanceof TypeError) await pause(PAUSE_MS * job.tries);
+        const isLastTry = job.tries > this.retries;
+        // `fetch` throws a TypeError when there is no network connection.
+        const isOffline = error instanceof TypeError;
+        if (isLastTry) console.warn(`could not load ${job.url}`, error);
+        else if (isOffline) await pause(OFFLINE_PAUSE_MS * job.tries);
       }
     }
-    this.active--;
+    this.running--;
     if (job.cancelled) {
-      if (resource instanceof Texture) free(resource);
-      else if (resource instanceof Sheet) resource.destroy();
+      free(resource);
     } else {
-      if (ok) this.kept.set(job.url, resource);
+      if (ok) this.loaded.set(job.url, resource);
       this.finish(job, ok);
     }
-    this.next();
+    this.startJobs();
   }
 
   private finish(job: Job, ok: boolean): void {
     this.jobs.delete(job.url);
     if (!ok && !job.cancelled)
-      for (const { owner, run } of this.errorListeners) guarded(() => run.call(owner, job.url));
-    for (const done of job.waiting) guarded(() => done(ok));
+      for (const { owner, run } of this.errorListeners) runSafely(() => run.call(owner, job.url));
+    for (const done of job.callbacks) runSafely(() => done(ok));
   }
 
   private async fetch({ url, type, isFresh }: Job): Promise<unknown> {
@@ -238,8 +275,8 @@ class LoaderService {
         return new Texture({ source: new ImageSource({ resource: await fetchImage(address) }) });
       case 'sheet': {
         const file = JSON.parse(decode(await fetchBytes(address))) as SheetFile;
-        if (!file.frames || !file.meta?.image) throw new Error('no sheet');
-        const picture = await fetchImage(beside(address, file.meta.image));
+        if (!file.frames || !file.meta?.image) throw new Error('not a sheet');
+        const picture = await fetchImage(inSameFolder(address, file.meta.image));
         return new Sheet(file, new ImageSource({ resource: picture }));
       }
       case 'json':
@@ -250,21 +287,18 @@ class LoaderService {
         return fetchBytes(address);
     }
   }
-
-  /** The full address: relative ones stand below the root. */
-  resolve(url: string): string {
-    return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
-  }
 }
 
 function typeOf(url: string): ResourceType {
-  return BY_ENDING[/\.(\w+)(?:\?|$)/.exec(url)?.[1].toLowerCase() ?? ''] ?? 'bytes';
+  const ending = /\.(\w+)(?:\?|$)/.exec(url)?.[1].toLowerCase() ?? '';
+  return TYPE_BY_ENDING[ending] ?? 'bytes';
 }
 
-/** The address of a file in the same folder, under the same version. */
-function beside(address: string, name: string): string {
+/** The address of a file in the same folder as `address`, with the same version. */
+function inSameFolder(address: string, name: string): string {
   const [path, query] = address.split('?');
-  return path.slice(0, path.lastIndexOf('/') + 1) + name + (query ? `?${query}` : '');
+  const folder = path.slice(0, path.lastIndexOf('/') + 1);
+  return folder + name + (query ? `?${query}` : '');
 }
 
 function decode(bytes: ArrayBuffer): string {

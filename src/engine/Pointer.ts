@@ -6,130 +6,139 @@ import { PointerInfo } from './PointerInfo';
 
 const DOUBLE_CLICK_MS = 300;
 const LONG_PRESS_MS = 500;
-/** A release further away than this from its press is a drag, no click. */
-const CLICK_REACH = 12;
+/** A pointer that moves farther than this between press and release drags: there is no click. */
+const CLICK_DISTANCE = 12;
 
-/** A click that another may belong to: what answered it, when and where. */
 interface Click {
-  by: Container;
+  /** The innermost node that listens to the click; the clicked node if none does. */
+  node: Container;
   at: number;
   x: number;
   y: number;
-  /** The second half of a double click. */
+  /** Whether this is the second half of a double click. */
   isSecond?: boolean;
-  /** It has done what a double click is for. */
-  isWhole?: boolean;
+  /** Whether the second half of this double click is to be ignored. */
+  ignoresSecond?: boolean;
 }
 
+/** A finger or mouse button that is held down. */
 interface Press {
   id: number;
   finger: number;
-  /** The node that gets every move until the release. */
+  /** The node that gets every move until the release; null for none. */
   captor: Container | null;
+  /** The pressed node and all nodes around it. */
   path: Container[];
   x: number;
   y: number;
   button: number;
+  /** Whether the release can't be a click any more, usually because the pointer has moved. */
   moved: boolean;
+  /** When the press becomes a long press; infinite once it has. */
   longAt: number;
 }
 
 /**
- * The one pointer: finds what lies under it and tells that node and all around it. The page's mouse and
- * touch events come in here, and so do the tests' clicks.
+ * Turns presses, moves and releases into events of the nodes under the pointer. The page's mouse and touch events come
+ * in here, and so do the clicks of tests.
  */
 class PointerService {
   x = 0;
   y = 0;
-  /** Held modifier keys, kept by the page's events. */
   ctrl = false;
   shift = false;
-  /** Whose event comes in: each finger's press is one of its own, and so is that of each button of a mouse. */
+  /** Number of the finger whose event is handled now. Each finger has a press of its own, and so has each mouse button. */
   finger = 0;
-  /** How many pixels the finger may tremble; none for a mouse. */
-  tremble = 0;
+  /** How many pixels a finger may move during a click; 0 for a mouse. */
+  touchTolerance = 0;
 
-  /** The click that is being answered. */
+  /** The click whose listeners run now; null between clicks. */
   click: Click | null = null;
 
+  /** The node that the pointer is over, and all nodes around it. */
   private over: Container[] = [];
-  /** In the order in which they have begun. */
+  /** All presses that haven't been released, the oldest first. */
   private held: Press[] = [];
+  /** The last click, if it can still become a double click. */
   private lastClick: { target: Container; at: number } | null = null;
-  /** The last click that wasn't the second half of a double one. */
+  /** The last click, if it wasn't the second half of a double click. */
   private firstHalf: Click | null = null;
-  /** The last click that something has answered. */
+  /** The last click, if a node listened to it and there was no further press. */
   private answered: Click | null = null;
-  private presses = 0;
+  private pressCount = 0;
 
-  /** How far a press may move before it drags: `forMouse`, or as far as this finger trembles. */
-  slack(forMouse: number): number {
-    return Math.max(forMouse, this.tremble);
+  /** How far the pointer may move before it drags: `forMouse` pixels, or more for a finger. */
+  dragDistance(forMouse: number): number {
+    return Math.max(forMouse, this.touchTolerance);
   }
 
-  /** The node that gets every move of this finger until its release. */
+  /** The node that gets every move of this finger until its release; null for none. */
   get captor(): Container | null {
     return this.pressed?.captor ?? null;
   }
 
-  /** Number of the finger's press; 0 while it presses nothing. */
+  /** Number of this finger's press; 0 while it isn't pressed. */
   get pressId(): number {
     return this.pressed?.id ?? 0;
   }
 
-  /** What lies under a place of the stage; the root when nothing takes the pointer there. */
+  /** The innermost node at a point of the stage; the stage's root when no node takes the pointer there. */
   nodeAt(x: number, y: number): Container {
     return hitTest(stageRoot, x, y) ?? stageRoot;
   }
 
   press(x: number, y: number, button = 0): void {
-    this.place(x, y);
+    this.setPosition(x, y);
     const target = this.nodeAt(x, y);
-    const { finger } = this;
-    // A press whose release never came is over.
-    this.take(button);
+    // An earlier press with this button is over, even if its release was never reported.
+    this.removePress(button);
+    const isMisdirected = this.isMisdirected(target);
+    this.answered = null;
     this.held.push({
-      id: ++this.presses,
-      finger,
+      id: ++this.pressCount,
+      finger: this.finger,
       captor: null,
       path: pathOf(target),
       x,
       y,
       button,
-      moved: this.isLeftOver(target, x, y),
+      moved: isMisdirected,
       longAt: Clock.now + LONG_PRESS_MS,
     });
-    Clock.onFrame(this, this.watchLongPress);
-    stageRoot.raise('press', this.info('press', target, button));
-    this.travel('down', target, button);
+    Clock.onFrame(this, this.checkLongPress);
+    stageRoot.raise('press', this.makeInfo('press', target, button));
+    this.raiseUpwards('down', target, button);
   }
 
   move(x: number, y: number): void {
-    this.place(x, y);
-    for (const press of this.held)
-      if (press.finger === this.finger && Math.hypot(x - press.x, y - press.y) > this.slack(CLICK_REACH))
-        press.moved = true;
+    this.setPosition(x, y);
+    const distance = this.dragDistance(CLICK_DISTANCE);
+    for (const press of this.held) {
+      if (press.finger !== this.finger) continue;
+      if (Math.hypot(x - press.x, y - press.y) > distance) press.moved = true;
+    }
     const { captor } = this;
     const target = this.nodeAt(x, y);
     this.updateOver(captor ?? target);
-    if (captor) captor.raise('move', this.info('move', captor, 0));
-    else this.travel('move', target, 0);
+    if (captor) captor.raise('move', this.makeInfo('move', captor, 0));
+    else this.raiseUpwards('move', target, 0);
   }
 
   release(x: number, y: number, button = 0): void {
-    this.place(x, y);
+    this.setPosition(x, y);
     const target = this.nodeAt(x, y);
-    const pressed = this.take(button);
-    const captor = pressed?.captor;
-    if (captor) captor.raise('up', this.info('up', target, button));
-    if (!captor || !pathOf(target).includes(captor)) this.travel('up', target, button);
-    if (!pressed || pressed.moved) return;
-    // Press and release may hit two parts of one thing: what holds both was clicked.
-    const common = pathOf(target).find((node) => pressed.path.includes(node));
-    if (common) this.clicked(common, button);
+    const press = this.removePress(button);
+    const captor = press?.captor;
+    if (captor) captor.raise('up', this.makeInfo('up', target, button));
+    const hasCaptorHeard = captor && pathOf(target).includes(captor);
+    if (!hasCaptorHeard) this.raiseUpwards('up', target, button);
+    if (!press || press.moved) return;
+    // Press and release may hit different parts of a component. Then the node around both was clicked.
+    const common = pathOf(target).find((node) => press.path.includes(node));
+    if (common) this.onClicked(common, button);
   }
 
-  /** A whole click at one place. */
+  /** Moves, presses and releases the pointer at one point. */
   tap(x: number, y: number, button = 0): void {
     this.move(x, y);
     this.press(x, y, button);
@@ -137,44 +146,45 @@ class PointerService {
   }
 
   /**
-   * The click that is being answered does what must not be done twice: should it become a double click, nobody hears
-   * of the second half, whatever stands there by then.
+   * Called by a click's listener whose action must not happen twice. If the click becomes a double click, no node hears
+   * of the second half, even if another node stands there by then.
    */
-  takeWhole(): void {
-    if (this.click) this.click.isWhole = true;
+  ignoreSecondClick(): void {
+    if (this.click) this.click.ignoresSecond = true;
   }
 
-  /** Does to a node what a click of the player does, wherever the pointer is. */
+  /** Clicks a node by code, as if the player had clicked it. */
   clickNode(node: Container): void {
     this.raiseClick(node, node, 0);
   }
 
+  /** Turns the wheel down by a number of notches. */
   wheel(x: number, y: number, turns: number): void {
-    this.place(x, y);
-    this.travel('wheel', this.nodeAt(x, y), 0, turns);
+    this.setPosition(x, y);
+    this.raiseUpwards('wheel', this.nodeAt(x, y), 0, turns);
   }
 
-  /** Until the release, every move goes to this node alone, wherever the pointer is. */
+  /** Sends every move to this node alone until the release, wherever the pointer is. The release is no click. */
   capture(node: Container): void {
     const { pressed } = this;
     if (!pressed) return;
     pressed.captor = node;
     pressed.moved = true;
-    // What lies within it is pressed no more.
+    // Nodes within the captor hear 'out', so that buttons no longer look pressed.
     this.updateOver(node);
   }
 
-  /** The page has taken this finger away, in the middle of what it did. */
+  /** The browser has taken over this finger, for example for a system gesture: there is no release and no click. */
   cancel(): void {
     for (let { pressed } = this; pressed; pressed = this.pressed) {
-      this.take(pressed.button);
+      this.removePress(pressed.button);
       const node = pressed.captor ?? stageRoot;
-      node.raise('up', this.info('up', node, pressed.button));
+      node.raise('up', this.makeInfo('up', node, pressed.button));
     }
     this.leave();
   }
 
-  /** Nothing points at the stage any more: the mouse is elsewhere, or the finger was lifted. */
+  /** The mouse has left the stage, or the finger was lifted. */
   leave(): void {
     this.updateOver(stageRoot);
     stageRoot.raise('leave');
@@ -185,85 +195,87 @@ class PointerService {
     return this.held.findLast(({ finger }) => finger === this.finger);
   }
 
-  /** Ends this finger's press with that button. */
-  private take(button: number): Press | undefined {
-    const press = this.held.find((one) => one.finger === this.finger && one.button === button);
-    this.held = this.held.filter((one) => one !== press);
+  /** Removes and returns this finger's press with a button. */
+  private removePress(button: number): Press | undefined {
+    const press = this.held.find((other) => other.finger === this.finger && other.button === button);
+    this.held = this.held.filter((other) => other !== press);
     return press;
   }
 
   /**
-   * The second half of a double click is meant for what the first one hit. When that has opened or closed a window
-   * there, it would press a button that the player hasn't seen.
+   * Whether a press is meant for something that isn't there any more. The first half of a double click may open or close
+   * a window; then the second half would press a button that the player hasn't seen.
    */
-  private isLeftOver(target: Container, x: number, y: number): boolean {
+  private isMisdirected(target: Container): boolean {
     const { answered } = this;
-    this.answered = null;
-    return answered !== null && this.follows(answered, x, y) && !pathOf(target).includes(answered.by);
+    return answered !== null && this.isDoubleClickWith(answered) && !pathOf(target).includes(answered.node);
   }
 
-  /** Whether a click there and now is the second half of a double one. */
-  private follows(first: Click, x: number, y: number): boolean {
+  /** Whether a click at this moment and place forms a double click with an earlier one. */
+  private isDoubleClickWith(first: Click): boolean {
     const isSoon = Clock.now - first.at <= DOUBLE_CLICK_MS;
-    return isSoon && Math.hypot(x - first.x, y - first.y) <= this.slack(CLICK_REACH);
+    return isSoon && Math.hypot(this.x - first.x, this.y - first.y) <= this.dragDistance(CLICK_DISTANCE);
   }
 
-  private clicked(target: Container, button: number): void {
+  private onClicked(target: Container, button: number): void {
     if (button !== 0) {
-      this.travel('rightClick', target, button);
+      this.raiseUpwards('rightClick', target, button);
       return;
     }
     const { x, y } = this;
     const { now } = Clock;
-    const by = pathOf(target).find((node) => node.hasListener('click'));
-    this.answered = by ? { by, at: now, x, y } : null;
-    this.raiseClick(target, by ?? target, button);
-    if (this.lastClick && this.lastClick.target === target && now - this.lastClick.at <= DOUBLE_CLICK_MS) {
+    const listening = pathOf(target).find((node) => node.hasListener('click'));
+    this.answered = listening ? { node: listening, at: now, x, y } : null;
+    this.raiseClick(target, listening ?? target, button);
+    const { lastClick } = this;
+    if (lastClick && lastClick.target === target && now - lastClick.at <= DOUBLE_CLICK_MS) {
       this.lastClick = null;
-      this.travel('doubleClick', target, button);
+      this.raiseUpwards('doubleClick', target, button);
     } else {
       this.lastClick = { target, at: now };
     }
   }
 
-  private raiseClick(target: Container, by: Container, button: number): void {
+  private raiseClick(target: Container, listening: Container, button: number): void {
     const { firstHalf, x, y } = this;
-    // Elsewhere it is another click, though the same list answers it.
-    const isSecond = firstHalf?.by === by && this.follows(firstHalf, x, y);
-    const click: Click = { by, at: Clock.now, x, y, isSecond };
+    // Two quick clicks on different rows reach the same list, but they are no double click: their places differ.
+    const isSecond = firstHalf?.node === listening && this.isDoubleClickWith(firstHalf);
+    const click: Click = { node: listening, at: Clock.now, x, y, isSecond };
     this.firstHalf = isSecond ? null : click;
-    if (isSecond && firstHalf.isWhole) return;
+    if (isSecond && firstHalf.ignoresSecond) return;
     const before = this.click;
     this.click = click;
     try {
-      this.travel('click', target, button);
+      this.raiseUpwards('click', target, button);
     } finally {
       this.click = before;
     }
   }
 
-  private watchLongPress(): void {
+  /** Runs every frame while something is pressed. */
+  private checkLongPress(): void {
     const waiting = this.held.filter(({ moved, longAt }) => !moved && longAt < Infinity);
-    if (waiting.length === 0) Clock.offFrame(this, this.watchLongPress);
-    for (const press of waiting) if (Clock.now >= press.longAt) this.longPressed(press);
+    if (waiting.length === 0) Clock.offFrame(this, this.checkLongPress);
+    for (const press of waiting) if (Clock.now >= press.longAt) this.onLongPress(press);
   }
 
-  private longPressed(press: Press): void {
-    press.longAt = Number.POSITIVE_INFINITY;
-    // Whoever answers a long press takes the click that would follow.
+  private onLongPress(press: Press): void {
+    press.longAt = Infinity;
+    // A node that listens to the long press gets no click afterwards.
     if (press.path.some((node) => node.hasListener('longPress'))) press.moved = true;
     this.finger = press.finger;
-    this.place(press.x, press.y);
-    this.travel('longPress', press.path[0], press.button);
+    this.setPosition(press.x, press.y);
+    this.raiseUpwards('longPress', press.path[0], press.button);
   }
 
-  private place(x: number, y: number): void {
+  private setPosition(x: number, y: number): void {
     this.x = x;
     this.y = y;
   }
 
-  private travel(type: string, target: Container, button: number, turns = 0): void {
-    const info = this.info(type, target, button, turns);
+  /** Raises an event on the target, then on all nodes around it, until a listener stops it. */
+  private raiseUpwards(type: string, target: Container, button: number, turns = 0): void {
+    const info = this.makeInfo(type, target, button, turns);
     for (const node of pathOf(target)) {
       info.current = node;
       node.raise(type, info);
@@ -271,26 +283,29 @@ class PointerService {
     }
   }
 
-  private info(type: string, target: Container, button: number, turns = 0): PointerInfo {
+  private makeInfo(type: string, target: Container, button: number, turns = 0): PointerInfo {
     const { x, y, ctrl, shift, finger } = this;
     return new PointerInfo(type, target, x, y, button, turns, ctrl, shift, finger);
   }
 
+  /** Raises 'out' on the nodes that the pointer has left, and 'over' on those that it has entered. */
   private updateOver(target: Container): void {
     const path = pathOf(target);
     const left = this.over.filter((node) => !path.includes(node));
     const entered = path.filter((node) => !this.over.includes(node));
     this.over = path;
-    for (const [type, nodes] of [
-      ['out', left],
-      ['over', entered],
-    ] as const)
-      for (const node of nodes)
-        node.raise(type, Object.assign(this.info(type, target, 0), { current: node }));
+    for (const node of left) this.raiseOn(node, 'out', target);
+    for (const node of entered) this.raiseOn(node, 'over', target);
+  }
+
+  private raiseOn(node: Container, type: string, target: Container): void {
+    const info = this.makeInfo(type, target, 0);
+    info.current = node;
+    node.raise(type, info);
   }
 }
 
-/** The node and everything around it, innermost first. */
+/** The node and all nodes around it, the innermost first. */
 function pathOf(target: Container): Container[] {
   const path: Container[] = [];
   for (let node: Container | null = target; node; node = node.parent) path.push(node);

@@ -4,30 +4,33 @@ import type { Container } from 'pixi.js';
 export class PointerInfo {
   /** The node whose listener runs now. */
   current: Container;
+  /** Whether a listener has called `stop`. */
   stopped = false;
 
   constructor(
     /**
-     * `down move up click doubleClick longPress rightClick wheel` travel up to the root; `over out` don't. The root
-     * alone hears `press`, before anybody could stop it, and `leave`.
+     * `down`, `move`, `up`, `click`, `doubleClick`, `longPress`, `rightClick` and `wheel` go to the target, then to all
+     * nodes around it. `over` and `out` go only to the node that the pointer enters or leaves. `press` and `leave` go
+     * only to the stage's root; `press` comes before `down`, so that nobody can stop it.
      */
     readonly type: string,
-    /** The innermost node under the pointer; the stage's root when it hit nothing. */
+    /** The innermost node under the pointer; the stage's root when no node is hit. */
     readonly target: Container,
     readonly stageX: number,
     readonly stageY: number,
+    /** As in a browser's mouse event: 0 left, 1 middle, 2 right. */
     readonly button = 0,
     /** How far the wheel was turned down, in notches. */
     readonly turns = 0,
     readonly ctrl = false,
     readonly shift = false,
-    /** Which finger it was; the mouse has a number of its own. */
+    /** Number of the finger; the mouse has a number of its own. */
     readonly finger = 0,
   ) {
     this.current = target;
   }
 
-  /** Nodes further up don't hear of it. */
+  /** Keeps the event from the nodes further up. */
   stop(): void {
     this.stopped = true;
   }

@@ -1,65 +1,76 @@
 import { Rectangle, Texture, type TextureSource } from 'pixi.js';
 
-/** The text beside a sheet's picture: where each frame stands on it. */
+/** The JSON file of a sprite sheet: the places of its frames in the sheet's picture. */
 export interface SheetFile {
   frames: Record<string, SheetFrame>;
-  meta?: { image?: string; interval?: number };
+  meta?: {
+    /** File name of the picture. */
+    image?: string;
+    /** Milliseconds per frame. */
+    interval?: number;
+  };
 }
 
+/** One frame. Its empty borders were cut off when the sheet was made. */
 interface SheetFrame {
+  /** Place in the sheet's picture. */
   frame: { x: number; y: number; w: number; h: number };
+  /** Place within the frame's original picture. */
   spriteSourceSize?: { x: number; y: number; w: number; h: number };
+  /** Size of the original picture. */
   sourceSize?: { w: number; h: number };
 }
 
+/** Milliseconds per frame for sheets that name none. */
 export const DEFAULT_INTERVAL = 120;
 
 /**
- * A loaded sheet: its frames as textures that keep their place on the untrimmed picture. It counts the movies
- * that show it, so that one that is destroyed goes only when the last of them lets go.
+ * A loaded sprite sheet with a texture for each frame. It counts the movies that show it. If it is destroyed while it is
+ * shown, its memory is freed when the last movie releases it.
  */
 export class Sheet {
   readonly textures: Texture[];
   readonly interval: number;
   private users = 0;
-  private isOver = false;
+  private isDestroyed = false;
 
   constructor(
     readonly file: SheetFile,
     readonly source: TextureSource,
   ) {
     this.interval = file.meta?.interval || DEFAULT_INTERVAL;
-    this.textures = frameKeys(file).map((key) => frameTexture(file.frames[key], source));
+    this.textures = frameKeys(file).map((key) => makeTexture(file.frames[key], source));
   }
 
+  /** Whether any movie shows the sheet. */
   get isShown(): boolean {
     return this.users > 0;
   }
 
-  hold(): void {
+  addUser(): void {
     this.users++;
   }
 
-  letGo(): void {
+  removeUser(): void {
     this.users--;
-    if (this.isOver) this.destroy();
+    if (this.isDestroyed) this.destroy();
   }
 
   destroy(): void {
-    this.isOver = true;
+    this.isDestroyed = true;
     if (this.users > 0) return;
     for (const texture of this.textures) texture.destroy();
-    // A batch that the renderer keeps may still bind the source: it gives up its memory, but stays whole.
+    // The renderer may still refer to the source, so its memory is freed, but it isn't destroyed.
     this.source.unload();
   }
 }
 
-/** Frames play in the order of their numbers, whatever the order in the file. */
+/** Names of the frames, sorted by the numbers in them: "2" comes before "10". */
 function frameKeys(file: SheetFile): string[] {
   return Object.keys(file.frames).sort((a, b) => a.localeCompare(b, 'en', { numeric: true }));
 }
 
-function frameTexture(entry: SheetFrame, source: TextureSource): Texture {
+function makeTexture(entry: SheetFrame, source: TextureSource): Texture {
   const { frame, spriteSourceSize: place, sourceSize: size } = entry;
   return new Texture({
     source,

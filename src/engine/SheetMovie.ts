@@ -1,135 +1,134 @@
 import { Sprite, Texture } from 'pixi.js';
 import { Clock, FrameOrder } from './Clock';
-import { guarded } from './guarded';
 import { Loader } from './Loader';
+import { runSafely } from './runSafely';
 import { DEFAULT_INTERVAL, type Sheet } from './Sheet';
 
-/** When a movie shows its next frame. Small, because all of them are looked at every frame. */
-interface Beat {
+/** When a movie shows its next frame. A small object of its own, because all of them are checked every frame. */
+interface Schedule {
   readonly movie: SheetMovie;
+  /** Compared with `time`. */
   due: number;
 }
 
-/** Fractions of a frame add up: this much early is in time. */
-const SLACK_MS = 0.001;
+/** Sums of fractions aren't exact: a frame that is due within this time is shown now. */
+const TOLERANCE_MS = 0.001;
 
-/** All movies that play now, and the milliseconds they have been moved on. */
-const playing = new Set<Beat>();
+/** The schedules of all movies that play now. */
+const playing = new Set<Schedule>();
+/** Milliseconds that movies have played since the client started. */
 let time = 0;
 
 function advanceAll(delta: number): void {
   time += delta;
-  for (const beat of playing) if (beat.due <= time + SLACK_MS) beat.movie.showNext();
+  for (const schedule of playing) if (schedule.due <= time + TOLERANCE_MS) schedule.movie.showNext();
 }
 
 Clock.onFrame(playing, advanceAll, FrameOrder.movies);
 
-/**
- * Plays the frames of a sheet. Raises 'complete' at the end of every pass, looping or not.
- */
+/** Plays the frames of a sprite sheet. Raises 'complete' after each pass, also when it starts again. */
 export class SheetMovie extends Sprite {
   private sheet: Sheet | null = null;
   private frames: readonly Texture[] = [];
   private frameIndex = 0;
   private frameMs = DEFAULT_INTERVAL;
-  private readonly beat: Beat = { movie: this, due: 0 };
-  /** What is left of the frame that a stopped movie shows. */
-  private left = DEFAULT_INTERVAL;
+  private readonly schedule: Schedule = { movie: this, due: 0 };
+  /** How much longer the current frame shows when a stopped movie resumes. */
+  private remainingMs = DEFAULT_INTERVAL;
   private looping = true;
-  /** Address of the sheet that is wanted; an older one that arrives late is ignored. */
-  private wanted = '';
+  /** Address of the sheet that was requested last. Older ones that arrive late are ignored. */
+  private wantedUrl = '';
 
   constructor() {
     super(Texture.EMPTY);
   }
 
-  /** Milliseconds a frame shows; may change while playing. */
+  /** Milliseconds per frame. It may change while the movie plays. */
   get interval(): number {
     return this.frameMs;
   }
 
   set interval(value: number) {
-    const wanted = Math.max(value, 1);
-    this.beat.due += wanted - this.frameMs;
-    this.left += wanted - this.frameMs;
-    this.frameMs = wanted;
+    const interval = Math.max(value, 1);
+    this.schedule.due += interval - this.frameMs;
+    this.remainingMs += interval - this.frameMs;
+    this.frameMs = interval;
   }
 
+  /** Number of the current frame, from 0. */
   get index(): number {
     return this.frameIndex;
   }
 
+  /** Number of frames; 0 without a sheet. */
   get count(): number {
     return this.frames.length;
   }
 
   get playing(): boolean {
-    return playing.has(this.beat);
+    return playing.has(this.schedule);
   }
 
-  /** The texture of the frame that shows. */
+  /** Texture of the current frame. */
   get frame(): Texture | undefined {
     return this.frames[this.frameIndex];
   }
 
   /**
-   * Takes the frames of a sheet, within the same call when it is there already. `done` hears of a failure
-   * too, so that whoever waits goes on; it doesn't run when another sheet was asked for meanwhile.
+   * Loads a sheet and shows it; within the call if it was loaded before. `done` runs after a failure, too, but not if
+   * another sheet was requested meanwhile.
    */
   loadSheet(url: string, done?: (ok: boolean) => void): void {
-    this.wanted = url;
-    Loader.load(
-      url,
-      (ok) => {
-        if (this.wanted !== url || this.destroyed) return;
-        const sheet = ok ? Loader.get<Sheet>(url) : undefined;
-        if (sheet) this.setSheet(sheet);
-        done?.(sheet !== undefined);
-      },
-      undefined,
-      'sheet',
-    );
+    this.wantedUrl = url;
+    const onLoaded = (ok: boolean) => {
+      if (this.wantedUrl !== url || this.destroyed) return;
+      const sheet = ok ? Loader.get<Sheet>(url) : undefined;
+      if (sheet) this.setSheet(sheet);
+      done?.(sheet !== undefined);
+    };
+    Loader.load(url, { type: 'sheet', done: onLoaded });
   }
 
+  /** Shows the first frame of a sheet. Raises 'sheet'. */
   setSheet(sheet: Sheet): void {
     const { sheet: before } = this;
-    sheet.hold();
+    sheet.addUser();
     this.sheet = sheet;
     this.frames = sheet.textures;
     this.interval = sheet.interval;
     this.show(0);
-    before?.letGo();
+    before?.removeUser();
     this.raise('sheet');
   }
 
   play(start = 0, loop = true): void {
     this.looping = loop;
     this.show(start);
-    this.beat.due = time + this.frameMs;
-    if (this.frames.length > 0) playing.add(this.beat);
+    this.schedule.due = time + this.frameMs;
+    if (this.frames.length > 0) playing.add(this.schedule);
   }
 
-  /** Goes on from the frame that shows. */
+  /** Continues a stopped movie at the current frame. */
   resume(loop = this.looping): void {
     this.looping = loop;
     if (this.playing || this.frames.length === 0) return;
-    this.beat.due = time + this.left;
-    playing.add(this.beat);
+    this.schedule.due = time + this.remainingMs;
+    playing.add(this.schedule);
   }
 
   stop(): void {
-    if (playing.delete(this.beat)) this.left = this.beat.due - time;
+    if (playing.delete(this.schedule)) this.remainingMs = this.schedule.due - time;
   }
 
-  /** Goes on in step with another movie: at the same moment of the same frame. */
-  join(leader: SheetMovie): void {
+  /** Continues in step with another movie: both change their frames at the same moments. */
+  syncWith(leader: SheetMovie): void {
     this.looping = leader.looping;
     this.interval = leader.interval;
-    this.beat.due = leader.beat.due;
-    this.left = leader.left;
+    this.schedule.due = leader.schedule.due;
+    this.remainingMs = leader.remainingMs;
     this.show(leader.frameIndex);
-    if (leader.playing && this.frames.length > 0) playing.add(this.beat);
-    else playing.delete(this.beat);
+    if (leader.playing && this.frames.length > 0) playing.add(this.schedule);
+    else playing.delete(this.schedule);
   }
 
   gotoAndStop(index: number): void {
@@ -137,41 +136,42 @@ export class SheetMovie extends Sprite {
     this.show(index);
   }
 
-  /** Shows nothing and forgets what it waited for. */
+  /** Releases the sheet and shows nothing. A sheet that is still loading won't be shown. */
   clear(): void {
     this.stop();
     this.frames = [];
     this.frameIndex = 0;
-    this.wanted = '';
+    this.wantedUrl = '';
     this.texture = Texture.EMPTY;
-    this.sheet?.letGo();
+    this.sheet?.removeUser();
     this.sheet = null;
   }
 
-  /** Moves this movie on by itself. */
+  /** Moves only this movie forward, by a number of milliseconds. */
   advance(delta: number): void {
-    this.beat.due -= delta;
-    if (this.beat.due <= time + SLACK_MS) this.showNext();
+    this.schedule.due -= delta;
+    if (this.schedule.due <= time + TOLERANCE_MS) this.showNext();
   }
 
-  /** Shows the frame that is due; one that comes late passes over those between. */
+  /** Shows the frame that is due now. Frames whose time has already passed are skipped. */
   showNext(): void {
-    const steps = Math.floor((time - this.beat.due + SLACK_MS) / this.frameMs) + 1;
-    this.beat.due += steps * this.frameMs;
+    const steps = Math.floor((time - this.schedule.due + TOLERANCE_MS) / this.frameMs) + 1;
+    this.schedule.due += steps * this.frameMs;
     const next = this.frameIndex + steps;
     if (next < this.frames.length) {
       this.show(next);
       return;
     }
-    if (this.looping) this.show(next % this.frames.length);
-    else {
+    if (this.looping) {
+      this.show(next % this.frames.length);
+    } else {
       this.stop();
       this.show(this.frames.length - 1);
     }
-    if (this.hasListener('complete')) guarded(() => this.raise('complete'));
+    if (this.hasListener('complete')) runSafely(() => this.raise('complete'));
   }
 
-  /** A frame lies somewhere on a large canvas: only its own box counts. */
+  /** Tests the visible part of the frame, without the empty borders of its original picture. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     const { x, y } = this.fromStage(stageX, stageY);
     const { minX, maxX, minY, maxY } = this.visualBounds;
@@ -183,6 +183,7 @@ export class SheetMovie extends Sprite {
     super.destroy();
   }
 
+  /** Shows a frame. Numbers beyond the first or last frame mean that frame. */
   private show(index: number): void {
     const last = Math.max(this.frames.length - 1, 0);
     this.frameIndex = Math.min(Math.max(Math.trunc(index), 0), last);

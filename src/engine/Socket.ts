@@ -2,17 +2,15 @@ type SocketMaker = (address: string) => WebSocket;
 
 let makeSocket: SocketMaker = (address) => new WebSocket(address);
 
-/** Tests under Node bring a socket class of their own. */
+/** Replaces the browser's sockets, for tests under Node. */
 export function setSocketMaker(maker: SocketMaker): void {
   makeSocket = maker;
 }
 
-/**
- * One connection at a time for binary messages. Once closed or replaced, a connection's late events
- * count no more.
- */
+/** A connection for binary messages. A new connection replaces the old one, whose late events are ignored. */
 export class Socket {
   onOpen: () => void = () => {};
+  /** The server or the network has closed the connection. */
   onClose: () => void = () => {};
   onError: () => void = () => {};
   onMessage: (data: ArrayBuffer) => void = () => {};
@@ -36,19 +34,19 @@ export class Socket {
     }
     socket.binaryType = 'arraybuffer';
     this.socket = socket;
-    const current = (run: () => void) => () => {
+    const ifCurrent = (run: () => void) => () => {
       if (this.socket === socket) run();
     };
-    socket.onopen = current(() => {
+    socket.onopen = ifCurrent(() => {
       this.open = true;
       this.onOpen();
     });
-    socket.onerror = current(() => {
-      this.drop();
+    socket.onerror = ifCurrent(() => {
+      this.forget();
       this.onError();
     });
-    socket.onclose = current(() => {
-      this.drop();
+    socket.onclose = ifCurrent(() => {
+      this.forget();
       this.onClose();
     });
     socket.onmessage = ({ data }: MessageEvent) => {
@@ -56,20 +54,21 @@ export class Socket {
     };
   }
 
+  /** Returns false when there is no connection. */
   send(bytes: Uint8Array): boolean {
     if (!this.open) return false;
     this.socket?.send(bytes as Uint8Array<ArrayBuffer>);
     return true;
   }
 
-  /** Closes without a close event: whoever closes knows. */
+  /** Closes the connection, without calling `onClose`. */
   close(): void {
     const { socket } = this;
-    this.drop();
+    this.forget();
     socket?.close();
   }
 
-  private drop(): void {
+  private forget(): void {
     this.socket = null;
     this.open = false;
   }

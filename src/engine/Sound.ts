@@ -2,46 +2,50 @@ import { Loader } from './Loader';
 
 interface Playing {
   element: HTMLAudioElement;
-  /** Passes left; endless below 0. */
+  /** How many times the sound still plays, this one included; `ENDLESS` until it is stopped. */
   left: number;
 }
 
-/** Phones refuse to play after some forty elements. */
-const MOST_ELEMENTS = 30;
+const ENDLESS = -1;
 
-/** Plays sounds by address. Browsers allow the first only after the player has clicked or typed. */
+/** Phones refuse to play sounds after about forty audio elements. */
+const MAX_ELEMENTS = 30;
+
+/** Plays sounds by address. Browsers allow no sound before the player's first click or key press. */
 class SoundService {
   private volumeValue = 1;
   private readonly playing = new Map<string, Playing>();
-  /** One for each address, the one asked for last at the end. */
+  /** The audio element of each address. The one that was used last is at the end. */
   private readonly elements = new Map<string, HTMLAudioElement>();
+  /** Whether sounds wait for the player's first click or key press. */
   private waiting = false;
 
   get volume(): number {
     return this.volumeValue;
   }
 
-  /** 0 to 1. Phones with one loudness for all know only on and off: at 0 nothing plays. */
+  /** From 0 to 1. At 0 all sounds stop: some phones ignore the volume of a page and would go on playing them. */
   set volume(value: number) {
     const wasSilent = this.isSilent;
     this.volumeValue = Math.min(Math.max(value, 0), 1);
     for (const [url, entry] of [...this.playing]) {
       entry.element.volume = this.volumeValue;
-      if (this.isSilent) this.hush(url, entry);
-      else if (wasSilent) this.begin(entry);
+      if (this.isSilent) this.silence(url, entry);
+      else if (wasSilent) this.start(entry);
     }
   }
 
-  /** Plays that many times; 0 goes on until stopped, and isn't begun anew by who asks again. */
+  /** Plays a sound `loops` times; 0 for endless. An endless sound that already plays goes on. */
   play(url: string, loops = 1): void {
     if (typeof Audio === 'undefined') return;
     const playing = this.playing.get(url);
-    if (loops === 0 && playing && playing.left < 0) return;
-    const entry: Playing = { element: this.elementOf(url), left: loops === 0 ? -1 : loops };
+    const isEndless = loops === 0;
+    if (isEndless && playing && playing.left < 0) return;
+    const entry: Playing = { element: this.elementOf(url), left: isEndless ? ENDLESS : loops };
     entry.element.volume = this.volumeValue;
     this.playing.set(url, entry);
-    if (this.isSilent) this.hush(url, entry);
-    else this.begin(entry);
+    if (this.isSilent) this.silence(url, entry);
+    else this.start(entry);
   }
 
   stop(url: string): void {
@@ -53,7 +57,7 @@ class SoundService {
     for (const url of [...this.playing.keys()]) this.stop(url);
   }
 
-  /** Stops a sound and forgets it. */
+  /** Stops a sound and frees its memory. */
   release(url: string): void {
     this.stop(url);
     this.elements.get(url)?.removeAttribute('src');
@@ -64,41 +68,45 @@ class SoundService {
     return this.volumeValue === 0;
   }
 
-  /** What goes on until it is stopped waits for the sound to be switched on; all else is over. */
-  private hush(url: string, { element, left }: Playing): void {
+  /** Pauses an endless sound until the volume is turned up again. Other sounds end. */
+  private silence(url: string, { element, left }: Playing): void {
     if (left < 0) element.pause();
     else this.stop(url);
   }
 
   private elementOf(url: string): HTMLAudioElement {
     const element = this.elements.get(url) ?? this.makeElement(url);
+    // Moves the element to the end of the map.
     this.elements.delete(url);
     this.elements.set(url, element);
     return element;
   }
 
-  /** In the place of the one that was heard longest ago, when there are many. */
+  /** Makes an audio element. If there are too many, the one that was used least recently is released. */
   private makeElement(url: string): HTMLAudioElement {
-    const oldest = [...this.elements.keys()].find((one) => !this.playing.has(one));
-    if (this.elements.size >= MOST_ELEMENTS && oldest !== undefined) this.release(oldest);
+    const oldest = [...this.elements.keys()].find((other) => !this.playing.has(other));
+    if (this.elements.size >= MAX_ELEMENTS && oldest !== undefined) this.release(oldest);
     const element = new Audio(Loader.resolve(url));
-    element.addEventListener('ended', () => {
-      const entry = this.playing.get(url);
-      if (!entry) return;
-      if (entry.left > 0) entry.left--;
-      if (entry.left === 0) this.stop(url);
-      else this.begin(entry);
-    });
+    element.addEventListener('ended', () => this.onEnded(url));
     element.addEventListener('error', () => this.release(url));
     return element;
   }
 
-  private begin(entry: Playing): void {
-    entry.element.currentTime = 0;
-    entry.element.play().catch(() => this.waitForGesture());
+  private onEnded(url: string): void {
+    const entry = this.playing.get(url);
+    if (!entry) return;
+    if (entry.left > 0) entry.left--;
+    if (entry.left === 0) this.stop(url);
+    else this.start(entry);
   }
 
-  private waitForGesture(): void {
+  private start(entry: Playing): void {
+    entry.element.currentTime = 0;
+    entry.element.play().catch(() => this.waitForPlayer());
+  }
+
+  /** The browser has refused a sound: all sounds start at the player's first click or key press. */
+  private waitForPlayer(): void {
     if (this.waiting) return;
     this.waiting = true;
     const retry = () => {

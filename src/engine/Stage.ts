@@ -1,4 +1,4 @@
-// What is drawn beyond plain pictures: shapes, nine-part and repeated pictures, filters.
+// Parts of the renderer that draw more than plain pictures: shapes, nine-part and repeated pictures, filters.
 import 'pixi.js/graphics';
 import 'pixi.js/sprite-nine-slice';
 import 'pixi.js/sprite-tiling';
@@ -9,36 +9,38 @@ import { stageRoot } from './DisplayNode';
 import { Host } from './Host';
 import { Pointer } from './Pointer';
 
-/** A key press as features hear it on `Stage.root`: 'keydown' and 'keyup'. */
+/** Passed to listeners of 'keydown' and 'keyup' on `Stage.root`. */
 export class KeyInfo {
   constructor(
     readonly keyCode: number,
     readonly key: string,
-    readonly ctrl = false,
-    readonly shift = false,
-    readonly alt = false,
-    readonly meta = false,
-    private readonly source?: KeyboardEvent,
+    private readonly event?: KeyboardEvent,
   ) {}
 
+  /** Whether the Command or Windows key is held. */
+  get meta(): boolean {
+    return this.event?.metaKey ?? false;
+  }
+
+  /** Keeps the browser from handling the key itself. */
   preventDefault(): void {
-    this.source?.preventDefault();
+    this.event?.preventDefault();
   }
 }
 
-/** Which bit of a pointer event's `buttons` stands for a button. */
+/** The bit of each mouse button in a pointer event's `buttons`, by the number of the button. */
 const BUTTON_BITS = [1, 4, 2, 8, 16];
-/** How far a wheel turns by a pixel, a line or a page, as browsers count; a mouse's notch is one. */
-const WHEEL_UNITS = [1 / 100, 1 / 3, 3];
-/** How seldom a hidden page is drawn. Not never: until then the renderer keeps a note of all that came and went. */
-const HIDDEN_MS = 10_000;
-/** How many pixels of the page a finger trembles. */
-const TREMBLE = 10;
+/** Notches of the wheel per unit of `deltaY`, by the event's `deltaMode`: pixels, lines, pages. */
+const NOTCHES_PER_UNIT = [1 / 100, 1 / 3, 3];
+/** How often a hidden page is drawn. Without any drawing, the renderer would keep all nodes that have come and gone. */
+const HIDDEN_FRAME_MS = 10_000;
+/** How many pixels of the page a finger may move during a click. */
+const TOUCH_TOLERANCE = 10;
 
 /**
- * The picture the player sees: 1280 × 720 design pixels, stretched on one side to the shape of the screen
- * and scaled to fill it. Its root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur' and
- * 'typing', when a field takes the keyboard.
+ * The picture that the player sees. Its size is 1280 × 720 design pixels; one side grows to match the shape of the
+ * screen. The root node raises 'resize', 'visibility', 'keydown', 'keyup', 'blur', and 'typing' when the player begins
+ * to type into a field.
  */
 class StageService {
   readonly root = stageRoot;
@@ -46,16 +48,16 @@ class StageService {
   designHeight = 720;
   width = 1280;
   height = 720;
-  /** The page is in the background. */
+  /** Whether the page is in the background. */
   hidden = false;
 
   private renderer: WebGLRenderer | null = null;
   private canvas: HTMLCanvasElement | null = null;
-  /** Screen pixels a design pixel covers. */
+  /** Pixels of the page per design pixel. */
   private zoom = 1;
   private drawnAt = 0;
 
-  /** Drawn pixels a design pixel has; texts are drawn as finely. */
+  /** Pixels of the screen per design pixel. Texts are drawn at this resolution. */
   get resolution(): number {
     return this.renderer?.resolution ?? 1;
   }
@@ -68,13 +70,13 @@ class StageService {
     return Pointer.y;
   }
 
-  /** Fixes the size instead of following the screen's shape: one design pixel is one pixel of the page. */
-  pinTo(width: number, height: number): void {
+  /** Replaces the design size. */
+  setDesignSize(width: number, height: number): void {
     this.designWidth = width;
     this.designHeight = height;
   }
 
-  /** Fits the stage to the screen's shape: the design size is always seen whole. */
+  /** Computes the stage's size from the shape of the screen, so that the whole design area stays visible. */
   fit(screenWidth: number, screenHeight: number): void {
     if (screenWidth <= 0 || screenHeight <= 0) return;
     if (screenWidth / screenHeight < this.designWidth / this.designHeight) {
@@ -87,7 +89,7 @@ class StageService {
     this.zoom = screenWidth / this.width;
   }
 
-  /** Starts drawing into the canvas; without one everything works but nothing is drawn. */
+  /** Starts to draw into a canvas. Without a canvas everything works, but nothing is drawn. */
   async start(canvas: HTMLCanvasElement | null): Promise<void> {
     if (!canvas) return;
     this.canvas = canvas;
@@ -102,111 +104,124 @@ class StageService {
       backgroundColor: 0x0b0a09,
       skipExtensionImports: true,
     });
-    // What was built before has the design size; and the page may have changed its own meanwhile.
+    // Nodes that were built before now learn the stage's size. The page may also have changed its size meanwhile.
     this.resize(innerWidth, innerHeight);
     Clock.onFrame(this, this.render, FrameOrder.render);
-    this.hearPage(canvas);
+    this.listenToPointer(canvas);
+    this.listenToPage();
+    this.listenToKeys();
     Clock.start();
   }
 
-  /** Takes a new screen size and tells everybody who listens for 'resize'. */
+  /** Fits the stage to a new screen size and raises 'resize'. */
   resize(screenWidth: number, screenHeight: number): void {
     this.fit(screenWidth, screenHeight);
     this.renderer?.resize(this.width, this.height, this.zoom * devicePixelRatio);
-    this.placeCanvas();
+    this.resizeCanvas();
     this.root.raise('resize');
   }
 
   render(): void {
-    if (this.hidden && Clock.now - this.drawnAt < HIDDEN_MS) return;
+    if (this.hidden && Clock.now - this.drawnAt < HIDDEN_FRAME_MS) return;
     this.drawnAt = Clock.now;
     this.renderer?.render({ container: this.root });
   }
 
-  /** Place and size of a stage rectangle on the page, for what the page itself draws (text inputs). */
+  /** Converts a point of the stage to pixels of the page, for elements of the page that lie above the stage. */
   toPage(x: number, y: number): { x: number; y: number; zoom: number } {
     return { x: x * this.zoom, y: y * this.zoom, zoom: this.zoom };
   }
 
-  private placeCanvas(): void {
+  private resizeCanvas(): void {
     if (!this.canvas) return;
     this.canvas.style.width = `${this.width * this.zoom}px`;
     this.canvas.style.height = `${this.height * this.zoom}px`;
   }
 
-  private hearPage(canvas: HTMLCanvasElement): void {
-    const at = (event: MouseEvent): [number, number] => {
-      if (event instanceof PointerEvent) {
-        Pointer.finger = event.pointerId;
-        Pointer.tremble = event.pointerType === 'mouse' ? 0 : TREMBLE / this.zoom;
-      }
-      Pointer.ctrl = event.ctrlKey;
-      Pointer.shift = event.shiftKey;
-      const frame = canvas.getBoundingClientRect();
-      return [(event.clientX - frame.left) / this.zoom, (event.clientY - frame.top) / this.zoom];
-    };
+  /** Tells `Pointer` which finger and which keys an event belongs to. Returns the event's place on the stage. */
+  private readPointer(canvas: HTMLCanvasElement, event: MouseEvent): [x: number, y: number] {
+    if (event instanceof PointerEvent) {
+      Pointer.finger = event.pointerId;
+      Pointer.touchTolerance = event.pointerType === 'mouse' ? 0 : TOUCH_TOLERANCE / this.zoom;
+    }
+    Pointer.ctrl = event.ctrlKey;
+    Pointer.shift = event.shiftKey;
+    const frame = canvas.getBoundingClientRect();
+    return [(event.clientX - frame.left) / this.zoom, (event.clientY - frame.top) / this.zoom];
+  }
+
+  private listenToPointer(canvas: HTMLCanvasElement): void {
+    const read = (event: MouseEvent) => this.readPointer(canvas, event);
     canvas.addEventListener('pointerdown', (event) => {
       canvas.setPointerCapture(event.pointerId);
-      // A finger has no hover: the node under it must be entered before it is pressed.
-      if (event.pointerType !== 'mouse') Pointer.move(...at(event));
-      Pointer.press(...at(event), event.button);
+      // A finger doesn't move before it presses, so the node under it hasn't heard 'over' yet.
+      if (event.pointerType !== 'mouse') Pointer.move(...read(event));
+      Pointer.press(...read(event), event.button);
     });
     canvas.addEventListener('pointermove', (event) => {
       const { button, buttons } = event;
-      Pointer.move(...at(event));
-      // While one button of a mouse is held, this is how the others are told.
+      Pointer.move(...read(event));
+      // While one mouse button is held, browsers report the other buttons by this event.
       if (button < 0) return;
-      if (buttons & BUTTON_BITS[button]) Pointer.press(...at(event), button);
-      else Pointer.release(...at(event), button);
+      if (buttons & BUTTON_BITS[button]) Pointer.press(...read(event), button);
+      else Pointer.release(...read(event), button);
     });
-    canvas.addEventListener('pointerup', (event) => Pointer.release(...at(event), event.button));
+    canvas.addEventListener('pointerup', (event) => Pointer.release(...read(event), event.button));
     canvas.addEventListener('pointercancel', (event) => {
-      at(event);
+      read(event);
       Pointer.cancel();
     });
     canvas.addEventListener('pointerleave', (event) => {
-      at(event);
+      read(event);
       Pointer.leave();
     });
     canvas.addEventListener('contextmenu', (event) => event.preventDefault());
     canvas.addEventListener('wheel', (event) => {
       event.preventDefault();
-      // The unit first: some browsers take who doesn't ask for it for one that counts in pixels.
-      const unit = WHEEL_UNITS[event.deltaMode];
-      Pointer.wheel(...at(event), event.deltaY * unit);
+      // Some browsers choose the unit of `deltaY` by whether `deltaMode` was read before it. So it is read first.
+      const notches = NOTCHES_PER_UNIT[event.deltaMode];
+      Pointer.wheel(...read(event), event.deltaY * notches);
     });
-    addEventListener('resize', () => this.followPage());
-    this.hearDensity();
+  }
+
+  private listenToPage(): void {
+    addEventListener('resize', () => this.onPageResize());
+    this.watchPixelRatio();
     addEventListener('blur', () => this.root.raise('blur'));
     document.addEventListener('visibilitychange', () => {
       this.hidden = document.hidden;
       this.root.raise('visibility');
     });
+  }
+
+  private listenToKeys(): void {
     for (const type of ['keydown', 'keyup'] as const) {
       addEventListener(type, (event) => {
-        const { keyCode, key, ctrlKey, shiftKey, altKey, metaKey } = event;
-        this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, metaKey, event));
+        this.root.raise(type, new KeyInfo(event.keyCode, event.key, event));
       });
     }
   }
 
-  /** A phone's keyboard may take its room from the page. The game keeps its size then, and shows what is typed. */
-  private followPage(): void {
+  /**
+   * A phone's keyboard may make the page lower. The stage keeps its size then, and the field that the player types into is
+   * scrolled into view.
+   */
+  private onPageResize(): void {
     const field = document.activeElement;
     const isTyping = Host.isTouch && field?.matches('input, textarea');
-    const isLower =
+    const isOnlyLower =
       innerWidth === Math.round(this.width * this.zoom) && innerHeight < this.height * this.zoom;
-    if (isTyping && isLower) field?.scrollIntoView({ block: 'nearest' });
+    if (isTyping && isOnlyLower) field?.scrollIntoView({ block: 'nearest' });
     else this.resize(innerWidth, innerHeight);
   }
 
-  /** A window that goes to a finer monitor keeps its size, and the page hears of no 'resize'. */
-  private hearDensity(): void {
-    const change = () => {
+  /** Adapts the resolution when the window moves to a monitor with finer pixels: the page raises no 'resize' then. */
+  private watchPixelRatio(): void {
+    const onChange = () => {
       this.resize(innerWidth, innerHeight);
-      this.hearDensity();
+      this.watchPixelRatio();
     };
-    matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', change, { once: true });
+    matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', onChange, { once: true });
   }
 }
 

@@ -1,33 +1,34 @@
 /**
- * Texts kept between runs. A full or forbidden store is said in the log and otherwise passes for one that
- * forgets at the end of the run.
+ * Keeps texts in the browser's storage. If that is full or forbidden, the texts are kept until the page is closed.
  */
 class StorageService {
+  /** Texts that the browser's storage didn't take. */
   private readonly memory = new Map<string, string>();
 
   get(key: string): string | null {
-    return this.memory.get(key) ?? this.use((store) => store.getItem(key)) ?? null;
+    return this.memory.get(key) ?? this.tryStorage((storage) => storage.getItem(key)) ?? null;
   }
 
   set(key: string, text: string): void {
     this.memory.set(key, text);
-    this.use((store) => {
-      store.setItem(key, text);
+    this.tryStorage((storage) => {
+      storage.setItem(key, text);
       this.memory.delete(key);
     });
   }
 
   remove(key: string): void {
     this.memory.delete(key);
-    this.use((store) => store.removeItem(key));
+    this.tryStorage((storage) => storage.removeItem(key));
   }
 
-  /** Where the page may keep nothing, even asking for the store fails; outside a page there is none. */
-  private use<T>(act: (store: globalThis.Storage) => T): T | undefined {
+  /** Calls `act` with the browser's storage. Returns nothing if there is no storage or if it fails. */
+  private tryStorage<T>(act: (storage: globalThis.Storage) => T): T | undefined {
     try {
+      // Where storage is forbidden, even reading `localStorage` throws an error.
       return globalThis.localStorage && act(globalThis.localStorage);
     } catch (error) {
-      console.warn('the store can’t be used', error);
+      console.warn('the browser’s storage can’t be used', error);
       return undefined;
     }
   }

@@ -3,135 +3,102 @@ import { Stage } from './Stage';
 
 interface TextBridgeStyle {
   size: number;
-  /** Room between lines, beside that which the letters bring. */
+  /** Extra space between lines. */
   leading: number;
   color: string;
   font: string;
   align: 'left' | 'center' | 'right';
   multiline: boolean;
   password: boolean;
+  /** 0 for any length. */
   maxLength: number;
 }
 
 interface TextBridgeEvents {
+  /** The player has changed the text. */
   input(value: string): void;
   blur(): void;
+  /** The player has pressed Enter in a field of one line. */
   submit(): void;
 }
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** The key code of what belongs to an input method. Some browsers say so by nothing else. */
+/** Key code of the keys that are part of an input method. Some browsers mark these keys in no other way. */
 const COMPOSING = 229;
 
+/** Height of a line of text, as a multiple of its font size. */
+const LINE_HEIGHT = 1.3;
+
 /**
- * Typing, caret, selection and the system's input methods come from a field of the page that lies over the
- * stage while a text input has the focus. Outside a page there is none, and `type` stands for the player.
+ * Lets the player type. While a text input has the focus, an input field of the page lies over the stage, with the
+ * browser's caret, selection and input methods. Under Node there is no such field; tests call `type` instead.
  */
 class TextBridgeService {
   private field: Field | null = null;
   private events: TextBridgeEvents | null = null;
   private style: TextBridgeStyle | null = null;
-  private placed = '';
+  /** Position and size that the field has now, as text; empty before it is placed. */
+  private placement = '';
 
+  /** Whether the player is typing. */
   get active(): boolean {
     return this.events !== null;
   }
 
   /** Shows the field over a rectangle of the stage and gives it the focus. */
-  open(place: Rect, value: string, style: TextBridgeStyle, events: TextBridgeEvents): void {
+  open(area: Rect, value: string, style: TextBridgeStyle, events: TextBridgeEvents): void {
     this.close();
     this.events = events;
     this.style = style;
     Stage.root.raise('typing');
     if (typeof document === 'undefined') return;
-    const field = document.createElement(style.multiline ? 'textarea' : 'input') as Field;
-    if (style.password) field.setAttribute('type', 'password');
-    if (style.maxLength > 0) field.maxLength = style.maxLength;
-    field.value = value;
-    field.spellcheck = false;
-    field.autocomplete = 'off';
-    // "player1" and "Player1" are two accounts.
-    field.autocapitalize = 'off';
-    Object.assign(field.style, {
-      position: 'absolute',
-      color: style.color,
-      textAlign: style.align,
-      caretColor: style.color,
-      background: 'transparent',
-      border: '0',
-      padding: '0',
-      margin: '0',
-      outline: 'none',
-      resize: 'none',
-    });
-    let hasLooseLetters = false;
-    field.addEventListener('input', (event) => {
-      // Letters on their way to a Chinese word are no text yet, and must not be corrected.
-      hasLooseLetters = (event as InputEvent).isComposing;
-      if (!hasLooseLetters) this.events?.input(field.value);
-    });
-    const endWord = () => {
-      if (hasLooseLetters) this.events?.input(field.value);
-      hasLooseLetters = false;
-    };
-    field.addEventListener('compositionend', endWord);
-    field.addEventListener('blur', () => {
-      endWord();
-      this.close();
-    });
-    field.addEventListener('keydown', (event) => {
-      // What is typed is no command of the game.
-      event.stopPropagation();
-      const { key, keyCode, isComposing } = event as KeyboardEvent;
-      if (isComposing || keyCode === COMPOSING) return;
-      if (key === 'Enter' && !style.multiline) this.events?.submit();
-      if (key === 'Escape') this.close();
-    });
-    field.addEventListener('keyup', (event) => event.stopPropagation());
+    const field = makeField(value, style);
     this.field = field;
-    this.follow(place);
+    this.listenToField(field, style);
+    this.follow(area);
     const stage = document.querySelector<HTMLElement>('#stage');
     stage?.append(field);
-    // At once: phones show their keyboard only within the tap, and the next key may already be on its way.
+    // Phones show their keyboard only if the field gets the focus during the tap. Any later, the next key could be lost, too.
     field.focus();
     if (stage) keepFocus(stage);
     addEventListener('pointerdown', this.onPress, { capture: true });
   }
 
-  /** Keeps the field over its rectangle of the stage, wherever that goes and however large it is drawn. */
+  /** Keeps the field over its rectangle when that moves or the stage is resized. Runs every frame. */
   follow({ x: left, y: top, width, height }: Rect): void {
     const { field, style } = this;
     if (!field || !style) return;
     const { x, y, zoom } = Stage.toPage(left, top);
-    const placed = [x, y, width, height, zoom].join();
-    if (placed === this.placed) return;
-    this.placed = placed;
+    const placement = [x, y, width, height, zoom].join();
+    if (placement === this.placement) return;
+    this.placement = placement;
     Object.assign(field.style, {
       left: `${x}px`,
-      // The page puts half of the room above each line.
+      // The page puts half of the extra space above each line.
       top: `${y - (style.leading / 2) * zoom}px`,
       width: `${width * zoom}px`,
       height: `${height * zoom}px`,
-      font: `${style.size * zoom}px/${(style.size * 1.3 + style.leading) * zoom}px ${style.font}`,
+      font: `${style.size * zoom}px/${(style.size * LINE_HEIGHT + style.leading) * zoom}px ${style.font}`,
     });
   }
 
-  /** Puts another text into the field, as a handler may that corrects what was typed. */
+  /** Replaces the text in the field, for example when a handler has corrected what the player typed. */
   write(value: string): void {
     if (this.field && this.field.value !== value) this.field.value = value;
   }
 
-  /** Marks the whole text: the next key replaces it. */
+  /** Selects the whole text, so that the next key replaces it. */
   selectAll(): void {
     this.field?.select();
   }
 
-  /** What a player would do at the keyboard; for tests. */
+  /** Acts as if the player had typed this text; for tests. */
   type(value: string): void {
     this.events?.input(value);
   }
 
+  /** Acts as if the player had pressed Enter; for tests. */
   submit(): void {
     this.events?.submit();
   }
@@ -140,24 +107,82 @@ class TextBridgeService {
     const { events, field } = this;
     this.events = null;
     this.field = null;
-    this.placed = '';
+    this.placement = '';
     if (field) removeEventListener('pointerdown', this.onPress, { capture: true });
     field?.remove();
     events?.blur();
   }
 
-  /** What is pressed must find all that was typed. After a finger's tap the page itself would say so too late. */
+  private listenToField(field: Field, style: TextBridgeStyle): void {
+    /** Whether the player is composing a Chinese word. Its letters are no text yet and must not be corrected. */
+    let isComposing = false;
+    const endWord = () => {
+      if (isComposing) this.events?.input(field.value);
+      isComposing = false;
+    };
+    field.addEventListener('input', (event) => {
+      isComposing = (event as InputEvent).isComposing;
+      if (!isComposing) this.events?.input(field.value);
+    });
+    field.addEventListener('compositionend', endWord);
+    field.addEventListener('blur', () => {
+      endWord();
+      this.close();
+    });
+    field.addEventListener('keydown', (event) => this.onKeyDown(event as KeyboardEvent, style));
+    field.addEventListener('keyup', (event) => event.stopPropagation());
+  }
+
+  private onKeyDown(event: KeyboardEvent, { multiline }: TextBridgeStyle): void {
+    // Keys that the player types into the field are no commands of the game.
+    event.stopPropagation();
+    if (event.isComposing || event.keyCode === COMPOSING) return;
+    if (event.key === 'Enter' && !multiline) this.events?.submit();
+    if (event.key === 'Escape') this.close();
+  }
+
+  /**
+   * The player presses outside of the field. The field loses its focus now, so that the pressed button already finds the
+   * complete text. After a finger's tap the browser itself would remove the focus too late.
+   */
   private readonly onPress = ({ target }: Event): void => {
     if (target !== this.field) this.field?.blur();
   };
 }
 
-/** After a finger's tap the page presses a mouse at the same place, which would take the focus away again. */
+function makeField(value: string, style: TextBridgeStyle): Field {
+  const field = document.createElement(style.multiline ? 'textarea' : 'input') as Field;
+  if (style.password) field.setAttribute('type', 'password');
+  if (style.maxLength > 0) field.maxLength = style.maxLength;
+  field.value = value;
+  field.spellcheck = false;
+  field.autocomplete = 'off';
+  // Phones would write the first letter large, but "player1" and "Player1" are two accounts.
+  field.autocapitalize = 'off';
+  Object.assign(field.style, {
+    position: 'absolute',
+    color: style.color,
+    textAlign: style.align,
+    caretColor: style.color,
+    background: 'transparent',
+    border: '0',
+    padding: '0',
+    margin: '0',
+    outline: 'none',
+    resize: 'none',
+  });
+  return field;
+}
+
+/**
+ * After a finger's tap, browsers also report a mouse press at the same place. It would take the focus from the field again,
+ * so it is ignored until the next tap.
+ */
 function keepFocus(stage: HTMLElement): void {
-  const keep = (event: Event) => event.preventDefault();
-  stage.addEventListener('mousedown', keep);
-  const next = () => stage.removeEventListener('mousedown', keep);
-  stage.addEventListener('pointerdown', next, { capture: true, once: true });
+  const ignoreMouse = (event: Event) => event.preventDefault();
+  const stopIgnoring = () => stage.removeEventListener('mousedown', ignoreMouse);
+  stage.addEventListener('mousedown', ignoreMouse);
+  stage.addEventListener('pointerdown', stopIgnoring, { capture: true, once: true });
 }
 
 export const TextBridge = new TextBridgeService();

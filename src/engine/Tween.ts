@@ -1,5 +1,5 @@
 import { Clock, FrameOrder } from './Clock';
-import { guarded } from './guarded';
+import { runSafely } from './runSafely';
 
 const { sin, cos, PI } = Math;
 
@@ -11,9 +11,10 @@ function bounceOut(t: number): number {
   return n * (t - 2.625 / 2.75) ** 2 + 0.984375;
 }
 
+/** How far `backOut` shoots past the end value before it returns. */
 const BACK = 1.70158;
 
-/** How a value runs from its start (0) to its end (1). */
+/** Easing functions. Each maps the elapsed share of the time to the share of the way, both from 0 to 1. */
 export const Ease = {
   linear: (t: number) => t,
   sineIn: (t: number) => 1 - cos((t * PI) / 2),
@@ -32,29 +33,32 @@ export const Ease = {
 export type EaseName = keyof typeof Ease;
 
 interface TweenOptions {
+  /** `linear` if left out. */
   ease?: EaseName;
+  /** Milliseconds before the object starts to move. */
   delay?: number;
-  /** Beside those that run, instead of in place of them. */
-  join?: boolean;
-  /** x and y take whole numbers only. */
+  /** Sets x and y to whole numbers only. */
   wholePixels?: boolean;
+  /** Runs after every change. */
   onUpdate?: () => void;
   onEnd?: () => void;
 }
 
 type NumberKeys<T> = { [K in keyof T]: T[K] extends number ? K : never }[keyof T];
-type TweenTo<T> = { [K in NumberKeys<T>]?: number };
+type EndValues<T> = { [K in NumberKeys<T>]?: number };
 
-/** What `Tween.to` has begun; it is over when it has come to its end or was stopped. */
+/** A movement that `Tween.to` has started. */
 export interface Motion {
+  /** Whether the movement has ended or was stopped. */
   readonly over: boolean;
 }
 
 interface Run {
   target: Record<string, number>;
-  to: [key: string, from: number, by: number][];
-  /** End values until the delay is over; the start is read only then. */
   ends: Record<string, number>;
+  /** Start value and distance of each property. They are read when the delay is over; empty until then. */
+  changes: [key: string, start: number, distance: number][];
+  /** Milliseconds since the start; negative during the delay. */
   elapsed: number;
   duration: number;
   started: boolean;
@@ -62,40 +66,40 @@ interface Run {
   options: TweenOptions;
 }
 
-/** Moves numbers of any object over time. A newer tween of an object replaces the older. */
+/** Changes numeric properties of any object over time. */
 class TweenService {
-  private readonly runs = new Map<object, Run[]>();
+  private readonly runs = new Map<object, Run>();
 
   constructor() {
     Clock.onFrame(this, this.advance, FrameOrder.tweens);
   }
 
+  /** Moves properties of `target` to the values in `ends`. It replaces a movement of the same target that still runs. */
   to<T extends object>(
     target: T,
-    ends: TweenTo<T>,
+    ends: EndValues<T>,
     milliseconds: number,
     options: TweenOptions = {},
   ): Motion {
-    if (!options.join) this.kill(target);
+    this.kill(target);
     const run: Run = {
       target: target as Record<string, number>,
-      to: [],
       ends: ends as Record<string, number>,
+      changes: [],
       elapsed: -(options.delay ?? 0),
       duration: milliseconds,
       started: false,
       over: false,
       options,
     };
-    const others = this.runs.get(target);
-    if (others) others.push(run);
-    else this.runs.set(target, [run]);
+    this.runs.set(target, run);
     return run;
   }
 
-  /** Stops everything that moves the object; no end callback runs. */
+  /** Stops the movement of an object, without its `onEnd`. */
   kill(target: object): void {
-    for (const run of this.runs.get(target) ?? []) run.over = true;
+    const run = this.runs.get(target);
+    if (run) run.over = true;
     this.runs.delete(target);
   }
 
@@ -104,17 +108,14 @@ class TweenService {
   }
 
   private advance(delta: number): void {
-    for (const [target, list] of [...this.runs]) {
-      for (const run of [...list]) if (!run.over) this.tryToMove(run, delta);
-      // What an end callback started stands in a list of its own or behind those that are over.
-      const now = this.runs.get(target);
-      const left = now?.filter((run) => !run.over);
-      if (left?.length) this.runs.set(target, left);
-      else this.runs.delete(target);
+    for (const run of [...this.runs.values()]) {
+      if (!run.over) this.tryToMove(run, delta);
+      // A callback may have started another movement of the same target, which stays.
+      if (run.over && this.runs.get(run.target) === run) this.runs.delete(run.target);
     }
   }
 
-  /** What is destroyed or can't be moved comes to rest there, and holds up nobody else. */
+  /** An object that is destroyed or can't be changed stops moving. The other movements go on. */
   private tryToMove(run: Run, delta: number): void {
     try {
       if (run.target.destroyed) run.over = true;
@@ -128,22 +129,29 @@ class TweenService {
   private move(run: Run, delta: number): void {
     run.elapsed += delta;
     if (run.elapsed < 0) return;
-    if (!run.started) {
-      run.started = true;
-      run.to = Object.entries(run.ends).map(([key, end]) => [key, run.target[key], end - run.target[key]]);
+    if (!run.started) begin(run);
+    const { target, ends, duration } = run;
+    const { ease = 'linear', wholePixels, onUpdate, onEnd } = run.options;
+    const part = duration > 0 ? Math.min(run.elapsed / duration, 1) : 1;
+    const eased = Ease[ease](part);
+    for (const [key, start, distance] of run.changes) {
+      const value = part === 1 ? ends[key] : start + distance * eased;
+      const isPosition = key === 'x' || key === 'y';
+      target[key] = wholePixels && isPosition ? Math.trunc(value) : value;
     }
-    const part = run.duration > 0 ? Math.min(run.elapsed / run.duration, 1) : 1;
-    const eased = Ease[run.options.ease ?? 'linear'](part);
-    for (const [key, from, by] of run.to) {
-      const value = part === 1 ? run.ends[key] : from + by * eased;
-      run.target[key] = run.options.wholePixels && (key === 'x' || key === 'y') ? Math.trunc(value) : value;
-    }
-    const { onUpdate, onEnd } = run.options;
-    if (onUpdate) guarded(onUpdate);
+    if (onUpdate) runSafely(onUpdate);
+    // `onUpdate` may have stopped the movement.
     if (part < 1 || run.over) return;
     run.over = true;
-    if (onEnd) guarded(onEnd);
+    if (onEnd) runSafely(onEnd);
   }
+}
+
+/** Reads the start values when the delay is over. */
+function begin(run: Run): void {
+  const { target, ends } = run;
+  run.started = true;
+  run.changes = Object.entries(ends).map(([key, end]) => [key, target[key], end - target[key]]);
 }
 
 export const Tween = new TweenService();

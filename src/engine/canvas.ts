@@ -2,20 +2,20 @@ import { CanvasSource, DOMAdapter, Texture } from 'pixi.js';
 
 export type Context2D = CanvasRenderingContext2D;
 
-/** A canvas of the platform's own kind, in a page as under Node. */
+/** Makes a canvas, in a page as well as under Node. */
 export function makeCanvas(width: number, height: number): HTMLCanvasElement {
   return DOMAdapter.get().createCanvas(width, height) as HTMLCanvasElement;
 }
 
-let ruler: Context2D | undefined;
+let measuring: Context2D | undefined;
 
-/** The shared context that texts are measured with. */
+/** A shared context for measuring texts. Set its font before each use. */
 export function measureContext(): Context2D {
-  ruler ??= makeCanvas(8, 8).getContext('2d') as Context2D;
-  return ruler;
+  measuring ??= makeCanvas(8, 8).getContext('2d') as Context2D;
+  return measuring;
 }
 
-/** A texture of what is drawn on the canvas; `resolution` of its pixels make one design pixel. */
+/** Makes a texture from a canvas. `resolution` is the number of its pixels per design pixel. */
 export function canvasTexture(canvas: HTMLCanvasElement, resolution: number): Texture {
   return new Texture({ source: new CanvasSource({ resource: canvas, resolution }) });
 }

@@ -5,6 +5,7 @@ import {
   DisplayNode,
   Drawing,
   Loader,
+  LoadPriority,
   makeCanvas,
   Pointer,
   type PointerInfo,
@@ -15,7 +16,6 @@ import {
   setFetching,
   Texture,
   Tween,
-  Urgency,
 } from '.';
 import { fetchBytes } from './fetching';
 
@@ -250,12 +250,12 @@ test('a finger may tremble, a mouse may not', () => {
   let clicks = 0;
   node.listen('click', node, () => clicks++);
   for (const tremble of [0, 20]) {
-    Pointer.tremble = tremble;
+    Pointer.touchTolerance = tremble;
     Pointer.press(50, 50);
     Pointer.move(50, 65);
     Pointer.release(50, 65);
   }
-  Pointer.tremble = 0;
+  Pointer.touchTolerance = 0;
   expect(clicks).toBe(1);
 });
 
@@ -285,16 +285,8 @@ test('a picture that can’t be had comes to its place once the network is back,
   setFetching({ bytes: () => Promise.reject(new Error('none')), image });
   const shown = { tile: 0, old: 0 };
   let isWanted = true;
-  Loader.loadPicture(
-    'tile.png',
-    () => true,
-    () => shown.tile++,
-  );
-  Loader.loadPicture(
-    'old.png',
-    () => isWanted,
-    () => shown.old++,
-  );
+  Loader.loadPicture({ url: 'tile.png', isWanted: () => true, show: () => shown.tile++ });
+  Loader.loadPicture({ url: 'old.png', isWanted: () => isWanted, show: () => shown.old++ });
   await vi.advanceTimersByTimeAsync(10_000);
   expect(shown).toEqual({ tile: 0, old: 0 });
   isOnline = true;
@@ -357,15 +349,17 @@ test('the loader retries, answers kept resources at once and reports failures', 
   Loader.onError(failed, (url) => failed.push(url));
   const progress: number[] = [];
   const ok = await new Promise((done) =>
-    Loader.load(['a.json', 'bad.json'], done, (part) => progress.push(part)),
+    Loader.load(['a.json', 'bad.json'], { done, progress: (part) => progress.push(part) }),
   );
   expect(ok).toBe(false);
   expect(progress).toEqual([0.5, 1]);
   expect(failed).toEqual(['bad.json']);
   expect(Loader.get('a.json')).toEqual({ a: 1 });
   let same = false;
-  Loader.load('a.json', () => {
-    same = true;
+  Loader.load('a.json', {
+    done: () => {
+      same = true;
+    },
   });
   expect(same).toBe(true);
   Loader.offError(failed);
@@ -382,8 +376,8 @@ test('what the player waits for comes alone and first, then what was asked for l
   setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
   Loader.parallel = 2;
   for (const name of ['trees', 'people', 'birds', 'clouds']) Loader.load(name);
-  Loader.load('ground', undefined, undefined, 'bytes', Urgency.ground);
-  Loader.load('window', undefined, undefined, 'bytes', Urgency.awaited);
+  Loader.load('ground', { type: 'bytes', priority: LoadPriority.ground });
+  Loader.load('window', { type: 'bytes', priority: LoadPriority.awaited });
   for (const name of ['people', 'window']) Loader.load(name);
   const next = async () => {
     came.shift()?.();
@@ -400,7 +394,7 @@ test('what the player waits for comes alone and first, then what was asked for l
   for (let left = 0; left < 2; left++) await next();
   // Whoever waits no longer holds nobody up.
   Loader.parallel = 0;
-  Loader.load('map', undefined, undefined, 'bytes', Urgency.awaited);
+  Loader.load('map', { type: 'bytes', priority: LoadPriority.awaited });
   Loader.load('sun');
   Loader.parallel = 1;
   Loader.cancel('map');
@@ -438,7 +432,7 @@ test('a request that stands still is tried again, then fails; a slow one may tak
   vi.stubGlobal('fetch', send);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const ended: [string, boolean][] = [];
-  for (const url of ['5-whole.txt', '1-half.txt']) Loader.load(url, (ok) => ended.push([url, ok]));
+  for (const url of ['5-whole.txt', '1-half.txt']) Loader.load(url, { done: (ok) => ended.push([url, ok]) });
   await vi.advanceTimersByTimeAsync(100_000);
   expect(ended).toEqual([
     ['5-whole.txt', true],

@@ -1,59 +1,81 @@
-/** How bytes and pictures reach the loader: over the network in a page, from a folder in tests. */
+/** How files reach the loader: over the network in a page, from a folder in tests. */
 interface Fetching {
-  /** Whoever wants it fresh has the server asked whether what the browser keeps is still right. */
+  /** With `isFresh`, the browser asks the server whether its cached copy is still up to date. */
   bytes(address: string, isFresh?: boolean): Promise<ArrayBuffer>;
   image(address: string): Promise<ImageBitmap | HTMLCanvasElement>;
 }
 
-/** A request that brings nothing for so long is given up; the loader then tries again. */
+/** A request that receives no data for this long is aborted. The loader then tries again. */
 const STALLED_MS = 10_000;
 
-/** When anything last came: browsers let requests wait until the line has room for one more. */
+/** When any of the requests last received data. */
 let lastArrival = 0;
 
-/** Fetches and reads a file. However long it takes, something has to come all the while. */
+/** Aborts a request that receives no data for `STALLED_MS`. */
+class StallTimer {
+  private readonly request = new AbortController();
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private hasData = false;
+
+  constructor() {
+    this.restart(STALLED_MS);
+  }
+
+  get signal(): AbortSignal {
+    return this.request.signal;
+  }
+
+  /** The request has received data, so it gets the full time again. */
+  onData(): void {
+    this.hasData = true;
+    lastArrival = performance.now();
+    this.restart(STALLED_MS);
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+  }
+
+  private restart(milliseconds: number): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.onTimeout(), milliseconds);
+  }
+
+  private onTimeout(): void {
+    // Browsers run only a few requests at a time. One without any data may still wait for its turn, so it gets more time
+    // as long as other requests receive data.
+    const extraTime = this.hasData ? 0 : lastArrival + STALLED_MS - performance.now();
+    if (extraTime > 0) this.restart(extraTime);
+    else this.request.abort(new Error('no more data arrives'));
+  }
+}
+
+/** Fetches a file and reads it with `read`. A slow download may take any time, as long as data keeps arriving. */
 async function fetchFile<T>(
   address: string,
   read: (reply: Response) => Promise<T>,
   cache?: RequestCache,
 ): Promise<T> {
-  const request = new AbortController();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let hasBegun = false;
-  const wait = (milliseconds = STALLED_MS) => {
-    clearTimeout(timer);
-    timer = setTimeout(giveUp, milliseconds);
-  };
-  const giveUp = () => {
-    const left = hasBegun ? 0 : lastArrival + STALLED_MS - performance.now();
-    if (left > 0) wait(left);
-    else request.abort(new Error('nothing comes any more'));
-  };
-  const arrived = () => {
-    hasBegun = true;
-    lastArrival = performance.now();
-    wait();
-  };
-  wait();
+  const stallTimer = new StallTimer();
   try {
-    const reply = await fetch(address, { signal: request.signal, cache });
-    arrived();
+    const reply = await fetch(address, { signal: stallTimer.signal, cache });
+    stallTimer.onData();
     if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
-    // Many web servers answer with a page what they don't have.
-    if (reply.headers.get('content-type')?.startsWith('text/html')) throw new Error('a page came instead');
-    const watch = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-      transform(part, out) {
-        arrived();
-        out.enqueue(part);
+    // Many web servers send an HTML page in place of a file that doesn't exist.
+    if (reply.headers.get('content-type')?.startsWith('text/html')) throw new Error('the server sent a page');
+    const watchData = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(part, output) {
+        stallTimer.onData();
+        output.enqueue(part);
       },
     });
-    return await read(new Response(reply.body?.pipeThrough(watch), reply));
+    return await read(new Response(reply.body?.pipeThrough(watchData), reply));
   } finally {
-    clearTimeout(timer);
+    stallTimer.stop();
   }
 }
 
-/** The files that pictures were made of: a hundredth of their size. */
+/** The compressed file of each decoded picture. It takes about a hundredth of the picture's memory. */
 const files = new WeakMap<object, Blob>();
 
 const fromNetwork: Fetching = {
@@ -69,6 +91,7 @@ const fromNetwork: Fetching = {
 
 let current = fromNetwork;
 
+/** Replaces the network, for tests; null goes back to it. */
 export function setFetching(fetching: Fetching | null): void {
   current = fetching ?? fromNetwork;
 }
@@ -76,8 +99,11 @@ export function setFetching(fetching: Fetching | null): void {
 export const fetchBytes = (address: string, isFresh?: boolean) => current.bytes(address, isFresh);
 export const fetchImage = (address: string) => current.image(address);
 
-/** The same picture as one that the browser unpacks only when it is drawn; nothing where there is no file of it. */
-export async function packAgain(picture: object): Promise<HTMLImageElement | undefined> {
+/**
+ * Returns a copy of a fetched picture that takes little memory: the browser decodes it only when it is drawn. Returns
+ * nothing for pictures that didn't come from a file.
+ */
+export async function makeCompressedCopy(picture: object): Promise<HTMLImageElement | undefined> {
   const file = files.get(picture);
   if (!file) return undefined;
   const image = new Image();

@@ -1,21 +1,27 @@
 import { type ColorMatrix, ColorMatrixFilter, type Filter } from 'pixi.js';
 
-/** Red, green, blue and alpha rows, each four weights and an offset in 0–255 units. */
+/**
+ * Four rows, for red, green, blue and alpha. Each row has four factors, for the old red, green, blue and alpha, and a number
+ * from 0 to 255 that is added.
+ */
 export type MatrixRows = readonly number[];
 
-/** A filter that mixes the colours anew. Make it once and share it between nodes. */
+/** Makes a filter that computes new colours from the old ones. Nodes can share a filter. */
 export function colourMatrix(rows: MatrixRows): Filter {
   const filter = new ColorMatrixFilter({ resolution: 'inherit' });
-  filter.matrix = rows.map((value, i) => (i % 5 === 4 ? value / 255 : value)) as ColorMatrix;
+  const isOffset = (index: number) => index % 5 === 4;
+  filter.matrix = rows.map((value, i) => (isOffset(i) ? value / 255 : value)) as ColorMatrix;
   return filter;
 }
 
-const GREY = [0.3, 0.59, 0.11, 0, 0];
+/** The brightness of a colour. Used for red, green and blue, it makes grey. */
+const BRIGHTNESS = [0.3, 0.59, 0.11, 0, 0];
+const SAME_ALPHA = [0, 0, 0, 1, 0];
 
 let grey: Filter | undefined;
 
-/** The look of what can't be used now. */
+/** The filter that shows disabled things in grey. */
 export function greyFilter(): Filter {
-  grey ??= colourMatrix([...GREY, ...GREY, ...GREY, 0, 0, 0, 1, 0]);
+  grey ??= colourMatrix([...BRIGHTNESS, ...BRIGHTNESS, ...BRIGHTNESS, ...SAME_ALPHA]);
   return grey;
 }

@@ -1,9 +1,9 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { registerLetters } from './node-letters';
+import { registerFont } from './node-fonts';
 
 /**
- * Lets the engine run under Node: canvases measure and draw text there as in a page, so windows and
- * figures can be tested without a browser. Import it before anything of the engine.
+ * Lets the engine run under Node, where canvases measure and draw text as in a page. So windows and figures can be
+ * tested without a browser. Import this file before the rest of the engine.
  */
 globalThis.navigator ??= { userAgent: 'node', platform: '', maxTouchPoints: 0 } as Navigator;
 
@@ -13,6 +13,7 @@ DOMAdapter.set({
   createCanvas: (width = 1, height = 1) => createCanvas(width, height) as unknown as HTMLCanvasElement,
 });
 
-// The first family that texts name, and the last: no letter is left to what the system has.
-const { OWN_LETTERS } = await import('./letters');
-for (const family of ['SimHei', OWN_LETTERS]) registerLetters(family);
+// Texts ask for SimHei first and for the client's own font last. With both names registered, every machine draws texts
+// with the same letters.
+const { OWN_FONT } = await import('./fonts');
+for (const family of ['SimHei', OWN_FONT]) registerFont(family);

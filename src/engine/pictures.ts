@@ -1,14 +1,14 @@
 import { NineSliceSprite, type Texture, TilingSprite } from 'pixi.js';
-import { packAgain } from './fetching';
+import { makeCompressedCopy } from './fetching';
 
-/** A picture whose borders (left, top, right, bottom) keep their size when it is stretched. */
+/** A picture whose borders (left, top, right, bottom) keep their thickness when it is stretched. */
 export class NinePart extends NineSliceSprite {
   constructor(texture: Texture, [leftWidth, topHeight, rightWidth, bottomHeight]: readonly number[]) {
     super({ texture, leftWidth, topHeight, rightWidth, bottomHeight });
   }
 }
 
-/** A picture repeated over its whole size. */
+/** A picture that repeats over its whole size. */
 export class TiledSprite extends TilingSprite {
   constructor(texture: Texture) {
     super({ texture, width: texture.width, height: texture.height });
@@ -16,14 +16,15 @@ export class TiledSprite extends TilingSprite {
 }
 
 /**
- * Frees what a picture takes of memory while nobody looks at it. Should it be drawn after all, it comes back by itself,
- * a moment later than others.
+ * Frees most of the memory of a picture that isn't shown now. The picture can still be drawn later; it only takes a
+ * moment longer to appear.
  */
-export async function layAside({ source }: Texture): Promise<void> {
+export async function freeMemory({ source }: Texture): Promise<void> {
   source.unload();
   const picture = source.resource;
-  const packed = await packAgain(picture).catch(() => undefined);
-  if (!packed || source.resource !== picture) return;
-  source.resource = packed;
+  const compressed = await makeCompressedCopy(picture).catch(() => undefined);
+  // Another call may have replaced the picture meanwhile.
+  if (!compressed || source.resource !== picture) return;
+  source.resource = compressed;
   picture.close();
 }

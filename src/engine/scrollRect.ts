@@ -1,44 +1,54 @@
 import { Container, Graphics } from 'pixi.js';
 import type { Rect } from './DisplayNode';
 
-interface Clipped extends Container {
+interface ClippedNode extends Container {
   _clip?: { mask: Graphics; rect: Rect };
 }
 
 declare global {
   namespace PixiMixins {
     interface Container {
-      /** Shows only this part of the node, in the node's own units, and moves it to the node's place. */
+      /**
+       * The only part of the node that is drawn, in the node's own units. The upper left corner of this part stands where
+       * the node is placed. Null shows everything.
+       */
       scrollRect: Rect | null;
     }
   }
 }
 
+function removeClip(node: ClippedNode): void {
+  if (!node._clip) return;
+  node.mask = null;
+  node._clip.mask.destroy();
+  node._clip = undefined;
+  node.pivot.set(0, 0);
+}
+
+function addClip(node: ClippedNode, rect: Rect): { mask: Graphics; rect: Rect } {
+  // A square of one pixel that is scaled: a change of the rectangle needs no new drawing.
+  const mask = new Graphics().rect(0, 0, 1, 1).fill(0xffffff);
+  mask.touchable = false;
+  node._clip = { mask, rect };
+  node.addChild(mask);
+  node.mask = mask;
+  return node._clip;
+}
+
 Object.defineProperty(Container.prototype, 'scrollRect', {
   configurable: true,
-  get(this: Clipped): Rect | null {
+  get(this: ClippedNode): Rect | null {
     return this._clip ? { ...this._clip.rect } : null;
   },
-  set(this: Clipped, rect: Rect | null) {
+  set(this: ClippedNode, rect: Rect | null) {
     if (!rect) {
-      if (!this._clip) return;
-      this.mask = null;
-      this._clip.mask.destroy();
-      this._clip = undefined;
-      this.pivot.set(0, 0);
+      removeClip(this);
       return;
     }
-    if (!this._clip) {
-      const mask = new Graphics().rect(0, 0, 1, 1).fill(0xffffff);
-      mask.touchable = false;
-      this._clip = { mask, rect: { ...rect } };
-      this.addChild(mask);
-      this.mask = mask;
-    }
-    const { mask } = this._clip;
-    this._clip.rect = { ...rect };
-    mask.position.set(rect.x, rect.y);
-    mask.scale.set(rect.width, rect.height);
+    const clip = this._clip ?? addClip(this, rect);
+    clip.rect = { ...rect };
+    clip.mask.position.set(rect.x, rect.y);
+    clip.mask.scale.set(rect.width, rect.height);
     this.pivot.set(rect.x, rect.y);
   },
 });

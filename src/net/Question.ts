@@ -95,7 +95,7 @@ export class Question<Subject = unknown> {
   /** Sends a request, unless an answer must come first. @returns whether it went out. */
   send(subject: Subject, send: () => boolean, isTold = false): boolean {
     if (this.waits !== 'inTurn') {
-      Pointer.takeWhole();
+      Pointer.ignoreSecondClick();
       if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
         if (Pointer.click) notices.tip('请不要频繁点击');
         return false;

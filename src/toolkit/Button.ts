@@ -5,10 +5,11 @@ import { Label } from './Label';
 import { Packages } from './Packages';
 import type { BuildContext } from './UiObject';
 
+/** `check` buttons are switched on and off by clicks; `radio` buttons are only switched on. */
 type ButtonMode = 'common' | 'check' | 'radio';
 
-/** Pages of a button's controller `button`; the next one of the list stands in for one that is missing. */
-const LOOKS = {
+/** The page of the controller `button` for each state. If a layout doesn't have the first page, the next one is used. */
+const PAGES = {
   up: ['up'],
   over: ['over', 'up'],
   down: ['down', 'over', 'up'],
@@ -17,32 +18,36 @@ const LOOKS = {
   disabled: ['disabled', 'up'],
 } as const;
 
-/** Heard by whoever plays the click sounds. */
+/** Plays the sounds of clicked buttons. The client sets `play`. */
 export const clickSound: { play: (url: string) => void } = { play: () => {} };
 
 /**
- * Something to click. A check or radio button has its new state, and a tab's page is turned, before the
- * click handlers run; they may take it back.
+ * A button. When a check button, radio button or tab is clicked, it changes its state before the click handlers run. A
+ * handler can change the state back.
  */
 export class Button extends Label {
   mode: ButtonMode = 'common';
+  /** Title and icon while the button is selected; '' for the usual ones. */
   selectedTitle = '';
   selectedIcon = '';
+  /** Address of the sound of a click; '' for none. */
   sound = '';
-  /** How much smaller the button is while pressed; 1 for none. */
+  /** Scale while the button is pressed. */
   downScale = 1;
 
   private isSelected = false;
   private isOver = false;
   private isDown = false;
-  private isShrunk = false;
+  /** Whether `downScale` is applied now. */
+  private isScaled = false;
   private plainTitle = '';
   private plainIcon = '';
+  /** The page that the button selects; null for none. */
   private page: { controller: Controller; index: number } | null = null;
 
   constructor() {
     super();
-    for (const type of ['over', 'out', 'down', 'up'] as const) this.listen(type, this, this.onTouch);
+    for (const type of ['over', 'out', 'down', 'up'] as const) this.listen(type, this, this.onPointer);
   }
 
   override get title(): string {
@@ -51,7 +56,7 @@ export class Button extends Label {
 
   override set title(value: string) {
     this.plainTitle = value;
-    this.putTitle();
+    this.updateTitle();
   }
 
   override get icon(): string {
@@ -60,9 +65,10 @@ export class Button extends Label {
 
   override set icon(value: string) {
     this.plainIcon = value;
-    this.putIcon();
+    this.updateIcon();
   }
 
+  /** Whether a check or radio button is on. Setting it raises no 'change'. */
   get selected(): boolean {
     return this.isSelected;
   }
@@ -79,51 +85,55 @@ export class Button extends Label {
 
   override set enabled(value: boolean) {
     super.enabled = value;
-    if (!value) this.isOver = this.isDown = false;
-    this.showLook();
+    if (!value) {
+      this.isOver = false;
+      this.isDown = false;
+    }
+    this.updateState();
   }
 
-  /** Only looks selected, as the rows of a list do whatever their mode. */
+  /** Makes the button look selected, whatever its mode. Lists use it for their rows. */
   showSelected(value: boolean): void {
     if (this.isSelected === value) return;
     this.isSelected = value;
-    // What a window has put into the parts itself stays.
-    if (this.selectedTitle) this.putTitle();
-    if (this.selectedIcon) this.putIcon();
-    this.showLook();
+    // Without a title or icon of its own for this state, the button keeps what a window has set in its children directly.
+    if (this.selectedTitle) this.updateTitle();
+    if (this.selectedIcon) this.updateIcon();
+    this.updateState();
   }
 
-  /** Ties the button to a page of a controller: each follows the other. */
-  tieTo(controller: Controller, index: number): void {
+  /** Connects the button with a page: the button is selected when the page is, and the other way round. */
+  bindPage(controller: Controller, index: number): void {
     if (this.mode === 'common') this.mode = 'radio';
     this.page = { controller, index };
-    controller.follow(this);
+    controller.addFollower(this);
   }
 
   onPage(controller: Controller): void {
     if (controller === this.page?.controller) this.selected = controller.selectedIndex === this.page.index;
   }
 
-  /** Does what a click of the player does. */
+  /** Clicks the button by code, as if the player had clicked it. */
   click(): void {
     Pointer.clickNode(this);
   }
 
   override raise(type: string, event?: unknown): void {
-    if (type === 'click') this.takeClick();
+    // Before the listeners hear of the click.
+    if (type === 'click') this.onClicked();
     super.raise(type, event);
   }
 
-  override useAs(def: UseChild, context: BuildContext): void {
-    super.useAs(def, context);
+  override applyUse(def: UseChild, context: BuildContext): void {
+    super.applyUse(def, context);
     if (def.selectedTitle) this.selectedTitle = def.selectedTitle;
     if (def.selectedIcon) this.selectedIcon = def.selectedIcon;
     const controller = def.page && context.controller(def.page.controller);
-    if (controller && def.page) this.tieTo(controller, def.page.index);
+    if (controller && def.page) this.bindPage(controller, def.page.index);
     else if (def.checked) this.selected = true;
   }
 
-  protected override constructFrom(def: ComponentDef): void {
+  protected override applyKind(def: ComponentDef): void {
     if (def.button) {
       this.mode = def.button.mode;
       this.sound = def.button.sound ?? '';
@@ -132,48 +142,49 @@ export class Button extends Label {
     }
     this.plainTitle = this.titleObject?.text ?? '';
     this.plainIcon = this.iconObject?.icon ?? '';
-    this.showLook();
+    this.updateState();
   }
 
-  private takeClick(): void {
+  private onClicked(): void {
     if (this.sound) clickSound.play(this.sound);
-    if (this.mode === 'common' || (this.mode === 'radio' && this.isSelected)) return;
+    const canChange = this.mode === 'check' || (this.mode === 'radio' && !this.isSelected);
+    if (!canChange) return;
     this.selected = !this.isSelected;
     this.raise('change', this);
   }
 
-  private onTouch({ type }: PointerInfo): void {
-    // The pointer may leave a button that its click has taken away.
+  private onPointer({ type }: PointerInfo): void {
+    // 'out' also comes after the click has destroyed the button.
     if (this.destroyed) return;
     if (type === 'over') this.isOver = true;
-    else if (type === 'out') this.isOver = this.isDown = false;
-    else this.isDown = type === 'down';
-    this.showLook();
+    if (type === 'out') this.isOver = false;
+    if (type !== 'over') this.isDown = type === 'down';
+    this.updateState();
   }
 
-  private putTitle(): void {
+  private updateTitle(): void {
     const { titleObject } = this;
     if (titleObject) titleObject.text = (this.isSelected && this.selectedTitle) || this.plainTitle;
   }
 
-  private putIcon(): void {
+  private updateIcon(): void {
     const { iconObject } = this;
     if (iconObject) iconObject.icon = (this.isSelected && this.selectedIcon) || this.plainIcon;
   }
 
-  private showLook(): void {
-    if (this.downScale !== 1 && this.isShrunk !== this.isDown) {
-      const by = this.isDown ? this.downScale : 1 / this.downScale;
-      this.scale.set(this.scaleX * by, this.scaleY * by);
-      this.isShrunk = this.isDown;
+  private updateState(): void {
+    if (this.downScale !== 1 && this.isScaled !== this.isDown) {
+      const factor = this.isDown ? this.downScale : 1 / this.downScale;
+      this.scale.set(this.scaleX * factor, this.scaleY * factor);
+      this.isScaled = this.isDown;
     }
     const controller = this.getController('button');
     if (!controller) return;
-    const page = LOOKS[this.currentLook()].find((name) => controller.pages.includes(name));
+    const page = PAGES[this.state].find((name) => controller.pages.includes(name));
     if (page) controller.selectedPage = page;
   }
 
-  private currentLook(): keyof typeof LOOKS {
+  private get state(): keyof typeof PAGES {
     if (!this.enabled) return 'disabled';
     if (this.isSelected) return this.isOver ? 'selectedOver' : 'selected';
     if (this.isDown) return 'down';

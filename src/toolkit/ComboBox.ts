@@ -6,18 +6,21 @@ import { Packages } from './Packages';
 import type { BuildContext } from './UiObject';
 import { Root } from './window/Root';
 
-/** Most rows a drop-down list shows before it scrolls. */
-const MOST_ROWS = 10;
+/** A longer drop-down list scrolls. */
+const MAX_VISIBLE_ROWS = 10;
 
-/** A button that offers a choice in a drop-down list. Raises 'change' when the player chose. */
+/** A button that opens a drop-down list. Raises 'change' when the player chooses another row. */
 export class ComboBox extends Button {
-  /** What stands for each row in code. */
+  /** A value for each row, for use by code. */
   values: unknown[] = [];
   private rows: string[] = [];
   private index = -1;
-  private popup = '';
+  /** Address of the drop-down component. */
+  private dropDownUrl = '';
+  /** Built when the player first opens it. */
   private dropDown: Component | null = null;
 
+  /** The texts of the rows. */
   get items(): readonly string[] {
     return this.rows;
   }
@@ -27,6 +30,7 @@ export class ComboBox extends Button {
     this.selectedIndex = items.length > 0 ? Math.min(Math.max(this.index, 0), items.length - 1) : -1;
   }
 
+  /** Number of the chosen row; -1 for none. */
   get selectedIndex(): number {
     return this.index;
   }
@@ -40,8 +44,8 @@ export class ComboBox extends Button {
     return this.values[this.index];
   }
 
-  override useAs(def: UseChild, context: BuildContext): void {
-    super.useAs(def, context);
+  override applyUse(def: UseChild, context: BuildContext): void {
+    super.applyUse(def, context);
     if (def.items) this.items = def.items;
   }
 
@@ -50,34 +54,39 @@ export class ComboBox extends Button {
     super.dispose();
   }
 
-  protected override constructFrom(def: ComponentDef): void {
-    super.constructFrom(def);
-    this.popup = def.popup ?? '';
-    this.onClick(this, this.open);
+  protected override applyKind(def: ComponentDef): void {
+    super.applyKind(def);
+    this.dropDownUrl = def.popup ?? '';
+    this.onClick(this, this.toggle);
   }
 
-  private open(): void {
-    this.dropDown ??= Packages.create(this.popup) as Component | null;
+  /** Opens the drop-down list, or closes it if it is open. */
+  private toggle(): void {
+    this.dropDown ??= Packages.create(this.dropDownUrl) as Component | null;
     if (!this.dropDown) return;
     if (Root.isPopup(this.dropDown)) {
       Root.hidePopup(this.dropDown);
       return;
     }
-    const list = this.dropDown.child<List>('list');
+    this.fill(this.dropDown);
+    Root.showPopup(this.dropDown, this);
+  }
+
+  private fill(dropDown: Component): void {
+    const list = dropDown.child<List>('list');
     list.itemRenderer = (i, row) => {
       row.text = this.rows[i];
     };
     list.unlistenAll('clickItem').listen('clickItem', this, this.choose);
-    this.dropDown.width = this.width;
+    dropDown.width = this.width;
     list.numItems = this.rows.length;
     list.selectedIndex = this.index;
     const before = list.height;
-    list.resizeToFit(MOST_ROWS);
+    list.resizeToFit(MAX_VISIBLE_ROWS);
     const { height } = list;
-    this.dropDown.height += height - before;
-    // It may be pinned to both edges, which have just moved.
+    dropDown.height += height - before;
+    // In some layouts the list has just grown again with the component around it.
     list.height = height;
-    Root.showPopup(this.dropDown, this);
   }
 
   private choose({ index }: ItemClick): void {

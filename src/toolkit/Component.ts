@@ -8,23 +8,20 @@ import { Scroller, type ScrollOptions } from './list/Scroller';
 import { Packages } from './Packages';
 import { movePinned } from './pins';
 import { Transition } from './Transition';
-import { type BuildContext, type ClassMap, UiObject } from './UiObject';
-
-/** Bits up to this one belong to groups; the gears' follow. */
-const FIRST_GEAR_BIT = 2;
+import { type BuildContext, type ClassMap, HIDDEN_BY, UiObject } from './UiObject';
 
 /**
- * An object made of others by a layout. Its named children, controllers and transitions are members too,
- * `m_` and the name, and can be looked up by the bare name.
+ * An object that a layout builds from others. Its named children, controllers and transitions can be found by name. They
+ * are also members of the component, with `m_` before their names.
  */
 export class Component extends UiObject {
-  /** Moves the content when the layout lets it run beyond the edges. */
+  /** Scrolls the content; null if the layout doesn't cut off or scroll it. */
   scroll: Scroller | null = null;
 
   private readonly named = new Map<string, UiObject>();
   private readonly controllers = new Map<string, Controller>();
   private readonly transitions = new Map<string, Transition>();
-  /** What the layout calls for holds the content apart so that it can be clipped. */
+  /** Contains the children of a component that scrolls or cuts off its content; null in other components. */
   private viewport: DisplayNode | null = null;
 
   constructor() {
@@ -32,7 +29,7 @@ export class Component extends UiObject {
     this.through = false;
   }
 
-  /** The node that holds the children. */
+  /** The node that contains the children. */
   get content(): DisplayNode {
     return this.viewport ?? this;
   }
@@ -42,12 +39,12 @@ export class Component extends UiObject {
   }
 
   getChild(name: string): UiObject | null {
-    return (
-      this.named.get(name) ?? (this.content.children.find((child) => child.name === name) as UiObject) ?? null
-    );
+    const fromLayout = this.named.get(name);
+    if (fromLayout) return fromLayout;
+    return (this.content.children.find((child) => child.name === name) as UiObject) ?? null;
   }
 
-  /** The child of that name, which the layout is known to have. */
+  /** Returns a child that the layout is known to contain. Throws an error if it is missing. */
   child<T extends UiObject = UiObject>(name: string): T {
     const found = this.getChild(name);
     if (!found) throw new Error(`${this.name || this.constructor.name} has no child ${name}`);
@@ -63,16 +60,16 @@ export class Component extends UiObject {
   }
 
   override addChild<U extends DisplayNode[]>(...children: U): U[0] {
-    // What joins a grey component turns grey with it.
     if (this.isGray) for (const child of children) if (child instanceof UiObject) child.markGray(true);
     return this.viewport ? this.viewport.addChild(...children) : super.addChild(...children);
   }
 
   override addChildAt<U extends DisplayNode>(child: U, index: number): U {
     const { content } = this;
-    const room = content.children.length - (child.parent === content ? 1 : 0);
-    const at = Math.min(Math.max(index, 0), room);
-    return this.viewport ? this.viewport.addChildAt(child, at) : super.addChildAt(child, at);
+    // A child that only changes its place leaves its old one.
+    const last = content.children.length - (child.parent === content ? 1 : 0);
+    const place = Math.min(Math.max(index, 0), last);
+    return this.viewport ? this.viewport.addChildAt(child, place) : super.addChildAt(child, place);
   }
 
   override removeChild<U extends DisplayNode[]>(...children: U): U[0] {
@@ -85,7 +82,7 @@ export class Component extends UiObject {
     return this.viewport ? this.viewport.removeChildren(begin, end) : super.removeChildren(begin, end);
   }
 
-  /** Builds the content from its layout; every component is built once. */
+  /** Builds the component from its layout. Called once, right after the constructor. */
   build(def: ComponentDef, pack: string, classes?: ClassMap): void {
     this.sourceWidth = def.size[0];
     this.sourceHeight = def.size[1];
@@ -98,16 +95,17 @@ export class Component extends UiObject {
         margin: def.margin,
       });
     }
-    for (const one of def.controllers) this.controllers.set(one.name, new Controller(one));
-    const context: BuildContext = { pack, classes, controller: (name) => this.getController(name) };
-    this.buildChildren(def, context);
-    for (const one of def.transitions) this.transitions.set(one.name, new Transition(this, one));
+    for (const controller of def.controllers)
+      this.controllers.set(controller.name, new Controller(controller));
+    this.buildChildren(def, { pack, classes, controller: (name) => this.getController(name) });
+    for (const transition of def.transitions)
+      this.transitions.set(transition.name, new Transition(this, transition));
     for (const [name, part] of [...this.named, ...this.controllers, ...this.transitions]) {
       (this as unknown as Record<string, unknown>)[`m_${name}`] = part;
     }
     this.scroll?.followContent();
     if (def.mask) this.content.mask = this.named.get(def.mask) ?? null;
-    this.constructFrom(def);
+    this.applyKind(def);
     this.onConstruct();
   }
 
@@ -117,26 +115,26 @@ export class Component extends UiObject {
   }
 
   override dispose(): void {
-    for (const one of this.transitions.values()) one.stop();
+    for (const transition of this.transitions.values()) transition.stop();
     super.dispose();
   }
 
-  /** What holds the content apart goes too: its mask would keep all of it alive. */
   override destroy(options?: Parameters<DisplayNode['destroy']>[0]): void {
+    // `super.destroy` destroys what `removeChildren` returns. Without the viewport that is the clipping node, too.
     this.viewport = null;
     super.destroy(options);
   }
 
-  /** Takes what the place says where the component is used: title, icon, value … */
-  useAs(def: UseChild, _context: BuildContext): void {
+  /** Applies the attributes of the `<use>` element that places this component in another: title, icon, value … */
+  applyUse(def: UseChild, _context: BuildContext): void {
     if (def.title !== undefined) this.text = def.title;
     if (def.icon !== undefined) this.icon = def.icon;
   }
 
-  /** For the toolkit's own kinds: takes what the kind's layout adds. */
-  protected constructFrom(_def: ComponentDef): void {}
+  /** Applies the attributes that only this kind of component has in its own layout, for example a button's sound. */
+  protected applyKind(_def: ComponentDef): void {}
 
-  /** The children are there; extension classes set their handlers and renderers here. */
+  /** Called when all children exist. Extension classes set their handlers here. */
   protected onConstruct(): void {}
 
   protected override onResized(byX: number, byY: number): void {
@@ -147,7 +145,7 @@ export class Component extends UiObject {
     this.scroll?.fitView();
   }
 
-  /** Holds the content apart from now on, so that it can be clipped and moved. */
+  /** Moves the content into a node of its own, so that it can be cut off and scrolled. */
   protected clipContent(options: ScrollOptions): Scroller {
     const clip = super.addChild(new DisplayNode());
     this.viewport = clip.addChild(new DisplayNode());
@@ -155,13 +153,13 @@ export class Component extends UiObject {
     return this.scroll;
   }
 
-  /** Adds what stands still while the content moves. */
-  protected addBeside(node: DisplayNode): void {
+  /** Adds a node that doesn't scroll with the content. */
+  protected addFixed(node: DisplayNode): void {
     super.addChild(node);
   }
 
   private buildChildren(def: ComponentDef, context: BuildContext): void {
-    const made = def.children.map((child) => {
+    const built = def.children.map((child) => {
       const object = makeChild(child, context);
       object.applyBase(child);
       if (child.name) this.named.set(child.name, object);
@@ -170,13 +168,14 @@ export class Component extends UiObject {
     });
     for (const [i, child] of def.children.entries()) {
       const group = child.group ? this.named.get(child.group) : null;
-      if (group instanceof Group) group.add(made[i]);
+      if (group instanceof Group) group.add(built[i]);
     }
-    for (const object of made) if (object instanceof Group) object.settle();
+    for (const object of built) if (object instanceof Group) object.complete();
     for (const [i, child] of def.children.entries()) {
-      if (child.grayed) made[i].grayed = true;
+      if (child.grayed) built[i].grayed = true;
       child.gears?.forEach((gear, n) => {
-        this.controllers.get(gear.controller)?.follow(new Gear(made[i], gear, FIRST_GEAR_BIT << n));
+        const hiddenBit = HIDDEN_BY.firstController << n;
+        this.controllers.get(gear.controller)?.addFollower(new Gear(built[i], gear, hiddenBit));
       });
     }
   }
@@ -190,7 +189,7 @@ childKinds.use = (def: UseChild, context) => {
     for (const [name, page] of Object.entries(def.controllers ?? {})) {
       object.getController(name)?.setSilently(page);
     }
-    object.useAs(def, context);
+    object.applyUse(def, context);
   }
   return object;
 };

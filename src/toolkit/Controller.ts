@@ -1,18 +1,20 @@
 import { Emitter } from '../engine';
 import type { ControllerDef } from './format';
 
-/** Whoever changes with the pages of a controller. */
+/** Something that changes with the pages of a controller. */
 export interface PageFollower {
   onPage(controller: Controller): void;
 }
 
 /**
- * The pages of a component. Turning to another page first changes the objects that follow it, then raises
- * 'change', and only when the page really is another one.
+ * Holds the current page of a component. A new page first changes the objects that depend on it; then the controller
+ * raises 'change'. Selecting the current page again does nothing.
  */
 export class Controller extends Emitter {
   readonly name: string;
+  /** Names of the pages; pages without a name are ''. */
   readonly pages: readonly string[];
+  /** The page before the current one; -1 for none. */
   previousIndex = -1;
 
   private index: number;
@@ -29,15 +31,16 @@ export class Controller extends Emitter {
     return this.pages.length;
   }
 
-  /** −1 is no page. Numbers beyond the pages change nothing. */
+  /** Number of the current page; -1 for none. Numbers without a page are ignored. */
   get selectedIndex(): number {
     return this.index;
   }
 
   set selectedIndex(value: number) {
-    if (this.turn(value)) this.raise('change', this);
+    if (this.setPage(value)) this.raise('change', this);
   }
 
+  /** Name of the current page. Unknown names are ignored. */
   get selectedPage(): string {
     return this.pages[this.index] ?? '';
   }
@@ -47,19 +50,22 @@ export class Controller extends Emitter {
     if (index >= 0) this.selectedIndex = index;
   }
 
-  /** Turns the page without a 'change' event. */
+  /** Selects a page without raising 'change'. */
   setSilently(value: number): void {
-    this.turn(value);
+    this.setPage(value);
   }
 
-  follow(follower: PageFollower): void {
+  /** Calls `onPage` of the follower now and at every new page. */
+  addFollower(follower: PageFollower): void {
     this.followers.push(follower);
     follower.onPage(this);
   }
 
-  private turn(value: number): boolean {
+  /** Returns whether the page has changed. */
+  private setPage(value: number): boolean {
     const index = Math.trunc(value);
-    if (index === this.index || !(index >= -1 && index < this.pages.length)) return false;
+    const exists = index >= -1 && index < this.pages.length;
+    if (!exists || index === this.index) return false;
     this.previousIndex = this.index;
     this.index = index;
     for (const follower of this.followers) follower.onPage(this);

@@ -1,22 +1,25 @@
 import { childKinds } from './childKinds';
 import type { GroupChild } from './format';
-import { UiObject } from './UiObject';
+import { HIDDEN_BY, UiObject } from './UiObject';
 
-const GROUP_BIT = 1;
+type Flow = Pick<GroupChild, 'flow' | 'gap' | 'align' | 'stretch'>;
+
+/** Share of the free space that comes before the members. */
+const SPACE_BEFORE = { start: 0, center: 0.5, end: 1 } as const;
 
 /**
- * Objects that show, hide and move as one. They stay children of the component; the group only knows them.
- * A flow also places them one after the other, and hidden ones take no room.
+ * Shows, hides and moves several objects together. The members remain children of the component, beside the group. A group
+ * with a flow also places its members in a row or column; hidden members take no space there.
  */
 export class Group extends UiObject {
   readonly members: UiObject[] = [];
 
-  private flow: GroupChild['flow'];
-  private gap = 0;
-  private align: NonNullable<GroupChild['align']> = 'start';
-  private stretch = '';
-  private arranging = false;
-  private settled = false;
+  private flow: Flow = {};
+  /** Whether `arrange` is running: it changes members, which call it again. */
+  private isArranging = false;
+  /** False while the component is being built. */
+  private isComplete = false;
+  /** Position before the last move. */
   private last = { x: 0, y: 0 };
 
   constructor() {
@@ -24,22 +27,19 @@ export class Group extends UiObject {
     this.touchable = false;
   }
 
-  setFlow(def: Pick<GroupChild, 'flow' | 'gap' | 'align' | 'stretch'>): void {
-    this.flow = def.flow;
-    this.gap = def.gap ?? 0;
-    this.align = def.align ?? 'start';
-    this.stretch = def.stretch ?? '';
+  setFlow(flow: Flow): void {
+    this.flow = flow;
   }
 
   add(member: UiObject): void {
     this.members.push(member);
-    if (this.flow) member.arranger = this;
-    member.hideBy(GROUP_BIT, !this.visible);
+    if (this.flow.flow) member.arranger = this;
+    member.setHiddenBy(HIDDEN_BY.group, !this.visible);
   }
 
-  /** All members are there. */
-  settle(): void {
-    this.settled = true;
+  /** Called when the component has all its children. From now on the group moves and arranges its members. */
+  complete(): void {
+    this.isComplete = true;
     this.last = { x: this.x, y: this.y };
     this.arrange();
   }
@@ -50,12 +50,12 @@ export class Group extends UiObject {
 
   override set visible(value: boolean) {
     super.visible = value;
-    this.tellMembers();
+    this.updateMembers();
   }
 
-  override hideBy(reason: number, hidden: boolean): void {
-    super.hideBy(reason, hidden);
-    this.tellMembers();
+  override setHiddenBy(reason: number, isHidden: boolean): void {
+    super.setHiddenBy(reason, isHidden);
+    this.updateMembers();
   }
 
   override markGray(value: boolean): void {
@@ -65,31 +65,14 @@ export class Group extends UiObject {
 
   /** Places the members of a flow. */
   arrange(): void {
-    if (!this.flow || !this.settled || this.arranging) return;
-    this.arranging = true;
-    const down = this.flow === 'column';
+    if (!this.flow.flow || !this.isComplete || this.isArranging) return;
+    this.isArranging = true;
     const shown = this.members.filter((member) => member.visible);
-    const length = (member: UiObject) =>
-      down ? member.height * member.scaleY : member.width * member.scaleX;
-    const room = down ? this.height : this.width;
-    const filler = shown.find((member) => member.name === this.stretch && this.stretch !== '');
-    const taken = (but?: UiObject) =>
-      shown.reduce((sum, member) => sum + (member === but ? 0 : length(member)), 0) +
-      this.gap * Math.max(shown.length - 1, 0);
-    if (filler) {
-      const left = Math.max(room - taken(filler), 0);
-      if (down) filler.height = left;
-      else filler.width = left;
-    }
-    const spare = room - taken();
-    let at =
-      (down ? this.y : this.x) + (this.align === 'end' ? spare : this.align === 'center' ? spare / 2 : 0);
-    for (const member of shown) {
-      if (down) member.y = at;
-      else member.x = at;
-      at += length(member) + this.gap;
-    }
-    this.arranging = false;
+    const { stretch } = this.flow;
+    const stretched = stretch ? shown.find((member) => member.name === stretch) : undefined;
+    if (stretched) this.fillSpace(stretched, shown);
+    this.placeMembers(shown);
+    this.isArranging = false;
   }
 
   protected override onResized(): void {
@@ -97,15 +80,48 @@ export class Group extends UiObject {
   }
 
   protected override onMoved(): void {
-    if (!this.settled) return;
+    if (!this.isComplete) return;
     const byX = this.x - this.last.x;
     const byY = this.y - this.last.y;
     this.last = { x: this.x, y: this.y };
     for (const member of this.members) member.setXY(member.x + byX, member.y + byY);
   }
 
-  private tellMembers(): void {
-    for (const member of this.members) member.hideBy(GROUP_BIT, !this.visible);
+  private get isColumn(): boolean {
+    return this.flow.flow === 'column';
+  }
+
+  private lengthOf(member: UiObject): number {
+    return this.isColumn ? member.height * member.scaleY : member.width * member.scaleX;
+  }
+
+  /** Free space in the group. `except` isn't counted as used. */
+  private freeSpace(shown: readonly UiObject[], except?: UiObject): number {
+    let used = (this.flow.gap ?? 0) * Math.max(shown.length - 1, 0);
+    for (const member of shown) if (member !== except) used += this.lengthOf(member);
+    return (this.isColumn ? this.height : this.width) - used;
+  }
+
+  /** Gives a member all the space that the others leave. */
+  private fillSpace(stretched: UiObject, shown: readonly UiObject[]): void {
+    const length = Math.max(this.freeSpace(shown, stretched), 0);
+    if (this.isColumn) stretched.height = length;
+    else stretched.width = length;
+  }
+
+  private placeMembers(shown: readonly UiObject[]): void {
+    const { gap = 0, align = 'start' } = this.flow;
+    const start = this.isColumn ? this.y : this.x;
+    let position = start + this.freeSpace(shown) * SPACE_BEFORE[align];
+    for (const member of shown) {
+      if (this.isColumn) member.y = position;
+      else member.x = position;
+      position += this.lengthOf(member) + gap;
+    }
+  }
+
+  private updateMembers(): void {
+    for (const member of this.members) member.setHiddenBy(HIDDEN_BY.group, !this.visible);
   }
 }
 

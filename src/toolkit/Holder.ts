@@ -3,16 +3,16 @@ import { childKinds } from './childKinds';
 import type { ShapeChild } from './format';
 import { UiObject } from './UiObject';
 
-/** An empty place that shows one engine node: a figure, an effect, a map. */
+/** Shows one engine node in a window: a figure, an effect or a map. */
 export class Holder extends UiObject {
   private held: DisplayNode | null = null;
 
-  /** Null again once the node has gone elsewhere, as pooled figures do. */
+  /** The node that is shown. Null also when the node has been added elsewhere since, as can happen with reused figures. */
   get node(): DisplayNode | null {
     return this.held?.parent === this ? this.held : null;
   }
 
-  /** Takes the place of the node that showed before; that one is only taken off. */
+  /** Replaces the shown node. The old one is removed, not destroyed. */
   set node(node: DisplayNode | null) {
     const before = this.node;
     if (before === node) return;
@@ -30,7 +30,7 @@ export class Holder extends UiObject {
   }
 }
 
-/** A drawn rectangle, ellipse or polygon. */
+/** A rectangle, ellipse or polygon in plain colours. */
 export class Shape extends UiObject {
   private readonly drawing = new Drawing();
   private look: Partial<ShapeChild> = {};

@@ -3,11 +3,11 @@ import type { UseChild } from './format';
 import { Packages } from './Packages';
 import type { BuildContext, UiObject } from './UiObject';
 
-/** Children through which every titled component shows its title and icon. */
-const TITLE = 'title';
-const ICON = 'icon';
+type InputAttribute = 'prompt' | 'restrict' | 'maxLength' | 'password';
 
-/** A component with a title and an icon: the children of these names. */
+const INPUT_ATTRIBUTES: readonly InputAttribute[] = ['prompt', 'restrict', 'maxLength', 'password'];
+
+/** A component that shows a title and an icon by its children `title` and `icon`. */
 export class Label extends Component {
   get title(): string {
     return this.titleObject?.text ?? '';
@@ -49,25 +49,22 @@ export class Label extends Component {
     if (this.titleObject) this.titleObject.fontSize = value;
   }
 
-  override useAs(def: UseChild, context: BuildContext): void {
-    super.useAs(def, context);
+  override applyUse(def: UseChild, context: BuildContext): void {
+    super.applyUse(def, context);
     if (def.titleColor) this.color = def.titleColor;
     if (def.titleSize) this.fontSize = def.titleSize;
-    const input = this.titleObject as Partial<
-      Record<'prompt' | 'restrict' | 'maxLength' | 'password', unknown>
-    > | null;
+    // The title may be a text input.
+    const input = this.titleObject as Partial<Record<InputAttribute, unknown>> | null;
     if (!input) return;
-    for (const key of ['prompt', 'restrict', 'maxLength', 'password'] as const) {
-      if (def[key] !== undefined) input[key] = def[key];
-    }
+    for (const key of INPUT_ATTRIBUTES) if (def[key] !== undefined) input[key] = def[key];
   }
 
   protected get titleObject(): UiObject | null {
-    return this.getChild(TITLE);
+    return this.getChild('title');
   }
 
   protected get iconObject(): UiObject | null {
-    return this.getChild(ICON);
+    return this.getChild('icon');
   }
 }
 

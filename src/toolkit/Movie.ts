@@ -3,10 +3,11 @@ import { childKinds } from './childKinds';
 import { PictureLoader } from './PictureLoader';
 import { UiObject } from './UiObject';
 
-/** Plays the frames of a sheet file in the interface. */
+/** Plays a sprite sheet in a window. */
 export class Movie extends UiObject {
   readonly movie = new SheetMovie();
   private path = '';
+  /** Whether the movie plays, or will play when its sheet has been loaded. */
   private wantsPlay = true;
 
   constructor() {
@@ -14,17 +15,20 @@ export class Movie extends UiObject {
     this.addChild(this.movie);
   }
 
+  /** Path of the sheet's file; '' shows nothing. */
   get src(): string {
     return this.path;
   }
 
   set src(path: string) {
     this.path = path;
-    if (!path) this.movie.clear();
-    else
-      this.movie.loadSheet(PictureLoader.address(path), () => {
-        if (this.wantsPlay) this.movie.play();
-      });
+    if (!path) {
+      this.movie.clear();
+      return;
+    }
+    this.movie.loadSheet(PictureLoader.address(path), () => {
+      if (this.wantsPlay) this.movie.play();
+    });
   }
 
   get playing(): boolean {

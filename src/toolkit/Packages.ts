@@ -1,94 +1,85 @@
-import { Loader, layAside, Rectangle, Texture, Urgency } from '../engine';
+import { freeMemory, Loader, LoadPriority, Rectangle, Texture } from '../engine';
 import type { ComponentDef, FontDef, ImageDef, PackageFile } from './format';
 import type { ClassMap, UiObject } from './UiObject';
 
 type UiClass = new () => UiObject;
-/** A class that can be built from a package's component. */
+
+/** An object that can be built from a component's layout. */
 interface Buildable extends UiObject {
   build(def: ComponentDef, pack: string, classes?: ClassMap): void;
 }
 
-interface Loaded {
+interface LoadedPackage {
   file: PackageFile;
-  /** The whole atlas; none when the package has no pictures. */
+  /** The picture that contains all pictures of the package; null if it has none. */
   atlas: Texture | null;
+  /** Textures of single pictures, by name. They are made at their first use. */
   textures: Map<string, Texture>;
 }
 
-/** Folder of the built packages in the resource tree. */
+/** Folder of the built packages. */
 export const PACKAGE_FOLDER = 'res/gui/';
-/** After so long something that needs a package asks for it again; then twice as long each time. */
-const ASK_AGAIN_MS = 4000;
+/** Pause before `whenLoaded` requests a package again after a failure. It doubles each time. */
+const RETRY_MS = 4000;
 
-/** How package files reach the toolkit; the client puts its version queries in here. */
 interface PackageLoading {
+  /** Returns the address from which a path is loaded. */
   address(path: string): string;
 }
 
 /**
- * The interface packages: what is loaded, which class each component is built as, and the pictures.
- * What can't be found gets a stand-in and one warning, and the client plays on.
+ * The packages of the interface: their layouts and pictures, and the classes of their components. A missing picture or
+ * component is replaced by an empty one, with one warning in the log.
  */
 class PackageRegistry {
+  /** The client replaces this, in order to add versions to the addresses. */
   loading: PackageLoading = { address: (path) => path };
-  /** The plain class of each component kind; filled by the toolkit's own classes. */
+  /** The toolkit's own class for each kind of component. */
   readonly kinds = new Map<ComponentDef['kind'], UiClass>();
 
-  private readonly loaded = new Map<string, Loaded>();
+  private readonly loaded = new Map<string, LoadedPackage>();
+  /** Classes that extend a component, by its address. */
   private readonly extensions = new Map<string, UiClass>();
+  /** Generated classes, by the address of their component. */
   private readonly binders = new Map<string, UiClass>();
-  private readonly warned = new Set<string>();
+  private readonly warnings = new Set<string>();
 
-  /** Loads the packages that aren't there yet; `done` runs within the call when all are. The player waits for them. */
+  /** Loads one package or several. If all are there already, `done` runs within the call. */
   load(
     names: string | readonly string[],
     done: (ok: boolean) => void,
-    progress?: (part: number) => void,
-    priority: number = Urgency.awaited,
+    priority: number = LoadPriority.awaited,
   ): void {
-    const missing = (typeof names === 'string' ? [names] : names).filter((name) => !this.loaded.has(name));
-    const address = (name: string, ending: string) =>
-      this.loading.address(`${PACKAGE_FOLDER}${name}.${ending}`);
-    const files = missing.map((name) => address(name, 'json'));
+    const all = typeof names === 'string' ? [names] : names;
+    const missing = all.filter((name) => !this.loaded.has(name));
+    const finish = () => done(missing.every((name) => this.loaded.has(name)));
     Loader.load(
-      files,
-      () => {
-        const there = missing.filter((name) => Loader.has(address(name, 'json')));
-        const withPictures = there.filter((name) => Loader.get<PackageFile>(address(name, 'json'))?.atlas);
-        const atlases = withPictures.map((name) => address(name, 'webp'));
-        Loader.load(
-          atlases,
-          () => {
-            for (const name of there) {
-              const file = Loader.get<PackageFile>(address(name, 'json'));
-              const atlas = Loader.get<Texture>(address(name, 'webp')) ?? null;
-              // Without its pictures a window would have no buttons to see, for the whole run.
-              if (file && (atlas || !file.atlas)) this.add(file, atlas);
-            }
-            done(missing.every((name) => this.loaded.has(name)));
-          },
-          (part) => progress?.((1 + part) / 2),
-          'image',
-          priority,
-        );
-      },
-      (part) => progress?.(part / 2),
-      'json',
-      priority,
+      missing.map((name) => this.addressOf(name, 'json')),
+      { type: 'json', priority, done: () => this.loadAtlases(missing, finish, priority) },
     );
   }
 
-  /** Takes a package that is there already. */
+  /** Adds a package whose files are already there. */
   add(file: PackageFile, atlas: Texture | null = null): void {
     if (atlas) atlas.source.resolution = file.scale;
     this.loaded.set(file.name, { file, atlas, textures: new Map() });
   }
 
-  /** Does something that needs a package once it is there, however late; nobody is kept waiting meanwhile. */
-  whenLoaded(name: string, run: () => void, wait = ASK_AGAIN_MS): void {
-    const again = () => this.whenLoaded(name, run, 2 * wait);
-    if (this.isLoaded(name)) run();
-    else this.load(name, (ok) => (ok ? run() : setTimeout(again, wait)), undefined, Urgency.usual);
+  /**
+   * Runs `run` as soon as a package is loaded. After a failure it tries again until it succeeds. For things that the player
+   * isn't waiting for.
+   */
+  whenLoaded(name: string, run: () => void, retryMs = RETRY_MS): void {
+    if (this.isLoaded(name)) {
+      run();
+      return;
+    }
+    const retry = () => this.whenLoaded(name, run, 2 * retryMs);
+    const done = (ok: boolean) => {
+      if (ok) run();
+      else setTimeout(retry, retryMs);
+    };
+    this.load(name, done, LoadPriority.usual);
   }
 
   isLoaded(name: string): boolean {
@@ -99,10 +90,10 @@ class PackageRegistry {
     return this.loaded.get(name)?.file;
   }
 
-  /** Frees the pictures' memory; they come back by themselves when they are drawn again. */
+  /** Frees the memory of a package's pictures. They can still be drawn and then come back by themselves. */
   unloadTextures(name: string): void {
     const atlas = this.loaded.get(name)?.atlas;
-    if (atlas) layAside(atlas);
+    if (atlas) freeMemory(atlas);
   }
 
   remove(name: string): void {
@@ -110,17 +101,16 @@ class PackageRegistry {
     if (!entry) return;
     this.loaded.delete(name);
     for (const texture of entry.textures.values()) texture.destroy();
-    for (const ending of ['json', 'webp']) {
-      Loader.unload(this.loading.address(`${PACKAGE_FOLDER}${name}.${ending}`));
-    }
+    Loader.unload(this.addressOf(name, 'json'));
+    Loader.unload(this.addressOf(name, 'webp'));
   }
 
-  /** From now on the component is built as this class, wherever it stands. */
+  /** Builds a component with this class from now on, wherever it is used. */
   bind(url: string, extension: UiClass): void {
     this.extensions.set(url, extension);
   }
 
-  /** Names the generated class of a component; it never takes the place of an extension. */
+  /** Sets the generated class of a component. It is only used if the component has no class from `bind`. */
   bindPlain(url: string, binder: UiClass): void {
     this.binders.set(url, binder);
   }
@@ -130,7 +120,7 @@ class PackageRegistry {
     return this.loaded.get(pack)?.file.components[name];
   }
 
-  /** Builds a component; nothing when its package isn't loaded or has no such component. */
+  /** Builds a component. Returns null if its package isn't loaded or doesn't contain it. */
   create(url: string, classes?: ClassMap): UiObject | null {
     const def = this.component(url);
     if (!def) {
@@ -155,12 +145,12 @@ class PackageRegistry {
     return this.loaded.get(pack)?.file.fonts[name];
   }
 
-  /** The texture of a picture; an empty one with a warning when there is no such picture. */
+  /** Returns the texture of a picture. A missing picture has an empty texture. */
   texture(url: string): Texture {
     const { pack, name } = splitAddress(url);
     const entry = this.loaded.get(pack);
-    const kept = entry?.textures.get(name);
-    if (kept) return kept;
+    const existing = entry?.textures.get(name);
+    if (existing) return existing;
     const image = entry?.file.images[name];
     if (!entry?.atlas || !image) {
       this.warn(`no picture ${url}`);
@@ -172,19 +162,48 @@ class PackageRegistry {
     return texture;
   }
 
+  /** Writes a warning to the log, each text only once. */
   warn(message: string): void {
-    if (this.warned.has(message)) return;
-    this.warned.add(message);
+    if (this.warnings.has(message)) return;
+    this.warnings.add(message);
     console.warn(message);
+  }
+
+  private addressOf(name: string, ending: 'json' | 'webp'): string {
+    return this.loading.address(`${PACKAGE_FOLDER}${name}.${ending}`);
+  }
+
+  /** Loads the atlases of packages whose layouts have just been loaded, then adds these packages. */
+  private loadAtlases(names: readonly string[], done: () => void, priority: number): void {
+    const files = new Map<string, PackageFile>();
+    for (const name of names) {
+      const file = Loader.get<PackageFile>(this.addressOf(name, 'json'));
+      if (file) files.set(name, file);
+    }
+    const withAtlas = [...files.keys()].filter((name) => files.get(name)?.atlas);
+    const addPackages = () => {
+      for (const [name, file] of files) {
+        const atlas = Loader.get<Texture>(this.addressOf(name, 'webp')) ?? null;
+        // A package without its atlas counts as not loaded, so that it is requested again. Otherwise its windows would have
+        // no pictures until the page is reloaded.
+        if (atlas || !file.atlas) this.add(file, atlas);
+      }
+      done();
+    };
+    Loader.load(
+      withAtlas.map((name) => this.addressOf(name, 'webp')),
+      { type: 'image', priority, done: addPackages },
+    );
   }
 }
 
-/** `ui://Package/Name` in its two parts. */
+/** Splits `ui://Package/Name` into its two names. */
 export function splitAddress(url: string): { pack: string; name: string } {
   const [pack = '', name = ''] = url.replace(/^ui:\/\//, '').split('/');
   return { pack, name };
 }
 
+/** Whether this is the address of something in a package, not the path of a file. */
 export function isAddress(url: string): boolean {
   return url.startsWith('ui://');
 }

@@ -5,24 +5,25 @@ import type { FillKind, ImageChild } from './format';
 import { Packages } from './Packages';
 import { UiObject } from './UiObject';
 
-type Drawn = Sprite | NinePart | TiledSprite;
+type PictureNode = Sprite | NinePart | TiledSprite;
 
-/** A picture of a package, stretched to the object's size; one with borders keeps them. */
+/** Shows a picture of a package, stretched to the object's size. If the picture has borders, they keep their thickness. */
 export class Picture extends UiObject {
-  private drawn: Drawn = new Sprite(Texture.EMPTY);
+  private node: PictureNode = new Sprite(Texture.EMPTY);
   private address = '';
-  private tint_ = '#ffffff';
-  private tiled = false;
+  private tintColor = '#ffffff';
+  private isTiled = false;
+  /** The directions in which the picture is mirrored. */
   private flip: ImageChild['flip'];
   private fill: FillMask | null = null;
   private amount = 1;
 
   constructor() {
     super();
-    this.addChild(this.drawn);
+    this.addChild(this.node);
   }
 
-  /** Address of the picture. */
+  /** Address of the picture; '' for none. */
   get src(): string {
     return this.address;
   }
@@ -30,7 +31,7 @@ export class Picture extends UiObject {
   set src(url: string) {
     if (this.address === url) return;
     this.address = url;
-    this.redraw();
+    this.updateNode();
   }
 
   override get icon(): string {
@@ -42,15 +43,15 @@ export class Picture extends UiObject {
   }
 
   override get color(): string {
-    return this.tint_;
+    return this.tintColor;
   }
 
   override set color(value: string) {
-    this.tint_ = value;
-    this.drawn.tint = value;
+    this.tintColor = value;
+    this.node.tint = value;
   }
 
-  /** How much of the picture is uncovered, 0 to 1. */
+  /** The visible share of the picture, from 0 to 1. Without `setFill` it has no effect. */
   get fillAmount(): number {
     return this.amount;
   }
@@ -60,14 +61,15 @@ export class Picture extends UiObject {
     this.fill?.draw(value, this.width, this.height);
   }
 
+  /** Sets from which side `fillAmount` uncovers the picture. */
   setFill(kind: FillKind | undefined, amount = 1): void {
     this.fill?.remove();
     this.fill = kind ? new FillMask(this, kind) : null;
     this.fillAmount = amount;
   }
 
-  take(def: ImageChild): void {
-    this.tiled = def.tile ?? false;
+  applyLayout(def: ImageChild): void {
+    this.isTiled = def.tile ?? false;
     this.flip = def.flip;
     this.src = def.src;
     if (def.color) this.color = def.color;
@@ -75,43 +77,46 @@ export class Picture extends UiObject {
   }
 
   protected override onResized(): void {
-    this.fit();
+    this.fitNode();
     this.fill?.draw(this.amount, this.width, this.height);
   }
 
-  private redraw(): void {
-    const texture = this.address ? Packages.texture(this.address) : Texture.EMPTY;
-    const slice = this.address ? Packages.image(this.address)?.slice : undefined;
-    const next: Drawn = slice
-      ? new NinePart(texture, slice)
-      : this.tiled
-        ? new TiledSprite(texture)
-        : new Sprite(texture);
-    next.tint = this.tint_;
-    this.addChildAt(next, 0);
-    this.drawn.destroy();
-    this.drawn = next;
-    this.fit();
+  private updateNode(): void {
+    const node = this.makeNode();
+    node.tint = this.tintColor;
+    this.addChildAt(node, 0);
+    this.node.destroy();
+    this.node = node;
+    this.fitNode();
   }
 
-  private fit(): void {
-    const { drawn, width, height, flip } = this;
-    if (drawn instanceof Sprite) {
-      const { orig } = drawn.texture;
-      drawn.scale.set(orig.width ? width / orig.width : 1, orig.height ? height / orig.height : 1);
+  private makeNode(): PictureNode {
+    const { address } = this;
+    const texture = address ? Packages.texture(address) : Texture.EMPTY;
+    const slice = address ? Packages.image(address)?.slice : undefined;
+    if (slice) return new NinePart(texture, slice);
+    return this.isTiled ? new TiledSprite(texture) : new Sprite(texture);
+  }
+
+  private fitNode(): void {
+    const { node, width, height, flip } = this;
+    if (node instanceof Sprite) {
+      const { orig } = node.texture;
+      node.scale.set(orig.width ? width / orig.width : 1, orig.height ? height / orig.height : 1);
     } else {
-      drawn.setSize(width, height);
+      node.setSize(width, height);
     }
     if (!flip) return;
-    const byX = flip !== 'y';
-    const byY = flip !== 'x';
-    drawn.scale.set(Math.abs(drawn.scaleX) * (byX ? -1 : 1), Math.abs(drawn.scaleY) * (byY ? -1 : 1));
-    drawn.position.set(byX ? width : 0, byY ? height : 0);
+    const flipX = flip !== 'y';
+    const flipY = flip !== 'x';
+    node.scale.set(Math.abs(node.scaleX) * (flipX ? -1 : 1), Math.abs(node.scaleY) * (flipY ? -1 : 1));
+    // A mirrored node extends to the left of its place, or above it.
+    node.position.set(flipX ? width : 0, flipY ? height : 0);
   }
 }
 
 childKinds.image = (def) => {
   const picture = new Picture();
-  picture.take(def);
+  picture.applyLayout(def);
   return picture;
 };

@@ -1,5 +1,5 @@
-import { type DisplayNode, Loader, NinePart, Sprite } from '../engine';
-import { SHARE } from './align';
+import { type DisplayNode, Loader, NinePart, Sprite, type Texture } from '../engine';
+import { SPACE_BEFORE } from './align';
 import { childKinds } from './childKinds';
 import { FillMask } from './fill';
 import type { FillKind, LoaderChild } from './format';
@@ -7,24 +7,26 @@ import { isAddress, Packages } from './Packages';
 import { type ClassMap, UiObject } from './UiObject';
 
 /**
- * Shows a picture or component by address, or a picture file by path, whatever comes to stand there.
- * Raises 'loaded' when the picture is there; a late one never replaces a newer one.
+ * Shows a picture or component of a package, or a picture file. Raises 'loaded' when it is shown. If the address changes
+ * while a file is loading, that file isn't shown any more.
  */
 export class PictureLoader extends UiObject {
+  /** How the picture is fitted into the object's size. */
   fit: NonNullable<LoaderChild['fit']> = 'none';
   align: NonNullable<LoaderChild['align']> = 'left';
   valign: NonNullable<LoaderChild['valign']> = 'top';
-  /** The object takes the size of its picture. */
+  /** Whether the object takes the size of its picture. */
   auto = false;
-  /** Classes of the window around it, for a component that shows here. */
+  /** Classes of the window that contains the loader, for components that it shows. */
   classes: ClassMap | undefined;
 
   private address = '';
-  /** Number of the latest wish: an older one that arrives late is ignored. */
-  private wish = 0;
+  /** Counts the changes of the address, in order to recognise files that arrive too late. */
+  private requestId = 0;
   private shown: DisplayNode | null = null;
+  /** Size of the picture itself; 0 while there is none. */
   private natural = { width: 0, height: 0 };
-  private tint_ = '#ffffff';
+  private tintColor = '#ffffff';
   private fill: FillMask | null = null;
   private amount = 1;
 
@@ -32,16 +34,16 @@ export class PictureLoader extends UiObject {
     return this.address;
   }
 
-  /** `ui://Package/name` or the path of a file; nothing clears the picture. */
+  /** `ui://Package/name` or the path of a file; '' shows nothing. */
   set url(url: string) {
-    const wanted = url ?? '';
-    if (wanted === this.address) return;
-    this.address = wanted;
-    this.wish++;
-    this.clearShown();
-    if (!wanted) return;
-    if (isAddress(wanted)) this.showAddress(wanted);
-    else this.loadFile(wanted);
+    const address = url ?? '';
+    if (address === this.address) return;
+    this.address = address;
+    this.requestId++;
+    this.removeShown();
+    if (!address) return;
+    if (isAddress(address)) this.showAddress(address);
+    else this.loadFile(address);
   }
 
   override get icon(): string {
@@ -52,7 +54,7 @@ export class PictureLoader extends UiObject {
     this.url = url;
   }
 
-  /** What shows now: a sprite, or the component that was named. */
+  /** A sprite or component; null while nothing is shown. */
   get shownNode(): DisplayNode | null {
     return this.shown;
   }
@@ -62,14 +64,15 @@ export class PictureLoader extends UiObject {
   }
 
   override get color(): string {
-    return this.tint_;
+    return this.tintColor;
   }
 
   override set color(value: string) {
-    this.tint_ = value;
+    this.tintColor = value;
     if (this.shown) this.shown.tint = value;
   }
 
+  /** The visible share of the picture, from 0 to 1. Without `setFill` it has no effect. */
   get fillAmount(): number {
     return this.amount;
   }
@@ -79,13 +82,14 @@ export class PictureLoader extends UiObject {
     this.fill?.draw(value, this.width, this.height);
   }
 
+  /** Sets from which side `fillAmount` uncovers the picture. */
   setFill(kind: FillKind | undefined): void {
     this.fill?.remove();
     this.fill = kind ? new FillMask(this, kind) : null;
     this.fillAmount = this.amount;
   }
 
-  take(def: LoaderChild): void {
+  applyLayout(def: LoaderChild): void {
     if (def.fit) this.fit = def.fit;
     if (def.align) this.align = def.align;
     if (def.valign) this.valign = def.valign;
@@ -95,7 +99,7 @@ export class PictureLoader extends UiObject {
     this.url = def.src ?? '';
   }
 
-  /** Changes file paths to the addresses they are loaded from; the client puts versions in. */
+  /** Returns the address from which a file is loaded. The client replaces this, in order to add versions. */
   static address: (path: string) => string = (path) => path;
 
   override markGray(value: boolean): void {
@@ -104,7 +108,7 @@ export class PictureLoader extends UiObject {
   }
 
   protected override onResized(): void {
-    this.place();
+    this.placeShown();
     this.fill?.draw(this.amount, this.width, this.height);
   }
 
@@ -120,50 +124,63 @@ export class PictureLoader extends UiObject {
   }
 
   private loadFile(path: string): void {
-    const { wish } = this;
-    const isWanted = () => this.wish === wish && !this.destroyed;
-    Loader.loadPicture(PictureLoader.address(path), isWanted, (texture) =>
-      this.show(new Sprite(texture), texture.width, texture.height),
-    );
+    const { requestId } = this;
+    Loader.loadPicture({
+      url: PictureLoader.address(path),
+      isWanted: () => this.requestId === requestId && !this.destroyed,
+      show: (texture: Texture) => this.show(new Sprite(texture), texture.width, texture.height),
+    });
   }
 
   private show(node: DisplayNode, width: number, height: number): void {
     this.shown = this.addChildAt(node, 0);
-    node.tint = this.tint_;
+    node.tint = this.tintColor;
     if (this.isGray && node instanceof UiObject) node.markGray(true);
     this.natural = { width, height };
     if (this.auto) this.resizeTo(width, height);
-    this.place();
+    this.placeShown();
     this.raise('loaded');
   }
 
-  private clearShown(): void {
+  private removeShown(): void {
     this.natural = { width: 0, height: 0 };
     if (this.shown instanceof UiObject) this.shown.dispose();
     else this.shown?.destroy();
     this.shown = null;
   }
 
-  private place(): void {
-    const { shown, natural, width, height } = this;
+  private placeShown(): void {
+    const { shown, natural, width, height, fit } = this;
     if (!shown || natural.width === 0 || natural.height === 0) return;
-    const byX = width / natural.width;
-    const byY = height / natural.height;
-    const even = this.fit === 'contain' ? Math.min(byX, byY) : this.fit === 'cover' ? Math.max(byX, byY) : 1;
-    const [scaleX, scaleY] = this.fit === 'stretch' ? [byX, byY] : [even, even];
-    if (this.fit === 'stretch' && !(shown instanceof Sprite))
-      (shown as NinePart | UiObject).setSize(width, height);
+    const [scaleX, scaleY] = this.computeScale();
+    const isResizable = !(shown instanceof Sprite);
+    if (fit === 'stretch' && isResizable) (shown as NinePart | UiObject).setSize(width, height);
     else shown.scale.set(scaleX, scaleY);
-    shown.x = (width - natural.width * scaleX) * SHARE[this.align];
-    shown.y = (height - natural.height * scaleY) * SHARE[this.valign];
-    // What covers the whole room stands out on two sides, over whatever is beside it.
-    if (this.fit === 'cover') this.scrollRect = { x: 0, y: 0, width, height };
+    shown.x = (width - natural.width * scaleX) * SPACE_BEFORE[this.align];
+    shown.y = (height - natural.height * scaleY) * SPACE_BEFORE[this.valign];
+    // A covering picture can be larger than the object: what lies outside is cut off.
+    if (fit === 'cover') this.scrollRect = { x: 0, y: 0, width, height };
+  }
+
+  private computeScale(): [x: number, y: number] {
+    const x = this.width / this.natural.width;
+    const y = this.height / this.natural.height;
+    switch (this.fit) {
+      case 'stretch':
+        return [x, y];
+      case 'contain':
+        return [Math.min(x, y), Math.min(x, y)];
+      case 'cover':
+        return [Math.max(x, y), Math.max(x, y)];
+      default:
+        return [1, 1];
+    }
   }
 }
 
 childKinds.loader = (def, context) => {
   const loader = new PictureLoader();
   loader.classes = context.classes;
-  loader.take(def);
+  loader.applyLayout(def);
   return loader;
 };

@@ -2,15 +2,14 @@ import { Pointer, type PointerInfo, Tween } from '../engine';
 import { Component } from './Component';
 import type { ComponentDef, UseChild } from './format';
 import { Packages } from './Packages';
-import type { BuildContext, UiObject } from './UiObject';
+import { type BuildContext, HIDDEN_BY, type UiObject } from './UiObject';
 
-/**
- * Shows a value as the length of its child `bar` (or `bar_v`, upright), and as text in `title`.
- */
+/** Shows a value by the width of its child `bar` or the height of its child `bar_v`, and as text in its child `title`. */
 export class ProgressBar extends Component {
   private current = 0;
-  private most = 100;
+  private maximum = 100;
   private titleAs: NonNullable<ComponentDef['titleAs']> = 'percent';
+  /** Space that the full bar leaves in the component. */
   private insetX = 0;
   private insetY = 0;
 
@@ -24,15 +23,15 @@ export class ProgressBar extends Component {
   }
 
   get max(): number {
-    return this.most;
+    return this.maximum;
   }
 
   set max(value: number) {
-    this.most = value;
+    this.maximum = value;
     this.show();
   }
 
-  /** Where the bar stands while it glides. */
+  /** The value that the bar shows now. `tweenValue` changes it step by step. */
   get shownValue(): number {
     return this.current;
   }
@@ -42,6 +41,7 @@ export class ProgressBar extends Component {
     this.show();
   }
 
+  /** Moves the bar to a new value. */
   tweenValue(value: number, milliseconds: number): void {
     Tween.to(this as ProgressBar, { shownValue: value }, milliseconds);
   }
@@ -55,8 +55,8 @@ export class ProgressBar extends Component {
     if (title) title.text = value;
   }
 
-  override useAs(def: UseChild, context: BuildContext): void {
-    super.useAs(def, context);
+  override applyUse(def: UseChild, context: BuildContext): void {
+    super.applyUse(def, context);
     if (def.max !== undefined) this.max = def.max;
     if (def.value !== undefined) this.value = def.value;
   }
@@ -66,11 +66,12 @@ export class ProgressBar extends Component {
     super.dispose();
   }
 
+  /** The value as a share of the maximum, from 0 to 1. */
   protected get part(): number {
-    return this.most > 0 ? Math.min(Math.max(this.current / this.most, 0), 1) : 0;
+    return this.maximum > 0 ? Math.min(Math.max(this.current / this.maximum, 0), 1) : 0;
   }
 
-  protected override constructFrom(def: ComponentDef): void {
+  protected override applyKind(def: ComponentDef): void {
     if (def.titleAs) this.titleAs = def.titleAs;
     this.insetX = this.width - (this.getChild('bar')?.width ?? 0);
     this.insetY = this.height - (this.getChild('bar_v')?.height ?? 0);
@@ -84,21 +85,22 @@ export class ProgressBar extends Component {
 
   protected show(): void {
     const bar = this.getChild('bar');
-    const upright = this.getChild('bar_v');
     if (bar) this.setLength(bar, 'width', this.width - this.insetX);
-    if (upright) {
-      const room = this.height - this.insetY;
-      const bottom = upright.y + upright.height;
-      this.setLength(upright, 'height', room);
-      upright.y = bottom - upright.height;
+    const verticalBar = this.getChild('bar_v');
+    if (verticalBar) {
+      // It grows upwards.
+      const bottom = verticalBar.y + verticalBar.height;
+      this.setLength(verticalBar, 'height', this.height - this.insetY);
+      verticalBar.y = bottom - verticalBar.height;
     }
     const title = this.getChild('title');
     if (title) title.text = this.describe();
   }
 
-  private setLength(bar: UiObject, side: 'width' | 'height', room: number): void {
-    const length = Math.round(room * this.part);
-    bar.hideBy(1 << 20, length <= 0);
+  /** Hides an empty bar: a picture with borders can't have the length 0. */
+  private setLength(bar: UiObject, side: 'width' | 'height', fullLength: number): void {
+    const length = Math.round(fullLength * this.part);
+    bar.setHiddenBy(HIDDEN_BY.emptyBar, length <= 0);
     bar[side] = Math.max(length, 1);
   }
 
@@ -108,27 +110,25 @@ export class ProgressBar extends Component {
       case 'value':
         return `${value}`;
       case 'max':
-        return `${this.most}`;
+        return `${this.maximum}`;
       case 'value/max':
-        return `${value}/${this.most}`;
+        return `${value}/${this.maximum}`;
       default:
         return `${Math.floor(this.part * 100)}%`;
     }
   }
 }
 
-/** A bar whose value the player sets by its child `grip`. Raises 'change' then. */
+/** A bar whose value the player sets by dragging. Its child `grip` shows the place. Raises 'change' for the player's values. */
 export class Slider extends ProgressBar {
-  protected override constructFrom(def: ComponentDef): void {
-    super.constructFrom(def);
+  private isHeld = false;
+
+  protected override applyKind(def: ComponentDef): void {
+    super.applyKind(def);
     this.listen('down', this, this.onDown);
     this.listen('move', this, this.onDrag);
-    this.listen('up', this, () => {
-      this.held = false;
-    });
+    this.listen('up', this, this.onUp);
   }
-
-  private held = false;
 
   protected override show(): void {
     super.show();
@@ -138,14 +138,19 @@ export class Slider extends ProgressBar {
 
   private onDown(info: PointerInfo): void {
     Pointer.capture(this);
-    this.held = true;
+    this.isHeld = true;
     this.onDrag(info);
   }
 
+  private onUp(): void {
+    this.isHeld = false;
+  }
+
   private onDrag({ stageX, stageY }: PointerInfo): void {
-    if (!this.held) return;
-    const grip = this.getChild('grip')?.width ?? 0;
-    const part = (this.fromStage(stageX, stageY).x - grip / 2) / Math.max(this.width - grip, 1);
+    if (!this.isHeld) return;
+    const gripWidth = this.getChild('grip')?.width ?? 0;
+    const gripX = this.fromStage(stageX, stageY).x - gripWidth / 2;
+    const part = gripX / Math.max(this.width - gripWidth, 1);
     const value = Math.round(Math.min(Math.max(part, 0), 1) * this.max);
     if (value === this.value) return;
     this.value = value;

@@ -1,192 +1,215 @@
 import { Clock, Ease, Emitter, FrameOrder } from '../engine';
 import type { PageState, TransitionDef, TransitionStep } from './format';
-import { applyState, readState } from './Gear';
+import { applyState, type ObjectState, readState } from './objectState';
 import type { UiObject } from './UiObject';
 
-type Values = Record<string, number>;
+/** As `times`: the transition plays until it is stopped. */
+export const ENDLESS = -1;
 
-/** Whose parts move. */
-interface Moved extends UiObject {
+interface PlayOptions {
+  /** How many times the transition plays. */
+  times?: number;
+  /** Runs after the last time. It doesn't run after `stop`. */
+  onEnd?: () => void;
+}
+
+/** The component whose layout contains the transition. */
+interface AnimatedComponent extends UiObject {
   child(name: string): UiObject;
 }
 
-interface Move {
-  step: TransitionStep;
-  object: UiObject;
-  from: Values | null;
-  done: boolean;
-  /** What a step without duration changed, for the way back. */
-  undo: (() => void) | null;
-}
+type Values = Record<string, number>;
 
-const DEFAULT_EASE = 'linear';
-
-/** An animation of a component's children, drawn up in its layout. */
-export class Transition extends Emitter {
-  readonly name: string;
-  private readonly length: number;
-  private moves: Move[] = [];
-  private elapsed = 0;
-  private backwards = false;
-  private left = 0;
-  private onEnd: (() => void) | undefined;
-  private running = false;
+/** A step of the layout, while the transition plays. */
+abstract class PlayingStep {
+  /** Whether the step has begun. The transition resets this each time it starts again. */
+  hasBegun = false;
 
   constructor(
-    private readonly component: Moved,
+    readonly def: TransitionStep,
+    protected readonly object: UiObject,
+    private readonly onLabel: (label: string) => void,
+  ) {}
+
+  /** Shows the object as it is `time` milliseconds after the beginning of the step. */
+  abstract show(time: number): void;
+
+  /** The transition is at a moment before this step: takes its changes back. */
+  abstract revert(isBackwards: boolean): void;
+
+  protected begin(): void {
+    this.hasBegun = true;
+    if (this.def.label) this.onLabel(this.def.label);
+  }
+}
+
+/** A step with a duration: numeric properties move from their start values to their end values. */
+class MovingStep extends PlayingStep {
+  /** The properties with their start and end values; null before the step. */
+  private changes: [key: string, start: number, end: number][] | null = null;
+
+  show(time: number): void {
+    this.changes ??= this.readChanges();
+    const { changes } = this;
+    if (!this.hasBegun) this.begin();
+    const part = Ease[this.def.ease ?? 'linear'](progressAt(this.def, time));
+    for (const [key, start, end] of changes) this.values[key] = start + (end - start) * part;
+  }
+
+  revert(): void {
+    for (const [key, start] of this.changes ?? []) this.values[key] = start;
+    this.changes = null;
+  }
+
+  private get values(): Values {
+    return this.object as unknown as Values;
+  }
+
+  /** Start values that the layout leaves out are the object's present ones. */
+  private readChanges(): [key: string, start: number, end: number][] {
+    const starts = numbersOf(this.def.from ?? {});
+    const ends = numbersOf(this.def.to);
+    return Object.entries(ends).map(([key, end]) => [key, starts[key] ?? this.values[key], end]);
+  }
+}
+
+/** A step without a duration: properties change at once. */
+class InstantStep extends PlayingStep {
+  /** The changed properties as they were before the step; null before the step. */
+  private before: ObjectState | null = null;
+
+  show(): void {
+    if (this.hasBegun) return;
+    const { object, def } = this;
+    const keys = Object.keys(def.to) as (keyof ObjectState)[];
+    this.before = Object.fromEntries(keys.map((key) => [key, readState(object, key)]));
+    applyState(object, def.to);
+    this.begin();
+  }
+
+  /** When the transition plays forwards again, the change stays until the step changes the properties anew. */
+  revert(isBackwards: boolean): void {
+    if (isBackwards && this.before) applyState(this.object, this.before);
+    this.before = null;
+  }
+}
+
+/** An animation of a component and its children. Its steps are part of the component's layout. */
+export class Transition extends Emitter {
+  readonly name: string;
+  /** Milliseconds from the start to the end of the last step. */
+  private readonly length: number;
+  private steps: PlayingStep[] = [];
+  private elapsed = 0;
+  private isBackwards = false;
+  /** How many times the transition still plays, this time included; `ENDLESS` until it is stopped. */
+  private timesLeft = 0;
+  private onEnd: (() => void) | undefined;
+  private isPlaying = false;
+
+  constructor(
+    private readonly component: AnimatedComponent,
     private readonly def: TransitionDef,
   ) {
     super();
     this.name = def.name;
-    this.length = Math.max(
-      0,
-      ...def.steps.map((step) => step.at + (step.duration ?? 0) * ((step.repeat ?? 0) + 1)),
-    );
+    this.length = Math.max(0, ...def.steps.map(endOf));
     if (def.auto) {
-      component.listen('shown', this, () => this.play(undefined, def.auto));
+      component.listen('shown', this, () => this.play({ times: def.auto }));
       component.listen('hidden', this, () => this.stop());
     }
   }
 
   get playing(): boolean {
-    return this.running;
+    return this.isPlaying;
   }
 
-  /** Plays that many times, endlessly with −1. A new start replaces the one that runs. */
-  play(onEnd?: () => void, times = 1, delay = 0): void {
-    this.start(false, onEnd, times, delay);
+  /** Plays from the beginning, also if the transition is playing already. */
+  play(options: PlayOptions = {}): void {
+    this.isBackwards = false;
+    this.start(options);
   }
 
-  playBackwards(onEnd?: () => void, times = 1, delay = 0): void {
-    this.start(true, onEnd, times, delay);
+  playBackwards(options: PlayOptions = {}): void {
+    this.isBackwards = true;
+    this.start(options);
   }
 
-  /** Stops where it is, or at the last picture. The end callback doesn't run. */
-  stop(toEnd = false): void {
-    if (toEnd && this.running) this.showAt(this.length);
-    this.running = false;
+  /** Stops at the present moment. */
+  stop(): void {
+    this.isPlaying = false;
     Clock.offFrame(this, this.advance);
   }
 
-  /** Hears of a mark that the layout sets on a step. */
+  /** Calls `handler` on `owner` when the step with this label in the layout begins. */
   onLabel(label: string, owner: object, handler: () => void): void {
     this.listen(`label:${label}`, owner, handler);
   }
 
-  private start(backwards: boolean, onEnd: (() => void) | undefined, times: number, delay: number): void {
+  private start({ times = 1, onEnd }: PlayOptions): void {
     this.stop();
-    this.backwards = backwards;
     this.onEnd = onEnd;
-    this.left = times;
-    this.elapsed = -delay;
-    this.running = true;
-    this.prepare();
+    this.timesLeft = times;
+    this.elapsed = 0;
+    this.isPlaying = true;
+    this.steps = this.def.steps.map((step) => this.makeStep(step));
     Clock.onFrame(this, this.advance, FrameOrder.tweens);
-    if (delay === 0) this.showAt(0);
+    this.showAt(0);
   }
 
-  private prepare(): void {
-    this.moves = this.def.steps.map((step) => ({
-      step,
-      object: step.target ? this.component.child(step.target) : this.component,
-      from: null,
-      done: false,
-      undo: null,
-    }));
+  private makeStep(def: TransitionStep): PlayingStep {
+    const object = def.target ? this.component.child(def.target) : this.component;
+    const Step = def.duration ? MovingStep : InstantStep;
+    return new Step(def, object, (label) => this.raise(`label:${label}`));
   }
 
   private advance(delta: number): void {
     this.elapsed += delta;
-    if (this.elapsed < 0) return;
     this.showAt(Math.min(this.elapsed, this.length));
     if (this.elapsed < this.length) return;
-    if (this.left > 0) this.left--;
-    if (this.left !== 0) {
-      this.elapsed = 0;
-      for (const move of this.moves) move.done = false;
+    if (this.timesLeft > 0) this.timesLeft--;
+    if (this.timesLeft === 0) {
+      this.stop();
+      this.onEnd?.();
       return;
     }
-    this.stop();
-    this.onEnd?.();
+    this.elapsed = 0;
+    for (const step of this.steps) step.hasBegun = false;
   }
 
-  private showAt(time: number): void {
-    const at = this.backwards ? this.length - time : time;
-    // What lies ahead is taken back first, once and from its end: earlier steps may move the same things.
-    for (let i = this.moves.length - 1; i >= 0; i--)
-      if (at < this.moves[i].step.at) this.takeBack(this.moves[i]);
-    for (const move of this.moves) if (at >= move.step.at) this.moveTo(move, at - move.step.at);
-  }
-
-  private takeBack(move: Move): void {
-    if (this.backwards) move.undo?.();
-    for (const [key, begin] of Object.entries(move.from ?? {})) write(move.object, key, begin);
-    move.undo = move.from = null;
-  }
-
-  private moveTo(move: Move, into: number): void {
-    const { step, object } = move;
-    const duration = step.duration ?? 0;
-    if (duration === 0) {
-      if (!move.done) this.jump(move);
-      return;
+  /** Shows the component as it is `elapsed` milliseconds after the start. */
+  private showAt(elapsed: number): void {
+    const time = this.isBackwards ? this.length - elapsed : elapsed;
+    // Several steps may change the same property. So later steps are reverted before earlier ones.
+    for (let i = this.steps.length - 1; i >= 0; i--) {
+      const step = this.steps[i];
+      if (time < step.def.at) step.revert(this.isBackwards);
     }
-    move.from ??= startOf(object, step);
-    if (!move.done) this.mark(move);
-    const passes = (step.repeat ?? 0) + 1;
-    const pass = Math.min(into / duration, passes);
-    let part = pass === passes ? 1 : pass % 1;
-    if (step.yoyo && Math.min(Math.floor(pass), passes - 1) % 2 === 1) part = 1 - part;
-    const eased = Ease[step.ease ?? DEFAULT_EASE](part);
-    for (const [key, end] of Object.entries(flatten(step.to))) {
-      const begin = move.from[key];
-      write(object, key, begin + (end - begin) * eased);
-    }
-  }
-
-  private jump(move: Move): void {
-    const { object } = move;
-    const { visible, ...look } = move.step.to;
-    const before: PageState = {};
-    for (const key of Object.keys(look) as (keyof PageState)[])
-      Object.assign(before, { [key]: readState(object, key) });
-    const wasVisible = object.visible;
-    move.undo = () => {
-      if (visible !== undefined) object.visible = wasVisible;
-      applyState(object, before);
-    };
-    if (visible !== undefined) object.visible = visible;
-    applyState(object, look);
-    this.mark(move);
-  }
-
-  private mark(move: Move): void {
-    move.done = true;
-    if (move.step.label) this.raise(`label:${move.step.label}`);
+    for (const step of this.steps) if (time >= step.def.at) step.show(time - step.def.at);
   }
 }
 
-/** The numbers of a state, each under a name of its own. */
-function flatten(state: PageState): Values {
-  const { scale, ...rest } = state;
+function endOf({ at, duration = 0, repeat = 0 }: TransitionStep): number {
+  return at + duration * (repeat + 1);
+}
+
+/** How far a step has come after `time` milliseconds, from 0 to 1. With `yoyo`, every second repetition runs back to 0. */
+function progressAt({ duration = 0, repeat = 0, yoyo }: TransitionStep, time: number): number {
+  const passes = repeat + 1;
+  const passed = Math.min(time / duration, passes);
+  const part = passed === passes ? 1 : passed % 1;
+  const pass = Math.min(Math.floor(passed), passes - 1);
+  const runsBack = yoyo && pass % 2 === 1;
+  return runsBack ? 1 - part : part;
+}
+
+/** The numeric properties of a state, under the names that they have in the object. */
+function numbersOf(state: PageState): Values {
+  const { scale, ...others } = state;
   const values: Values = {};
-  for (const [key, value] of Object.entries(rest)) if (typeof value === 'number') values[key] = value;
+  for (const [key, value] of Object.entries(others)) {
+    if (typeof value === 'number') values[key === 'rotation' ? 'angle' : key] = value;
+  }
   if (scale) [values.scaleX, values.scaleY] = scale;
   return values;
-}
-
-function startOf(object: UiObject, step: TransitionStep): Values {
-  const given = flatten(step.from ?? {});
-  const values: Values = {};
-  for (const key of Object.keys(flatten(step.to))) values[key] = given[key] ?? readValue(object, key);
-  return values;
-}
-
-function readValue(object: UiObject, key: string): number {
-  return key === 'rotation' ? object.angle : (object as unknown as Values)[key];
-}
-
-function write(object: UiObject, key: string, value: number): void {
-  if (key === 'rotation') object.angle = value;
-  else (object as unknown as Values)[key] = value;
 }

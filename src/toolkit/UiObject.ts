@@ -3,55 +3,69 @@ import type { Controller } from './Controller';
 import type { ChildBase, PinDef } from './format';
 import { updateGrey } from './grey';
 
-/** What an object needs to know of the component that it is built into. */
+/** What an object needs to know about the component that contains it. */
 export interface BuildContext {
-  /** Name of the package whose layouts are being read. */
+  /** Name of the package that contains the layout. */
   pack: string;
   classes?: ClassMap;
   controller(name: string): Controller | null;
 }
 
-/** Classes that one window builds components with, by address, whatever others use. */
+/** The classes that one window uses for its components, by address. Other windows may use different classes. */
 export type ClassMap = Map<string, new () => UiObject>;
 
-/** Whoever places this object anew when its size or visibility changes. */
+/** Places objects again when the size or visibility of one of them changes. */
 export interface Arranger {
   arrange(): void;
-  memberMoved?(): void;
 }
+
+/** Bits for `setHiddenBy`. */
+export const HIDDEN_BY = {
+  /** The object's group is hidden. */
+  group: 1,
+  /** The object is the bar of a progress bar whose value is 0. */
+  emptyBar: 2,
+  /** A page of a controller hides the object. Each further controller uses the next bit. */
+  firstController: 4,
+} as const;
 
 const NO_PIN: PinDef = Object.freeze({});
 
 /**
- * The base of everything in the interface: a display node with a size of its own that never scales what it
- * holds, a place in the layout around it, and clicks.
+ * The base of all objects of the interface. It has a size of its own: a new size doesn't scale the objects in it. It can
+ * keep its place at the edges of its parent, and it takes clicks.
  */
 export class UiObject extends DisplayNode {
-  /** Edges of the parent that the object keeps its distance to. */
+  /** The edges of the parent from which the object keeps its distance. */
   pin: PinDef = NO_PIN;
-  /** Text shown while the pointer rests on the object. */
+  /** Shown while the pointer rests on the object. */
   tooltip = '';
-  /** Size the layout gives. */
+  /** Size in the layout. */
   sourceWidth = 0;
   sourceHeight = 0;
   minWidth = 0;
   minHeight = 0;
-  /** Where the object may be dragged to, in its parent's units. */
+  /** The area in which the object can be dragged, in its parent's units; null for the whole stage. */
   dragBounds: Rect | null = null;
+  /** The list or group that places the object; null for none. */
   arranger: Arranger | null = null;
-  /** Set by `grayed`; read by the one who greys whole branches at once. */
+  /** Whether the object is drawn in grey. Change it by `grayed`. */
   isGray = false;
 
-  /** Size last asked for, which the smallest size may have kept from being taken. */
+  /** The size that was last set. It can be smaller than the real size because of `minWidth` and `minHeight`. */
   askedWidth = 0;
   askedHeight = 0;
 
   private boxWidth = 0;
   private boxHeight = 0;
+  /** The point around which the object is scaled and rotated, as a share of its size. */
   private pivotX = 0;
   private pivotY = 0;
-  private anchored = false;
+  /** Whether x and y are the place of the pivot, not of the upper left corner. */
+  private isAnchored = false;
+  /** What code last set as `visible`. */
   private wantsVisible = true;
+  /** Bits of `HIDDEN_BY`; 0 when nothing hides the object. */
   private hiddenBy = 0;
   private isEnabled = true;
   private isDraggable = false;
@@ -72,7 +86,7 @@ export class UiObject extends DisplayNode {
     this.resizeTo(this.boxWidth, value);
   }
 
-  /** The top left corner, or the pivot when the layout anchors the object there. */
+  /** Place of the upper left corner, or of the pivot if the layout says so. */
   override get x(): number {
     return super.x - this.offsetX;
   }
@@ -93,25 +107,26 @@ export class UiObject extends DisplayNode {
     if (super.y !== before) this.onMoved();
   }
 
+  /** Distance from the place that x and y mean to the pivot. */
   private get offsetX(): number {
-    return this.anchored ? 0 : this.pivotX * this.boxWidth;
+    return this.isAnchored ? 0 : this.pivotX * this.boxWidth;
   }
 
   private get offsetY(): number {
-    return this.anchored ? 0 : this.pivotY * this.boxHeight;
+    return this.isAnchored ? 0 : this.pivotY * this.boxHeight;
   }
 
-  /** Whether the object shows; groups and controller pages may hide it although code wants it seen. */
+  /** Whether the object is shown. After `visible = true` it can still be false, while a group or page hides the object. */
   override get visible(): boolean {
     return super.visible;
   }
 
   override set visible(value: boolean) {
     this.wantsVisible = value;
-    this.applyVisible();
+    this.updateVisible();
   }
 
-  /** Greys the object and what it holds, and nothing else: it still answers clicks. */
+  /** Draws the object and everything in it in grey. It still takes clicks. */
   get grayed(): boolean {
     return this.isGray;
   }
@@ -143,14 +158,16 @@ export class UiObject extends DisplayNode {
     else this.unlisten('down', this, this.startDrag);
   }
 
-  /** The text that stands for the object: a label's title, a field's text. */
+  // Properties that only some kinds of objects have. The others ignore them.
+
+  /** The text of a text field, or the title of a button or label. */
   get text(): string {
     return '';
   }
 
   set text(_value: string) {}
 
-  /** Address of the picture that stands for the object. */
+  /** Address of the object's picture. */
   get icon(): string {
     return '';
   }
@@ -179,6 +196,7 @@ export class UiObject extends DisplayNode {
     else this.resizeTo(value.width ?? this.boxWidth, value.height ?? this.boxHeight);
   }
 
+  /** Changes the size and raises 'size'. The upper left corner keeps its place, unless x and y mean the pivot. */
   resizeTo(width: number, height: number): void {
     this.askedWidth = width;
     this.askedHeight = height;
@@ -200,24 +218,27 @@ export class UiObject extends DisplayNode {
     this.raise('size');
   }
 
-  /** Point that scale and rotation turn around, as parts of the size; `anchor` makes x and y mean it too. */
-  setPivot(x: number, y: number, anchor = false): void {
-    const at = { x: this.x, y: this.y };
+  /**
+   * Sets the point around which the object is scaled and rotated, as a share of its size: 0.5, 0.5 is the middle. With
+   * `isAnchored`, x and y become the place of this point.
+   */
+  setPivot(x: number, y: number, isAnchored = false): void {
+    const place = { x: this.x, y: this.y };
     this.pivotX = x;
     this.pivotY = y;
-    this.anchored = anchor;
+    this.isAnchored = isAnchored;
     this.pivot.set(x * this.boxWidth, y * this.boxHeight);
-    super.x = at.x + this.offsetX;
-    super.y = at.y + this.offsetY;
+    super.x = place.x + this.offsetX;
+    super.y = place.y + this.offsetY;
   }
 
-  /** Puts the object into the middle of its parent. */
+  /** Moves the object to the middle of its parent. */
   center(): void {
-    const around = this.parent;
-    if (!around) return;
+    const { parent } = this;
+    if (!parent) return;
     this.setXY(
-      Math.round((around.width - this.boxWidth) / 2),
-      Math.round((around.height - this.boxHeight) / 2),
+      Math.round((parent.width - this.boxWidth) / 2),
+      Math.round((parent.height - this.boxHeight) / 2),
     );
   }
 
@@ -230,24 +251,24 @@ export class UiObject extends DisplayNode {
     return this.unlisten('click', owner, handler);
   }
 
-  /** Makes this the one click handler, as rows need that are filled again and again. */
+  /** Replaces all click handlers by this one. For rows of lists, which are filled again and again. */
   setClick(owner: object, handler: (info: PointerInfo) => void): this {
     this.unlistenAll('click');
     return this.onClick(owner, handler);
   }
 
-  /** Whether a page or a group keeps the object hidden; each speaks for itself by a bit of its own. */
-  hideBy(reason: number, hidden: boolean): void {
-    this.hiddenBy = hidden ? this.hiddenBy | reason : this.hiddenBy & ~reason;
-    this.applyVisible();
+  /** Hides the object for a reason of `HIDDEN_BY`, or ends that. The object is shown only when no reason is left. */
+  setHiddenBy(reason: number, isHidden: boolean): void {
+    this.hiddenBy = isHidden ? this.hiddenBy | reason : this.hiddenBy & ~reason;
+    this.updateVisible();
   }
 
-  /** Takes the object off the display for good. */
+  /** Removes and destroys the object with everything in it. It can't be used any more. */
   dispose(): void {
     this.removeSelf();
     this.unlistenAll();
     if (this.destroyed) return;
-    disposeParts(this);
+    disposeChildren(this);
     this.destroy({ children: true });
   }
 
@@ -255,7 +276,7 @@ export class UiObject extends DisplayNode {
     return !this.through && x >= 0 && y >= 0 && x < this.boxWidth && y < this.boxHeight;
   }
 
-  /** Takes what every kind of layout element may say. */
+  /** Applies the attributes that all elements of a layout can have. */
   applyBase(def: ChildBase): void {
     this.name = def.name;
     this.sourceWidth = def.width;
@@ -273,16 +294,17 @@ export class UiObject extends DisplayNode {
     if (def.data !== undefined) this.data = def.data;
   }
 
-  /** Marks the object, and in components all that it holds. */
+  /** Sets `isGray`; in components also for all objects in them. `updateGrey` then draws the change. */
   markGray(value: boolean): void {
     this.isGray = value;
   }
 
+  /** Called after the size has changed by `byX` and `byY`. */
   protected onResized(_byX: number, _byY: number): void {}
 
   protected onMoved(): void {}
 
-  private applyVisible(): void {
+  private updateVisible(): void {
     const visible = this.wantsVisible && this.hiddenBy === 0;
     if (super.visible === visible) return;
     super.visible = visible;
@@ -294,13 +316,13 @@ export class UiObject extends DisplayNode {
   }
 }
 
-/** Disposes the interface objects in a node, however deep they lie. */
-function disposeParts(node: DisplayNode): void {
+/** Disposes all interface objects in a node. Between them there can be plain nodes. */
+function disposeChildren(node: DisplayNode): void {
   for (const child of [...node.children]) {
     if (child instanceof UiObject) child.dispose();
-    else disposeParts(child);
+    else disposeChildren(child);
   }
 }
 
-/** Set by the drag service, which needs this class itself. */
+/** Starts to drag an object. window/dragging.ts sets this function, because it needs `UiObject` itself. */
 export const dragging: { begin(object: UiObject, info: PointerInfo): void } = { begin: () => {} };

@@ -1,25 +1,26 @@
-import { OWN_LETTERS } from '../engine';
+import { OWN_FONT } from '../engine';
 
-/** What the client sets once for the whole interface; components are named by address. */
+/** Settings for the whole interface. The client sets them when it starts; '' as an address means no such component. */
 export const UiSettings = {
-  /** Default font; browsers take the first family they have. */
+  /** Font of texts that name none. */
   font: 'SimHei',
+  /** Colour of the layer behind modal windows. */
   modalColor: 'rgba(0,0,0,0.6)',
   tooltipUrl: '',
   popupMenuUrl: '',
-  /** Colours that texts name and that are drawn as others: pure ones are hard to read on dark ground. */
+  /** Replaces colours of texts, by name or `#rrggbb`: pure colours are hard to read on a dark background. */
   shades: {} as Readonly<Record<string, string>>,
+  /** Shown over the whole stage while the player waits. */
   globalWaitUrl: '',
-  windowWaitUrl: '',
-  /** A click brings its window to the front. */
+  /** Whether a click into a window brings it to the front. */
   clickToFront: true,
-  /** Pixels that a notch of the wheel scrolls. */
+  /** Pixels that a list scrolls per notch of the wheel. */
   scrollStep: 60,
 };
 
-const FALLBACKS = `"Microsoft YaHei", "PingFang SC", "Noto Sans CJK SC", "WenQuanYi Micro Hei", "${OWN_LETTERS}", sans-serif`;
+const FALLBACKS = `"Microsoft YaHei", "PingFang SC", "Noto Sans CJK SC", "WenQuanYi Micro Hei", "${OWN_FONT}", sans-serif`;
 
-/** The font family as drawn: the wanted one, then what systems have for Chinese. */
+/** A list of fonts for CSS: the wanted one, then the Chinese fonts of common systems, then the client's own. */
 export function fontStack(family?: string): string {
   return `"${family || UiSettings.font}", ${FALLBACKS}`;
 }

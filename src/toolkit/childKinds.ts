@@ -5,7 +5,10 @@ type Maker<Def extends ChildDef> = (def: Def, context: BuildContext) => UiObject
 
 type Makers = { [Kind in ChildDef['type']]?: Maker<Extract<ChildDef, { type: Kind }>> };
 
-/** How each kind of layout element is built. The classes register themselves, so that none imports another. */
+/**
+ * Functions that build the elements of a layout, by the element's type. Each class adds its own function, so that
+ * `Component` needn't import them all.
+ */
 export const childKinds: Makers = {};
 
 export function makeChild(def: ChildDef, context: BuildContext): UiObject {

@@ -1,7 +1,10 @@
 import { type DisplayNode, Drawing } from '../engine';
 import type { FillKind } from './format';
 
-/** Uncovers a part of a picture, from an edge or like the hand of a clock. */
+/** A full circle is drawn with this many corners. */
+const CIRCLE_CORNERS = 16;
+
+/** Shows only a part of a picture: from one of its edges, or around its middle like a clock's hand. */
 export class FillMask {
   private readonly shape = new Drawing();
 
@@ -14,19 +17,16 @@ export class FillMask {
     owner.mask = this.shape;
   }
 
+  /** Shows a share of the picture, from 0 to 1. `width` and `height` are the size of the whole picture. */
   draw(amount: number, width: number, height: number): void {
     const part = Math.min(Math.max(amount, 0), 1);
     const { shape } = this;
     shape.clear();
+    // A mask without any shape would show everything.
     if (part === 0) shape.rect(0, 0, 0.001, 0.001);
-    else if (this.kind === 'clock') drawSlice(shape, 0, part, width, height);
-    else if (this.kind === 'countdown') drawSlice(shape, 1 - part, part, width, height);
-    else {
-      const across = this.kind === 'left' || this.kind === 'right';
-      const w = across ? width * part : width;
-      const h = across ? height : height * part;
-      shape.rect(this.kind === 'right' ? width - w : 0, this.kind === 'bottom' ? height - h : 0, w, h);
-    }
+    else if (this.kind === 'clock') drawSector(shape, 0, part, width, height);
+    else if (this.kind === 'countdown') drawSector(shape, 1 - part, part, width, height);
+    else this.drawBar(part, width, height);
     shape.fill(0xffffff);
   }
 
@@ -34,21 +34,34 @@ export class FillMask {
     this.owner.mask = null;
     this.shape.destroy();
   }
+
+  private drawBar(part: number, width: number, height: number): void {
+    const { kind, shape } = this;
+    const isHorizontal = kind === 'left' || kind === 'right';
+    const barWidth = isHorizontal ? width * part : width;
+    const barHeight = isHorizontal ? height : height * part;
+    const x = kind === 'right' ? width - barWidth : 0;
+    const y = kind === 'bottom' ? height - barHeight : 0;
+    shape.rect(x, y, barWidth, barHeight);
+  }
 }
 
-/** The part of a box that a hand passes, from a part of its round on. */
-function drawSlice(shape: Drawing, from: number, part: number, width: number, height: number): void {
+/**
+ * Draws the sector that a clock's hand passes. It starts at `start` and is `part` long; both are shares of a full turn,
+ * counted from the top.
+ */
+function drawSector(shape: Drawing, start: number, part: number, width: number, height: number): void {
   if (part === 1) {
     shape.rect(0, 0, width, height);
     return;
   }
   const middle = { x: width / 2, y: height / 2 };
-  const reach = Math.hypot(width, height);
+  const radius = Math.hypot(width, height);
   const points = [middle.x, middle.y];
-  const steps = Math.max(Math.ceil(part * 16), 1);
+  const steps = Math.max(Math.ceil(part * CIRCLE_CORNERS), 1);
   for (let i = 0; i <= steps; i++) {
-    const angle = (from + (i / steps) * part) * 2 * Math.PI;
-    points.push(middle.x + Math.sin(angle) * reach, middle.y - Math.cos(angle) * reach);
+    const angle = (start + (i / steps) * part) * 2 * Math.PI;
+    points.push(middle.x + Math.sin(angle) * radius, middle.y - Math.cos(angle) * radius);
   }
   shape.poly(points);
 }

@@ -1,34 +1,36 @@
 import { type DisplayNode, greyFilter } from '../engine';
 
-/** Whether a node is marked grey; undefined for those that can't be. */
-const mark = (node: DisplayNode): boolean | undefined => (node as { isGray?: boolean }).isGray;
+/** Whether a node is to be drawn in grey; undefined for nodes that aren't interface objects. */
+const isGray = (node: DisplayNode): boolean | undefined => (node as { isGray?: boolean }).isGray;
 
 /**
- * Draws grey what is marked grey. A branch that is grey throughout takes one filter at its top; where a part
- * of it was given its colours back, the other parts are greyed one by one.
+ * Draws nodes in grey after their `isGray` has changed. If everything in a branch is grey, the filter is set once, on the
+ * node at its top. If some objects keep their colours, the filter is set on each of the others.
  */
 export function updateGrey(changed: DisplayNode): void {
   let top = changed;
   for (let node = changed.parent; node; node = node.parent) {
-    if (mark(node) || (mark(node) === false && node.filters?.includes(greyFilter()))) top = node;
+    const hadFilter = isGray(node) === false && node.filters?.includes(greyFilter());
+    if (isGray(node) || hadFilter) top = node;
   }
-  apply(top, false);
+  updateFilters(top, false);
 }
 
-function apply(node: DisplayNode, above: boolean): void {
-  const whole = mark(node) === true && isWhollyGrey(node);
-  setFilter(node, whole && !above);
-  for (const child of node.children) apply(child, above || whole);
+/** `isCovered`: a node further up has the filter already. */
+function updateFilters(node: DisplayNode, isCovered: boolean): void {
+  const isWhole = isGray(node) === true && isWhollyGrey(node);
+  setFilter(node, isWhole && !isCovered);
+  for (const child of node.children) updateFilters(child, isCovered || isWhole);
 }
 
 function isWhollyGrey(node: DisplayNode): boolean {
-  if (mark(node) === false) return false;
+  if (isGray(node) === false) return false;
   return node.children.every(isWhollyGrey);
 }
 
-function setFilter(node: DisplayNode, on: boolean): void {
+function setFilter(node: DisplayNode, isOn: boolean): void {
   const filter = greyFilter();
-  const now = node.filters ?? [];
-  if (now.includes(filter) === on) return;
-  node.filters = on ? [...now, filter] : now.filter((one) => one !== filter);
+  const filters = node.filters ?? [];
+  if (filters.includes(filter) === isOn) return;
+  node.filters = isOn ? [...filters, filter] : filters.filter((other) => other !== filter);
 }

@@ -11,7 +11,7 @@ export { isAddress, PACKAGE_FOLDER, Packages } from './Packages';
 export { Picture } from './Picture';
 export { PictureLoader } from './PictureLoader';
 export { ProgressBar, Slider } from './ProgressBar';
-export { Transition } from './Transition';
+export { ENDLESS, Transition } from './Transition';
 export { escapeMarkup, plainText } from './text/markup';
 export { type LinkInfo, RichText } from './text/RichText';
 export { TextField } from './text/TextField';

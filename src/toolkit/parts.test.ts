@@ -3,6 +3,7 @@ import { addPackage, make } from '../../tests/markup';
 import { Clock, type DisplayNode, Loader, Pointer, Sheet, Stage, Texture } from '../engine';
 import {
   type Component,
+  ENDLESS,
   type Holder,
   type List,
   type Movie,
@@ -140,7 +141,7 @@ test('disposing a window stops what plays in the component that a holder shows',
     <step target="s" from-at="0 0" at="9 0" duration="1000"/></transition></component>`);
   view.child<Holder>('h').node = held;
   const transition = held.getTransition('t');
-  transition?.play(undefined, -1);
+  transition?.play({ times: ENDLESS });
   view.dispose();
   expect(transition?.playing).toBe(false);
 });

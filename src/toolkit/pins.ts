@@ -6,38 +6,48 @@ interface Size {
   height: number;
 }
 
-/** Place and length on one axis after the parent's length went from `before` to `now`. */
-function follow(how: PinDef['h'] | PinDef['v'], at: number, length: number, before: number, now: number) {
-  const by = now - before;
-  switch (how) {
+/** Place and length of an object in one direction. */
+interface Span {
+  start: number;
+  length: number;
+}
+
+/** Returns the new span of an object whose parent's length has changed from `before` to `now`. */
+function follow(pin: PinDef['h'] | PinDef['v'], { start, length }: Span, before: number, now: number): Span {
+  const growth = now - before;
+  switch (pin) {
     case 'right':
     case 'bottom':
-      return { at: at + by, length };
+      return { start: start + growth, length };
     case 'center':
     case 'middle':
-      return { at: at + by / 2, length };
+      return { start: start + growth / 2, length };
     case 'both':
-      return { at, length: length + by };
+      return { start, length: length + growth };
     case 'scale':
-      return before > 0 ? { at: (at * now) / before, length: (length * now) / before } : { at, length };
+      return before > 0
+        ? { start: (start * now) / before, length: (length * now) / before }
+        : { start, length };
     default:
-      return { at, length };
+      return { start, length };
   }
 }
 
-/** Keeps an object at the edges it is pinned to while its parent changes size. */
+/** Moves and resizes an object after its parent was resized, so that it keeps its distance from the edges in `pin`. */
 export function movePinned(object: UiObject, before: Size, now: Size): void {
   const { pin } = object;
   if (!pin.h && !pin.v) return;
-  const h = follow(pin.h, object.x, object.askedWidth, before.width, now.width);
-  const v = follow(pin.v, object.y, object.askedHeight, before.height, now.height);
-  const by = {
-    x: h.at - object.x,
-    y: v.at - object.y,
-    width: h.length - object.askedWidth,
-    height: v.length - object.askedHeight,
+  const horizontal = { start: object.x, length: object.askedWidth };
+  const vertical = { start: object.y, length: object.askedHeight };
+  const h = follow(pin.h, horizontal, before.width, now.width);
+  const v = follow(pin.v, vertical, before.height, now.height);
+  const change = {
+    x: h.start - horizontal.start,
+    y: v.start - vertical.start,
+    width: h.length - horizontal.length,
+    height: v.length - vertical.length,
   };
   object.resizeTo(h.length, v.length);
-  object.setXY(h.at, v.at);
-  object.raise('pinned', by);
+  object.setXY(h.start, v.start);
+  object.raise('pinned', change);
 }

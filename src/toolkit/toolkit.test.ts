@@ -340,7 +340,7 @@ describe('other objects', () => {
     const heard: string[] = [];
     const transition = view.getTransition('t0')!;
     transition.onLabel('half', heard, () => heard.push('half'));
-    transition.play(() => heard.push('end'), 2);
+    transition.play({ times: 2, onEnd: () => heard.push('end') });
     Clock.step(51);
     expect(view.child('s').x).toBeCloseTo(51, 0);
     Clock.step(200);
@@ -419,7 +419,7 @@ test('steps that follow each other on one thing each have their time, backwards 
   };
   view.getTransition('t')?.playBackwards();
   expect([after(50), after(100), after(51)]).toEqual([0.6, 0.7, 1]);
-  view.getTransition('t')?.play(undefined, 2);
+  view.getTransition('t')?.play({ times: 2 });
   expect([after(50), after(100), after(51), after(50)]).toEqual([0.7, 0.6, 0.8, 0.7]);
 });
 

@@ -9,8 +9,8 @@ export class StepArrows {
     private readonly on: UiObject,
     step: number,
   ) {
-    back.onClick(this, () => this.row?.scrollBy(-step, true));
-    on.onClick(this, () => this.row?.scrollBy(step, true));
+    back.onClick(this, () => this.row?.scrollBy(-step, { animated: true }));
+    on.onClick(this, () => this.row?.scrollBy(step, { animated: true }));
   }
 
   /** Moves this row from now on; to be told also when its cards have changed. */

@@ -22,7 +22,7 @@ function look(): void {
 /** A button stays dark until the server has answered what its click has asked. */
 export function darkenWhatWaits(): void {
   Question.clicked.add((isWaiting) => {
-    const button = Pointer.click?.by;
+    const button = Pointer.click?.node;
     if (!(button instanceof Button)) return;
     waiting.set(button, isWaiting);
     TimerManager.once(LOOK_MS, waiting, look);

@@ -34,7 +34,8 @@ type OpenPopUp = PopUp & { shown: Shown };
 const CHECK_MS = 1000;
 
 /** Whether a window is open that the player reads, or a new player still has the welcome window before him. */
-export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(({ isRead }) => isRead);
+export const isReading = (): boolean =>
+  GConst.isFirstGame || Root.shownWindows.some(({ isBeingRead }) => isBeingRead);
 
 const isFighting = (): boolean =>
   CopyTypeModel.ins().isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
@@ -105,7 +106,7 @@ const windowsInUse = new Set<object>();
 
 Stage.root.listen('press', windowsInUse, ({ target }: PointerInfo) => {
   const window = Root.windowOf(target);
-  if (window?.isRead) windowsInUse.add(window);
+  if (window?.isBeingRead) windowsInUse.add(window);
   else windowsInUse.clear();
 });
 Observer.ins().register(EventConsts.VIEW_OPEN, queue, (_name, window) => {
@@ -120,7 +121,7 @@ Observer.ins().register(CommonCopyEvent.COPY_TYPE_UPDATE, queue, () => {
 
 /** Whether the player uses an open window. */
 export const isUsingWindow = (): boolean =>
-  Root.shownWindows.some((window) => window.isRead && windowsInUse.has(window));
+  Root.shownWindows.some((window) => window.isBeingRead && windowsInUse.has(window));
 
 /** The player's character sets out for something: open windows no longer count as in use, unless he is typing. */
 export function stopUsingWindows(): void {

@@ -7,7 +7,7 @@ import { type DisplayNode, Drawing } from '../engine';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { isFlagFightMode } from '../model/map/mapKinds';
 import { SettingModel } from '../model/settings/SettingModel';
-import { type Component, Packages } from '../toolkit';
+import { type Component, ENDLESS, Packages } from '../toolkit';
 import { AREA_H, AREA_W } from './HookArea';
 import { lead } from './lead';
 
@@ -111,7 +111,7 @@ export class GroundMarks {
       [2, 't2'],
     ] as const) {
       const light = field.getTransition(name);
-      if (side === leader) light?.play(undefined, -1);
+      if (side === leader) light?.play({ times: ENDLESS });
       else light?.stop();
     }
   }

@@ -1,6 +1,6 @@
 import { LoaderRes } from '../core/LoaderRes';
 import { ResUrl } from '../core/ResUrl';
-import { Clock, DisplayNode, FrameOrder, Loader, type Rect, Sprite, Texture, Urgency } from '../engine';
+import { Clock, DisplayNode, FrameOrder, Loader, LoadPriority, type Rect, Sprite, Texture } from '../engine';
 import { TileViewport } from './TileViewport';
 
 /** A map left for less than this keeps its pictures. */
@@ -41,7 +41,7 @@ export class MapTileLayer extends DisplayNode {
     this.removeChildren();
     this.addChild(this.backdrop);
     // Nobody likes to fight in the dark: it comes before the figures, and before what is seen better.
-    this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, Urgency.awaited, () =>
+    this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, LoadPriority.awaited, () =>
       this.backdrop.setSize(width, height),
     );
     this.viewport.initMapSize(width, height);
@@ -87,7 +87,11 @@ export class MapTileLayer extends DisplayNode {
       tile = new Sprite(Texture.EMPTY);
       tile.position.set(column * this.tileSize, row * this.tileSize);
       this.tiles.set(key, tile);
-      this.load(ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`), tile, Urgency.ground);
+      this.load(
+        ResUrl.revertUrl(`scene/${this.mapId}/tiles/${row}_${column}.jpg`),
+        tile,
+        LoadPriority.ground,
+      );
     }
     if (!tile.parent) this.addChild(tile);
   }
@@ -100,6 +104,6 @@ export class MapTileLayer extends DisplayNode {
       target.texture = texture;
       shown?.();
     };
-    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, show, urgency);
+    Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show, priority: urgency });
   }
 }

@@ -83,10 +83,10 @@ export function openClient(tables: Record<string, object>, realm: () => Realm): 
   Render.ins();
   Loader.parallel = 0;
   const load = Loader.load.bind(Loader);
-  vi.spyOn(Loader, 'load').mockImplementation((request, done, progress, type, priority) => {
-    if (type === 'sheet' && typeof request === 'string' && !Loader.has(request))
+  vi.spyOn(Loader, 'load').mockImplementation((request, options) => {
+    if (options?.type === 'sheet' && typeof request === 'string' && !Loader.has(request))
       Loader.keep(request, draw(request));
-    load(request, done, progress, type, priority);
+    load(request, options);
   });
   vi.spyOn(LoaderRes, 'loadAsync').mockImplementation(
     () => new Promise((resolve) => realm().bringGrid((grid) => resolve(grid as never))),

@@ -54,7 +54,9 @@ async function count(further: () => Held): Promise<Held> {
     const held = {
       textures,
       listeners:
-        sizeOf(Observer.ins(), 'registrations') + sizeOf(Stage.root, '_heard') + sizeOf(Clock, 'handlers'),
+        sizeOf(Observer.ins(), 'registrations') +
+        sizeOf(Stage.root, '_listeners') +
+        sizeOf(Clock, 'handlers'),
       timers: sizeOf(TimerManager, 'timers') + sizeOf(Tween, 'runs'),
       memory: await usedHeap(),
       ...further(),

@@ -20,7 +20,7 @@ const canvas = document.querySelector('canvas') as HTMLCanvasElement;
 const names: string[] = await (await fetch('/res/gui/index.json')).json();
 
 // Here the page is a table to lay things on, as large as it happens to be.
-Stage.pinTo(innerWidth, innerHeight);
+Stage.setDesignSize(innerWidth, innerHeight);
 await Stage.start(canvas);
 Stage.root.addChild(Root);
 await new Promise<void>((done) => Packages.load(names, () => done()));

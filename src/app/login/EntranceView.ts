@@ -18,17 +18,17 @@ export abstract class EntranceView<View extends Component> extends BaseView<View
     this.isClearPackRes = true;
   }
 
-  override get isRead(): boolean {
+  override get isBeingRead(): boolean {
     return true;
   }
 
   override show(): void {
-    if (!this.initedOk) Host.say('正在加载…');
+    if (!this.initedOk) Host.showNotice('正在加载…');
     super.show();
   }
 
   override onShowAnimation(): void {
-    Host.say(null);
+    Host.showNotice(null);
     this.fillStage();
   }
 
@@ -45,6 +45,6 @@ export abstract class EntranceView<View extends Component> extends BaseView<View
   protected abstract onSilence(): void;
 
   protected override onLoadFailed(): void {
-    Host.say('加载失败，请检查网络');
+    Host.showNotice('加载失败，请检查网络');
   }
 }

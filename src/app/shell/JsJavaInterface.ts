@@ -98,7 +98,7 @@ function reloadBy(method: string, server: string): void {
   jsCallJava.callWithBack(
     (answer) => {
       if (answer) Logger.info(answer);
-      Host.reloadAfresh();
+      Host.reloadUncached();
     },
     method,
     server,

@@ -29,7 +29,7 @@ const shell: NativeShell = {
   deviceInfo: () => '{"uuid":"u1","model":""}',
 };
 const last = (method: string) => asked.findLast(([one]) => one === method);
-const reload = vi.spyOn(Host, 'reloadAfresh').mockImplementation(() => {});
+const reload = vi.spyOn(Host, 'reloadUncached').mockImplementation(() => {});
 
 beforeEach(() => {
   asked.length = 0;

@@ -25,7 +25,7 @@ export class WelcomeView extends BaseView<UI_WelcomeView> {
     this.scope.once(STAYS_MS, this.hide);
   }
 
-  override onBeside(): void {
+  override onClickOutside(): void {
     this.hide();
   }
 

@@ -66,7 +66,7 @@ test('a click beside is meant for the topmost window alone', () => {
   const told = vi.fn();
   class Board extends BaseView {
     override modal = true;
-    override onBeside = told;
+    override onClickOutside = told;
   }
   new Board(binder).show();
   const above = new Lines();

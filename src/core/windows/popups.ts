@@ -11,11 +11,11 @@ export const popups = {
     if (top?.name === GConst.POPKEY) top.hideImmediately();
   },
 
-  onBeside(): void {
+  onClickOutside(): void {
     const top = topmost();
     popups.closeTop();
-    top?.onBeside();
+    top?.onClickOutside();
   },
 };
 
-Root.modalLayer.listen('click', popups, popups.onBeside);
+Root.modalLayer.listen('click', popups, popups.onClickOutside);

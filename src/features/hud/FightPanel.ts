@@ -167,7 +167,7 @@ export class FightPanel extends UI_Fight {
   private onFold(): void {
     if (this.isFolded) {
       TimerManager.clear(this, this.fold);
-      this.m_t1.play(() => this.afterFirstFold());
+      this.m_t1.play({ onEnd: () => this.afterFirstFold() });
     } else {
       this.m_t1.playBackwards();
       this.foldLater();

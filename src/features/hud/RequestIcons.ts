@@ -112,7 +112,7 @@ export class RequestIcons {
 
   private answer({ index }: ItemClick): void {
     // Another one may move under the pointer.
-    Pointer.takeWhole();
+    Pointer.ignoreSecondClick();
     const message = this.messages[index];
     const { open, isDone } = ANSWERS[message.kind];
     open(message);

@@ -87,7 +87,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
   }
 
   private onMove({ stageX, stageY }: PointerInfo): void {
-    if (Math.hypot(stageX - this.grip.x, stageY - this.grip.y) < Pointer.slack(DRAG_FROM)) return;
+    if (Math.hypot(stageX - this.grip.x, stageY - this.grip.y) < Pointer.dragDistance(DRAG_FROM)) return;
     this.onUp();
     const drag: SlotDrag = { tag: 'SkillDragItem', skillId: this.currSkllId, source: this };
     DragAgent.start(this, this.m_iconImg.url, drag);

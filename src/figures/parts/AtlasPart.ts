@@ -78,18 +78,14 @@ export class AtlasPart extends SheetMovie {
    */
   request(url: string, ready: (ok: boolean) => void): void {
     this.urlLoading = url;
-    Loader.load(
-      url,
-      (ok) => {
-        if (this.urlLoading !== url || this.destroyed) return;
-        this.urlLoading = '';
-        const sheet = ok ? Loader.get<Sheet>(url) : undefined;
-        if (sheet && this.isEnabled) this.loaded(url, sheet);
-        ready(sheet !== undefined && this.isEnabled);
-      },
-      undefined,
-      'sheet',
-    );
+    const done = (ok: boolean) => {
+      if (this.urlLoading !== url || this.destroyed) return;
+      this.urlLoading = '';
+      const sheet = ok ? Loader.get<Sheet>(url) : undefined;
+      if (sheet && this.isEnabled) this.loaded(url, sheet);
+      ready(sheet !== undefined && this.isEnabled);
+    };
+    Loader.load(url, { type: 'sheet', done });
   }
 
   /** Gives everything back: the next owner finds a new part. */

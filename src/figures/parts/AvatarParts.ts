@@ -136,7 +136,7 @@ export class AvatarParts extends EffParts {
   /** All layers go on at the body's frame. */
   syncPlayAvatar(): void {
     for (const part of this.layers.values())
-      if (part !== this.body && part.enable && part.count > 0) part.join(this.body);
+      if (part !== this.body && part.enable && part.count > 0) part.syncWith(this.body);
   }
 
   override setParentScX(): void {
@@ -163,7 +163,7 @@ export class AvatarParts extends EffParts {
   private showPart(part: AtlasPart): void {
     part.pivot.set(FRAME_MIDDLE, FRAME_MIDDLE);
     if (part !== this.body) {
-      part.join(this.body);
+      part.syncWith(this.body);
       return;
     }
     const start = part.count === this.bodyFrameNum ? part.index : 0;

@@ -14,10 +14,11 @@ export class ImageSprite extends Sprite {
   load(path: string, placed?: (image: ImageSprite) => void): void {
     this.wanted = path;
     const isWanted = () => this.wanted === path && !this.destroyed;
-    Loader.loadPicture(LoaderRes.getResVar(path), isWanted, (texture) => {
+    const show = (texture: Texture) => {
       this.texture = texture;
       placed?.(this);
-    });
+    };
+    Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show });
   }
 
   clear(): void {

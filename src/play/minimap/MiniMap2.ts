@@ -216,11 +216,10 @@ export class MiniMap2 extends DisplayNode {
   }
 
   private drawBackdrop(map: number): void {
-    const address = LoaderRes.getResVar(ResUrl.getSceneMosicaUrl(map));
-    Loader.loadPicture(
-      address,
-      () => this.mapId === map,
-      (texture) => {
+    Loader.loadPicture({
+      url: LoaderRes.getResVar(ResUrl.getSceneMosicaUrl(map)),
+      isWanted: () => this.mapId === map,
+      show: (texture) => {
         this.backdrop.texture = texture;
         this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
         this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
@@ -228,7 +227,7 @@ export class MiniMap2 extends DisplayNode {
         // Whoever frames the map learns its size only now.
         this.onName?.(GConst.curSceneName);
       },
-    );
+    });
   }
 
   /** At most one thing of each kind a frame. */

@@ -47,7 +47,7 @@ beforeEach(async () => {
   openMap();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(Packages, 'load').mockImplementation((_names, done) => done(true));
-  vi.spyOn(Loader, 'loadPicture').mockImplementation((_url, _isWanted, show) => show(Texture.WHITE));
+  vi.spyOn(Loader, 'loadPicture').mockImplementation(({ show }) => show(Texture.WHITE));
   vi.spyOn(MiniMap2.prototype, 'getRealWidth').mockReturnValue(200);
   vi.spyOn(MiniMap2.prototype, 'getRealHeight').mockReturnValue(100);
   BaseSceneManager.isLoaded = true;

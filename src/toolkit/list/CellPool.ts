@@ -3,51 +3,54 @@ import { Component } from '../Component';
 import { Packages } from '../Packages';
 import type { Arranger, ClassMap, UiObject } from '../UiObject';
 
-/** The cells of a list: builds them, and keeps those that no row needs now. */
+/** Builds the cells of a list, and keeps unused ones for later rows. */
 export class CellPool {
-  /** Classes that the window around the list builds cells with. */
+  /** The classes that the window around the list uses for its components. */
   classes: ClassMap | undefined;
 
-  private readonly spare = new Map<string, UiObject[]>();
-  /** The address each cell was built from. */
-  private readonly sources = new WeakMap<DisplayNode, string>();
+  /** Unused cells, by the address of their component. */
+  private readonly unused = new Map<string, UiObject[]>();
+  /** The address of each cell's component. */
+  private readonly urls = new WeakMap<DisplayNode, string>();
 
   constructor(private readonly list: Component & Arranger) {}
 
-  /** A cell of that component, standing last in the list. */
+  /** Returns a cell with this component and adds it to the end of the list. */
   take(url: string): UiObject {
-    const cell = this.spare.get(url)?.pop();
-    if (cell) this.renew(cell);
-    const taken = cell ?? Packages.create(url, this.classes) ?? new Component();
-    this.sources.set(taken, url);
-    return this.adopt(taken);
+    const reused = this.unused.get(url)?.pop();
+    if (reused) this.reset(reused);
+    const cell = reused ?? Packages.create(url, this.classes) ?? new Component();
+    this.urls.set(cell, url);
+    return this.adopt(cell);
   }
 
+  /** Adds a cell that was built elsewhere to the list. */
   adopt(cell: UiObject): UiObject {
     cell.arranger = this.list;
     return this.list.addChild(cell);
   }
 
+  /** Removes a cell from the list. */
   release(cell: UiObject): void {
     this.list.removeChild(cell);
-    const url = this.sources.get(cell) ?? '';
-    const kept = this.spare.get(url);
-    if (kept) kept.push(cell);
-    else this.spare.set(url, [cell]);
+    const url = this.urls.get(cell) ?? '';
+    const unused = this.unused.get(url);
+    if (unused) unused.push(cell);
+    else this.unused.set(url, [cell]);
   }
 
-  /** Whether a cell can show rows of that component; one that the layout put there shows any. */
+  /** Whether a cell can show rows with this component. Cells from the list's own layout can show all rows. */
   fits(cell: UiObject, url: string): boolean {
-    return (this.sources.get(cell) ?? url) === url;
+    return (this.urls.get(cell) ?? url) === url;
   }
 
   dispose(): void {
-    for (const cells of this.spare.values()) for (const cell of cells) cell.dispose();
-    this.spare.clear();
+    for (const cells of this.unused.values()) for (const cell of cells) cell.dispose();
+    this.unused.clear();
   }
 
-  /** Nothing of its former row stays with a cell that is used again. */
-  private renew(cell: UiObject): void {
+  /** Takes back what the former row has changed in a cell. */
+  private reset(cell: UiObject): void {
     cell.data = undefined;
     cell.tooltip = '';
     cell.alpha = 1;

@@ -11,31 +11,45 @@ import { ScrollBar } from './ScrollBar';
 import { Selection, type SelectMode } from './Selection';
 import { VirtualRows } from './VirtualRows';
 
-/** A click on a row: comes after the selection has changed. */
+/** Passed to listeners of 'clickItem'. The clicked row is already selected. */
 export interface ItemClick {
+  /** The cell that shows the row. */
   item: UiObject;
+  /** Number of the row. */
   index: number;
   stageX: number;
   stageY: number;
 }
 
+/** Fills a cell with the data of a row. */
 type ItemRenderer = (index: number, item: UiObject) => void;
 
-/** How often a list that learns its rows' lengths while it grows is fitted to them. */
-const MOST_FITS = 50;
+interface ScrollToRow {
+  /** Whether the list moves there smoothly, instead of at once. */
+  animated?: boolean;
+  /** Whether the row becomes the first visible one. Otherwise the list only scrolls as far as needed. */
+  asFirst?: boolean;
+}
+
+/** How often `resizeToFit` corrects the length: rows that come into view may have other lengths than expected. */
+const MAX_FITS = 50;
+/** How often `scrollTo` corrects the position, for the same reason. */
+const MAX_SCROLLS = 10;
 
 /**
- * Rows of one component, filled by `itemRenderer`. Setting `numItems` renders at once and in order; a
- * virtual list has cells only for what is seen and reuses them.
+ * A list of rows. Each row is shown by a cell, which `itemRenderer` fills. To show new data, set `numItems`; the cells are
+ * filled at once and in order. A virtual list has cells only for the visible rows and reuses them.
  */
 export class List extends Component {
   itemRenderer: ItemRenderer | null = null;
-  /** What `this` is in the renderer. */
+  /** The value of `this` in `itemRenderer`. */
   renderOwner: object | null = null;
-  /** Address of the component of one row, when rows differ. */
+  /** Returns the address of the component that shows a row. Only for lists with different kinds of rows. */
   itemProvider: ((index: number) => string) | null = null;
+  /** Address of the component that shows the rows. */
   defaultItem = '';
   layout: ListChild['layout'] = 'column';
+  /** Number of columns and rows of a grid or page; 0 for as many as fit. */
   columns = 0;
   rows = 0;
   gapX = 0;
@@ -44,21 +58,22 @@ export class List extends Component {
   valign: NonNullable<ListChild['valign']> = 'top';
 
   private count = 0;
-  private readonly chosen = new Selection((row) => this.getItem(row));
+  private readonly selected = new Selection((row) => this.getItem(row));
   private readonly pool = new CellPool(this);
-  /** Present in virtual lists only. */
-  private seen: VirtualRows | null = null;
-  private arranging = false;
+  /** Null in lists that aren't virtual. */
+  private virtualRows: VirtualRows | null = null;
+  /** Whether cells are being filled or placed. Their changes don't arrange the list again then. */
+  private isArranging = false;
   private bar: Component | null = null;
 
   constructor() {
     super();
     this.listen('click', this, this.onItemClick);
-    this.listen('scroll', this, () => this.seen?.update());
+    this.listen('scroll', this, () => this.virtualRows?.update());
   }
 
-  /** Rows along which the list runs are placed below one another. */
-  get runsDown(): boolean {
+  /** Whether the list grows and scrolls downwards, not to the right. */
+  get isVertical(): boolean {
     return this.layout === 'column' || this.layout === 'grid';
   }
 
@@ -66,121 +81,128 @@ export class List extends Component {
     return this.count;
   }
 
-  /** Renders that many rows, also when the number is the same. */
+  /** Sets the number of rows and fills all cells, also when the number is the same as before. */
   set numItems(value: number) {
     this.count = Math.max(Math.trunc(value) || 0, 0);
-    this.chosen.limit(this.count);
-    if (this.seen) this.seen.render();
+    this.selected.limit(this.count);
+    if (this.virtualRows) this.virtualRows.render();
     else this.renderAll();
   }
 
-  /** Builds cells only for the rows that are seen. */
+  /** From now on the list has cells only for its visible rows. */
   setVirtual(): void {
-    if (this.seen) return;
-    for (const cell of [...this.placed]) this.pool.release(cell);
-    this.seen = new VirtualRows(this, this.pool);
+    if (this.virtualRows) return;
+    for (const cell of [...this.cells]) this.pool.release(cell);
+    this.virtualRows = new VirtualRows(this, this.pool);
   }
 
-  /** After the last row comes the first again. */
+  /** Makes the list endless: after the last row comes the first again. */
   setLoop(): void {
     this.setVirtual();
-    if (this.seen) this.seen.isLoop = true;
+    if (this.virtualRows) this.virtualRows.isLoop = true;
   }
 
-  /** The first rows of a column have gone from its data: what is seen of the others stays in its place. */
+  /** Removes rows at the beginning whose data was deleted. The other rows keep their place on the screen. */
   dropFirst(rows: number): void {
     const { start } = this.spanOf(rows);
     this.count -= rows;
-    this.seen?.dropFirst(rows);
+    this.virtualRows?.dropFirst(rows);
     this.selection = this.selection.map((row) => row - rows);
     this.shiftView(-Math.min(start, this.scrolled));
     this.refresh();
   }
 
-  /** Renders the rows that are there anew. */
+  /** Fills all cells again. */
   refresh(): void {
     this.numItems = this.count;
   }
 
   get selectMode(): SelectMode {
-    return this.chosen.mode;
+    return this.selected.mode;
   }
 
   set selectMode(mode: SelectMode) {
-    this.chosen.mode = mode;
+    this.selected.mode = mode;
   }
 
-  /** The selected row, −1 for none. Setting it raises no click. */
+  /** Number of the selected row; -1 for none. Setting it raises no 'clickItem'. */
   get selectedIndex(): number {
-    return this.chosen.first;
+    return this.selected.first;
   }
 
   set selectedIndex(index: number) {
-    this.chosen.set(index >= 0 && index < this.count ? [index] : []);
+    this.selected.set(index >= 0 && index < this.count ? [index] : []);
   }
 
+  /** Numbers of all selected rows. */
   get selection(): number[] {
-    return this.chosen.all;
+    return this.selected.all;
   }
 
   set selection(indexes: readonly number[]) {
-    this.chosen.set(indexes.filter((index) => index >= 0 && index < this.count));
+    this.selected.set(indexes.filter((index) => index >= 0 && index < this.count));
   }
 
   clearSelection(): void {
-    this.chosen.set([]);
+    this.selected.set([]);
   }
 
-  /** The controller whose page follows the selection. */
-  followBy(controller: Controller): void {
-    this.chosen.tieTo(controller);
-  }
-
-  /** The cell that shows a row now, if any. */
+  /** The cell that shows a row; null if the row has none now. */
   getItem(index: number): UiObject | null {
-    return this.seen ? this.seen.get(index) : (this.placed[index] ?? null);
+    return this.virtualRows ? this.virtualRows.get(index) : (this.cells[index] ?? null);
   }
 
-  /** The row that a cell shows; −1 when it is none of this list's. */
+  /** Number of the row that a cell shows; -1 if it isn't a cell of this list. */
   indexOf(item: DisplayNode): number {
-    return this.seen ? this.seen.indexOf(item) : this.placed.indexOf(item as UiObject);
+    return this.virtualRows ? this.virtualRows.indexOf(item) : this.cells.indexOf(item as UiObject);
   }
 
   childIndexToItemIndex(index: number): number {
-    const child = this.placed[index];
-    return child ? this.indexOf(child) : -1;
+    const cell = this.cells[index];
+    return cell ? this.indexOf(cell) : -1;
   }
 
-  /** Brings a row into view, as the first one if wished. */
-  scrollTo(index: number, animated = false, first = false): void {
+  /** Scrolls until a row is visible. */
+  scrollTo(index: number, { animated, asFirst }: ScrollToRow = {}): void {
     const { scroll } = this;
     if (!scroll || index < 0 || index >= this.count) return;
-    // Rows that come into view may turn out longer than they were taken for: then the aim is taken again.
-    for (let tries = 0; tries < 10; tries++) {
-      const to = this.aimAt(index, first);
-      if (to === (animated ? this.restsAt : this.scrolled)) return;
-      const [x, y] = this.runsDown ? [scroll.x, to] : [to, scroll.y];
-      scroll.scrollTo(x, y, animated, () => this.scrollTo(index, false, first));
-      if (animated) return;
+    if (animated) {
+      const position = this.positionFor(index, asFirst);
+      // Rows that have come into view may have other lengths than expected, so the position is corrected at the end.
+      const correct = () => this.scrollTo(index, { asFirst });
+      if (position === this.restsAt) return;
+      if (this.isVertical) scroll.glideTo(scroll.x, position, correct);
+      else scroll.glideTo(position, scroll.y, correct);
+      return;
+    }
+    for (let tries = 0; tries < MAX_SCROLLS; tries++) {
+      const position = this.positionFor(index, asFirst);
+      if (position === this.scrolled) return;
+      if (this.isVertical) scroll.scrollTo(scroll.x, position);
+      else scroll.scrollTo(position, scroll.y);
     }
   }
 
-  scrollBy(pixels: number, animated = false): void {
-    this.scroll?.scrollBy(this.runsDown ? 0 : pixels, this.runsDown ? pixels : 0, animated);
+  scrollBy(pixels: number, options?: { animated: boolean }): void {
+    const x = this.isVertical ? 0 : pixels;
+    const y = this.isVertical ? pixels : 0;
+    if (options?.animated) this.scroll?.glideBy(x, y);
+    else this.scroll?.scrollBy(x, y);
   }
 
-  scrollToTop(animated = false): void {
-    this.scroll?.scrollTo(0, 0, animated);
+  scrollToTop(): void {
+    this.scroll?.scrollTo(0, 0);
   }
 
-  scrollToBottom(animated = false): void {
-    this.scroll?.scrollToEnd(animated);
+  scrollToBottom(): void {
+    this.scroll?.scrollToEnd();
   }
 
   get atEnd(): boolean {
     return this.scroll?.atEnd ?? true;
   }
 
+  /** Whether the player can scroll the list. Code always can. */
   get scrollable(): boolean {
     return this.scroll?.enabled ?? false;
   }
@@ -189,46 +211,45 @@ export class List extends Component {
     if (this.scroll) this.scroll.enabled = value;
   }
 
-  /** Makes the list as long as its rows, up to that many lines of them; beyond, it scrolls. */
-  resizeToFit(maxRows = Infinity, minSize = 0): void {
-    const border = this.runsDown
-      ? this.height - (this.scroll?.viewHeight ?? this.height)
-      : this.width - (this.scroll?.viewWidth ?? this.width);
-    // A virtual list learns the true lengths of its rows only as it grows.
-    for (let tries = 0; tries < MOST_FITS; tries++) {
-      const length = Math.max(this.lengthOf(maxRows), minSize) + border;
-      if (length === (this.runsDown ? this.height : this.width)) return;
-      if (this.runsDown) this.height = length;
+  /** Makes the list as long as its rows, but at most `maxLines` lines long: longer lists scroll. */
+  resizeToFit(maxLines = Infinity): void {
+    const size = () => (this.isVertical ? this.height : this.width);
+    const border = this.scroll ? size() - this.viewLength : 0;
+    for (let tries = 0; tries < MAX_FITS; tries++) {
+      const length = this.lengthOf(maxLines) + border;
+      if (length === size()) return;
+      if (this.isVertical) this.height = length;
       else this.width = length;
     }
   }
 
-  /** A cell changed its size or visibility. */
+  /** Called when a cell has changed its size or visibility: places the cells again. */
   arrange(): void {
-    if (this.arranging) return;
-    if (this.seen) this.seen.update();
-    else this.arrangeRows();
+    if (this.isArranging) return;
+    if (this.virtualRows) this.virtualRows.update();
+    else this.arrangeCells();
   }
 
-  /** How far the list is scrolled in its direction. */
+  /** How far the list is scrolled in its direction, in pixels. */
   get scrolled(): number {
-    return (this.runsDown ? this.scroll?.y : this.scroll?.x) ?? 0;
+    return (this.isVertical ? this.scroll?.y : this.scroll?.x) ?? 0;
   }
 
-  /** Where it comes to rest, if it glides. */
+  /** How far the list will be scrolled when the present animation ends. */
   get restsAt(): number {
-    return (this.runsDown ? this.scroll?.restY : this.scroll?.restX) ?? 0;
+    return (this.isVertical ? this.scroll?.restY : this.scroll?.restX) ?? 0;
   }
 
-  /** Length of the part that is seen. */
+  /** Length of the visible part in the list's direction. */
   get viewLength(): number {
     const { scroll } = this;
-    return this.runsDown ? (scroll?.viewHeight ?? this.height) : (scroll?.viewWidth ?? this.width);
+    return this.isVertical ? (scroll?.viewHeight ?? this.height) : (scroll?.viewWidth ?? this.width);
   }
 
-  /** Room between two lines. */
+  /** Space between two lines of rows. */
   get gap(): number {
-    return this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX;
+    if (this.layout === 'pages') return 0;
+    return this.isVertical ? this.gapY : this.gapX;
   }
 
   /** Address of the component that shows a row. */
@@ -236,31 +257,33 @@ export class List extends Component {
     return this.itemProvider?.(index) ?? this.defaultItem;
   }
 
+  /** Fills a cell with a row. */
   render(index: number, cell: UiObject): void {
-    this.chosen.show(index, cell);
+    this.selected.show(index, cell);
     this.itemRenderer?.call(this.renderOwner, index, cell);
   }
 
-  /** Moves the view along with rows that have moved. */
+  /** Scrolls along with rows that have moved, so that they keep their place on the screen. */
   shiftView(by: number): void {
-    this.scroll?.shift(this.runsDown ? 0 : by, this.runsDown ? by : 0);
+    this.scroll?.shift(this.isVertical ? 0 : by, this.isVertical ? by : 0);
   }
 
-  /** How long all rows are together. */
+  /** Sets the length of all rows together. */
   setLength(length: number): void {
     const { scroll } = this;
-    if (this.runsDown) scroll?.setContentSize(scroll.viewWidth, length);
+    if (this.isVertical) scroll?.setContentSize(scroll.viewWidth, length);
     else scroll?.setContentSize(length, scroll.viewHeight);
     this.placeBar();
   }
 
-  /** Between and below its rows a list is there for the pointer only while it has something to scroll. */
+  /** Where there is no row, the pointer ignores a list that has nothing to scroll. */
   override containsLocal(x: number, y: number): boolean {
     const { scroll } = this;
-    return (!scroll || scroll.maxX > 0 || scroll.maxY > 0) && super.containsLocal(x, y);
+    const canScroll = !scroll || scroll.maxX > 0 || scroll.maxY > 0;
+    return canScroll && super.containsLocal(x, y);
   }
 
-  take(def: ListChild, context: BuildContext): void {
+  applyLayout(def: ListChild, context: BuildContext): void {
     this.pool.classes = context.classes;
     this.defaultItem = def.item;
     this.layout = def.layout;
@@ -270,29 +293,18 @@ export class List extends Component {
     this.align = def.align ?? 'left';
     this.valign = def.valign ?? 'top';
     this.selectMode = def.select ?? 'single';
-    const across = def.scroll === 'horizontal' || def.scroll === 'both';
     this.clipContent({
       vertical: def.scroll === 'vertical' || def.scroll === 'both',
-      horizontal: across,
+      horizontal: def.scroll === 'horizontal' || def.scroll === 'both',
       margin: def.margin,
       paged: def.layout === 'pages',
     });
     if (def.bar) this.addBar(def.bar);
     if (def.virtual) this.setVirtual();
     if (def.loop) this.setLoop();
-    if (def.controller) {
-      const controller = context.controller(def.controller);
-      if (controller) this.followBy(controller);
-    }
-    for (const given of def.items ?? []) {
-      const cell = Packages.create(given.src ?? def.item, context.classes) as UiObject | null;
-      if (!cell) continue;
-      cell.name = given.name ?? '';
-      if (given.title) cell.text = given.title;
-      if (given.icon) cell.icon = given.icon;
-      this.pool.adopt(cell);
-      this.count++;
-    }
+    const controller: Controller | null = def.controller ? context.controller(def.controller) : null;
+    if (controller) this.selected.bindController(controller);
+    this.addFixedCells(def, context);
   }
 
   override dispose(): void {
@@ -305,11 +317,24 @@ export class List extends Component {
     if (this.count > 0) this.arrange();
   }
 
+  /** Adds the cells that the layout itself contains. */
+  private addFixedCells(def: ListChild, context: BuildContext): void {
+    for (const item of def.items ?? []) {
+      const cell = Packages.create(item.src ?? def.item, context.classes) as UiObject | null;
+      if (!cell) continue;
+      cell.name = item.name ?? '';
+      if (item.title) cell.text = item.title;
+      if (item.icon) cell.icon = item.icon;
+      this.pool.adopt(cell);
+      this.count++;
+    }
+  }
+
   private addBar(url: string): void {
     const bar = Packages.create(url);
     if (!(bar instanceof Component) || !this.scroll) return;
     this.bar = bar;
-    this.addBeside(bar);
+    this.addFixed(bar);
     this.scroll.attachBar(new ScrollBar(bar));
     this.placeBar();
   }
@@ -317,7 +342,7 @@ export class List extends Component {
   private placeBar(): void {
     const { bar } = this;
     if (!bar) return;
-    if (this.runsDown) {
+    if (this.isVertical) {
       bar.setXY(this.width - bar.width, 0);
       bar.height = this.height;
     } else {
@@ -326,15 +351,16 @@ export class List extends Component {
     }
   }
 
-  private get placed(): readonly UiObject[] {
+  private get cells(): readonly UiObject[] {
     return this.content.children as UiObject[];
   }
 
+  /** Fills a cell for every row of a list that isn't virtual. */
   private renderAll(): void {
     const { pool } = this;
-    this.arranging = true;
+    this.isArranging = true;
     try {
-      const cells = [...this.placed];
+      const cells = [...this.cells];
       for (const cell of cells.splice(this.count)) pool.release(cell);
       for (let i = 0; i < this.count; i++) {
         const url = this.urlOf(i);
@@ -347,51 +373,53 @@ export class List extends Component {
         this.render(i, cell);
       }
     } finally {
-      this.arranging = false;
+      this.isArranging = false;
     }
-    this.arrangeRows();
+    this.arrangeCells();
   }
 
-  private arrangeRows(): void {
-    this.arranging = true;
-    const size = arrangeAll(this, this.placed);
-    this.arranging = false;
+  private arrangeCells(): void {
+    this.isArranging = true;
+    const size = arrangeAll(this, this.cells);
+    this.isArranging = false;
     this.scroll?.setContentSize(size.width, size.height);
     this.placeBar();
   }
 
-  /** Where the list must be scrolled to for a row to be seen. */
-  private aimAt(index: number, first: boolean): number {
+  /** How far the list must be scrolled so that a row is visible. */
+  private positionFor(index: number, asFirst = false): number {
     const { restsAt: position, viewLength } = this;
     const { start, size } = this.spanOf(index);
-    if (first || start < position) return Math.min(start, this.farthest);
-    return start + size > position + viewLength ? start + size - viewLength : position;
+    if (asFirst || start < position) return Math.min(start, this.maxScrolled);
+    const end = start + size;
+    return end > position + viewLength ? end - viewLength : position;
   }
 
-  private get farthest(): number {
-    return (this.runsDown ? this.scroll?.maxY : this.scroll?.maxX) ?? 0;
+  private get maxScrolled(): number {
+    return (this.isVertical ? this.scroll?.maxY : this.scroll?.maxX) ?? 0;
   }
 
+  /** Place and length of a row in the list's direction. */
   private spanOf(index: number): { start: number; size: number } {
-    if (this.seen) return this.seen.spanOf(index);
+    if (this.virtualRows) return this.virtualRows.spanOf(index);
     const cell = this.getItem(index);
     if (!cell) return { start: 0, size: 0 };
-    return this.runsDown ? { start: cell.y, size: cell.height } : { start: cell.x, size: cell.width };
+    return this.isVertical ? { start: cell.y, size: cell.height } : { start: cell.x, size: cell.width };
   }
 
-  /** Length of the first lines; hidden rows don't count. */
-  private lengthOf(most: number): number {
-    if (this.seen) return this.seen.lengthOf(most);
-    const starts = new Set<number>();
+  /** Length of the first `maxLines` lines. Hidden rows don't count. */
+  private lengthOf(maxLines: number): number {
+    if (this.virtualRows) return this.virtualRows.lengthOf(maxLines);
+    const lineStarts = new Set<number>();
     let end = 0;
-    for (const cell of this.placed) {
+    for (const cell of this.cells) {
       if (!cell.visible) continue;
-      const start = this.runsDown ? cell.y : cell.x;
-      if (!starts.has(start) && starts.size >= most) break;
-      starts.add(start);
-      end = Math.max(end, start + (this.runsDown ? cell.height : cell.width));
+      const start = this.isVertical ? cell.y : cell.x;
+      if (!lineStarts.has(start) && lineStarts.size >= maxLines) break;
+      lineStarts.add(start);
+      end = Math.max(end, start + (this.isVertical ? cell.height : cell.width));
     }
-    return starts.size > 0 ? end - Math.min(...starts) : 0;
+    return lineStarts.size > 0 ? end - Math.min(...lineStarts) : 0;
   }
 
   private onItemClick(info: PointerInfo): void {
@@ -399,7 +427,7 @@ export class List extends Component {
     while (node && node.parent !== this.content) node = node.parent;
     const index = node ? this.indexOf(node) : -1;
     if (!node || index < 0) return;
-    this.chosen.click(index);
+    this.selected.click(index);
     const { stageX, stageY } = info;
     this.raise('clickItem', { item: node as UiObject, index, stageX, stageY } satisfies ItemClick);
   }
@@ -407,6 +435,6 @@ export class List extends Component {
 
 childKinds.list = (def, context) => {
   const list = new List();
-  list.take(def, context);
+  list.applyLayout(def, context);
   return list;
 };

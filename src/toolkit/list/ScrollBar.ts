@@ -2,11 +2,12 @@ import { Pointer, type PointerInfo } from '../../engine';
 import type { Component } from '../Component';
 import type { Scroller } from './Scroller';
 
-const SHORTEST_GRIP = 24;
+const MIN_GRIP_LENGTH = 24;
 
-/** Ties the component of a scroll bar, with its child `grip`, to what it scrolls. */
+/** Connects the component of a scroll bar with a scroller. The player drags the component's child `grip`. */
 export class ScrollBar {
-  private held: { at: number; from: number } | null = null;
+  /** Where the grip was pressed and how far the content was scrolled then; null while it isn't pressed. */
+  private pressed: { pointer: number; scrolled: number } | null = null;
   private scroller: Scroller | null = null;
 
   constructor(readonly component: Component) {
@@ -15,18 +16,21 @@ export class ScrollBar {
     grip.listen('down', this, this.onDown).listen('move', this, this.onMove).listen('up', this, this.onUp);
   }
 
+  /** Shows how far the content is scrolled. The bar is hidden when there is nothing to scroll. */
   show(scroller: Scroller): void {
     this.scroller = scroller;
     const { component } = this;
-    const max = scroller.isVertical ? scroller.maxY : scroller.maxX;
+    const { isVertical } = scroller;
+    const max = isVertical ? scroller.maxY : scroller.maxX;
     component.visible = max > 0;
     if (max <= 0) return;
-    const view = scroller.isVertical ? scroller.viewHeight : scroller.viewWidth;
-    const at = Math.min(Math.max((scroller.isVertical ? scroller.y : scroller.x) / max, 0), 1);
+    const viewLength = isVertical ? scroller.viewHeight : scroller.viewWidth;
+    const position = isVertical ? scroller.y : scroller.x;
+    const part = Math.min(Math.max(position / max, 0), 1);
     const grip = component.child('grip');
-    const side = scroller.isVertical ? 'height' : 'width';
-    grip[side] = Math.max((component[side] * view) / (view + max), SHORTEST_GRIP);
-    grip[scroller.isVertical ? 'y' : 'x'] = Math.round((component[side] - grip[side]) * at);
+    const side = isVertical ? 'height' : 'width';
+    grip[side] = Math.max((component[side] * viewLength) / (viewLength + max), MIN_GRIP_LENGTH);
+    grip[isVertical ? 'y' : 'x'] = Math.round((component[side] - grip[side]) * part);
   }
 
   private onDown(info: PointerInfo): void {
@@ -34,21 +38,23 @@ export class ScrollBar {
     info.stop();
     Pointer.capture(this.component.child('grip'));
     const { isVertical, x, y } = this.scroller;
-    this.held = { at: isVertical ? info.stageY : info.stageX, from: isVertical ? y : x };
+    this.pressed = { pointer: isVertical ? info.stageY : info.stageX, scrolled: isVertical ? y : x };
   }
 
   private onMove(info: PointerInfo): void {
-    const { held, scroller } = this;
-    if (!held || !scroller) return;
+    const { pressed, scroller } = this;
+    if (!pressed || !scroller) return;
     const { isVertical, maxX, maxY, x, y } = scroller;
     const side = isVertical ? 'height' : 'width';
-    const room = this.component[side] - this.component.child('grip')[side];
-    const by = (isVertical ? info.stageY : info.stageX) - held.at;
-    const to = held.from + (by / Math.max(room, 1)) * (isVertical ? maxY : maxX);
-    scroller.scrollTo(isVertical ? x : to, isVertical ? to : y);
+    const freeLength = this.component[side] - this.component.child('grip')[side];
+    const distance = (isVertical ? info.stageY : info.stageX) - pressed.pointer;
+    const pixelsPerStep = (isVertical ? maxY : maxX) / Math.max(freeLength, 1);
+    const position = pressed.scrolled + distance * pixelsPerStep;
+    if (isVertical) scroller.scrollTo(x, position);
+    else scroller.scrollTo(position, y);
   }
 
   private onUp(): void {
-    this.held = null;
+    this.pressed = null;
   }
 }

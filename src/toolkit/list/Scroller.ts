@@ -6,74 +6,90 @@ import { UiSettings } from '../UiSettings';
 export interface ScrollOptions {
   vertical: boolean;
   horizontal: boolean;
+  /** Space between the component's edges and the content: left, top, right, bottom. */
   margin?: Quad;
-  /** Comes to rest at whole pages. */
+  /** Whether scrolling always ends at a whole page. */
   paged?: boolean;
 }
 
-/** Where the content is gliding to, how far away that was at the start, and which part of the way is left. */
-interface Aim {
+/** An animated scroll movement. */
+interface Glide {
+  /** The position where it ends. */
   x: number;
   y: number;
-  farX: number;
-  farY: number;
+  /** The whole way from the start to the end. */
+  distanceX: number;
+  distanceY: number;
+  /** The share of the way that is left, from 1 to 0. */
   left: number;
   onEnd?: () => void;
 }
 
-/** Shows how far a scroller is. */
-interface Gauge {
+/** A scroll bar. */
+interface Bar {
   show(scroller: Scroller): void;
 }
 
+/** A press into the component, which may become a drag. */
 interface Drag {
-  press: number;
+  pressId: number;
+  /** Position of the pointer at the last move. */
   x: number;
   y: number;
   startX: number;
   startY: number;
+  /** Whether the pointer has moved far enough to scroll. */
   moving: boolean;
-  /** What the press has interrupted. */
-  aim: Aim | null;
-  /** The page that was seen at the press. */
+  /** The animated movement that the press has stopped; null for none. */
+  stopped: Glide | null;
+  /** The page that was shown at the press. */
   page: number;
-  /** Where the pointer was lately, which tells how fast it is let go. */
+  /** The last positions of the pointer, from which the speed at the release is computed. */
   trail: { at: number; x: number; y: number }[];
 }
 
-const DRAG_START = 6;
-/** How far back the speed of a release looks. */
+/** How many pixels the pointer must move before the content is dragged. */
+const DRAG_DISTANCE = 6;
+/** The speed at the release is measured over this time. */
 const TRAIL_MS = 100;
+/** After a release the speed is multiplied by this in each frame. */
 const FRICTION = 0.94;
-const SLOWEST = 0.02;
+/** Below this speed, in pixels per millisecond, the content stops. */
+const MIN_SPEED = 0.02;
 const GLIDE_MS = 250;
-/** How far a released page is thought to run on. */
+/** A page turns if the content would move past its half in this time after the release. */
 const PAGE_FLICK_MS = 200;
-/** How much of a pull beyond the end the content follows. */
+/** Beyond its end the content follows the pointer only by this share. */
 const STRETCH = 0.35;
+const FRAME_MS = 16.7;
+/** How often a position is computed again because rows that come into view have other lengths than expected. */
+const MAX_TRIES = 10;
 
 /**
- * Shows a part of a component's content and moves it: by dragging with a run-out, by the wheel, by a scroll
- * bar and by code. Raises 'scroll' on the component whenever the content moved.
+ * Scrolls the content of a component: by dragging, by the wheel, by a scroll bar and by code. Raises 'scroll' on the component
+ * whenever the content has moved.
  */
 export class Scroller {
-  /** Off, only code moves the content. */
+  /** If false, the player can't scroll; code still can. */
   enabled = true;
 
   private contentWidth = 0;
   private contentHeight = 0;
   private posX = 0;
   private posY = 0;
+  /** Pixels per millisecond after a release. */
   private speedX = 0;
   private speedY = 0;
   private drag: Drag | null = null;
-  private aim: Aim | null = null;
-  private bar: Gauge | null = null;
-  private follows = false;
+  private glide: Glide | null = null;
+  private bar: Bar | null = null;
+  /** Whether the content's size is measured from its nodes. */
+  private isMeasured = false;
   private readonly margin: Quad;
 
   constructor(
     private readonly owner: UiObject,
+    /** The node that cuts off the content. */
     private readonly clip: DisplayNode,
     private readonly content: DisplayNode,
     private readonly options: ScrollOptions,
@@ -82,11 +98,12 @@ export class Scroller {
     clip.position.set(this.margin[0], this.margin[1]);
     if (options.vertical || options.horizontal) {
       owner.listen('down', this, this.onDown).listen('up', this, this.onUp);
-      owner.listen('wheel', this, this.onWheel).listen('hidden', this, this.letGo);
+      owner.listen('wheel', this, this.onWheel).listen('hidden', this, this.endDrag);
     }
     this.fitView();
   }
 
+  /** Size of the visible part. */
   get viewWidth(): number {
     return Math.max(this.owner.width - this.margin[0] - this.margin[2], 0);
   }
@@ -95,6 +112,7 @@ export class Scroller {
     return Math.max(this.owner.height - this.margin[1] - this.margin[3], 0);
   }
 
+  /** How far the content is scrolled. */
   get x(): number {
     return this.posX;
   }
@@ -103,6 +121,7 @@ export class Scroller {
     return this.posY;
   }
 
+  /** How far the content can be scrolled. */
   get maxX(): number {
     return this.options.horizontal ? Math.max(this.contentWidth - this.viewWidth, 0) : 0;
   }
@@ -111,7 +130,7 @@ export class Scroller {
     return this.options.vertical ? Math.max(this.contentHeight - this.viewHeight, 0) : 0;
   }
 
-  /** The part along which the content is longer, for lists that run one way. */
+  /** The direction of the scroll bar and the wheel. */
   get isVertical(): boolean {
     return this.options.vertical;
   }
@@ -120,16 +139,16 @@ export class Scroller {
     return this.posX >= this.maxX - 1 && this.posY >= this.maxY - 1;
   }
 
-  /** Where the content comes to rest: who moves it on while it glides means from there. */
+  /** Where the content stops when the present animation ends. Without an animation, where it is now. */
   get restX(): number {
-    return this.aim?.x ?? this.posX;
+    return this.glide?.x ?? this.posX;
   }
 
   get restY(): number {
-    return this.aim?.y ?? this.posY;
+    return this.glide?.y ?? this.posY;
   }
 
-  attachBar(bar: Gauge): void {
+  attachBar(bar: Bar): void {
     this.bar = bar;
     this.updateBar();
   }
@@ -138,14 +157,14 @@ export class Scroller {
     if (width === this.contentWidth && height === this.contentHeight) return;
     this.contentWidth = width;
     this.contentHeight = height;
-    this.keepWithin();
+    this.keepInRange();
     this.updateBar();
   }
 
-  /** Takes the size of what the component holds, now and whenever that changes. */
+  /** Measures the content's size from its nodes, now and whenever one of them is resized, added or removed. */
   followContent(): void {
     const { content } = this;
-    this.follows = true;
+    this.isMeasured = true;
     for (const child of content.children) child.listen('size', this, this.measureContent);
     content.on('childAdded', (child) => {
       child.listen('size', this, this.measureContent);
@@ -156,6 +175,81 @@ export class Scroller {
       this.measureContent();
     });
     this.measureContent();
+  }
+
+  /** Called when the component was resized. */
+  fitView(): void {
+    this.keepInRange();
+    this.clipContent();
+    this.updateBar();
+  }
+
+  /** Scrolls to a position at once. Positions beyond the end mean the end. */
+  scrollTo(x: number, y: number): void {
+    this.halt();
+    this.setPosition(this.limitX(x), this.limitY(y));
+  }
+
+  /** Scrolls to a position with an animation. `onEnd` runs when it has arrived. */
+  glideTo(x: number, y: number, onEnd?: () => void): void {
+    this.halt();
+    const endX = this.limitX(x);
+    const endY = this.limitY(y);
+    const glide: Glide = {
+      x: endX,
+      y: endY,
+      distanceX: endX - this.posX,
+      distanceY: endY - this.posY,
+      left: 1,
+      onEnd,
+    };
+    this.glide = glide;
+    Tween.to(glide, { left: 0 }, GLIDE_MS, {
+      ease: 'cubicOut',
+      onUpdate: () =>
+        this.setPosition(glide.x - glide.distanceX * glide.left, glide.y - glide.distanceY * glide.left),
+      onEnd: () => {
+        this.glide = null;
+        onEnd?.();
+      },
+    });
+  }
+
+  scrollBy(x: number, y: number): void {
+    this.scrollTo(this.posX + x, this.posY + y);
+  }
+
+  /** Scrolls on with an animation. If one is running, the distance counts from its end. */
+  glideBy(x: number, y: number): void {
+    this.glideTo(this.restX + x, this.restY + y);
+  }
+
+  scrollToEnd(): void {
+    this.scrollTo(this.maxX, this.maxY);
+    // Rows that come into view may be longer than expected. Then the end has moved.
+    for (let tries = 0; !this.atEnd && tries < MAX_TRIES; tries++) this.scrollTo(this.maxX, this.maxY);
+  }
+
+  /** Called when content before the visible part has grown or shrunk: the visible part keeps its place on the screen. */
+  shift(x: number, y: number): void {
+    if (this.glide) {
+      this.glide.x += x;
+      this.glide.y += y;
+    }
+    this.setPosition(this.posX + x, this.posY + y);
+  }
+
+  private limitX(x: number): number {
+    return Math.min(Math.max(x, 0), this.maxX);
+  }
+
+  private limitY(y: number): number {
+    return Math.min(Math.max(y, 0), this.maxY);
+  }
+
+  private get isBeyondEnd(): boolean {
+    const { posX, posY } = this;
+    return posX < 0 || posY < 0 || posX > this.maxX || posY > this.maxY;
   }
 
   private measureContent(): void {
@@ -170,178 +264,151 @@ export class Scroller {
     this.setContentSize(right, bottom);
   }
 
-  /** The component's size changed. */
-  fitView(): void {
-    this.keepWithin(true);
-    this.updateBar();
+  /** The content or the component may have another size: moves back if the position is now beyond the end. */
+  private keepInRange(): void {
+    const { glide, maxX, maxY } = this;
+    this.setPosition(Math.min(this.posX, maxX), Math.min(this.posY, maxY));
+    if (glide && (glide.x > maxX || glide.y > maxY)) this.glideTo(glide.x, glide.y, glide.onEnd);
   }
 
-  scrollTo(x: number, y: number, animated = false, onEnd?: () => void): void {
-    this.halt();
-    const toX = Math.min(Math.max(x, 0), this.maxX);
-    const toY = Math.min(Math.max(y, 0), this.maxY);
-    if (!animated) {
-      this.put(toX, toY);
-      return;
-    }
-    const aim: Aim = { x: toX, y: toY, farX: toX - this.posX, farY: toY - this.posY, left: 1, onEnd };
-    this.aim = aim;
-    Tween.to(aim, { left: 0 }, GLIDE_MS, {
-      ease: 'cubicOut',
-      onUpdate: () => this.put(aim.x - aim.farX * aim.left, aim.y - aim.farY * aim.left),
-      onEnd: () => {
-        this.aim = null;
-        onEnd?.();
-      },
-    });
-  }
-
-  scrollBy(x: number, y: number, animated = false): void {
-    if (animated) this.scrollTo(this.restX + x, this.restY + y, true);
-    else this.scrollTo(this.posX + x, this.posY + y);
-  }
-
-  scrollToEnd(animated = false): void {
-    this.scrollTo(this.maxX, this.maxY, animated);
-    // What comes into view may turn out longer than it was taken for.
-    for (let tries = 0; !animated && !this.atEnd && tries < 10; tries++) this.scrollTo(this.maxX, this.maxY);
-  }
-
-  /** Follows content that has grown or shrunk before the part in view. */
-  shift(x: number, y: number): void {
-    if (this.aim) {
-      this.aim.x += x;
-      this.aim.y += y;
-    }
-    this.put(this.posX + x, this.posY + y);
-  }
-
-  /** There may be less content, or more room for it. */
-  private keepWithin(force = false): void {
-    const { aim, maxX, maxY } = this;
-    this.put(Math.min(this.posX, maxX), Math.min(this.posY, maxY), force);
-    if (aim && (aim.x > maxX || aim.y > maxY)) this.scrollTo(aim.x, aim.y, true, aim.onEnd);
-  }
-
-  private put(x: number, y: number, force = false): void {
-    if (x === this.posX && y === this.posY && !force) return;
-    const moved = x !== this.posX || y !== this.posY;
+  private setPosition(x: number, y: number): void {
+    if (x === this.posX && y === this.posY) return;
     this.posX = x;
     this.posY = y;
+    this.clipContent();
+    this.updateBar();
+    this.owner.raise('scroll', this);
+  }
+
+  private clipContent(): void {
     this.clip.scrollRect = {
-      x: Math.round(x),
-      y: Math.round(y),
+      x: Math.round(this.posX),
+      y: Math.round(this.posY),
       width: this.viewWidth,
       height: this.viewHeight,
     };
-    if (!moved) return;
-    this.updateBar();
-    this.owner.raise('scroll', this);
   }
 
   private updateBar(): void {
     this.bar?.show(this);
   }
 
+  /** Stops every movement. */
   private halt(): void {
-    if (this.aim) Tween.kill(this.aim);
-    Clock.offFrame(this, this.runOut);
-    this.aim = null;
-    this.speedX = this.speedY = 0;
+    if (this.glide) Tween.kill(this.glide);
+    Clock.offFrame(this, this.slowDown);
+    this.glide = null;
+    this.speedX = 0;
+    this.speedY = 0;
   }
 
   private onDown({ stageX, stageY }: PointerInfo): void {
-    // Parts that were moved, shown or hidden told nobody.
-    if (this.follows) this.measureContent();
+    // Nodes don't report when they are moved, shown or hidden. So the content is measured again.
+    if (this.isMeasured) this.measureContent();
     if (!this.enabled || (this.maxX === 0 && this.maxY === 0)) return;
-    const { aim } = this;
+    const { glide } = this;
     this.halt();
     this.drag = {
-      press: Pointer.pressId,
+      pressId: Pointer.pressId,
       x: stageX,
       y: stageY,
       startX: stageX,
       startY: stageY,
       moving: false,
-      aim,
+      stopped: glide,
       page: this.pageAt(this.posX),
       trail: [{ at: Clock.now, x: stageX, y: stageY }],
     };
-    // The first moves may already lead out of the component.
+    // The pointer may leave the component with its first moves, so they are heard from the stage.
     Stage.root.listen('move', this, this.onMove);
   }
 
   private onMove(info: PointerInfo): void {
     const { drag } = this;
     if (!drag) return;
-    // Released elsewhere, or dragged by something inside or around.
-    if (drag.press !== Pointer.pressId || (Pointer.captor && Pointer.captor !== this.owner)) {
-      this.letGo();
+    const isReleased = drag.pressId !== Pointer.pressId;
+    const isTaken = Pointer.captor !== null && Pointer.captor !== this.owner;
+    if (isReleased || isTaken) {
+      this.endDrag();
       return;
     }
-    const { horizontal, vertical } = this.options;
-    const farX = horizontal && this.maxX > 0 ? Math.abs(info.stageX - drag.startX) : 0;
-    const farY = vertical && this.maxY > 0 ? Math.abs(info.stageY - drag.startY) : 0;
-    if (!drag.moving) {
-      if (Math.max(farX, farY) < Pointer.slack(DRAG_START)) return;
-      drag.moving = true;
-      drag.aim = null;
-      Pointer.capture(this.owner);
-      Stage.root.unlisten('move', this, this.onMove);
-      this.owner.listen('move', this, this.onMove);
-    }
-    const byX = horizontal ? drag.x - info.stageX : 0;
-    const byY = vertical ? drag.y - info.stageY : 0;
-    drag.x = info.stageX;
-    drag.y = info.stageY;
+    if (!drag.moving && this.isDragged(drag, info)) this.beginScrolling(drag);
+    if (drag.moving) this.followPointer(drag, info);
+  }
+
+  /** Whether the pointer has moved far enough in a direction in which the content can be scrolled. */
+  private isDragged({ startX, startY }: Drag, { stageX, stageY }: PointerInfo): boolean {
+    const distanceX = this.maxX > 0 ? Math.abs(stageX - startX) : 0;
+    const distanceY = this.maxY > 0 ? Math.abs(stageY - startY) : 0;
+    return Math.max(distanceX, distanceY) >= Pointer.dragDistance(DRAG_DISTANCE);
+  }
+
+  private beginScrolling(drag: Drag): void {
+    drag.moving = true;
+    drag.stopped = null;
+    Pointer.capture(this.owner);
+    Stage.root.unlisten('move', this, this.onMove);
+    this.owner.listen('move', this, this.onMove);
+  }
+
+  private followPointer(drag: Drag, { stageX, stageY }: PointerInfo): void {
+    const byX = this.options.horizontal ? drag.x - stageX : 0;
+    const byY = this.options.vertical ? drag.y - stageY : 0;
+    drag.x = stageX;
+    drag.y = stageY;
     drag.trail = drag.trail.filter(({ at }) => at >= Clock.now - TRAIL_MS);
-    drag.trail.push({ at: Clock.now, x: info.stageX, y: info.stageY });
-    this.put(stretched(this.posX, byX, this.maxX), stretched(this.posY, byY, this.maxY));
+    drag.trail.push({ at: Clock.now, x: stageX, y: stageY });
+    this.setPosition(pull(this.posX, byX, this.maxX), pull(this.posY, byY, this.maxY));
   }
 
   private onUp(): void {
     const { drag } = this;
-    this.letGo();
+    this.endDrag();
     if (!drag?.moving) return;
     this.halt();
-    const { horizontal, vertical } = this.options;
-    const from = drag.trail.find(({ at }) => at >= Clock.now - TRAIL_MS);
-    const time = from ? Math.max(Clock.now - from.at, 16) : 0;
-    this.speedX = from && horizontal ? (from.x - drag.x) / time : 0;
-    this.speedY = from && vertical ? (from.y - drag.y) / time : 0;
+    this.setSpeed(drag);
     if (this.options.paged) {
-      // However strong the flick, it turns one page.
+      // However fast the release, only one page is turned.
       const page = this.pageAt(this.posX + this.speedX * PAGE_FLICK_MS);
-      const to = Math.min(Math.max(page, drag.page - 1), drag.page + 1);
-      this.scrollTo(to * this.viewWidth, this.posY, true);
+      const next = Math.min(Math.max(page, drag.page - 1), drag.page + 1);
+      this.glideTo(next * this.viewWidth, this.posY);
     } else {
-      Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+      Clock.onFrame(this, this.slowDown, FrameOrder.tweens);
     }
   }
 
-  /** The press is over, or somebody else's: the content goes on to where it was gliding. */
-  private letGo(): void {
+  /** Computes the speed at the release. It is 0 if the pointer rested before. */
+  private setSpeed({ trail, x, y }: Drag): void {
+    const from = trail.find(({ at }) => at >= Clock.now - TRAIL_MS);
+    if (!from) return;
+    const { horizontal, vertical } = this.options;
+    const time = Math.max(Clock.now - from.at, 16);
+    this.speedX = horizontal ? (from.x - x) / time : 0;
+    this.speedY = vertical ? (from.y - y) / time : 0;
+  }
+
+  /** Ends a press. An animation that the press has stopped goes on, and content beyond its end moves back. */
+  private endDrag(): void {
     const { drag, posX, posY } = this;
     this.drag = null;
-    const isBeyond = posX < 0 || posY < 0 || posX > this.maxX || posY > this.maxY;
-    if (drag?.aim) this.scrollTo(drag.aim.x, drag.aim.y, true, drag.aim.onEnd);
-    else if (drag && isBeyond) this.scrollTo(posX, posY, true);
+    if (drag?.stopped) this.glideTo(drag.stopped.x, drag.stopped.y, drag.stopped.onEnd);
+    else if (drag && this.isBeyondEnd) this.glideTo(posX, posY);
     Stage.root.unlisten('move', this, this.onMove);
     this.owner.unlisten('move', this, this.onMove);
   }
 
-  private runOut(delta: number): void {
-    const { posX, posY, maxX, maxY } = this;
-    const beyond = posX < 0 || posY < 0 || posX > maxX || posY > maxY;
-    const slow = Math.hypot(this.speedX, this.speedY) < SLOWEST;
-    if (beyond || slow) {
-      this.scrollTo(posX, posY, true);
+  /** Runs every frame after a release, until the content rests. */
+  private slowDown(delta: number): void {
+    const { posX, posY } = this;
+    const isSlow = Math.hypot(this.speedX, this.speedY) < MIN_SPEED;
+    if (isSlow || this.isBeyondEnd) {
+      this.glideTo(posX, posY);
       return;
     }
-    this.put(posX + this.speedX * delta, posY + this.speedY * delta);
-    const slower = FRICTION ** (delta / 16.7);
-    this.speedX *= slower;
-    this.speedY *= slower;
+    this.setPosition(posX + this.speedX * delta, posY + this.speedY * delta);
+    const factor = FRICTION ** (delta / FRAME_MS);
+    this.speedX *= factor;
+    this.speedY *= factor;
   }
 
   private pageAt(x: number): number {
@@ -350,26 +417,27 @@ export class Scroller {
 
   private onWheel(info: PointerInfo): void {
     if (!this.enabled) return;
-    if (this.follows) this.measureContent();
-    const by = info.turns * UiSettings.scrollStep;
+    if (this.isMeasured) this.measureContent();
+    const distance = info.turns * UiSettings.scrollStep;
     const before = this.posX + this.posY;
-    if (this.options.paged) this.turnPage(Math.sign(by));
-    else if (this.isVertical) this.scrollBy(0, by);
-    else this.scrollBy(by, 0);
-    // At its end a list lets the one around it go on.
-    if (this.aim || this.posX + this.posY !== before) info.stop();
+    if (this.options.paged) this.turnPage(Math.sign(distance));
+    else if (this.isVertical) this.scrollBy(0, distance);
+    else this.scrollBy(distance, 0);
+    // If nothing has moved because the end is reached, a list around this one may scroll instead.
+    const hasMoved = this.posX + this.posY !== before;
+    if (this.glide || hasMoved) info.stop();
   }
 
-  /** One page after the other, however fast the wheel turns. */
+  /** Turns to the next or previous page. While a page is turning, the wheel does nothing. */
   private turnPage(by: number): void {
     const page = this.pageAt(this.posX);
-    const to = Math.min(Math.max(page + by, 0), this.pageAt(this.maxX));
-    if (!this.aim && to !== page) this.scrollTo(to * this.viewWidth, this.posY, true);
+    const next = Math.min(Math.max(page + by, 0), this.pageAt(this.maxX));
+    if (!this.glide && next !== page) this.glideTo(next * this.viewWidth, this.posY);
   }
 }
 
-/** Beyond an end the content follows the pull only a little. */
-function stretched(at: number, by: number, max: number): number {
-  const next = at + by;
-  return next < 0 || next > max ? at + by * STRETCH : next;
+/** The new position of content that is pulled by `distance`. Beyond its end it follows only a little. */
+function pull(position: number, distance: number, max: number): number {
+  const next = position + distance;
+  return next < 0 || next > max ? position + distance * STRETCH : next;
 }

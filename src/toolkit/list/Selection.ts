@@ -5,62 +5,76 @@ import type { UiObject } from '../UiObject';
 
 export type SelectMode = NonNullable<ListChild['select']>;
 
-const MOST: Record<SelectMode, number> = { none: 0, single: 1, multiple: Infinity };
+/** How many rows can be selected at the same time. */
+const MAX_SELECTED: Record<SelectMode, number> = { none: 0, single: 1, multiple: Infinity };
 
-/** Which rows of a list are selected; their cells and a controller follow. */
+/** The selected rows of a list. Their cells look selected, and a controller can show the page of the selected row. */
 export class Selection {
-  private current: SelectMode = 'single';
-  private chosen = new Set<number>();
+  private currentMode: SelectMode = 'single';
+  private rows = new Set<number>();
   private controller: Controller | null = null;
 
   constructor(private readonly cellOf: (row: number) => UiObject | null) {}
 
   get mode(): SelectMode {
-    return this.current;
+    return this.currentMode;
   }
 
   set mode(mode: SelectMode) {
-    this.set(this.all.slice(0, MOST[mode]));
-    this.current = mode;
+    // Before the change, because in the mode `none` cells no longer change their look.
+    this.set(this.all.slice(0, MAX_SELECTED[mode]));
+    this.currentMode = mode;
   }
 
+  /** The first selected row; -1 for none. */
   get first(): number {
-    return this.chosen.size > 0 ? Math.min(...this.chosen) : -1;
+    return this.rows.size > 0 ? Math.min(...this.rows) : -1;
   }
 
+  /** All selected rows, in order. */
   get all(): number[] {
-    return [...this.chosen].sort((a, b) => a - b);
+    return [...this.rows].sort((a, b) => a - b);
   }
 
-  set(indexes: readonly number[]): void {
-    const before = this.chosen;
-    this.chosen = new Set(indexes.slice(0, MOST[this.current]));
-    for (const index of new Set([...before, ...this.chosen])) {
-      const cell = this.cellOf(index);
-      if (cell) this.show(index, cell);
+  /** Replaces the selection. */
+  set(rows: readonly number[]): void {
+    const before = this.rows;
+    this.rows = new Set(rows.slice(0, MAX_SELECTED[this.currentMode]));
+    for (const row of new Set([...before, ...this.rows])) {
+      const cell = this.cellOf(row);
+      if (cell) this.show(row, cell);
     }
     if (this.controller) this.controller.selectedIndex = this.first;
   }
 
-  /** The player clicked a row. */
-  click(index: number): void {
-    if (this.current === 'single') this.set([index]);
-    else if (this.current === 'multiple') {
-      this.set(this.chosen.has(index) ? this.all.filter((one) => one !== index) : [...this.chosen, index]);
-    }
+  /** The player has clicked a row. */
+  click(row: number): void {
+    if (this.currentMode === 'single') this.set([row]);
+    else if (this.currentMode === 'multiple') this.toggle(row);
   }
 
-  /** Rows beyond the end can't be selected. */
+  /** Deselects rows that no longer exist because the list has only `count` rows now. */
   limit(count: number): void {
-    if ([...this.chosen].some((index) => index >= count)) this.set(this.all.filter((index) => index < count));
+    const { all } = this;
+    const existing = all.filter((row) => row < count);
+    if (existing.length < all.length) this.set(existing);
   }
 
-  show(index: number, cell: UiObject): void {
-    if (this.current !== 'none' && cell instanceof Button) cell.showSelected(this.chosen.has(index));
+  /** Lets the cell of a row look selected or not. */
+  show(row: number, cell: UiObject): void {
+    if (this.currentMode !== 'none' && cell instanceof Button) cell.showSelected(this.rows.has(row));
   }
 
-  tieTo(controller: Controller): void {
+  /** Connects the selection with a controller: the selected row is the current page, and the other way round. */
+  bindController(controller: Controller): void {
     this.controller = controller;
-    controller.follow({ onPage: ({ selectedIndex }) => this.set(selectedIndex < 0 ? [] : [selectedIndex]) });
+    controller.addFollower({
+      onPage: ({ selectedIndex }) => this.set(selectedIndex < 0 ? [] : [selectedIndex]),
+    });
+  }
+
+  private toggle(row: number): void {
+    if (this.rows.has(row)) this.set(this.all.filter((other) => other !== row));
+    else this.set([...this.rows, row]);
   }
 }

@@ -1,64 +1,68 @@
 /**
- * Lengths of many rows, most of them the usual one, with the place of any row and the row at any place
- * found in a few steps however many there are.
+ * The lengths of many rows, of which most have the usual length. Finds the place of a row, and the row at a place, in a few
+ * steps, however many rows there are. This is a binary indexed tree (Fenwick tree).
  */
 export class SizeTree {
   private count = 0;
-  /** Differences to the usual length, summed up in a binary indexed tree. */
+  /** For each row, the difference between its length and the usual one. */
+  private differences = new Float64Array(0);
+  /** The tree: sums of these differences. `sums[i]` covers the `i & -i` rows before row `i`. */
   private sums = new Float64Array(1);
-  private own = new Float64Array(0);
 
   constructor(private usual = 0) {}
 
-  /** Takes another number of rows; lengths that are known stay unless the usual one is another. */
+  /** Sets the number of rows and their usual length. If the usual length is new, all rows get it. */
   fit(count: number, usual: number): void {
     if (count === this.count && usual === this.usual) return;
-    const own = new Float64Array(count);
-    if (usual === this.usual) own.set(this.own.subarray(0, count));
+    const differences = new Float64Array(count);
+    if (usual === this.usual) differences.set(this.differences.subarray(0, count));
     this.sums = new Float64Array(count + 1);
     for (let i = 1; i <= count; i++) {
-      this.sums[i] += own[i - 1];
+      this.sums[i] += differences[i - 1];
       const next = i + (i & -i);
       if (next <= count) this.sums[next] += this.sums[i];
     }
-    this.own = own;
+    this.differences = differences;
     this.usual = usual;
     this.count = count;
   }
 
+  /** Removes rows at the beginning. */
   dropFirst(rows: number): void {
-    this.own = this.own.subarray(rows);
+    this.differences = this.differences.subarray(rows);
     this.fit(this.count - rows, this.usual);
   }
 
+  /** Length of all rows together. */
   get total(): number {
     return this.startOf(this.count);
   }
 
   sizeOf(row: number): number {
-    return this.usual + this.own[row];
+    return this.usual + this.differences[row];
   }
 
   setSize(row: number, size: number): void {
-    const by = size - this.usual - this.own[row];
-    if (Math.abs(by) < 0.01) return;
-    this.own[row] += by;
-    for (let i = row + 1; i <= this.count; i += i & -i) this.sums[i] += by;
+    const change = size - this.usual - this.differences[row];
+    if (Math.abs(change) < 0.01) return;
+    this.differences[row] += change;
+    for (let i = row + 1; i <= this.count; i += i & -i) this.sums[i] += change;
   }
 
-  /** Where a row starts. */
+  /** The place where a row starts. */
   startOf(row: number): number {
     let sum = row * this.usual;
     for (let i = row; i > 0; i -= i & -i) sum += this.sums[i];
     return sum;
   }
 
-  /** The row that covers a place. */
+  /** The row at a place. Places beyond the end mean the last row. */
   rowAt(place: number): number {
     let row = 0;
     let left = place;
     let step = 1;
     while (step * 2 <= this.count) step *= 2;
+    // Skips as many rows as end before the place: first in large steps, then in smaller ones.
     for (; step > 0; step = Math.floor(step / 2)) {
       const next = row + step;
       if (next > this.count) continue;

@@ -1,21 +1,23 @@
 import type { DisplayNode } from '../../engine';
 import { Packages } from '../Packages';
 import type { UiObject } from '../UiObject';
-import { cellsPerLine, placeCell, type Rows } from './arrange';
+import { cellsPerLine, placeCell, type RowLayout } from './arrange';
 import type { CellPool } from './CellPool';
 import { SizeTree } from './SizeTree';
 
-/** How far beyond the list's edges cells are ready. */
-const AHEAD = 20;
-/** Rounds an endless list has; it starts in the middle of them. */
-const LOOPS = 2000;
+/** Rows that are less than this many pixels outside of the visible part have cells, too. */
+const MARGIN = 20;
+/** An endless list repeats its rows this often. It starts in the middle. */
+const ROUNDS = 2000;
 
-/** The list around the rows. */
-interface RowsInView extends Rows {
+/** The list that contains the rows. */
+interface VirtualList extends RowLayout {
   readonly numItems: number;
-  /** How far the list is scrolled, how much of it is seen, and the room between two lines. */
+  /** How far the list is scrolled. */
   readonly scrolled: number;
+  /** Length of the visible part. */
   readonly viewLength: number;
+  /** Space between two lines. */
   readonly gap: number;
   urlOf(row: number): string;
   render(row: number, cell: UiObject): void;
@@ -25,37 +27,44 @@ interface RowsInView extends Rows {
 }
 
 /**
- * The rows of a virtual list: cells exist only for those that are seen. The length of a row is known once
- * it has been seen, and taken for the usual one until then.
+ * The rows of a virtual list, which has cells only for its visible rows. The real length of a row is known when it has been
+ * visible once; until then it counts as the usual length.
+ *
+ * In an endless list, the numbers of cells and lines go on after the last row: with 10 rows, number 12 shows row 2 in the
+ * second round. In other lists, numbers and rows are the same.
  */
 export class VirtualRows {
-  /** After the last row comes the first again. */
+  /** Whether the list is endless. */
   isLoop = false;
 
-  /** By number; only an endless list has numbers beyond its rows. */
+  /** The present cells, by number. */
   private readonly cells = new Map<number, UiObject>();
+  /** Length of each line, with the gap after it. */
   private readonly sizes = new SizeTree();
+  /** Size of a cell in its layout. */
   private usual = { width: 0, height: 0 };
-  private busy = false;
+  /** Whether cells are being placed: this may resize them, which would call `update` again. */
+  private isUpdating = false;
 
   constructor(
-    private readonly list: RowsInView,
+    private readonly list: VirtualList,
     private readonly pool: CellPool,
   ) {}
 
-  /** The cell that shows a row now. */
+  /** The cell that shows a row; null if the row isn't visible. */
   get(row: number): UiObject | null {
     if (!this.isLoop) return this.cells.get(row) ?? null;
     for (const [number, cell] of this.cells) if (this.rowOf(number) === row) return cell;
     return null;
   }
 
+  /** The row that a cell shows; -1 if it isn't a cell of this list. */
   indexOf(item: DisplayNode): number {
     for (const [number, cell] of this.cells) if (cell === item) return this.rowOf(number);
     return -1;
   }
 
-  /** Fills every cell anew, since all data may have changed. */
+  /** Fills all cells again after the data has changed. */
   render(): void {
     const { list } = this;
     if (this.usual.width === 0) {
@@ -64,12 +73,15 @@ export class VirtualRows {
     }
     for (const [number, cell] of this.cells) {
       const row = this.rowOf(number);
-      if (row >= list.numItems || !this.pool.fits(cell, list.urlOf(row))) this.drop(number, cell);
+      const canStay = row < list.numItems && this.pool.fits(cell, list.urlOf(row));
+      if (!canStay) this.removeCell(number, cell);
     }
-    this.update(true);
-    if (this.isLoop && list.scrolled === 0) list.scrollBy((this.sizes.total * LOOPS) / 2);
+    this.update({ renderAll: true });
+    const isNew = this.isLoop && list.scrolled === 0;
+    if (isNew) list.scrollBy((this.sizes.total * ROUNDS) / 2);
   }
 
+  /** Removes rows at the beginning. The other cells keep their rows, which get lower numbers. */
   dropFirst(rows: number): void {
     const cells = [...this.cells];
     this.cells.clear();
@@ -80,26 +92,27 @@ export class VirtualRows {
     this.sizes.dropFirst(rows);
   }
 
-  /** Has a cell for every row that is seen, and for no other. */
-  update(renderAgain = false): void {
+  /** Adds cells for rows that have become visible, and removes those of other rows. */
+  update(options?: { renderAll: boolean }): void {
     const { list, sizes, lines } = this;
-    if (this.busy) return;
+    if (this.isUpdating) return;
     this.fitSizes();
     const { scrolled } = list;
-    const anchor = this.lineAt(scrolled);
-    const beyond = scrolled - this.startOf(anchor);
-    this.busy = true;
+    const firstLine = this.lineAt(scrolled);
+    const hiddenPart = scrolled - this.startOf(firstLine);
+    this.isUpdating = true;
     try {
-      this.showLines(scrolled - AHEAD, scrolled + list.viewLength + AHEAD, renderAgain);
+      this.showLines(scrolled - MARGIN, scrolled + list.viewLength + MARGIN, options?.renderAll ?? false);
     } finally {
-      this.busy = false;
+      this.isUpdating = false;
     }
-    // What is seen stays where it is when rows before it turn out longer or shorter.
-    const moved = lines > 0 ? this.startOf(anchor) + beyond - scrolled : 0;
+    // Lines before the visible ones may have got another length. The list scrolls along, so that nothing moves on the screen.
+    const moved = lines > 0 ? this.startOf(firstLine) + hiddenPart - scrolled : 0;
     if (Math.abs(moved) > 0.01) list.shiftView(moved);
-    list.setLength(this.isLoop ? sizes.total * LOOPS : this.lengthOf(lines));
+    list.setLength(this.isLoop ? sizes.total * ROUNDS : this.lengthOf(lines));
   }
 
+  /** Place and length of a row. */
   spanOf(row: number): { start: number; size: number } {
     const { list, sizes } = this;
     const line = Math.floor(row / this.perLine);
@@ -107,58 +120,62 @@ export class VirtualRows {
     return { start, size: sizes.sizeOf(line) - list.gap };
   }
 
-  /** Length of the first lines. */
-  lengthOf(most: number): number {
-    return Math.max(this.sizes.startOf(Math.min(this.lines, most)) - this.list.gap, 0);
+  /** Length of the first `maxLines` lines. */
+  lengthOf(maxLines: number): number {
+    return Math.max(this.sizes.startOf(Math.min(this.lines, maxLines)) - this.list.gap, 0);
   }
 
   private get perLine(): number {
     return cellsPerLine(this.list, this.usual);
   }
 
+  /** Number of lines, in an endless list of one round. */
   private get lines(): number {
     return Math.ceil(this.list.numItems / this.perLine);
   }
 
   private fitSizes(): void {
     const { list, usual } = this;
-    const length = list.runsDown ? usual.height : usual.width;
+    const length = list.isVertical ? usual.height : usual.width;
     this.sizes.fit(this.lines, list.layout === 'pages' ? list.viewLength : length + list.gap);
   }
 
-  private showLines(from: number, end: number, renderAgain: boolean): void {
+  /** Shows all lines between two places, and removes the cells of all others. */
+  private showLines(from: number, end: number, renderAll: boolean): void {
     const { list, sizes, lines } = this;
-    const seen = new Set<number>();
+    const shown = new Set<number>();
     let line = this.lineAt(from);
     for (let start = this.startOf(line); lines > 0 && start < end; start = this.startOf(line)) {
-      if (this.isLoop ? sizes.total <= 0 : line >= lines) break;
-      const length = this.showLine(line, start, seen, renderAgain);
+      const isOver = this.isLoop ? sizes.total <= 0 : line >= lines;
+      if (isOver) break;
+      const length = this.showLine(line, start, shown, renderAll);
+      // A page always has the same length. A line with only hidden rows takes no space, not even for its gap.
       if (list.layout !== 'pages') sizes.setSize(modulo(line, lines), length > 0 ? length + list.gap : 0);
       line++;
     }
-    for (const [number, cell] of this.cells) if (!seen.has(number)) this.drop(number, cell);
+    for (const [number, cell] of this.cells) if (!shown.has(number)) this.removeCell(number, cell);
   }
 
-  /** Places the cells of one line and gives its length, 0 when all are hidden. */
-  private showLine(line: number, start: number, seen: Set<number>, renderAgain: boolean): number {
+  /** Places the cells of a line and adds their numbers to `shown`. Returns the line's length; 0 if all rows are hidden. */
+  private showLine(line: number, start: number, shown: Set<number>, renderAll: boolean): number {
     const { list, perLine } = this;
-    let longest = 0;
+    let length = 0;
     for (let n = 0; n < perLine; n++) {
       const number = line * perLine + n;
       const row = this.rowOf(number);
       if (row >= list.numItems) break;
-      seen.add(number);
-      let cell = this.cells.get(number);
-      const isNew = !cell;
-      if (!cell) this.cells.set(number, (cell = this.pool.take(list.urlOf(row))));
-      if (isNew || renderAgain) list.render(row, cell);
+      shown.add(number);
+      const existing = this.cells.get(number);
+      const cell = existing ?? this.pool.take(list.urlOf(row));
+      if (!existing) this.cells.set(number, cell);
+      if (!existing || renderAll) list.render(row, cell);
       placeCell(list, cell, n, start, this.usual);
-      if (cell.visible) longest = Math.max(longest, list.runsDown ? cell.height : cell.width);
+      if (cell.visible) length = Math.max(length, list.isVertical ? cell.height : cell.width);
     }
-    return longest;
+    return length;
   }
 
-  private drop(number: number, cell: UiObject): void {
+  private removeCell(number: number, cell: UiObject): void {
     this.pool.release(cell);
     this.cells.delete(number);
   }
@@ -167,11 +184,12 @@ export class VirtualRows {
     return this.isLoop && this.list.numItems > 0 ? modulo(number, this.list.numItems) : number;
   }
 
-  /** How often an endless list has gone round at a place. */
+  /** The round of an endless list at a place, from 0; always 0 in other lists. */
   private roundAt(place: number): number {
     return this.isLoop && this.sizes.total > 0 ? Math.floor(place / this.sizes.total) : 0;
   }
 
+  /** Number of the line at a place. */
   private lineAt(place: number): number {
     const round = this.roundAt(place);
     return round * this.lines + this.sizes.rowAt(Math.max(place - round * this.sizes.total, 0));
@@ -184,6 +202,7 @@ export class VirtualRows {
   }
 }
 
+/** The remainder of a division, which is positive for negative values, too. */
 function modulo(value: number, by: number): number {
   return ((value % by) + by) % by;
 }

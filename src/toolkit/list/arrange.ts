@@ -1,4 +1,4 @@
-import { SHARE } from '../align';
+import { SPACE_BEFORE } from '../align';
 import type { ListChild } from '../format';
 import type { UiObject } from '../UiObject';
 
@@ -7,10 +7,12 @@ interface Size {
   height: number;
 }
 
-/** How the rows of a list are to stand, and in what room. */
-export interface Rows extends Size {
+/** What the functions here need to know about a list. */
+export interface RowLayout extends Size {
   readonly layout: ListChild['layout'];
-  readonly runsDown: boolean;
+  /** Whether the list grows downwards, not to the right. */
+  readonly isVertical: boolean;
+  /** 0 for as many as fit. */
   readonly columns: number;
   readonly rows: number;
   readonly gapX: number;
@@ -20,98 +22,110 @@ export interface Rows extends Size {
   readonly scroll: { readonly viewWidth: number; readonly viewHeight: number } | null;
 }
 
-/** Places all rows of a list one after the other; hidden ones take no room. Gives the size of the whole. */
-export function arrangeAll(list: Rows, cells: readonly UiObject[]): Size {
+/** Places all cells of a list one after the other. Hidden cells take no space. Returns the size of all cells together. */
+export function arrangeAll(list: RowLayout, cells: readonly UiObject[]): Size {
   const shown = cells.filter((cell) => cell.visible);
   const view = viewOf(list);
   const size = list.layout === 'pages' ? arrangePages(list, shown, view) : arrangeLines(list, shown, view);
-  const byX = Math.max(Math.round((view.width - size.width) * SHARE[list.align]), 0);
-  const byY = Math.max(Math.round((view.height - size.height) * SHARE[list.valign]), 0);
+  const byX = Math.max(Math.round((view.width - size.width) * SPACE_BEFORE[list.align]), 0);
+  const byY = Math.max(Math.round((view.height - size.height) * SPACE_BEFORE[list.valign]), 0);
   if (byX > 0 || byY > 0) for (const cell of shown) cell.setXY(cell.x + byX, cell.y + byY);
   return size;
 }
 
-function arrangeLines(list: Rows, shown: readonly UiObject[], view: Size): Size {
-  const { layout, gapX, gapY } = list;
-  const down = list.runsDown;
-  const room = layout === 'column' || layout === 'row' ? 0 : down ? view.width : view.height;
-  const most = layout === 'grid' ? list.columns : layout === 'grid-down' ? list.rows : 1;
-  const [gapAcross, gapAlong] = down ? [gapX, gapY] : [gapY, gapX];
-  let along = 0;
-  let across = 0;
-  let inLine = 0;
-  let thickest = 0;
-  let widest = 0;
-  for (const cell of shown) {
-    const breadth = down ? cell.width : cell.height;
-    const full = most > 0 ? inLine >= most : across + breadth > room + 0.5;
-    if (inLine > 0 && full) {
-      along += thickest + gapAlong;
-      across = inLine = thickest = 0;
-    }
-    cell.setXY(down ? across : along, down ? along : across);
-    widest = Math.max(widest, across + breadth);
-    across += breadth + gapAcross;
-    thickest = Math.max(thickest, down ? cell.height : cell.width);
-    inLine++;
-  }
-  const length = along + thickest;
-  return down ? { width: widest, height: length } : { width: length, height: widest };
+/** How many cells stand beside each other in a line; 0 for as many as fit. */
+function cellsInLine(list: RowLayout): number {
+  if (list.layout === 'grid') return list.columns;
+  return list.layout === 'grid-down' ? list.rows : 1;
 }
 
-function arrangePages(list: Rows, shown: readonly UiObject[], view: Size): Size {
-  const { gapX, gapY } = list;
+/**
+ * Fills line after line. In a vertical list the lines are rows below each other, otherwise columns beside each other.
+ * "Along" is the list's direction, "across" the direction of a line.
+ */
+function arrangeLines(list: RowLayout, shown: readonly UiObject[], view: Size): Size {
+  const { isVertical } = list;
+  const cellsPerLine = cellsInLine(list);
+  const lineLength = isVertical ? view.width : view.height;
+  const gapAcross = isVertical ? list.gapX : list.gapY;
+  const gapAlong = isVertical ? list.gapY : list.gapX;
+  let along = 0;
+  let across = 0;
+  let cellsInThisLine = 0;
+  let thickness = 0;
+  let longestLine = 0;
+  for (const cell of shown) {
+    const length = isVertical ? cell.width : cell.height;
+    const isFull = cellsPerLine > 0 ? cellsInThisLine >= cellsPerLine : across + length > lineLength + 0.5;
+    if (isFull && cellsInThisLine > 0) {
+      along += thickness + gapAlong;
+      across = 0;
+      cellsInThisLine = 0;
+      thickness = 0;
+    }
+    if (isVertical) cell.setXY(across, along);
+    else cell.setXY(along, across);
+    longestLine = Math.max(longestLine, across + length);
+    across += length + gapAcross;
+    thickness = Math.max(thickness, isVertical ? cell.height : cell.width);
+    cellsInThisLine++;
+  }
+  const end = along + thickness;
+  return isVertical ? { width: longestLine, height: end } : { width: end, height: longestLine };
+}
+
+/** Places the cells on pages beside each other. Each page is as large as the visible part of the list. */
+function arrangePages(list: RowLayout, shown: readonly UiObject[], view: Size): Size {
   const [first] = shown;
   if (!first) return { width: 0, height: 0 };
   const { columns, rows } = pageGrid(list, first, view);
+  const cellsPerPage = columns * rows;
   for (const [i, cell] of shown.entries()) {
-    const n = i % (columns * rows);
-    const page = Math.floor(i / (columns * rows));
-    cell.setXY(
-      page * view.width + (n % columns) * (first.width + gapX),
-      Math.floor(n / columns) * (first.height + gapY),
-    );
+    const page = Math.floor(i / cellsPerPage);
+    const place = i % cellsPerPage;
+    const x = (place % columns) * (first.width + list.gapX);
+    const y = Math.floor(place / columns) * (first.height + list.gapY);
+    cell.setXY(page * view.width + x, y);
   }
-  return { width: Math.ceil(shown.length / (columns * rows)) * view.width, height: view.height };
+  return { width: Math.ceil(shown.length / cellsPerPage) * view.width, height: view.height };
 }
 
-function pageGrid(list: Rows, cell: Size, view: Size): { columns: number; rows: number } {
+/** How many columns and rows of cells are on a page. */
+function pageGrid(list: RowLayout, cell: Size, view: Size): { columns: number; rows: number } {
   return {
-    columns: list.columns || fitting(view.width, cell.width, list.gapX),
-    rows: list.rows || fitting(view.height, cell.height, list.gapY),
+    columns: list.columns || countFitting(view.width, cell.width, list.gapX),
+    rows: list.rows || countFitting(view.height, cell.height, list.gapY),
   };
 }
 
-function fitting(room: number, size: number, gap: number): number {
-  return Math.max(Math.floor((room + gap) / Math.max(size + gap, 1)), 1);
+function countFitting(space: number, size: number, gap: number): number {
+  return Math.max(Math.floor((space + gap) / Math.max(size + gap, 1)), 1);
 }
 
-/** How many cells of that size stand side by side across the list's direction, or on a page. */
-export function cellsPerLine(list: Rows, cell: Size): number {
+/** How many cells of this size are in a line of a list, or on a page. */
+export function cellsPerLine(list: RowLayout, cell: Size): number {
   const { columns, rows } = pageGrid(list, cell, viewOf(list));
   return { column: 1, row: 1, grid: columns, 'grid-down': rows, pages: columns * rows }[list.layout];
 }
 
-function viewOf(list: Rows): Size {
+function viewOf(list: RowLayout): Size {
   return { width: list.scroll?.viewWidth ?? list.width, height: list.scroll?.viewHeight ?? list.height };
 }
 
-/** Places the cell with the number `n` of a line that starts at `start`, in a virtual list. */
-export function placeCell(list: Rows, cell: UiObject, n: number, start: number, usual: Size): void {
-  const { gapX, gapY, layout } = list;
-  switch (layout) {
+/** Places one cell of a virtual list. `n` is its number in its line, `start` the place of the line, `usual` a cell's size. */
+export function placeCell(list: RowLayout, cell: UiObject, n: number, start: number, usual: Size): void {
+  const stepX = usual.width + list.gapX;
+  const stepY = usual.height + list.gapY;
+  switch (list.layout) {
     case 'grid':
-      cell.setXY(n * (usual.width + gapX), start);
+      cell.setXY(n * stepX, start);
       break;
     case 'grid-down':
-      cell.setXY(start, n * (usual.height + gapY));
+      cell.setXY(start, n * stepY);
       break;
     case 'pages': {
       const { columns } = pageGrid(list, usual, viewOf(list));
-      cell.setXY(
-        start + (n % columns) * (usual.width + gapX),
-        Math.floor(n / columns) * (usual.height + gapY),
-      );
+      cell.setXY(start + (n % columns) * stepX, Math.floor(n / columns) * stepY);
       break;
     }
     case 'row':

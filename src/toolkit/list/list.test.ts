@@ -206,12 +206,12 @@ test('a glide ends at its aim, whatever comes in between', () => {
     Clock.step(1000);
     return rows.scrolled;
   };
-  rows.scrollBy(100, true);
+  rows.scrollBy(100, { animated: true });
   Clock.step(50);
-  rows.scrollBy(100, true);
+  rows.scrollBy(100, { animated: true });
   expect(restsAt()).toBe(200);
-  rows.scrollTo(0, true);
-  rows.scrollTo(10, true, true);
+  rows.scrollTo(0, { animated: true });
+  rows.scrollTo(10, { animated: true, asFirst: true });
   expect(restsAt()).toBe(200);
 
   // A press holds what springs back from beyond the end, and its release lets it go on.
@@ -226,7 +226,7 @@ test('a glide ends at its aim, whatever comes in between', () => {
   Pointer.release(50, 50);
   expect(restsAt()).toBe(0);
 
-  rows.scrollTo(49, true);
+  rows.scrollTo(49, { animated: true });
   Clock.step(100);
   rows.numItems = 10;
   expect(restsAt()).toBe(100);
@@ -319,7 +319,7 @@ describe('virtual lists', () => {
     expect(rows.numChildren).toBeLessThan(10);
     rows.selectedIndex = 2;
     rendered.length = 0;
-    rows.scrollTo(5000, false, true);
+    rows.scrollTo(5000, { asFirst: true });
     expect(rendered.length).toBeLessThan(10);
     expect(rows.getItem(5000)).toMatchObject({ text: '5000', selected: false });
     expect(rows.getItem(2)).toBeNull();
@@ -347,13 +347,13 @@ describe('virtual lists', () => {
     rows.itemProvider = mixed;
     rows.numItems = 100;
     const top = (index: number) => (rows.getItem(index)?.y ?? Number.NaN) - rows.scroll!.y;
-    rows.scrollTo(50, false, true);
+    rows.scrollTo(50, { asFirst: true });
     expect(top(50)).toBe(0);
     rows.refresh();
     expect(top(50)).toBe(0);
     rows.scrollBy(-30);
     expect(top(50)).toBe(30);
-    rows.scrollTo(80, true, true);
+    rows.scrollTo(80, { animated: true, asFirst: true });
     Clock.step(1000);
     expect(top(80)).toBe(0);
   });
@@ -366,8 +366,8 @@ describe('virtual lists', () => {
     };
     rows.numItems = 100;
     expect([2, 3].map((index) => rows.getItem(index)?.y)).toEqual([20, 80]);
-    rows.scrollTo(50, false, true);
-    rows.scrollTo(90, false, true);
+    rows.scrollTo(50, { asFirst: true });
+    rows.scrollTo(90, { asFirst: true });
     for (const cell of rows.content.children) {
       const fresh = { visible: true, alpha: 1, enabled: true, grayed: false, height: 20, data: undefined };
       expect(cell).toMatchObject(fresh);
@@ -397,7 +397,7 @@ describe('virtual lists', () => {
     expect(shown()).toContain(5);
     rows.scrollBy(140 * 3);
     expect(new Set(shown()).size).toBe(7);
-    rows.scrollTo(3, false, true);
+    rows.scrollTo(3, { asFirst: true });
     expect((rows.getItem(3)?.y ?? 0) - rows.scroll!.y).toBe(0);
     rows.scrollBy(-100);
     expect(rows.getItem(5)).toMatchObject({ text: '5' });

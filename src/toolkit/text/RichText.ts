@@ -1,4 +1,5 @@
 import type { PointerInfo } from '../../engine';
+import { SPACE_BEFORE } from '../align';
 import { childKinds } from '../childKinds';
 import { PictureLoader } from '../PictureLoader';
 import type { Run } from './layout';
@@ -6,18 +7,20 @@ import { chineseMarks } from './marks';
 import { parseMarkup } from './markup';
 import { TextField } from './TextField';
 
-/** A click on a link of a rich text. */
+/** Passed to listeners of 'link'. */
 export interface LinkInfo {
-  /** The link's target as the text gives it. */
+  /** Target of the clicked link, as written in the text. */
   href: string;
   stageX: number;
   stageY: number;
 }
 
-/** A text with colours, sizes, pictures and links. Raises 'link' when a link is clicked. */
+/** A text with colours, sizes, pictures and links, written as markup. Raises 'link' when a link is clicked. */
 export class RichText extends TextField {
   private pictures: PictureLoader[] = [];
+  /** Where the first line begins. */
   private top = 0;
+  private hasClickHandler = false;
 
   constructor() {
     super();
@@ -25,27 +28,25 @@ export class RichText extends TextField {
     this.listen('click', this, this.followLink);
   }
 
-  /** The link at a place of the text's own, if any. */
+  /** Target of the link at a point of the text; null for none. */
   linkAt(x: number, y: number): string | null {
     for (const line of this.layout.lines) {
-      const lineY = line.y + this.top;
-      if (y < lineY || y >= lineY + line.height) continue;
+      const lineTop = line.y + this.top;
+      if (y < lineTop || y >= lineTop + line.height) continue;
       const left = this.lineLeft(line.width);
-      const hit = line.pieces.find((piece) => x >= left + piece.x && x < left + piece.x + piece.width);
-      return hit?.run.href ?? null;
+      const piece = line.pieces.find(({ x: start, width }) => x >= left + start && x < left + start + width);
+      return piece?.run.href ?? null;
     }
     return null;
   }
 
-  /** A text without links takes no pointer, so that what lies behind it can be clicked. */
+  /** Takes the pointer only at links, so that things behind the text can be clicked. */
   override containsLocal(x: number, y: number): boolean {
-    return super.containsLocal(x, y) && (this.linkAt(x, y) !== null || this.hasOwnClick);
+    return super.containsLocal(x, y) && (this.hasClickHandler || this.linkAt(x, y) !== null);
   }
 
-  private hasOwnClick = false;
-
   override onClick(owner: object, handler: (info: PointerInfo) => void): this {
-    this.hasOwnClick = true;
+    this.hasClickHandler = true;
     return super.onClick(owner, handler);
   }
 
@@ -53,8 +54,9 @@ export class RichText extends TextField {
     return chineseMarks(parseMarkup(text, this.runStyle));
   }
 
-  protected override onLaidOut(offsetY: number): void {
-    this.top = offsetY;
+  /** Places the pictures that stand in the text. */
+  protected override onLaidOut(top: number): void {
+    this.top = top;
     let used = 0;
     for (const line of this.layout.lines) {
       for (const { run, x } of line.pieces) {
@@ -65,7 +67,7 @@ export class RichText extends TextField {
         picture.visible = true;
         picture.resizeTo(width, height);
         picture.url = src;
-        picture.setXY(this.lineLeft(line.width) + x + padding, offsetY + line.y + (line.height - height) / 2);
+        picture.setXY(this.lineLeft(line.width) + x + padding, top + line.y + (line.height - height) / 2);
       }
     }
     for (const picture of this.pictures.splice(used)) picture.dispose();
@@ -79,14 +81,13 @@ export class RichText extends TextField {
   }
 
   private lineLeft(width: number): number {
-    const share = this.align === 'left' ? 0 : this.align === 'center' ? 0.5 : 1;
-    return Math.round((this.width - width) * share);
+    return Math.round((this.width - width) * SPACE_BEFORE[this.align]);
   }
 
   private followLink(info: PointerInfo): void {
     const { stageX, stageY } = info;
-    const at = this.fromStage(stageX, stageY);
-    const href = this.linkAt(at.x, at.y);
+    const { x, y } = this.fromStage(stageX, stageY);
+    const href = this.linkAt(x, y);
     if (href === null || !this.hasListener('link')) return;
     info.stop();
     this.raise('link', { href, stageX, stageY } satisfies LinkInfo);
@@ -95,6 +96,6 @@ export class RichText extends TextField {
 
 childKinds.rich = (def) => {
   const field = new RichText();
-  field.take(def);
+  field.applyLayout(def);
   return field;
 };

@@ -1,4 +1,4 @@
-import { SHARE } from '../align';
+import { SPACE_BEFORE } from '../align';
 import { childKinds } from '../childKinds';
 import type { TextChild, TextStyle } from '../format';
 import { isAddress } from '../Packages';
@@ -10,25 +10,27 @@ import { TextSprite } from './TextSprite';
 
 type AutoSize = TextChild['auto'];
 
-const SMALLEST = 8;
+/** Texts that shrink to fit don't get smaller than this. */
+const MIN_FONT_SIZE = 8;
+/** A variable in the text: `{name}` or `{name=default}`. */
 const VARIABLE = /\{(\w+)(?:=([^}]*))?\}/g;
 
-/**
- * A text on display. Its size and lines are known as soon as it is set; drawing comes later.
- */
+/** Shows a text. Its lines and its size are computed as soon as the text is set; the letters are drawn later. */
 export class TextField extends UiObject {
   protected style: TextStyle = { color: '#ffffff', size: 14 };
   protected layout: TextLayout = { lines: [], spacing: 0, width: 0, height: 0 };
 
-  /** The layout's colour. */
-  private ownColor = this.style.color;
-  private raw = '';
+  private layoutColor = this.style.color;
+  /** The text as it was set, with its variables and markup. */
+  private rawText = '';
   private auto: AutoSize = 'both';
-  private isSingle = false;
+  private isSingleLine = false;
   private readonly letters = new TextSprite();
+  /** Shows the text instead of `letters` if its font is number art. */
   private art: ArtText | null = null;
+  /** Values of the variables; null if the text has none. */
   private variables: Record<string, string | number> | null = null;
-  private laying = false;
+  private isUpdating = false;
 
   constructor() {
     super();
@@ -36,23 +38,23 @@ export class TextField extends UiObject {
   }
 
   override get text(): string {
-    return this.raw;
+    return this.rawText;
   }
 
   override set text(value: string) {
     const text = String(value ?? '');
-    if (text === this.raw) return;
-    this.raw = text;
-    this.relayout();
+    if (text === this.rawText) return;
+    this.rawText = text;
+    this.updateLayout();
   }
 
   override get color(): string {
     return this.style.color;
   }
 
-  /** A row of a table that names none shows the layout's, whatever the row before has left. */
+  /** '' sets the colour of the layout: rows of tables may name no colour. */
   override set color(color: string) {
-    this.restyle({ color: color || this.ownColor });
+    this.restyle({ color: color || this.layoutColor });
   }
 
   override get fontSize(): number {
@@ -87,7 +89,7 @@ export class TextField extends UiObject {
     this.restyle({ valign });
   }
 
-  /** Colour of the letters' edge; nothing for none. */
+  /** Colour of the letters' outline; '' for none. */
   get outline(): string {
     return this.style.outline ?? '';
   }
@@ -96,7 +98,7 @@ export class TextField extends UiObject {
     this.restyle({ outline: outline || undefined });
   }
 
-  /** Extra room between lines. */
+  /** Extra space between lines. */
   get leading(): number {
     return this.style.leading ?? 0;
   }
@@ -119,19 +121,19 @@ export class TextField extends UiObject {
 
   set autoSize(value: AutoSize) {
     this.auto = value;
-    this.relayout();
+    this.updateLayout();
   }
 
   get singleLine(): boolean {
-    return this.isSingle;
+    return this.isSingleLine;
   }
 
   set singleLine(value: boolean) {
-    this.isSingle = value;
-    this.relayout();
+    this.isSingleLine = value;
+    this.updateLayout();
   }
 
-  /** Size of what is written, whatever the object's own. */
+  /** Size of the text itself. The field can be larger. */
   get textWidth(): number {
     return this.art?.textWidth ?? this.layout.width;
   }
@@ -140,47 +142,48 @@ export class TextField extends UiObject {
     return this.art?.textHeight ?? this.layout.height;
   }
 
-  /** Fills `{name}` in the text. */
+  /** Sets the value of the variable `{name}` in the text. */
   setVar(name: string, value: string | number): this {
     this.variables = { ...this.variables, [name]: value };
-    this.relayout();
+    this.updateLayout();
     return this;
   }
 
+  /** The values of all variables. */
   get vars(): Readonly<Record<string, string | number>> {
     return this.variables ?? {};
   }
 
   set vars(values: Record<string, string | number>) {
     this.variables = { ...values };
-    this.relayout();
+    this.updateLayout();
   }
 
-  /** Takes over how another field writes. */
+  /** Takes over the style of another field. */
   copyStyle(other: TextField): void {
     this.restyle(other.style);
   }
 
   restyle(change: Partial<TextStyle>): void {
     this.style = { ...this.style, ...change };
-    this.relayout();
+    this.updateLayout();
   }
 
-  take(def: TextChild): void {
+  applyLayout(def: TextChild): void {
     this.style = def.style;
-    this.ownColor = def.style.color;
+    this.layoutColor = def.style.color;
     this.auto = def.auto;
-    this.isSingle = def.single ?? false;
+    this.isSingleLine = def.single ?? false;
     if (def.template) this.variables = {};
-    this.raw = def.text;
+    this.rawText = def.text;
   }
 
   override applyBase(def: TextChild): void {
     super.applyBase(def);
-    this.relayout();
+    this.updateLayout();
   }
 
-  /** The runs that are laid out; rich texts read their markup here. */
+  /** Divides the text into runs with the same style. */
   protected makeRuns(text: string): Run[] {
     return chineseMarks([{ text, style: this.runStyle }]);
   }
@@ -190,86 +193,91 @@ export class TextField extends UiObject {
     return { size, color, font, bold, italic, underline };
   }
 
+  /** The text with the values of its variables. */
   protected get shownText(): string {
     const { variables } = this;
-    if (!variables) return this.raw;
-    return this.raw.replace(VARIABLE, (_all, name, preset = '') => `${variables[name] ?? preset}`);
+    if (!variables) return this.rawText;
+    return this.rawText.replace(
+      VARIABLE,
+      (_match, name, byDefault = '') => `${variables[name] ?? byDefault}`,
+    );
   }
 
-  protected relayout(): void {
-    if (this.laying) return;
-    this.laying = true;
-    if (this.style.font && isAddress(this.style.font)) this.layArt(this.style.font);
-    else this.layLetters();
-    this.laying = false;
+  /** Computes lines and size again. */
+  protected updateLayout(): void {
+    // The new size would otherwise start another update.
+    if (this.isUpdating) return;
+    this.isUpdating = true;
+    const { font } = this.style;
+    if (font && isAddress(font)) this.showArt(font);
+    else this.showLetters();
+    this.isUpdating = false;
   }
 
-  /** The lines have their places; `offsetY` is where the first one stands. */
-  protected onLaidOut(_offsetY: number): void {}
+  /** Called when all lines have their places. The first line begins at `top`. */
+  protected onLaidOut(_top: number): void {}
 
   protected override onResized(byX: number): void {
-    if (byX !== 0 || this.valign !== 'top' || this.auto === 'none') this.relayout();
+    const usesHeight = this.valign !== 'top' || this.auto === 'none';
+    if (byX !== 0 || usesHeight) this.updateLayout();
   }
 
-  private layLetters(): void {
-    const { auto, style } = this;
-    const wraps = auto !== 'both' && auto !== 'shrink' && !this.isSingle;
+  private showLetters(): void {
+    const { auto, style, letters } = this;
+    const canWrap = (auto === 'height' || auto === 'none') && !this.isSingleLine;
     const runs = this.makeRuns(this.shownText);
     const options = {
-      width: wraps ? this.width : undefined,
+      width: canWrap ? this.width : undefined,
       leading: style.leading ?? 0,
       spacing: style.spacing ?? 0,
     };
     this.layout = layoutText(runs, options);
     if (auto === 'shrink') this.shrink(runs, options);
     if (auto === 'both') this.resizeTo(this.layout.width, this.layout.height);
-    else if (auto === 'height') this.resizeTo(this.width, this.layout.height);
-    const shown = auto === 'none' ? this.cutLines() : this.layout.height;
-    const { letters } = this;
-    letters.show(this.layout, this.width, this.align, {
-      outline: style.outline,
-      outlineWidth: style.outlineWidth,
-      shadow: style.shadow,
-    });
-    letters.y = Math.round((this.height - shown) * SHARE[this.valign]);
+    if (auto === 'height') this.resizeTo(this.width, this.layout.height);
+    if (auto === 'none') this.removeHiddenLines();
+    const lastLine = this.layout.lines.at(-1);
+    const height = auto === 'none' && lastLine ? lastLine.y + lastLine.height : this.layout.height;
+    const { outline, outlineWidth, shadow } = style;
+    letters.show(this.layout, this.width, this.align, { outline, outlineWidth, shadow });
+    letters.y = Math.round((this.height - height) * SPACE_BEFORE[this.valign]);
     this.onLaidOut(letters.y);
   }
 
-  /** Leaves out lines that lie mostly below the field; gives the height of the others. */
-  private cutLines(): number {
-    const { lines } = this.layout;
-    const fitting = lines.filter(({ y, height }, i) => i === 0 || y + height / 2 <= this.height);
-    this.layout.lines = fitting;
-    const last = fitting[fitting.length - 1];
-    return last ? last.y + last.height : 0;
+  /** Removes lines of which less than half would be in the field. The first line always remains. */
+  private removeHiddenLines(): void {
+    this.layout.lines = this.layout.lines.filter(
+      ({ y, height }, i) => i === 0 || y + height / 2 <= this.height,
+    );
   }
 
+  /** Reduces the font size until the text fits into the field's width. */
   private shrink(runs: Run[], options: { leading: number; spacing: number }): void {
-    let size = this.style.size;
-    while (this.layout.width > this.width && size > SMALLEST) {
+    let { size } = this.style;
+    while (this.layout.width > this.width && size > MIN_FONT_SIZE) {
       size--;
-      const by = size / this.style.size;
+      const factor = size / this.style.size;
       const smaller = runs.map((run) => ({
         ...run,
-        style: { ...run.style, size: Math.round(run.style.size * by) },
+        style: { ...run.style, size: Math.round(run.style.size * factor) },
       }));
       this.layout = layoutText(smaller, options);
     }
   }
 
-  private layArt(font: string): void {
+  private showArt(font: string): void {
     this.art ??= this.addChild(new ArtText());
+    const { art } = this;
     this.letters.visible = false;
-    this.art.show(this.shownText, font, this.style.spacing ?? 0);
-    if (this.auto === 'both') this.resizeTo(this.art.textWidth, this.art.textHeight);
-    const share = this.align === 'left' ? 0 : this.align === 'center' ? 0.5 : 1;
-    this.art.x = Math.round((this.width - this.art.textWidth) * share);
-    this.art.y = Math.round((this.height - this.art.textHeight) * SHARE[this.valign]);
+    art.show(this.shownText, font, this.style.spacing ?? 0);
+    if (this.auto === 'both') this.resizeTo(art.textWidth, art.textHeight);
+    art.x = Math.round((this.width - art.textWidth) * SPACE_BEFORE[this.align]);
+    art.y = Math.round((this.height - art.textHeight) * SPACE_BEFORE[this.valign]);
   }
 }
 
 childKinds.text = (def) => {
   const field = new TextField();
-  field.take(def);
+  field.applyLayout(def);
   return field;
 };

@@ -8,16 +8,19 @@ import { TextField } from './TextField';
 const PROMPT_COLOR = '#7d7568';
 
 /**
- * A field that the player types into. Raises 'input' at every change by the player (the handler may set
- * another text), 'focus', 'blur' and 'submit'.
+ * A field into which the player types. Raises 'focus', 'blur', 'submit' when he presses Enter, and 'input' after each of his
+ * changes; a handler of 'input' may set another text.
  */
 export class TextInput extends TextField {
+  /** Whether dots are shown instead of the text. */
   password = false;
+  /** 0 for any length. */
   maxLength = 0;
 
   private promptText = '';
-  private allowed: RegExp | null = null;
-  private allowedClass = '';
+  private allowedCharacters = '';
+  /** Matches all characters that aren't allowed; null if every character is. */
+  private forbidden: RegExp | null = null;
   private isFocused = false;
 
   constructor() {
@@ -35,17 +38,17 @@ export class TextInput extends TextField {
 
   set prompt(value: string) {
     this.promptText = value;
-    this.relayout();
+    this.updateLayout();
   }
 
-  /** The characters that may be typed, as a character class: `0-9`. */
+  /** The allowed characters, as in the brackets of a regular expression: `0-9`. '' allows all. */
   get restrict(): string {
-    return this.allowedClass;
+    return this.allowedCharacters;
   }
 
   set restrict(value: string) {
-    this.allowedClass = value;
-    this.allowed = value ? new RegExp(`[^${value.replace(/[\]\\]/g, '\\$&')}]`, 'g') : null;
+    this.allowedCharacters = value;
+    this.forbidden = value ? new RegExp(`[^${value.replace(/[\]\\]/g, '\\$&')}]`, 'g') : null;
   }
 
   get multiline(): boolean {
@@ -64,19 +67,15 @@ export class TextInput extends TextField {
     if (this.isFocused || !this.enabled || !this.visible) return;
     const { size, leading = 0, color, align = 'left', font } = this.style;
     const { password, maxLength, multiline } = this;
-    TextBridge.open(
-      this.place,
-      this.text,
-      { size, leading, color, align, font: fontStack(font), password, maxLength, multiline },
-      {
-        input: (value) => this.accept(value),
-        blur: () => this.onBlur(),
-        submit: () => this.raise('submit', this),
-      },
-    );
+    const style = { size, leading, color, align, font: fontStack(font), password, maxLength, multiline };
+    TextBridge.open(this.stageArea, this.text, style, {
+      input: (value) => this.onTyped(value),
+      blur: () => this.onBlur(),
+      submit: () => this.raise('submit', this),
+    });
     this.isFocused = true;
-    Clock.onFrame(this, this.keepField);
-    this.relayout();
+    Clock.onFrame(this, this.updateField);
+    this.updateLayout();
     this.raise('focus', this);
   }
 
@@ -84,7 +83,7 @@ export class TextInput extends TextField {
     if (this.isFocused) TextBridge.close();
   }
 
-  /** Marks what stands in the field that is being typed into. */
+  /** Selects the whole text if the field has the focus. */
   selectAll(): void {
     if (this.isFocused) TextBridge.selectAll();
   }
@@ -98,14 +97,14 @@ export class TextInput extends TextField {
     if (this.isFocused) TextBridge.write(super.text);
   }
 
-  override take(def: TextChild): void {
-    super.take(def);
+  override applyLayout(def: TextChild): void {
+    super.applyLayout(def);
     this.promptText = def.prompt ?? '';
     this.restrict = def.restrict ?? '';
     this.maxLength = def.maxLength ?? 0;
     this.password = def.password ?? false;
     this.singleLine = def.single ?? true;
-    // As the page's own field has it, or the letters would jump when the player begins to type.
+    // While the player types, the browser shows the text in the middle of the field. So it doesn't move then.
     if (this.singleLine) this.restyle({ valign: def.style.valign ?? 'middle' });
   }
 
@@ -116,44 +115,47 @@ export class TextInput extends TextField {
 
   protected override makeRuns(text: string): Run[] {
     const style = this.runStyle;
-    // The page's own field shows the letters while the player types.
-    if (this.isFocused && typeof document !== 'undefined') return [{ text: '', style }];
+    // While the player types, the page's input field shows the text.
+    const isShownByPage = this.isFocused && typeof document !== 'undefined';
+    if (isShownByPage) return [{ text: '', style }];
     if (text === '') return [{ text: this.promptText, style: { ...style, color: PROMPT_COLOR } }];
     const shown = this.password ? '●'.repeat([...text].length) : text;
-    const isCut = this.singleLine && this.autoSize === 'none';
-    return [{ text: isCut ? fittingText(shown, style, this.width, this.letterSpacing) : shown, style }];
+    const isCutOff = this.singleLine && this.autoSize === 'none';
+    if (!isCutOff) return [{ text: shown, style }];
+    return [{ text: fittingText(shown, style, this.width, this.letterSpacing), style }];
   }
 
-  private accept(typed: string): void {
-    let value = this.allowed ? typed.replace(this.allowed, '') : typed;
-    if (this.maxLength > 0) value = [...value].slice(0, this.maxLength).join('');
-    super.text = value;
+  private onTyped(typed: string): void {
+    let text = this.forbidden ? typed.replace(this.forbidden, '') : typed;
+    if (this.maxLength > 0) text = [...text].slice(0, this.maxLength).join('');
+    super.text = text;
     this.raise('input', this);
+    // The text may be shorter than what was typed, or a handler may have changed it.
     if (this.isFocused) TextBridge.write(super.text);
   }
 
-  private get place(): Rect {
+  private get stageArea(): Rect {
     const { width, height } = this;
     return { ...this.toStage(0, 0), width, height };
   }
 
-  /** The page's field lies above the stage: by itself it would stay when a list scrolls, or a page turns. */
-  private keepField(): void {
+  /** Runs every frame while the player types: keeps the page's input field over this one, and closes it when this is hidden. */
+  private updateField(): void {
     for (let node: DisplayNode | null = this; node; node = node.parent) if (!node.visible) this.blur();
-    TextBridge.follow(this.place);
+    TextBridge.follow(this.stageArea);
   }
 
   private onBlur(): void {
     if (!this.isFocused) return;
     this.isFocused = false;
-    Clock.offFrame(this, this.keepField);
-    this.relayout();
+    Clock.offFrame(this, this.updateField);
+    this.updateLayout();
     this.raise('blur', this);
   }
 }
 
 childKinds.input = (def) => {
   const field = new TextInput();
-  field.take(def);
+  field.applyLayout(def);
   return field;
 };

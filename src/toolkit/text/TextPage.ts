@@ -1,50 +1,59 @@
 import { type Context2D, canvasTexture, makeCanvas, Rectangle, Texture } from '../../engine';
 
-/** A text to be drawn: its room in drawn pixels, and how it is written into that room's corner. */
-export interface Writing {
+/** A text that must be drawn. */
+export interface DrawRequest {
+  /** Size of the drawn text, in pixels of the screen. */
   width: number;
   height: number;
-  write(context: Context2D): void;
-  /** The text stands there now. */
+  /** Draws the text with its upper left corner at 0, 0. The units are design pixels. */
+  draw(context: Context2D): void;
+  /** Called when the text is drawn. `texture` shows only this text. */
   done(texture: Texture, page: TextPage): void;
 }
 
-const WIDTH = 1024;
-const MOST_HEIGHT = 2048;
+/** A full row of texts is at most this wide, in pixels. */
+const MAX_WIDTH = 1024;
+const MAX_HEIGHT = 2048;
 
-interface Placed {
-  writing: Writing;
+interface PlacedRequest {
+  request: DrawRequest;
   x: number;
   y: number;
 }
 
 /**
- * One picture for all texts that came in the same frame: making a picture takes longer than writing into it,
- * and the renderer draws what lies on one picture in one go. It goes with the last of its texts.
+ * A picture with many texts. New texts of a frame are drawn onto one page, because making a picture takes longer than drawing a
+ * text, and because the renderer is faster if texts share a picture. The page is destroyed when none of its texts is used.
  */
 export class TextPage {
   private users = 0;
   private readonly source: Texture['source'];
 
-  constructor(placed: readonly Placed[], width: number, height: number, resolution: number) {
+  constructor(placed: readonly PlacedRequest[], width: number, height: number, resolution: number) {
     const canvas = makeCanvas(width, height);
     const context = canvas.getContext('2d', { willReadFrequently: true }) as Context2D;
     this.source = canvasTexture(canvas, resolution).source;
-    for (const { writing, x, y } of placed) {
+    for (const { request, x, y } of placed) {
       context.save();
       context.beginPath();
-      context.rect(x, y, writing.width, writing.height);
+      context.rect(x, y, request.width, request.height);
       context.clip();
       context.translate(x, y);
       context.scale(resolution, resolution);
-      writing.write(context);
+      request.draw(context);
       context.restore();
-      const [left, top, wide, high] = [x, y, writing.width, writing.height].map((side) => side / resolution);
+      const frame = new Rectangle(
+        x / resolution,
+        y / resolution,
+        request.width / resolution,
+        request.height / resolution,
+      );
       this.users++;
-      writing.done(new Texture({ source: this.source, frame: new Rectangle(left, top, wide, high) }), this);
+      request.done(new Texture({ source: this.source, frame }), this);
     }
   }
 
+  /** Destroys the texture of one text. */
   release(texture: Texture): void {
     texture.destroy();
     this.users--;
@@ -52,25 +61,48 @@ export class TextPage {
   }
 }
 
-/** Draws texts row by row onto as few pages as they need. */
-export function writePages(writings: readonly Writing[], resolution: number): void {
-  let placed: Placed[] = [];
-  let [x, y, row, wide] = [0, 0, 0, 0];
-  const finish = () => {
-    if (placed.length > 0) new TextPage(placed, wide, y + row, resolution);
-    placed = [];
-    [x, y, row, wide] = [0, 0, 0, 0];
-  };
-  for (const writing of writings) {
-    if (x > 0 && x + writing.width > WIDTH) {
-      y += row;
-      [x, row] = [0, 0];
-    }
-    if (y > 0 && y + writing.height > MOST_HEIGHT) finish();
-    placed.push({ writing, x, y });
-    x += writing.width;
-    row = Math.max(row, writing.height);
-    wide = Math.max(wide, x);
+/** Places texts in rows on pages. */
+class PageBuilder {
+  private placed: PlacedRequest[] = [];
+  /** Where the next text is placed. */
+  private x = 0;
+  private y = 0;
+  private rowHeight = 0;
+  private width = 0;
+
+  constructor(private readonly resolution: number) {}
+
+  add(request: DrawRequest): void {
+    if (this.x > 0 && this.x + request.width > MAX_WIDTH) this.startRow();
+    if (this.y > 0 && this.y + request.height > MAX_HEIGHT) this.finishPage();
+    this.placed.push({ request, x: this.x, y: this.y });
+    this.x += request.width;
+    this.rowHeight = Math.max(this.rowHeight, request.height);
+    this.width = Math.max(this.width, this.x);
   }
-  finish();
+
+  /** Draws the texts that were added since the last page. */
+  finishPage(): void {
+    if (this.placed.length > 0)
+      new TextPage(this.placed, this.width, this.y + this.rowHeight, this.resolution);
+    this.placed = [];
+    this.x = 0;
+    this.y = 0;
+    this.rowHeight = 0;
+    this.width = 0;
+  }
+
+  private startRow(): void {
+    this.y += this.rowHeight;
+    this.x = 0;
+    this.rowHeight = 0;
+  }
+}
+
+/** Draws texts onto as few pages as possible. */
+export function drawPages(requests: readonly DrawRequest[], resolution: number): void {
+  if (requests.length === 0) return;
+  const builder = new PageBuilder(resolution);
+  for (const request of requests) builder.add(request);
+  builder.finishPage();
 }

@@ -1,26 +1,36 @@
 import type { Run } from './layout';
 
-const WIDE: Readonly<Record<string, string>> = { ',': '，', '?': '？', '!': '！', ';': '；', ':': '：' };
-const AFTER_CHINESE = /([\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef…”’])([,?!;:]+) ?/g;
-const IS_CHINESE = /[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef]$/;
-/** One star before a number stands for so many of something: "*10". */
-const STARS = /\*+(?=\d)/g;
+/** Chinese punctuation for each Latin mark. */
+const CHINESE_MARKS: Readonly<Record<string, string>> = {
+  ',': '，',
+  '?': '？',
+  '!': '！',
+  ';': '；',
+  ':': '：',
+};
+/** Latin marks after a Chinese character, with the space that follows them. */
+const MARKS_AFTER_CHINESE = /([\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef…”’])([,?!;:]+) ?/g;
+const ENDS_CHINESE = /[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef]$/;
 const BEGINS_WITH_MARK = /^[,?!;:]/;
+/** Stars before a number. A single star means "times": "*10". */
+const STARS = /\*+(?=\d)/g;
 
-/** Latin punctuation after a Chinese letter, and the star before a count, are drawn as a printer sets them. */
+const toChinese = (_match: string, character: string, marks: string) =>
+  character + marks.replace(/./g, (mark) => CHINESE_MARKS[mark]);
+
+/** Replaces Latin punctuation after Chinese characters by Chinese punctuation, and "*10" by "×10". */
 export function chineseMarks(runs: Run[]): Run[] {
-  let before = '';
+  let lastCharacter = '';
   for (const run of runs) {
     const { text } = run;
     if (text === '') continue;
-    // The letter may stand in the run before: its colour ended there.
-    const joins = BEGINS_WITH_MARK.test(text) && IS_CHINESE.test(before);
-    const written = (joins ? before + text : text).replace(
-      AFTER_CHINESE,
-      (_all, letter: string, marks: string) => letter + marks.replace(/./g, (mark) => WIDE[mark]),
-    );
-    run.text = (joins ? written.slice(1) : written).replace(STARS, (stars) => (stars === '*' ? '×' : stars));
-    before = text.slice(-1);
+    // The Chinese character may be in the run before, because the colour changes after it.
+    const followsChinese = BEGINS_WITH_MARK.test(text) && ENDS_CHINESE.test(lastCharacter);
+    const replaced = followsChinese
+      ? (lastCharacter + text).replace(MARKS_AFTER_CHINESE, toChinese).slice(1)
+      : text.replace(MARKS_AFTER_CHINESE, toChinese);
+    run.text = replaced.replace(STARS, (stars) => (stars === '*' ? '×' : stars));
+    lastCharacter = text.slice(-1);
   }
   return runs;
 }

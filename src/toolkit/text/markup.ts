@@ -16,19 +16,25 @@ const ESCAPES: Record<string, string> = {
   "'": '&apos;',
 };
 
-/** Makes text from outside harmless for rich texts: it shows as it is, whatever it holds. */
+/** Escapes a text for use in a rich text, so that it is shown exactly as it is. Use it for everything that players write. */
 export function escapeMarkup(text: string): string {
-  return text.replace(/[<>&"']/g, (char) => ESCAPES[char]);
+  return text.replace(/[<>&"']/g, (character) => ESCAPES[character]);
 }
 
+/** A tag, an entity, plain text, or a single "<" or "&" that belongs to neither. */
 const TOKEN = /<(\/?)([a-zA-Z]+)((?:"[^"]*"|'[^']*'|[^'"<>])*)>|&(#?\w+);|[^<&]+|[<&]/g;
 const ATTRIBUTE = /([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+))/g;
+const ENTITY = /&(#?\w+);/g;
 const COLOUR = /^#[0-9a-f]{3,8}$|^[a-z]+$/i;
-/** Pictures in texts come from the client's own resources only; `%2e` would be a dot to the browser. */
+/** Texts can only show the client's own pictures. Browsers read `%2e` as a dot, so "%" is forbidden, too. */
 const OWN_PICTURE = /^(ui:\/\/|res\/)(?!.*(\.\.|%|\\))/;
-const DEFAULT_IMAGE = 20;
+/** Width and height of pictures that name none. */
+const DEFAULT_IMAGE_SIZE = 20;
+const MAX_FONT_SIZE = 200;
+const MAX_IMAGE_SIZE = 1280;
 
-interface Open {
+/** A tag that hasn't been closed, with the style of the text in it. */
+interface OpenTag {
   tag: string;
   style: RunStyle;
   href?: string;
@@ -37,124 +43,141 @@ interface Open {
 type Attributes = Record<string, string>;
 
 /**
- * Reads the few tags that rich texts know: font, span, b, i, u, br, img and a. Others are left out and
- * their content shows. This never goes through the page's own HTML.
+ * Reads the markup of a rich text. It knows the tags `font`, `span`, `b`, `i`, `u`, `br`, `img` and `a`. Other tags are ignored,
+ * but their content is shown. The browser's own HTML parser isn't used, so no text can run scripts.
  */
 export function parseMarkup(text: string, base: RunStyle): Run[] {
-  const runs: Run[] = [];
-  const open: Open[] = [{ tag: '', style: base }];
-  const put = (piece: string) => {
-    const { style, href } = open[open.length - 1];
-    const last = runs[runs.length - 1];
-    if (last && !last.image && last.style === style && last.href === href) last.text += piece;
-    else runs.push({ text: piece, style, href });
-  };
-  for (const [whole, slash, name, rest, entity] of text.matchAll(TOKEN)) {
-    if (entity !== undefined) put(decodeEntity(entity) ?? whole);
-    else if (name === undefined) put(whole);
-    else if (slash) close(open, name.toLowerCase());
-    else openTag(name.toLowerCase(), readAttributes(rest), open, runs, put);
-  }
-  return runs;
+  return new MarkupReader(base).read(text);
 }
 
-/** The text alone, without its markup. */
+/** Returns a text without its markup. */
 export function plainText(markup: string): string {
   return parseMarkup(markup, { size: 12, color: '' })
     .map((run) => run.text)
     .join('');
 }
 
-function openTag(
-  tag: string,
-  given: Attributes,
-  open: Open[],
-  runs: Run[],
-  put: (text: string) => void,
-): void {
-  const { style, href } = open[open.length - 1];
-  switch (tag) {
-    case 'br':
-      put('\n');
-      return;
-    case 'img': {
-      const image = readImage(given);
-      if (image) runs.push({ text: '', style, href, image });
-      return;
+class MarkupReader {
+  private readonly runs: Run[] = [];
+  /** The innermost tag is last. The first entry stands for the text outside of all tags. */
+  private readonly openTags: OpenTag[];
+
+  constructor(base: RunStyle) {
+    this.openTags = [{ tag: '', style: base }];
+  }
+
+  read(text: string): Run[] {
+    for (const [whole, slash, name, attributes, entity] of text.matchAll(TOKEN)) {
+      if (entity !== undefined) this.addText(decodeEntity(entity) ?? whole);
+      else if (name === undefined) this.addText(whole);
+      else if (slash) this.closeTag(name.toLowerCase());
+      else this.openTag(name.toLowerCase(), readAttributes(attributes));
     }
-    case 'font':
-    case 'span':
-      open.push({ tag, style: restyle(style, tag === 'span' ? readStyle(given.style) : given), href });
-      return;
-    case 'b':
-      open.push({ tag, style: { ...style, bold: true }, href });
-      return;
-    case 'i':
-      open.push({ tag, style: { ...style, italic: true }, href });
-      return;
-    case 'u':
-      open.push({ tag, style: { ...style, underline: true }, href });
-      return;
-    case 'a':
-      open.push({ tag, style: { ...style, underline: true }, href: given.href ?? '' });
+    return this.runs;
+  }
+
+  private get innermost(): OpenTag {
+    return this.openTags[this.openTags.length - 1];
+  }
+
+  private addText(text: string): void {
+    const { style, href } = this.innermost;
+    const last = this.runs[this.runs.length - 1];
+    const continuesLast = last && !last.image && last.style === style && last.href === href;
+    if (continuesLast) last.text += text;
+    else this.runs.push({ text, style, href });
+  }
+
+  private openTag(tag: string, attributes: Attributes): void {
+    const { style, href } = this.innermost;
+    switch (tag) {
+      case 'br':
+        this.addText('\n');
+        break;
+      case 'img': {
+        const image = readImage(attributes);
+        if (image) this.runs.push({ text: '', style, href, image });
+        break;
+      }
+      case 'font':
+        this.openTags.push({ tag, style: changeStyle(style, attributes), href });
+        break;
+      case 'span':
+        this.openTags.push({ tag, style: changeStyle(style, readStyle(attributes.style)), href });
+        break;
+      case 'b':
+        this.openTags.push({ tag, style: { ...style, bold: true }, href });
+        break;
+      case 'i':
+        this.openTags.push({ tag, style: { ...style, italic: true }, href });
+        break;
+      case 'u':
+        this.openTags.push({ tag, style: { ...style, underline: true }, href });
+        break;
+      case 'a':
+        this.openTags.push({ tag, style: { ...style, underline: true }, href: attributes.href ?? '' });
+    }
+  }
+
+  /** Closes a tag and all tags within it. A closing tag without an opening one is ignored. */
+  private closeTag(tag: string): void {
+    const index = this.openTags.findLastIndex((open) => open.tag === tag);
+    if (index > 0) this.openTags.splice(index);
   }
 }
 
-function close(open: Open[], tag: string): void {
-  const at = open.findLastIndex((one) => one.tag === tag);
-  if (at > 0) open.splice(at);
-}
-
-function restyle(style: RunStyle, given: Attributes): RunStyle {
-  const size = Number.parseFloat(given.size ?? given['font-size'] ?? '');
-  const color = given.color?.trim() ?? '';
-  return {
-    ...style,
-    ...(size > 0 && size <= 200 && { size }),
-    ...(COLOUR.test(color) && { color }),
-    ...(given['font-weight'] === 'bold' && { bold: true }),
-    ...(given['text-decoration'] === 'underline' && { underline: true }),
-  };
+/** Applies attributes of a `font` tag or CSS properties to a style. */
+function changeStyle(style: RunStyle, attributes: Attributes): RunStyle {
+  const changed = { ...style };
+  const size = Number.parseFloat(attributes.size ?? attributes['font-size'] ?? '');
+  const color = attributes.color?.trim() ?? '';
+  if (size > 0 && size <= MAX_FONT_SIZE) changed.size = size;
+  if (COLOUR.test(color)) changed.color = color;
+  if (attributes['font-weight'] === 'bold') changed.bold = true;
+  if (attributes['text-decoration'] === 'underline') changed.underline = true;
+  return changed;
 }
 
 function readAttributes(text: string): Attributes {
-  const found: Attributes = {};
-  for (const [, name, double, single, bare] of text.matchAll(ATTRIBUTE)) {
-    found[name.toLowerCase()] = (double ?? single ?? bare).replace(
-      /&(#?\w+);/g,
-      (all, name) => decodeEntity(name) ?? all,
-    );
+  const attributes: Attributes = {};
+  for (const [, name, doubleQuoted, singleQuoted, unquoted] of text.matchAll(ATTRIBUTE)) {
+    const value = doubleQuoted ?? singleQuoted ?? unquoted;
+    attributes[name.toLowerCase()] = value.replace(ENTITY, (whole, entity) => decodeEntity(entity) ?? whole);
   }
-  return found;
+  return attributes;
 }
 
+/** Reads CSS properties: `color:#0f0;font-size:9`. */
 function readStyle(text = ''): Attributes {
-  const found: Attributes = {};
+  const properties: Attributes = {};
   for (const rule of text.split(';')) {
     const [name, value] = rule.split(':');
-    if (value) found[name.trim().toLowerCase()] = value.trim();
+    if (value) properties[name.trim().toLowerCase()] = value.trim();
   }
-  return found;
+  return properties;
 }
 
-function readImage(given: Attributes): Run['image'] {
-  const style = readStyle(given.style);
-  const length = (name: string, otherwise: number) => {
-    const value = Number.parseFloat(style[name] ?? given[name] ?? '');
-    return value >= 0 && value <= 1280 ? value : otherwise;
-  };
-  const src = given.src ?? '';
+/** Returns nothing for pictures that aren't the client's own. */
+function readImage(attributes: Attributes): Run['image'] {
+  const src = attributes.src ?? '';
   if (!OWN_PICTURE.test(src)) return undefined;
+  const style = readStyle(attributes.style);
+  const length = (name: string, byDefault: number) => {
+    const value = Number.parseFloat(style[name] ?? attributes[name] ?? '');
+    return value >= 0 && value <= MAX_IMAGE_SIZE ? value : byDefault;
+  };
   return {
     src,
-    width: length('width', DEFAULT_IMAGE),
-    height: length('height', DEFAULT_IMAGE),
+    width: length('width', DEFAULT_IMAGE_SIZE),
+    height: length('height', DEFAULT_IMAGE_SIZE),
     padding: length('padding', 0),
   };
 }
 
+/** The character for an entity: `lt`, `#60` or `#x3c`. Returns nothing for unknown ones. */
 function decodeEntity(name: string): string | undefined {
   if (!name.startsWith('#')) return ENTITIES.get(name.toLowerCase());
-  const code = /^#x/i.test(name) ? Number.parseInt(name.slice(2), 16) : Number.parseInt(name.slice(1), 10);
+  const isHexadecimal = /^#x/i.test(name);
+  const code = isHexadecimal ? Number.parseInt(name.slice(2), 16) : Number.parseInt(name.slice(1), 10);
   return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : undefined;
 }

@@ -6,15 +6,15 @@ import { TextField } from '../text/TextField';
 import { UiSettings } from '../UiSettings';
 import { type PopupDirection, Root } from './Root';
 
-interface Entry {
+interface MenuItem {
   label: string;
   run: () => void;
 }
 
-/** A list of choices that opens at an object or the pointer. */
+/** A menu that opens beside an object or at the pointer. */
 export class PopupMenu {
-  private entries: Entry[] = [];
-  /** None when the menu's component can't be had: then no menu opens. */
+  private items: MenuItem[] = [];
+  /** Null if the menu's component is missing. Then the menu never opens. */
   private readonly view: Component | null;
 
   constructor(url = UiSettings.popupMenuUrl) {
@@ -22,12 +22,12 @@ export class PopupMenu {
     const { list } = this;
     if (!list) return;
     list.selectMode = 'none';
-    list.itemRenderer = (i, item) => {
-      item.text = this.entries[i].label;
+    list.itemRenderer = (i, cell) => {
+      cell.text = this.items[i].label;
     };
     list.listen<ItemClick>('clickItem', this, ({ index }) => {
       Root.hidePopup(this.view);
-      this.entries[index].run();
+      this.items[index].run();
     });
   }
 
@@ -35,52 +35,53 @@ export class PopupMenu {
     return this.view?.child<List>('list') ?? null;
   }
 
+  /** Removes all items. */
   clear(): void {
-    this.entries = [];
+    this.items = [];
   }
 
-  /** How wide the menu is, unless a label needs more. */
+  /** Width of the menu. It becomes wider if a label needs more. */
   set width(value: number) {
     if (this.view) this.view.width = value;
   }
 
   addItem(label: string, run: () => void): void {
-    this.entries.push({ label, run });
+    this.items.push({ label, run });
   }
 
+  /** Opens the menu beside `target`, or at the pointer. */
   show(target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
     const { list, view } = this;
     if (!list || !view) return;
-    list.numItems = this.entries.length;
+    list.numItems = this.items.length;
     const borders = view.height - list.height;
     list.resizeToFit();
     const { height } = list;
     view.height = height + borders;
-    // Where the list is tied to the menu's borders, it has just grown once more.
+    // In some layouts the list has just grown again with the menu around it.
     list.height = height;
-    this.widen(list, view);
+    this.fitLabels(list, view);
     Root.showPopup(view, target, direction);
   }
 
-  /** Gives the longest label the room that it needs. */
-  private widen(list: List, view: Component): void {
-    this.fitItems(list);
-    const titles = this.entries
-      .map((_, i) => list.getItem(i))
-      .map((item) => {
-        const title = (item as Component | null)?.getChild('title');
-        return title instanceof TextField ? title.textWidth - title.width : 0;
-      });
-    const missing = Math.max(0, ...titles);
+  /** Makes the menu wide enough for its longest label. */
+  private fitLabels(list: List, view: Component): void {
+    this.fitCells(list);
+    const missingWidths = this.items.map((_item, i) => {
+      const title = (list.getItem(i) as Component | null)?.getChild('title');
+      return title instanceof TextField ? title.textWidth - title.width : 0;
+    });
+    const missing = Math.max(0, ...missingWidths);
     if (missing === 0) return;
     view.width += missing;
-    this.fitItems(list);
+    this.fitCells(list);
   }
 
-  private fitItems(list: List): void {
-    for (const i of this.entries.keys()) {
-      const item = list.getItem(i);
-      if (item) item.width = list.width;
+  /** Makes the cells as wide as the list. */
+  private fitCells(list: List): void {
+    for (const i of this.items.keys()) {
+      const cell = list.getItem(i);
+      if (cell) cell.width = list.width;
     }
   }
 }

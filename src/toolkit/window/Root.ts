@@ -5,48 +5,57 @@ import { Packages } from '../Packages';
 import { UiObject } from '../UiObject';
 import { UiSettings } from '../UiSettings';
 
+/** How long the pointer must rest on an object before its tooltip appears. */
 const TOOLTIP_DELAY_MS = 300;
-const TIP_GAP = 16;
+/** Distance between pointer and tooltip, below and above the pointer. */
+const TOOLTIP_GAP = 16;
+const TOOLTIP_GAP_ABOVE = 4;
 
-/** Where a pop-up opens from its target: below it, above it, or wherever there is more room. */
+/** Where a pop-up opens: below its target, above it, or below if there is enough space. */
 export type PopupDirection = 'down' | 'up' | 'auto';
 
-/** A window as those know it who ask the root what shows. */
+/** What `Root` and its users need to know about a window. `UiWindow` explains the members. */
 export interface RootWindow extends Component {
   readonly modal: boolean;
-  readonly isModalClear: boolean;
-  readonly darkens: boolean;
+  readonly hasClearBackground: boolean;
+  readonly hasDarkBackground: boolean;
   readonly isShowing: boolean;
-  readonly isRead: boolean;
+  readonly isBeingRead: boolean;
   readonly staysBelow: boolean;
   hide(): void;
   hideImmediately(): void;
   keepInPlace(): void;
-  onBeside(): void;
+  onClickOutside(): void;
 }
 
-/** A pop-up, what it belongs to, and the window that it came out of. */
-interface Opened {
+interface Popup {
   object: UiObject;
+  /** The object beside which the pop-up has opened; null if it has opened at the pointer. */
   target: DisplayNode | null;
+  /** The window that contains the target; null for none. */
   window: RootWindow | null;
 }
 
 /**
- * Holds every window, and above them the pop-ups, the tooltip and the waiting sign. One dark layer lies
- * right below the topmost modal window; it takes clicks, so that windows may close by it. Below a window that
- * isn't modal it lets them through.
+ * Contains all windows, and above them the pop-ups, the tooltip and the waiting sign. A dark layer lies right below the topmost
+ * modal window and takes all clicks outside of that window. Without a modal window, the layer may darken the background of
+ * another window; then clicks go through it.
  */
 class RootComponent extends Component {
   readonly modalLayer = new Shape();
 
+  /** All open windows, the topmost one last. */
   private readonly windows: RootWindow[] = [];
-  private popups: Opened[] = [];
-  private waiting: UiObject | null = null;
-  private waiters = 0;
-  private tip: UiObject | null = null;
-  private tipFor: UiObject | null = null;
-  private tipAt = 0;
+  /** All open pop-ups, the latest one last. */
+  private popups: Popup[] = [];
+  private waitingSign: UiObject | null = null;
+  /** How many callers of `showModalWait` haven't called `closeModalWait` yet. */
+  private waitCount = 0;
+  private tooltipView: UiObject | null = null;
+  /** The object with a tooltip under the pointer; null for none. */
+  private tooltipOwner: UiObject | null = null;
+  /** When the tooltip appears; 0 once it has. */
+  private tooltipAt = 0;
 
   constructor() {
     super();
@@ -57,12 +66,11 @@ class RootComponent extends Component {
     this.fitStage();
     Stage.root.listen('resize', this, this.fitStage);
     Stage.root.listen('press', this, this.closePopupsOutside);
-    Stage.root.listen('move', this, this.watchTooltip);
-    Stage.root.listen('leave', this, () => this.explain(null));
+    Stage.root.listen('move', this, this.findTooltip);
+    Stage.root.listen('leave', this, () => this.setTooltipOwner(null));
     Clock.onFrame(this, this.showDueTooltip);
   }
 
-  /** The window on top, whether modal or not. */
   get topWindow(): RootWindow | null {
     return this.windows[this.windows.length - 1] ?? null;
   }
@@ -75,21 +83,19 @@ class RootComponent extends Component {
     return this.windows;
   }
 
-  /** The window that something belongs to: what stands in it, the pop-ups that came out of it, and the dark around it. */
+  /** The window to which a node belongs: it contains the node or its pop-up, or the node is the dark layer behind it. */
   windowOf(node: DisplayNode): RootWindow | null {
     if (node === this.modalLayer) return this.windows.findLast(({ modal }) => modal) ?? null;
     const popup = this.popups.find(({ object }) => isWithin(node, object));
-    return popup ? popup.window : (this.windows.find((window) => isWithin(node, window)) ?? null);
+    if (popup) return popup.window;
+    return this.windows.find((window) => isWithin(node, window)) ?? null;
   }
 
+  /** Opens a window, or brings it to the front if it is open. */
   showWindow(window: RootWindow): void {
-    const at = this.windows.indexOf(window);
-    if (at >= 0) this.windows.splice(at, 1);
-    else if (window.modal) {
-      // What is typed or chosen below it would show through.
-      TextBridge.close();
-      this.hidePopup();
-    }
+    const index = this.windows.indexOf(window);
+    if (index >= 0) this.windows.splice(index, 1);
+    else if (window.modal) this.closeInputs();
     if (window.staysBelow) {
       this.windows.unshift(window);
       this.addChildAt(window, 0);
@@ -101,54 +107,56 @@ class RootComponent extends Component {
   }
 
   hideWindow(window: RootWindow): void {
-    const at = this.windows.indexOf(window);
-    if (at < 0) return;
-    this.windows.splice(at, 1);
+    const index = this.windows.indexOf(window);
+    if (index < 0) return;
+    this.windows.splice(index, 1);
     window.removeSelf();
-    const opened = this.popups.find((popup) => popup.window === window);
-    if (opened) this.hidePopup(opened.object);
+    const popup = this.popups.find((other) => other.window === window);
+    if (popup) this.hidePopup(popup.object);
     this.order();
   }
 
-  /** Puts the dark layer below the topmost modal window, and pop-ups and signs above all. */
+  /** Puts the dark layer below its window, and pop-ups and the waiting sign above all windows. */
   order(): void {
-    const window =
-      this.windows.findLast(({ modal }) => modal) ?? this.windows.findLast(({ darkens }) => darkens);
+    const topModal = this.windows.findLast(({ modal }) => modal);
+    const window = topModal ?? this.windows.findLast(({ hasDarkBackground }) => hasDarkBackground);
     this.modalLayer.removeSelf();
     if (window) {
-      this.modalLayer.alpha = window.isModalClear ? 0 : 1;
+      this.modalLayer.alpha = window.hasClearBackground ? 0 : 1;
       this.modalLayer.touchable = window.modal;
       this.addChildAt(this.modalLayer, this.content.getChildIndex(window));
     }
     for (const { object } of this.popups) this.addChild(object);
-    if (this.waiting?.parent) this.addChild(this.waiting);
+    if (this.waitingSign?.parent) this.addChild(this.waitingSign);
   }
 
-  /** Opens something beside a target, or at the pointer; a click outside closes it. */
+  /** Opens a pop-up beside `target`, or at the pointer. A click outside of it closes it. */
   showPopup(object: UiObject, target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
     this.hidePopup(object);
     const opener = target ?? Pointer.nodeAt(Pointer.x, Pointer.y);
     this.popups.push({ object, target, window: this.windowOf(opener) });
     this.addChild(object);
-    const anchor = target?.toStage(0, 0) ?? { x: Stage.pointerX, y: Stage.pointerY };
-    const below = anchor.y + (target ? target.height : 0);
-    const above = anchor.y - object.height;
-    const up =
-      direction === 'up' || (direction === 'auto' && below + object.height > this.height && above >= 0);
+    const { x, y } = target?.toStage(0, 0) ?? { x: Stage.pointerX, y: Stage.pointerY };
+    const below = y + (target ? target.height : 0);
+    const above = y - object.height;
+    const hasSpaceBelow = below + object.height <= this.height;
+    const opensUp = direction === 'up' || (direction === 'auto' && !hasSpaceBelow && above >= 0);
+    const limit = (value: number, space: number) =>
+      Math.round(Math.min(Math.max(value, 0), Math.max(space, 0)));
     object.setXY(
-      Math.round(Math.min(Math.max(anchor.x, 0), Math.max(this.width - object.width, 0))),
-      Math.round(Math.min(Math.max(up ? above : below, 0), Math.max(this.height - object.height, 0))),
+      limit(x, this.width - object.width),
+      limit(opensUp ? above : below, this.height - object.height),
     );
   }
 
-  /** Closes one pop-up and those opened after it, or all. */
+  /** Closes a pop-up and all that were opened after it; without an argument, all pop-ups. Raises 'closed' on each. */
   hidePopup(object: UiObject | null = null): void {
-    const at = object ? this.popups.findIndex((popup) => popup.object === object) : 0;
-    if (at < 0) return;
-    const closed = this.popups.splice(at);
-    for (const { object: one } of closed) {
-      one.removeSelf();
-      one.raise('closed');
+    const index = object ? this.popups.findIndex((popup) => popup.object === object) : 0;
+    if (index < 0) return;
+    const closed = this.popups.splice(index);
+    for (const popup of closed) {
+      popup.object.removeSelf();
+      popup.object.raise('closed');
     }
   }
 
@@ -156,44 +164,42 @@ class RootComponent extends Component {
     return this.popups.some((popup) => popup.object === object);
   }
 
-  /** Shows the waiting sign until it was closed as often as it was shown. */
+  /** Shows the waiting sign. It stays until each caller has also called `closeModalWait`. */
   showModalWait(): void {
-    this.waiters++;
-    if (this.waiters > 1 || !UiSettings.globalWaitUrl || !Packages.component(UiSettings.globalWaitUrl))
-      return;
-    this.waiting ??= Packages.create(UiSettings.globalWaitUrl);
-    if (!this.waiting) return;
-    this.waiting.resizeTo(this.width, this.height);
-    this.addChild(this.waiting);
+    this.waitCount++;
+    const { globalWaitUrl } = UiSettings;
+    if (this.waitCount > 1 || !globalWaitUrl || !Packages.component(globalWaitUrl)) return;
+    this.waitingSign ??= Packages.create(globalWaitUrl);
+    if (!this.waitingSign) return;
+    this.waitingSign.resizeTo(this.width, this.height);
+    this.addChild(this.waitingSign);
   }
 
   closeModalWait(): void {
-    if (this.waiters === 0) return;
-    this.waiters--;
-    if (this.waiters === 0) this.waiting?.removeSelf();
+    if (this.waitCount === 0) return;
+    this.waitCount--;
+    if (this.waitCount === 0) this.waitingSign?.removeSelf();
   }
 
   showTooltip(text: string): void {
     if (!text || !Packages.component(UiSettings.tooltipUrl)) return;
-    this.tip ??= Packages.create(UiSettings.tooltipUrl);
-    if (!this.tip) return;
-    this.tip.touchable = false;
-    this.tip.text = text;
-    const title = this.tip instanceof Component ? this.tip.getChild('title') : null;
-    // The card is as large as its words, with the layout's borders on both sides.
-    if (title) this.tip.setSize(title.width + title.x * 2, title.height + title.y * 2);
-    this.addChild(this.tip);
-    const { width, height } = this.tip;
-    const x = Stage.pointerX + TIP_GAP;
-    const y = Stage.pointerY + TIP_GAP;
-    this.tip.setXY(
-      x + width > this.width ? Math.max(Stage.pointerX - width - 4, 0) : x,
-      y + height > this.height ? Math.max(Stage.pointerY - height - 4, 0) : y,
+    this.tooltipView ??= Packages.create(UiSettings.tooltipUrl);
+    const { tooltipView: view } = this;
+    if (!view) return;
+    view.touchable = false;
+    view.text = text;
+    const title = view instanceof Component ? view.getChild('title') : null;
+    // The view fits its text, with the same border on the opposite side.
+    if (title) view.setSize(title.width + title.x * 2, title.height + title.y * 2);
+    this.addChild(view);
+    view.setXY(
+      tooltipPlace(Stage.pointerX, view.width, this.width),
+      tooltipPlace(Stage.pointerY, view.height, this.height),
     );
   }
 
   hideTooltip(): void {
-    this.tip?.removeSelf();
+    this.tooltipView?.removeSelf();
   }
 
   private fitStage(): void {
@@ -203,39 +209,55 @@ class RootComponent extends Component {
     for (const window of this.windows) window.keepInPlace();
   }
 
+  /** Closes what belongs to the windows below a new modal window, but would be drawn above it. */
+  private closeInputs(): void {
+    TextBridge.close();
+    this.hidePopup();
+  }
+
+  /** The player has pressed on `target`: closes all pop-ups that were opened after the one that contains it. */
   private closePopupsOutside({ target }: PointerInfo): void {
     if (this.popups.length === 0) return;
-    const inside = (popup: Opened) =>
+    const containsPress = (popup: Popup) =>
       isWithin(target, popup.object) || (popup.target !== null && isWithin(target, popup.target));
-    const keep = this.popups.findLastIndex(inside);
-    const next = this.popups[keep + 1];
-    if (next) this.hidePopup(next.object);
+    const lastKept = this.popups.findLastIndex(containsPress);
+    const firstClosed = this.popups[lastKept + 1];
+    if (firstClosed) this.hidePopup(firstClosed.object);
   }
 
-  private watchTooltip({ target }: PointerInfo): void {
+  /** Finds the object under the pointer whose tooltip is to be shown. */
+  private findTooltip({ target }: PointerInfo): void {
     let node: DisplayNode | null = target;
     while (node && !(node instanceof UiObject && node.tooltip)) node = node.parent;
-    if (node !== this.tipFor) this.explain(node as UiObject | null);
+    if (node !== this.tooltipOwner) this.setTooltipOwner(node as UiObject | null);
   }
 
-  private explain(object: UiObject | null): void {
+  private setTooltipOwner(object: UiObject | null): void {
     this.hideTooltip();
-    this.tipFor = object;
-    this.tipAt = Clock.now + TOOLTIP_DELAY_MS;
+    this.tooltipOwner = object;
+    this.tooltipAt = Clock.now + TOOLTIP_DELAY_MS;
   }
 
+  /** Runs every frame. */
   private showDueTooltip(): void {
-    if (this.tipFor && !this.tipFor.onStage) this.explain(null);
-    if (this.tipFor === null || this.tipAt === 0 || Clock.now < this.tipAt) return;
-    this.tipAt = 0;
-    this.showTooltip(this.tipFor.tooltip);
+    if (this.tooltipOwner && !this.tooltipOwner.onStage) this.setTooltipOwner(null);
+    if (this.tooltipOwner === null || this.tooltipAt === 0 || Clock.now < this.tooltipAt) return;
+    this.tooltipAt = 0;
+    this.showTooltip(this.tooltipOwner.tooltip);
   }
 }
 
-function isWithin(node: DisplayNode, around: DisplayNode): boolean {
-  for (let at: DisplayNode | null = node; at; at = at.parent) if (at === around) return true;
+/** Place of a tooltip in one direction: after the pointer or, without enough space there, before it. */
+function tooltipPlace(pointer: number, length: number, stageLength: number): number {
+  const after = pointer + TOOLTIP_GAP;
+  return after + length > stageLength ? Math.max(pointer - length - TOOLTIP_GAP_ABOVE, 0) : after;
+}
+
+function isWithin(node: DisplayNode, container: DisplayNode): boolean {
+  for (let current: DisplayNode | null = node; current; current = current.parent)
+    if (current === container) return true;
   return false;
 }
 
-/** The interface's one root; the client puts it on the stage. */
+/** The single root of the interface. The client adds it to the stage. */
 export const Root = new RootComponent();

@@ -5,34 +5,34 @@ import { UiSettings } from '../UiSettings';
 import { moveWithin } from './dragging';
 import { Root } from './Root';
 
-/** Something a window needs before it can be built. */
+/** Something that must be loaded before a window can be built, usually a package. */
 export interface PackageSource {
   readonly loaded: boolean;
   load(done: (ok: boolean) => void): void;
 }
 
 /**
- * A window: content that is built when it is first shown, and that comes and goes. A child `frame` of the
- * content brings the close button, the drag area and the place for the content.
+ * A window. Its content is built when it is first shown, and kept while it is hidden. If the content has a child `frame`, that
+ * contains the close button, the area by which the window is dragged, and the place for the content.
  */
 export class UiWindow extends Component {
-  /** Shown over the dark layer that keeps the pointer from everything below. */
+  /** If true, the player can't click anything outside of the window. */
   modal = false;
-  /** The layer behind a modal window is dark unless the window wants to leave the view free. */
-  isModalClear = false;
+  /** If true, the layer behind the window is transparent instead of dark. */
+  hasClearBackground = false;
   closeButton: UiObject | null = null;
   dragArea: UiObject | null = null;
   contentArea: UiObject | null = null;
   frame: Component | null = null;
+  /** Whether the window stays in the middle of the stage when one of them is resized. */
+  staysCentered = false;
+  /** Whether all other windows lie above this one. For windows that belong to the map, such as a boss's health bar. */
+  staysBelow = false;
 
   private pane: Component | null = null;
   private readonly sources: PackageSource[] = [];
-  private loading = false;
-  private built = false;
-  /** It stands in the middle of the stage, whatever its size. */
-  staysCentered = false;
-  /** It belongs to what happens on the map: every other window lies over it. */
-  staysBelow = false;
+  private isLoading = false;
+  private isBuilt = false;
 
   constructor() {
     super();
@@ -41,16 +41,16 @@ export class UiWindow extends Component {
     });
   }
 
-  /** What lies below is dark: behind modal windows, and behind whole ones that are read and leave it within reach. */
-  get darkens(): boolean {
-    return this.modal || (this.isRead && this.staysCentered && this.frame !== null);
+  /** Whether everything behind the window is darkened: for modal windows, and for centred ones with a frame. */
+  get hasDarkBackground(): boolean {
+    return this.modal || (this.isBeingRead && this.staysCentered && this.frame !== null);
   }
 
   /**
-   * The player reads it: nothing comes over it that he hasn't asked for. So are those that keep him from the map or
-   * stand in the middle of it; others that are say so themselves.
+   * Whether the player reads this window. Then no other window opens by itself. This is true for modal and centred windows;
+   * other kinds of windows override it.
    */
-  get isRead(): boolean {
+  get isBeingRead(): boolean {
     return this.touchable && (this.modal || this.staysCentered);
   }
 
@@ -58,11 +58,11 @@ export class UiWindow extends Component {
     return Root.shownWindows.includes(this);
   }
 
+  /** The content. Setting it also sets the window's size and the parts of its frame. */
   get contentPane(): Component | null {
     return this.pane;
   }
 
-  /** The window takes the content's size and finds its frame. */
   set contentPane(pane: Component | null) {
     if (this.pane === pane) return;
     this.pane?.removeSelf();
@@ -73,27 +73,27 @@ export class UiWindow extends Component {
     pane.pin = { h: 'both', v: 'both' };
     const frame = pane.getChild('frame');
     this.frame = frame instanceof Component ? frame : null;
-    const part = (name: string) => this.frame?.getChild(name) ?? null;
-    this.contentArea = part('contentArea');
-    this.setCloseButton(part('closeButton'));
-    this.setDragArea(part('dragArea'));
+    this.contentArea = this.frame?.getChild('contentArea') ?? null;
+    this.setCloseButton(this.frame?.getChild('closeButton') ?? null);
+    this.setDragArea(this.frame?.getChild('dragArea') ?? null);
   }
 
-  /** Something to load before the content is built. */
+  /** Adds something that must be loaded before the content is built. */
   addSource(source: PackageSource): void {
     this.sources.push(source);
   }
 
-  /** Shows the window; one that shows already only comes to the top. */
+  /** Shows the window. If it is open, it only comes to the front. */
   show(): void {
-    const { isShowing } = this;
+    const wasShowing = this.isShowing;
     Root.showWindow(this);
-    if (isShowing) return;
+    if (wasShowing) return;
     if (this.staysCentered) this.center();
-    if (this.built) this.doShowAnimation();
-    else if (!this.loading) this.loadSources();
+    if (this.isBuilt) this.doShowAnimation();
+    else if (!this.isLoading) this.loadSources();
   }
 
+  /** Hides the window, with its animation if it has one. */
   hide(): void {
     if (this.isShowing) this.doHideAnimation();
   }
@@ -101,9 +101,10 @@ export class UiWindow extends Component {
   hideImmediately(): void {
     if (!this.isShowing) return;
     Root.hideWindow(this);
-    if (this.built) this.onHide();
+    if (this.isBuilt) this.onHide();
   }
 
+  /** Hides the window if it is the topmost one. Otherwise shows it, or brings it to the front. */
   toggleStatus(): void {
     if (Root.topWindow === this) this.hide();
     else this.show();
@@ -113,20 +114,20 @@ export class UiWindow extends Component {
     if (this.isShowing) Root.showWindow(this);
   }
 
-  /** Puts the window into the middle of the stage; with `keep` it stays there. */
+  /** Moves the window to the middle of the stage. With `keep` it always stays there. */
   override center(keep = false): void {
     if (keep) this.staysCentered = true;
     this.setXY(Math.round((Stage.width - this.width) / 2), Math.round((Stage.height - this.height) / 2));
   }
 
-  /** The stage or the window has another size. */
+  /** Called when the stage was resized: keeps the window in the middle, or within the player's reach. */
   keepInPlace(): void {
     if (this.staysCentered) this.center();
     else if (this.dragArea) moveWithin(this, this.x, this.y);
   }
 
-  /** The player has clicked beside the window, and no other lies above. */
-  onBeside(): void {}
+  /** Called when the player clicks outside of the window while no other window lies above it. */
+  onClickOutside(): void {}
 
   setCloseButton(button: UiObject | null): void {
     this.closeButton?.offClick(this, this.onCloseClick);
@@ -147,18 +148,20 @@ export class UiWindow extends Component {
     super.dispose();
   }
 
-  /** Once, before the first showing: builds the content. False when the sources don't have it. */
+  /** Builds the content, before the window is first shown. Returns false if that isn't possible. */
   protected onInit(): boolean {
     return true;
   }
 
-  /** There is no content to show; the window is hidden already. */
+  /** Called when the content couldn't be loaded or built. The window is already hidden. */
   protected onLoadFailed(): void {}
 
+  /** Shows the window with an animation, and then calls `onShown`. */
   protected doShowAnimation(): void {
     this.onShown();
   }
 
+  /** Hides the window with an animation, and then calls `hideImmediately`. */
   protected doHideAnimation(): void {
     this.hideImmediately();
   }
@@ -169,39 +172,41 @@ export class UiWindow extends Component {
 
   private loadSources(): void {
     const missing = this.sources.filter((source) => !source.loaded);
-    let left = missing.length;
-    let allOk = true;
-    if (left === 0) {
+    if (missing.length === 0) {
       this.finishInit();
       return;
     }
-    this.loading = true;
-    const one = (ok: boolean) => {
-      allOk &&= ok;
+    let left = missing.length;
+    let allOk = true;
+    this.isLoading = true;
+    const onLoaded = (ok: boolean) => {
+      if (!ok) allOk = false;
       left--;
       if (left > 0) return;
-      this.loading = false;
+      this.isLoading = false;
       if (this.destroyed) return;
       if (allOk) this.finishInit();
-      else this.giveUp();
+      else this.hideUnbuilt();
     };
-    for (const source of missing) source.load(one);
+    for (const source of missing) source.load(onLoaded);
   }
 
   private finishInit(): void {
-    this.built = true;
+    // Before `onInit`, which may hide the window again: `onHide` is to be called then.
+    this.isBuilt = true;
     if (!this.onInit()) {
-      this.built = false;
-      this.giveUp();
+      this.isBuilt = false;
+      this.hideUnbuilt();
       return;
     }
     if (this.staysCentered) this.center();
+    // The player may have closed the window while it was loading.
     if (!this.isShowing) return;
     Root.order();
     this.doShowAnimation();
   }
 
-  private giveUp(): void {
+  private hideUnbuilt(): void {
     this.hideImmediately();
     this.onLoadFailed();
   }

@@ -15,7 +15,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
 
   constructor() {
     super(UI_BPanel);
-    this.modal = this.isModalClear = true;
+    this.modal = this.hasClearBackground = true;
     this.isClearRes = false;
   }
 
@@ -41,7 +41,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
     this.view.m_list.numItems = 0;
   }
 
-  override onBeside(): void {
+  override onClickOutside(): void {
     this.hide();
   }
 

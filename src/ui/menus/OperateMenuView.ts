@@ -17,7 +17,7 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
     this.name = GConst.POPKEY;
   }
 
-  override get isRead(): boolean {
+  override get isBeingRead(): boolean {
     return true;
   }
 

@@ -49,7 +49,7 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
     this.reveal(0);
   }
 
-  override onBeside(): void {
+  override onClickOutside(): void {
     this.onClose();
   }
 

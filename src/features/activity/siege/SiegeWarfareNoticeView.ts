@@ -19,7 +19,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
   }
 
   /** Whoever lets it stand plays on. */
-  override get isRead(): boolean {
+  override get isBeingRead(): boolean {
     return false;
   }
 

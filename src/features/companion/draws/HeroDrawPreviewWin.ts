@@ -33,7 +33,7 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
 
   override onShown(): void {
     this.view.m_list.numItems = this.groups.length;
-    this.view.m_list.scrollTo(0, false);
+    this.view.m_list.scrollTo(0);
   }
 
   private showGroup(index: number, item: UiObject): void {

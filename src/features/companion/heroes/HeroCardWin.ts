@@ -117,6 +117,6 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   }
 
   private scrollTo(index: number): void {
-    this.view.m_cardList.scrollTo(index, true);
+    this.view.m_cardList.scrollTo(index, { animated: true });
   }
 }

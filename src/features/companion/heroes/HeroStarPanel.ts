@@ -136,11 +136,10 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.m_heroList.numItems = this.rows.length;
     if (!chosen) return;
     // The head of its group stays in sight.
-    this.m_heroList.scrollTo(
-      Math.max(this.rows.findIndex(({ heroId }) => heroId === chosen.heroId) - 1, 0),
-      true,
-      true,
-    );
+    this.m_heroList.scrollTo(Math.max(this.rows.findIndex(({ heroId }) => heroId === chosen.heroId) - 1, 0), {
+      animated: true,
+      asFirst: true,
+    });
     this.showHero(chosen);
   }
 

@@ -100,7 +100,7 @@ export class BrandedPage {
     const chosen = Math.max(model.monJie.indexOf(model.getBossZhuanMinLV(this.tier)), 0);
     if (m_listHead.selectedIndex === chosen) return;
     m_listHead.selectedIndex = chosen;
-    m_listHead.scrollTo(chosen, true, true);
+    m_listHead.scrollTo(chosen, { animated: true, asFirst: true });
   }
 
   private renderListItem(index: number, head: UI_YaoShuangHead): void {

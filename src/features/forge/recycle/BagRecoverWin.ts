@@ -61,8 +61,8 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
       if (this.sendIds.length === 0) notices.tip(view.m_none.text);
       else this.onHuiShouHander();
     });
-    view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, true));
-    view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, true));
+    view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, { animated: true }));
+    view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, { animated: true }));
     this.peiAry = RecycleModel.ins().getTypeList();
     this.maxPage = Math.ceil(this.peiAry.length / KINDS_SHOWN);
   }

@@ -121,7 +121,10 @@ export class TurnPage implements Page {
     );
     m_tabList.numItems = this.zsTabList.length;
     m_tabList.selectedIndex = index;
-    m_tabList.scrollTo(Math.min(Math.max(index - 2, 0), this.zsTabList.length - 1), true, true);
+    m_tabList.scrollTo(Math.min(Math.max(index - 2, 0), this.zsTabList.length - 1), {
+      animated: true,
+      asFirst: true,
+    });
     this.onTabBtnClick(index);
   }
 

@@ -13,7 +13,7 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
     this.isClearRes = false;
   }
 
-  override get isRead(): boolean {
+  override get isBeingRead(): boolean {
     return true;
   }
 

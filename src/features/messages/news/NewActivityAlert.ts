@@ -97,7 +97,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   private onEnd(): void {
     if (!this.isShow) return;
     // The next announcement takes the place of this one.
-    Pointer.takeWhole();
+    Pointer.ignoreSecondClick();
     TimerManager.clear(this, this.tick);
     this.isShow = false;
     this.flyToButton(this.row?.openWin[0]?.[0] ?? 0);

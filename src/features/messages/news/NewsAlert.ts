@@ -173,7 +173,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
 
   private onEnd(): void {
     // The next offer takes the place of this one.
-    Pointer.takeWhole();
+    Pointer.ignoreSecondClick();
     TimerManager.clear(this, this.tick);
     this.isShow = false;
     this.queue.onAddGood();

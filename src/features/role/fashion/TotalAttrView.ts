@@ -26,7 +26,7 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
     this.view.m_none.visible = gained.length === 0;
   }
 
-  override onBeside(): void {
+  override onClickOutside(): void {
     this.hide();
   }
 }

@@ -104,7 +104,7 @@ export class MedalPage extends UI_Component1 {
 
   private turn(by: number): void {
     this.place = Math.min(Math.max(this.place + by, 0), ENTRIES - 1);
-    this.m_list.scrollTo(this.place, true);
+    this.m_list.scrollTo(this.place, { animated: true });
   }
 
   private showEntry(index: number, cell: UI_MedalItem): void {

@@ -27,7 +27,7 @@ export function isCovered(target: DisplayNode): boolean {
   if (!own) return false;
   const { x, y } = target.toStage(target.width / 2, target.height / 2);
   const above = Root.shownWindows.slice(Root.shownWindows.indexOf(own) + 1);
-  return above.some((window) => window.isRead && (window.modal || window.hitTestPoint(x, y)));
+  return above.some((window) => window.isBeingRead && (window.modal || window.hitTestPoint(x, y)));
 }
 
 /** Covers the screen but for one thing, which the player is to click. The Escape key ends the guide. */
@@ -59,7 +59,7 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     for (const side of this.sides) {
       side.setLook({ color: '#000000' });
       side.through = false;
-      side.onClick(this, this.onBeside);
+      side.onClick(this, this.onClickOutside);
       this.addChildAt(side, 0);
     }
     this.fillStage();
@@ -126,7 +126,7 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.mGuideId]);
   }
 
-  override onBeside(): void {
+  override onClickOutside(): void {
     if (this.isNewGuide || this.mStep?.force) return;
     this.closeNamed();
     this.end();

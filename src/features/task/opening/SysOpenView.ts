@@ -83,7 +83,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
   private showCurrent(): void {
     const { m_list } = this.view;
     m_list.selectedIndex = this.current;
-    m_list.scrollTo(this.current, true, true);
+    m_list.scrollTo(this.current, { animated: true, asFirst: true });
     this.showButtons();
   }
 

@@ -220,7 +220,7 @@ export class TaskQuickPanel extends UI_Task {
 
   private onTask({ index }: ItemClick): void {
     // Another task may come into the row.
-    Pointer.takeWhole();
+    Pointer.ignoreSecondClick();
     for (const hint of HINTS) GuideManager.ins().hideGuide(hint);
     const record = this.tasks.listData[index];
     if (record) runTask(record, this);

@@ -224,7 +224,7 @@ describe('buying', () => {
   it('keeps in its place what the player has scrolled to', () => {
     tellAll(...Array.from({ length: 60 }, (_, i) => sale(i + 1, i + 1)));
     const { m_cellList: list } = open(1).m_marketPnl;
-    list.scrollTo(30, false, true);
+    list.scrollTo(30, { asFirst: true });
     const top = () => {
       const cells = Array.from({ length: 60 }, (_, i) => list.getItem(i) as TradeMarketCell | null);
       const cell = cells.find((one) => one && one.y >= list.scrolled);

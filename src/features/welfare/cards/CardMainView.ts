@@ -88,7 +88,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
     this.tab = 0;
     this.refresh();
-    this.view.m_listItem.scrollTo(0, false);
+    this.view.m_listItem.scrollTo(0);
     this.checkGuide();
   }
 
@@ -115,7 +115,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     view.m_btnPrev.enabled = this.tab > 0;
     view.m_btnNext.enabled = this.tab < last;
     this.showSet();
-    if (this.tab !== before) view.m_listItem.scrollTo(0, false);
+    if (this.tab !== before) view.m_listItem.scrollTo(0);
   }
 
   /** Each notch of the wheel goes on by a set; a touchpad turns by far less at a time. */

@@ -130,6 +130,6 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
 
   private showNext(): void {
     const { m_AniList: list } = this.view;
-    list.scroll?.scrollBy(list.width, 0, true);
+    list.scroll?.glideBy(list.width, 0);
   }
 }

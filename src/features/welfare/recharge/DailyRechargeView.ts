@@ -70,7 +70,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     this.chosen = tier;
     this.draw();
     this.view.m_list1.selectedIndex = tier;
-    this.view.m_list1.scrollTo(tier, true);
+    this.view.m_list1.scrollTo(tier, { animated: true });
   }
 
   private draw(): void {

@@ -26,7 +26,7 @@ class RollingNumber {
     this.shown = [...this.shown.slice(-1), text];
     this.list.numItems = this.shown.length;
     this.list.scrollTo(0);
-    this.list.scrollTo(this.shown.length - 1, true);
+    this.list.scrollTo(this.shown.length - 1, { animated: true });
   }
 
   clear(): void {

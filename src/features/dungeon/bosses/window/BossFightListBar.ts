@@ -38,7 +38,7 @@ function bringToMiddle(list: List, index: number): void {
   if (!row) return;
   const away = row.x + row.width / 2 - list.restsAt - list.viewLength / 2;
   const steps = Math.floor(away / STEP);
-  if (steps !== 0) list.scrollBy(steps * STEP, true);
+  if (steps !== 0) list.scrollBy(steps * STEP, { animated: true });
 }
 
 /** The groups of bosses, or the bosses, of the shown kind. */
@@ -80,7 +80,7 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     const { list, count, choose } = this.kinds[tab];
     const index = wanted < count() ? wanted : 0;
     list.selectedIndex = index;
-    list.scrollTo(index, true);
+    list.scrollTo(index, { animated: true });
     choose(index);
   }
 

@@ -49,7 +49,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     bindBossFight();
   }
 
-  override get isRead(): boolean {
+  override get isBeingRead(): boolean {
     return true;
   }
 

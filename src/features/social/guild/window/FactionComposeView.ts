@@ -127,7 +127,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     this.m_firstList.selectedIndex = recipes.length > 0 ? group : -1;
     list.numItems = recipes.length;
     list.selectedIndex = recipes.length > 0 ? index : -1;
-    if (index > SEEN) list.scrollTo(index, true);
+    if (index > SEEN) list.scrollTo(index, { animated: true });
     this.showRecipe(recipes[index]);
   }
 
