@@ -17,7 +17,14 @@ export const cardSets = [
 ];
 
 /** Cards by their set; each shows a monster of the realm, and does something for who wears it. */
-const MONSTERS: readonly { group: number; monster: number; name: string; gain: Gain }[] = [
+const MONSTERS: readonly {
+  group: number;
+  monster: number;
+  name: string;
+  gain: Gain;
+  /** The profession whose players see the card first in the list; its badge stands in the card's corner. */
+  job?: number;
+}[] = [
   { group: 1, monster: 2001, name: '灵鹿', gain: ['harvest', 300] },
   { group: 1, monster: 2002, name: '苍狼', gain: ['crit', 200] },
   { group: 1, monster: 2006, name: '獠猪', gain: ['hpAdd', 300] },
@@ -25,7 +32,7 @@ const MONSTERS: readonly { group: number; monster: number; name: string; gain: G
   { group: 2, monster: 2005, name: '青蛇', gain: ['suck', 200] },
   { group: 2, monster: 2004, name: '山魈', gain: ['monsterDamageAdd', 500] },
   { group: 3, monster: 2007, name: '焚天', gain: ['thunder', 500] },
-  { group: 3, monster: 2008, name: '狼王', gain: ['speedAdd', 500] },
+  { group: 3, monster: 2008, name: '狼王', gain: ['speedAdd', 500], job: 1 },
 ];
 export const cards = MONSTERS.map((card, i) => ({
   ...card,
@@ -64,14 +71,14 @@ export const cardTables: FeatureTables = {
     ),
     CardCfg: table(
       `entry group index activeItem job addType quality name color describe describeDown res rightDownPic ghostId changeId skillId ${WORN.join(' ')}`,
-      cards.map(({ entry, group, index, item, quality, name, gain, monster }) => [
-        ...[entry, group, index, item, 0, index % 4, quality, name],
+      cards.map(({ entry, group, index, item, quality, name, gain, monster, job = 0 }) => [
+        ...[entry, group, index, item, job, index % 4, quality, name],
         ...[
           ['', '#5fd35f', '#5aa9ff', '#c583ff'][group],
           powerText(gain),
           powerText(gain),
           `face_${monster}`,
-          '',
+          job > 0 ? `badge_${job}` : '',
         ],
         // He stands there himself, before the wings of a war soul.
         ...[monster, 5010 + group, []],

@@ -63,7 +63,9 @@ export const firstRechargeTables: FeatureTables = {
     invest_5: '尚未达到领取条件，是否前往提升？',
     invest_6: '坚持登录即可领取',
     invest_7: '背包已满，请先整理背包',
+    invest_1: '是否确认消耗{0}元宝购买神器投资？',
     invest_2: '是否确认消耗{0}元宝购买登录投资？',
     invest_3: '是否确认消耗{0}元宝购买转生投资？',
+    invest_4: '是否确认消耗{0}元宝购买四象投资？',
   },
 };

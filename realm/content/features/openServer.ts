@@ -18,6 +18,7 @@ interface Investment {
 }
 
 const GROWTH = 347;
+const BRANDED = 600;
 const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
 const fund = (type: number, cost: number): Investment => ({
   ...{
@@ -36,6 +37,8 @@ export const investments: readonly Investment[] = [
   fund(3, 800),
   { type: 12, name: '登录投资', cost: 300, until: 30, place: [326, 0, 0], steps: [1, 2, 3, 5, 7, 10, 14] },
   { type: 13, name: '转生投资', cost: 800, until: 30, place: [622, 0, 0], steps: [1, 2, 3, 4, 5, 6] },
+  { type: 11, name: '神器投资', cost: 500, until: 30, place: [GROWTH, 1, 0], steps: [1, 3, 6, 10, 20, 40] },
+  { type: 14, name: '四象投资', cost: 600, until: 30, place: [BRANDED, 2, 0], steps: [1, 2, 4, 8, 16, 32] },
 ];
 
 /** What an investment gives at its steps; all together it is worth several times its price. */

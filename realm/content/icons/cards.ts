@@ -46,6 +46,21 @@ function frame(group: number) {
   return canvas;
 }
 
+/** The badge of a profession, which a card shows in its corner. */
+const badge =
+  (letter: string): Painter =>
+  (pen) => {
+    pen.beginPath();
+    pen.arc(30, 30, 26, 0, Math.PI * 2);
+    pen.fillStyle = '#7a2418';
+    pen.fill();
+    pen.strokeStyle = '#f0c860';
+    pen.lineWidth = 4;
+    pen.stroke();
+    const word = writing(letter, 34);
+    pen.drawImage(word, 30 - word.width / 2, 30 - word.height / 2);
+  };
+
 /** The back of a card, with what stands on it. */
 const card =
   (motif: Painter): Painter =>
@@ -87,6 +102,7 @@ export const cardPictures: Pictures = {
   things: Object.fromEntries(cards.map(({ monster, group }) => [monster, carded(monster, group)])),
   images: () => [
     ['ui/card/pickcard', picture(card(star), SIDE * 4)],
+    ['ui/card/badge_1', picture(badge('战'), SIDE)],
     ...cardSets.flatMap(({ group, name }) => [
       [`ui/card/tab_${group}`, writing(name, 24)] as const,
       [`ui/card/frame_${group}`, frame(group)] as const,

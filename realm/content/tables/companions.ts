@@ -21,6 +21,16 @@ export const companions = [
 ];
 export const FIRST_COMPANIONS = 4;
 
+/** What the tips say of a companion's place in a fight, by its id. */
+const PLACES_IN_FIGHT: Readonly<Record<number, string>> = {
+  14001: '后排：恢复主人的生命',
+  14002: '前排：破阵群攻',
+  14003: '中排：疾风群攻',
+  14004: '后排：恢复主人的生命',
+  14005: '前排：震地群攻',
+  14006: '后排：冰霜群攻',
+};
+
 export const HIGHEST_STAR = 5;
 export const HIGHEST_LEVEL = 60;
 const BANNER = 13_025;
@@ -83,8 +93,8 @@ export const companionTables = {
   HeroInfo: table(
     'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes item propsid special',
     companions.map(({ id, name, quality, look, weapon, skill, kind, good }, i) => [
-      ...[id, name, quality, quality, kind, i + 1, skill, 1, 601, look, look, weapon, HIGHEST_STAR, ''],
-      ...[[SUMMONS], 0, good === 'crit' ? '暴击加成' : ''],
+      ...[id, name, quality, quality, kind, i + 1, skill, 1, 601, look, look, weapon, HIGHEST_STAR],
+      ...[PLACES_IN_FIGHT[id], [SUMMONS], 0, good === 'crit' ? '暴击加成' : ''],
     ]),
   ),
   HeroStar: table(

@@ -19,6 +19,7 @@ import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
+import { symbolsOf } from './branded';
 import { companionsPower } from './companions';
 import { giveOrSay, sell } from './giveOrSay';
 import { post } from './letters';
@@ -45,8 +46,11 @@ declare module '../base/records' {
 }
 
 const SECOND = 1000;
-/** The investment that pays for days on which one comes. */
+/** Investments that pay for the levels of artifacts, for days with a login, for turns, and for the four symbols. */
+const ARTIFACTS = 11;
 const LOGIN_DAYS = 12;
+const TURNS = 13;
+const FOUR_SYMBOLS = 14;
 const ROUND_DAYS = 7;
 const LISTED = 10;
 const has = (word: number, place: number) => ((word >>> place) & 1) === 1;
@@ -59,10 +63,18 @@ const MEASURES: Record<number, (role: Role) => number> = {
   [Race.strengthened]: ({ strengthened }) => Object.values(strengthened).reduce((sum, one) => sum + one, 0),
 };
 
-const reachedOf = (role: Role, type: number): number => {
-  if (type < 10) return role.growth.souls[type] ?? 0;
-  return type === LOGIN_DAYS ? role.daily.days - role.invested.loginDay + 1 : role.turn.level;
+const sumOf = (levels: readonly number[]): number => levels.reduce((sum, one) => sum + one, 0);
+
+/** How far a role has come with what its plans measure, by their type. */
+const PLANS: Record<number, (role: Role) => number> = {
+  [ARTIFACTS]: ({ growth }) => sumOf(Object.values(growth.artifacts)),
+  [LOGIN_DAYS]: ({ daily, invested }) => daily.days - invested.loginDay + 1,
+  [TURNS]: ({ turn }) => turn.level,
+  [FOUR_SYMBOLS]: (role) => sumOf(symbolsOf(role)),
 };
+
+/** Funds measure the level of a war soul, which has the number of their type. */
+const reachedOf = (role: Role, type: number): number => PLANS[type]?.(role) ?? role.growth.souls[type] ?? 0;
 
 function invest(game: Game): void {
   const tell = (client: Client) => {

@@ -35,6 +35,8 @@ declare module '../base/records' {
 
 const REFUSED = 1;
 const UNSEEN = 100;
+/** The piece of equipment by which the client knows the first artifact. */
+const FIRST_ARTIFACT = 21_001;
 
 const keysOf = (levels: Record<number, number>) =>
   Object.entries(levels).map(([id, level]) => Number(id) * UNSEEN + level);
@@ -58,10 +60,21 @@ export function tellSouls(client: Client, { growth: { souls, skills, skin } }: R
   client.tellRole(['cardid']);
 }
 
-const tellArtifacts = (client: Client, { growth }: Role) =>
+function tellArtifacts(client: Client, { growth }: Role): void {
   client.sendJson(Commands.C2623, {
     god: artifacts.map(({ id }) => [id, growth.artifacts[id] ?? 0, growth.experience[id] ?? 0]),
   });
+  // Investments and the limits of maps take the levels from here, as stars of the first stage.
+  client.send(Commands.C2196, (bytes) => {
+    bytes.writeInt32(artifacts.length);
+    for (const { id } of artifacts)
+      bytes
+        .writeInt32(FIRST_ARTIFACT + id - 1)
+        .writeInt32(growth.artifacts[id] ?? 0)
+        .writeInt32(1)
+        .writeInt32(0);
+  });
+}
 
 function raiseSoul(game: Game, client: Client, role: Role, row: number): number {
   const [soul, level] = [Math.floor(row / UNSEEN), row % UNSEEN];
@@ -133,11 +146,7 @@ export const souls: Feature = {
       client.tellWholeRole();
       return 0;
     });
-    // Stunts and magic weapons have no window: nobody raises them here.
-    game.answer(Commands.C2501, (client) => {
-      client.sendJson(Commands.C2501, { stunt: [] });
-      return undefined;
-    });
+    // Magic weapons have no window: nobody raises them here.
     game.answer(Commands.C2576, (client, role) => {
       client.send(Commands.C2576, (bytes) => bytes.writeUint32(0).writeUint32(role.medal?.bosses ?? 0));
       return undefined;
