@@ -78,6 +78,8 @@ const HOUR = [...kinds, kinds[1]];
 
 /** One of them begins every ten minutes, and lasts for eight. */
 const [EVERY, LASTS, DAY] = [10, 8, 1440];
+/** Rounds that aren't held every day, by the minute of the day: the chasm at 23:00, and the valley at 23:30. */
+const LAST_ROUNDS: Readonly<Record<number, readonly number[]>> = { 1380: [2, 4, 6], 1410: [1, 3, 5] };
 const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as const;
 
 /**
@@ -87,7 +89,8 @@ const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as cons
 const idOf = (i: number) => (i < kinds.length ? (kinds[i].id ?? kinds[i].route) : i < 100 ? i : i + 30);
 const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
   const kind = HOUR[i % HOUR.length];
-  return { ...kind, id: idOf(i), time: [...clock(i * EVERY), ...clock(i * EVERY + LASTS)] };
+  const weekdays = LAST_ROUNDS[i * EVERY];
+  return { ...kind, id: idOf(i), weekdays, time: [...clock(i * EVERY), ...clock(i * EVERY + LASTS)] };
 });
 
 const scene = (entry: number, areaName: string, screenId: number, repopX: number, repopY: number): Scene => ({

@@ -1,6 +1,7 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
-import type { Amount, Creature } from '../tables/rows';
+import type { Activity, Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
 import { worldLots } from './bank';
 import { lotsOf } from './guilds';
@@ -10,6 +11,8 @@ const [TOWN_MAP, ARENA_MAP] = [101, 103];
 /** The city under siege, and the palace in it. */
 export const [CITY, PALACE] = [13, 88];
 const GUILD_FIGHT = 4;
+/** The way to the siege that the client's list of activities takes. */
+const TO_SIEGE = 6;
 
 /** It begins every hour; while it lasts guilds take nobody in. */
 export const SIEGE = { every: 3600, lasts: 420 };
@@ -156,6 +159,23 @@ const port = (id: number, scene: number, x: number, y: number, to: number, at: {
   ...[id, scene, x, y, to === PALACE ? '进入皇宫' : '离开皇宫', to, 0, at.x, at.y, 100, 0],
 ];
 
+/** By its id the client knows the siege of a guild; later sieges of a day have ids from `LATER_SIEGES` on. */
+const SIEGE_ACTIVITY = 125;
+const LATER_SIEGES = 181;
+const RED_BAGS = 114;
+const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
+
+const sieges = HOURS.map(
+  (hour): Activity => ({
+    ...{ id: hour === 0 ? SIEGE_ACTIVITY : LATER_SIEGES + hour, route: SIEGE_ACTIVITY, name: '攻城战' },
+    ...{ pic: 'siege', level: 30, scene: CITY, cell: [72, 92] },
+    time: [hour, 0, hour, SIEGE.lasts / 60],
+    text: '各公会争夺皇城。攻破宫门，独占皇宫的公会成为城主，结束后可抢红包，并拍卖战利品。',
+    notice: '攻城战已经打响，皇城归谁，就看今朝！',
+    rewards: fighterReward,
+  }),
+);
+
 /** The siege: guilds fight for the city. */
 export const siegeTables: FeatureTables = {
   tables: {
@@ -173,7 +193,17 @@ export const siegeTables: FeatureTables = {
       [2, 2, spoils.guild],
     ]),
   },
+  activities: [
+    ...sieges,
+    {
+      ...{ id: RED_BAGS, name: '红包雨', pic: 'redbags', level: 90, time: [20, 8, 20, 13] },
+      text: '攻城战结束一分钟后，城中降下红包雨。占城公会的成员可在攻城界面抢红包。',
+      notice: '红包雨即将落下，快回城中！',
+      rewards: [[INGOTS, 10]],
+    },
+  ],
   rows: {
+    PlayerPanelTrans: [[107, TO_SIEGE, CITY, [[88, 109]], 0]],
     assembly: [[5, '攻城战', [CITY, PALACE]]],
     CommonParams: [[SHARE, [SPOILS_SHARE], []]],
     WorldMapJump: [

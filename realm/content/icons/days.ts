@@ -175,6 +175,27 @@ const views: Readonly<Record<string, () => Canvas>> = {
         pen.restore();
       }
     }),
+  siege: () =>
+    view('#8a3a2a', [[2004, 205, 250, 1.6, 4]], (pen) => {
+      glow(pen, 205, 240, 200, '#ff8a3a99', 0.5);
+      banner(pen, 40, '#c02a1a');
+      banner(pen, 290, '#c02a1a');
+    }),
+  redbags: () =>
+    view('#c0502a', [], (pen) => {
+      for (const [x, y] of [
+        [70, 80],
+        [170, 150],
+        [280, 90],
+        [110, 220],
+        [300, 210],
+      ]) {
+        pen.fillStyle = '#d42a1a';
+        pen.fillRect(x, y, 52, 70);
+        pen.fillStyle = '#f0c860';
+        pen.fillRect(x + 18, y + 24, 16, 16);
+      }
+    }),
   giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 

@@ -47,6 +47,6 @@ test('the list names one round of each activity: what runs, or comes next', () =
   const hours = Object.fromEntries(told.map(({ avater, info }) => [avater, info.split('#')[1]]));
   expect(hours).toMatchObject({ 101: '12:00-12:08', 106: '12:10-12:18', 113: '12:30-12:38' });
   const running = told.filter(({ info }) => info.endsWith('参与活动'));
-  // The chasm, and the flags of noon.
-  expect([new Set(told.map(({ avater }) => avater)).size, running.length]).toEqual([told.length, 2]);
+  // The chasm, the siege, and the flags of noon.
+  expect([new Set(told.map(({ avater }) => avater)).size, running.length]).toEqual([told.length, 3]);
 });

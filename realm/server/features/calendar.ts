@@ -17,6 +17,8 @@ const [JOIN, WAIT] = ['参与活动', '等待开启'];
 const [SPRING] = grounds[106];
 const LIST = 146;
 const PIGS = 115;
+/** How the client's list marks activities: held every day, on odd or on even weekdays. */
+const RowType = { daily: 1, odd: 3, even: 4 } as const;
 const SECOND = 1000;
 
 const minutesOf = (hour: number, minute: number) => hour * 60 + minute;
@@ -41,6 +43,11 @@ function listOfToday(): Activity[] {
   });
 }
 
+function rowTypeOf({ weekdays }: Activity): number {
+  if (!weekdays) return RowType.daily;
+  return weekdays.includes(1) ? RowType.odd : RowType.even;
+}
+
 /** A row of the client's list. */
 function rowOf(activity: Activity): object {
   const { id, name, time, level = 1, rewards } = activity;
@@ -48,7 +55,7 @@ function rowOf(activity: Activity): object {
   const hours = `${hour}:${two(minute)}-${endHour}:${two(endMinute)}`;
   const kind = rewards.some(([item]) => item >= 20_000 && item < 30_000) ? '装备' : '材料';
   const info = [name, hours, `${level}级`, kind, runs(activity) ? JOIN : WAIT].join('#');
-  return { id, type: 1, openday: 0, endday: 0, info, avater: `${routeOf(activity)}` };
+  return { id, type: rowTypeOf(activity), openday: 0, endday: 0, info, avater: `${routeOf(activity)}` };
 }
 
 /** Opens and closes what the calendar holds, and tells about it. */
@@ -99,8 +106,12 @@ export const calendar: Feature = {
     game.signed(LIST, 1, (client, _role, part) => {
       if (part === '1') for (const activity of listOfToday()) client.sendSigned(LIST, 1, rowOf(activity));
     });
-    // Leads to the pigs without a way of one's own.
+    // Leads to the red bags, which fall in the town, or to the pigs.
     game.signed(18, 2, (client, _role, text) => {
+      if (text === '1') {
+        goTo(client, TOWN);
+        return;
+      }
       const [scene] = grounds[text === '2' ? PIGS : 0] ?? [];
       if (scene && ground.isClosed(scene)) say(client, '活动尚未开始！');
       else if (scene) goTo(client, scene);

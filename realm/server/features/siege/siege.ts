@@ -51,6 +51,8 @@ const bitOf = (reward: number) => 1 << (reward - 1);
 const FIRST_GIFT = 1 << 18;
 
 const DAY = 86_400;
+/** Seconds from the end of a siege until red bags fall; meanwhile they are announced. */
+const RAIN_DELAY = 60;
 
 const isOnMap = ({ sceneid }: Role) => sceneid === CITY || sceneid === PALACE;
 
@@ -193,8 +195,9 @@ class War {
       const { x, y } = arrivals[TOWN];
       this.game.world.transfer(client, TOWN, x, y);
     }
+    const rainStart = unixTime() + RAIN_DELAY;
     for (const { id } of this.game.players())
-      this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time: unixTime() });
+      this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time: rainStart });
   }
 
   /** Who comes to the map fights guilds there, and whom he meets depends on when he comes. */
