@@ -55,7 +55,7 @@ async function loadVersions(): Promise<void> {
 
 async function startStage(): Promise<void> {
   try {
-    await Stage.start(document.querySelector('canvas'));
+    await Stage.start();
   } catch (error) {
     Host.showNotice('当前浏览器无法显示游戏画面，请更换浏览器');
     throw error;

@@ -10,7 +10,7 @@ const NOBODY = -1;
 /** Replies of the signed channel that features answer which know nothing of it. */
 export function answerSubCommands(): void {
   registries.services.add('replies of sub-commands', () => {
-    M2666Server.ins().answer(79, 1, (_text, fields) => {
+    M2666Server.ins().onReply(79, 1, (_text, fields) => {
       if (!fields?.id || !fields.num) return;
       BattleManager.ins().recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);
     });

@@ -1,14 +1,15 @@
-/** Raised when a class that allows one object is built a second time. */
+/** Thrown when code creates a second object of a class that may have only one. */
 export class SingletonError extends Error {
   constructor(object: object) {
     super(`${object}：单例模式不能重复创建`);
   }
 }
 
+/** The one object of each singleton class, by its class. */
 const instances = new WeakMap<object, unknown>();
 
-/** The one object of a class, built when it is first asked for. */
-export function single<T>(type: new () => T): T {
+/** Returns the one object of a class that doesn't extend `BaseClass`. The first call creates it. */
+export function singleton<T>(type: new () => T): T {
   let instance = instances.get(type) as T | undefined;
   if (instance === undefined) {
     instance = new type();
@@ -17,11 +18,9 @@ export function single<T>(type: new () => T): T {
   return instance;
 }
 
-/**
- * Base of the singletons: `ins()` builds the one object of a class when it is first asked for.
- * A class derived from another singleton has its own.
- */
+/** Base class of singletons. A class that extends another singleton has an object of its own. */
 export class BaseClass {
+  /** Returns the one object of the class. The first call creates it from `args`; later calls ignore them. */
   static ins<T, Args extends unknown[]>(this: new (...args: Args) => T, ...args: Args): T {
     let instance = instances.get(this) as T | undefined;
     if (instance === undefined) {

@@ -1,37 +1,42 @@
-/** Rows of a configuration table by their first cell. */
+/** A configuration table: its rows by the value of their first column. */
 export type Table<Row> = Record<string | number, Row>;
 
 /**
- * The tables by name. Each is declared where it is owned:
+ * All tables by name. The feature that owns a table declares it:
  * `declare module '../core/ConfigData' { interface ConfigTables { ItemCfg: Table<ItemCfgRow> } }`
  */
 // biome-ignore lint/suspicious/noEmptyInterface: features add their tables
 export interface ConfigTables {}
 
+/** A table as it stands in the loaded file. */
 interface RawTable {
+  /** The column names, as keys. The values aren't used. */
   Index?: object;
+  /** The cells of each row, in the order of the columns. */
   Data?: Record<string, unknown[]>;
 }
 
 const EMPTY: Table<unknown> = Object.freeze(Object.create(null));
 
-/** A table that isn't there is empty, so that a client without a feature's data plays on. */
-function serve(tables: Record<string, unknown>): ConfigTables {
+/** Gives access to the tables. A missing table reads as an empty one, so the client runs without a feature's tables. */
+function withEmptyTables(tables: Record<string, unknown>): ConfigTables {
   return new Proxy(tables, {
     get: (all, name) => (name in all ? all[name as string] : EMPTY),
   }) as unknown as ConfigTables;
 }
 
-/** The game's data, loaded once and never changed. */
+/** The configuration tables of the game. They are loaded once and never change. */
 export class ConfigData {
+  /** The tables by name; null until they are loaded. */
   private static store: Record<string, unknown> | null = null;
-  private static served = serve(Object.create(null));
+  private static tables = withEmptyTables(Object.create(null));
 
+  /** Returns all tables, for example `ConfigData.ins().ItemCfg[7]`. */
   static ins(): ConfigTables {
-    return ConfigData.served;
+    return ConfigData.tables;
   }
 
-  /** False until the tables have been loaded. */
+  /** Whether the tables are loaded. */
   static get isReady(): boolean {
     return ConfigData.store !== null;
   }
@@ -40,23 +45,26 @@ export class ConfigData {
     return ConfigData.store !== null && name in ConfigData.store;
   }
 
-  /** Takes the document of all tables; a second one is refused. */
-  static setConfig(document: Record<string, unknown>): void {
+  /** Stores the loaded tables. A second call throws an error. */
+  static setConfig(rawTables: Record<string, unknown>): void {
     if (ConfigData.store) throw new Error('配置文件应该只设置一次');
     const store: Record<string, unknown> = Object.create(null);
-    // One that stands there as null or as an empty text isn't there.
-    for (const [name, table] of Object.entries(document))
+    for (const [name, table] of Object.entries(rawTables)) {
+      // The file may contain null or '' in place of a table.
       if (table) store[name] = ConfigData.parserData(table as RawTable);
+    }
     ConfigData.store = store;
-    ConfigData.served = serve(store);
+    ConfigData.tables = withEmptyTables(store);
   }
 
-  /** Rows as records by column name. The table has no prototype: keys may be any text. */
+  /** Turns the lists of cells into rows with named columns. */
   static parserData({ Index, Data }: RawTable): Table<unknown> {
+    // Without a prototype, a key such as "constructor" is an ordinary key.
     const table: Table<unknown> = Object.create(null);
     if (!Index || !Data) return table;
     const columns = Object.keys(Index);
-    // Copies of one record share its shape. Made column by column each would be a hash table, six times as large.
+    // Rows that are copies of one object share its hidden class in the JavaScript engine. Rows that are built column by
+    // column would take six times as much memory.
     const blank: Record<string, unknown> = JSON.parse(JSON.stringify(Index));
     for (const column of columns) blank[column] = undefined;
     for (const cells of Object.values(Data)) {
@@ -67,9 +75,9 @@ export class ConfigData {
     return table;
   }
 
-  /** Forgets everything; for tests, which set tables of their own. */
+  /** Removes all tables, so that a test can set its own. */
   static reset(): void {
     ConfigData.store = null;
-    ConfigData.served = serve(Object.create(null));
+    ConfigData.tables = withEmptyTables(Object.create(null));
   }
 }

@@ -11,43 +11,60 @@ interface Spot {
 
 const spot = (): Spot => ({ x: 0, y: 0 });
 
-/** Sizes, times and limits that many features share. Times are milliseconds. */
+/** Constants that several features use. Times are in milliseconds. */
 const shared = {
+  /** The size for which the interface is designed, in pixels. */
   UI_WIDTH: 1280,
   UI_HEIGHT: 720,
-  /** Map tiles and cells of the walk grid, in pixels. */
+  /** Size of the pictures that a map is made of, in pixels. */
   tileWidth: 512,
   tileHeight: 512,
+  /** Size of a map cell, in pixels. Players and monsters walk from cell to cell. */
   gridWidth: 56,
   gridHeight: 28,
+  /** The player looks for a target within this many cells. */
   MAX_GRID_DISTANCE: 9,
   BASIC_FPS: 60,
-  /** Height kept free for the bottom menu. */
+  /** Height of the menu at the lower edge, in pixels. */
   POS_MENU_HEIGHT: 138,
+  /** Speed at which animations of characters are played. 1 is the normal speed. */
   defPlayerSpeed: 1,
+  /** Name of the small map's display node. */
   RANDER_MINI_MAP_KEY: 'RaderMiniView',
+  /** The interface package with the arrows of the guide. */
   PACKAGE_COMMON1: 'Common1',
 
+  /** One step of the player. */
   TIME_MOVE_ONCE: 450,
+  /** A plain attack. */
   TIME_PHYSICS_ATTACK_USE: 670,
+  /** The use of a skill. */
   TIME_SKILL_USE: 670,
+  /** The pause after a plain attack. */
   TIME_ATTACK_PHY_GAP: 85,
+  /** The cooldown that all skills share. Warriors have none. */
   TIME_SKILL_PUBLIC: 617,
+  /** How long a hit keeps the player from acting. */
   TIME_STUCK: 600,
+  /** The cooldown of most items. */
   CD_ITEM_CONST: 500,
 
   /** Ingots that one yuan buys. */
   YUAN_BAO_BI_LI: 100,
-  /** From this many monsters within `GROUP_ATT_GRID` cells on, group skills are worth it. */
+  /** An automatic fight uses group skills if at least this many monsters are near. */
   GROUP_ATT_NUM: 2,
+  /** How near these monsters must be, in cells. */
   GROUP_ATT_GRID: 3,
-  /** Unbound drops of these items shine on the map. */
+  /** Items that shine when they lie on the ground, unless they are bound. */
   materialsArr: [15200, 15201, 15202, 15203, 10033, 180402, 18144, 18111, 18112, 18113, 18114],
+  /** The item that paralyses enemies. */
   MABI_ITEM_ID: 1018180,
 
+  // Jobs. `JobEnum` has the same numbers.
   JOB_WARRIOR: 1,
   JOB_MAGE: 2,
   JOB_CLERGY: 3,
+  // Attack modes: whom the player may attack.
   PK_MODE0: 0,
   PK_MODE1: 1,
   PK_MODE2: 2,
@@ -58,13 +75,14 @@ const shared = {
   PK_MODE7: 7,
   PK_MODE8: 8,
 
-  /** Names that mark a window as a pop-up: closing it brings no other window back. */
+  // Names of small windows. When a window with such a name closes, no other window opens again in its place.
   POPKEY: 'pop_key_window',
   ALERT_KEY: 'alert_key_window',
   GUIDE_ALERT_KEY: 'guide_key_window',
 
+  /** The Chinese numerals from 0 to 13. */
   numArray: ['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二', '十三'],
-  /** Name colour by VIP level; an empty text leaves the name's own. */
+  /** The colour of a player's name by his VIP level, from 0 to 15. '' doesn't change the colour. */
   vipchargeColor: [
     '',
     ...Array<string>(3).fill('#22bb11'),
@@ -76,54 +94,79 @@ const shared = {
     '',
   ],
   COLOR_GREEN: '#0ECC05',
-  /** Glows of on-screen messages. */
+  /** Outline of the messages on the screen. */
   FILTER_TEXT: [{ color: '#000000', blur: 1, x: 2, y: 2 }],
+  /** Glow of messages of type 19. */
   FILTER_MSG19: [{ color: '#f207df', blur: 0.8, x: 8, y: 8 }],
 };
 
-/** What is so now, for everybody to read. The feature that owns a value writes it. */
+/** The present state of the client. All features read it; only the feature that owns a value changes it. */
 const state = {
-  /** 0 login, 1 role creation, 2 loading, 3 game: below 3, messages and battle replies are dropped. */
+  /** One of `SceneStep`. Before `SceneStep.Game`, messages and the server's fight messages are ignored. */
   sceneStep: 0,
+
+  /** Id of the player. */
   MYID: 0,
+  /** Job of the player: one of `JobEnum`. */
   MYJOB: 0,
+  /** 1 for a man, 2 for a woman. */
   MY_SEX: 1,
+
+  /** Id of the map on which the player is; -1 before the first map. */
   curSceneId: -1,
-  /** Number of the map's files. */
+  /** Id of the map's pictures and cells. Several maps may share them. */
   curMapId: 0,
   curSceneName: '',
+  /** The map before this one. After a refused transfer it is the current map. */
   lastSceneId: -1,
+  /** The map before this one. Maps through which the player only passes, such as the demon hunt, don't count. */
   oldSceneId: -1,
+  /** The player's cell. */
   curSceneX: 0,
   curSceneY: 0,
+  /** Size of the map in pixels. */
   mapWidth: 0,
   mapHeight: 0,
+  /** Size of the map in cells. */
   mapCol: 0,
   mapRow: 0,
-  /** The scene is a cross-server one. */
+  /** Whether the map is shared by several servers. */
   IS_SPANBATTLE: false,
+  /** Whether players may attack each other on the map. */
   CAN_PK: false,
-  /** Only while a scene loads that a transfer led to. */
+  /** Whether the map that is being loaded was reached by a transfer. */
   IS_FASTTRAN: false,
+  /** Whether the player stands in a safe area. */
   ISSAFE: true,
+  /** The player's attack mode: one of `PK_MODE0` to `PK_MODE8`. */
   pkMode: 0,
-  /** The welcome window is still owed. */
+
+  /** Whether the player is new and hasn't seen the welcome window yet. */
   isFirstGame: false,
+  /** Whether the tables are loaded. */
   configLoadingOk: false,
-  /** The native shell is there. */
+  /** Whether the client runs in the publisher's native app. */
   isMoble: false,
+  /** Whether the page is hidden. */
   isBackStage: false,
   loginParams: new LoginParamsInfo(),
   MY_LOGIN_INFO: new ServerParamsInfo(),
+  /** The NPC to whom the player is being led; -1 for none. */
   curAutoTraceNpcId: -1,
-  /** Guides that the server has opened, and the arrow of the last. */
+  /** Whether the server has opened a guide, by the guide's id. */
   guidesOpen: {} as Record<number, boolean>,
+  /** The arrow of the guide that was opened last; 0 for none. */
   arrowIndex: 0,
+  /** Players below this level can't be attacked. */
   NewPlayerLevelProtected: 80,
-  /** The server has opened the GM tools for this player. */
+  /** Whether the server lets this player use the tools of a game master. */
   opengm: false,
+  /** Id of the event that doubles rewards now; 0 for none. */
   curDoubleId: 0,
+  /** The first total of recharges that the server has sent; -1 before that. */
   cReCharge: -1,
+
+  // These never change while the client runs.
   IS_MATCH_SERVER: false,
   isClient: false,
   isTest: false,
@@ -132,15 +175,17 @@ const state = {
   is1212Returned: false,
   isDebug: false,
 
-  /** Places of the interface that icons fly to, in stage pixels. */
+  // Places to which pictures fly, in stage pixels.
   GOLD_POS: spot(),
+  /** The button of the bag. */
   PACK_POS: spot(),
   DEF_POS: spot(),
   HERO_COPY_POS: spot(),
+  /** The buttons of functions, by the column `style` of the opening rules. */
   ICON_POS: {} as Record<string, Spot>,
 };
 
-/** Constants and state of the whole client, by the names that every feature uses. */
+/** The shared constants, ids and state of the client. */
 export const GConst = {
   ...shared,
   ...windowIds,

@@ -1,9 +1,8 @@
 import { Logger } from './Logger';
 
 /**
- * A place where one feature lets others join in: they add steps, the owner runs them.
- * A step that fails is logged and the others still run. Without steps nothing happens,
- * so a feature that isn't there yet is simply not heard.
+ * A list of functions that run at a certain point. Other features add their functions, and the owner of the hook calls
+ * `run`. If a function throws an error, the error is logged and the next function still runs.
  */
 export class Hook<Args extends unknown[] = []> {
   private readonly steps: ((...args: Args) => void)[] = [];

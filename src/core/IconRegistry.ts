@@ -5,97 +5,101 @@ import type { SystemOpenBtnRow } from './opening/openRules';
 import { TimerManager } from './TimerManager';
 
 /**
- * What the icon of a window does beyond opening it, in the menu of functions or in the bar of activities. Where it
- * stands and when it opens is told by its row of `SystemOpenBtnInfo`.
+ * What a feature adds to the icon that opens its window, in the function menu or in the bar of activity icons. The place
+ * of the icon and the level or day from which it is shown stand in the table `SystemOpenBtnInfo`.
  */
 export interface IconRule {
-  /** The icon of the bar is there only then, besides the opening rule of its row. */
+  /** Whether the activity icon is shown, if the table allows it. */
   isShown?(): boolean;
+  /** Whether the icon has a red dot. */
   hasRed?(): boolean;
-  /** It is red, too, until the player has clicked it once since the login. */
+  /** Whether the icon also has a red dot until the player has clicked it for the first time since the login. */
   isNew?: boolean;
-  /** A line below the icon of the bar, asked every second; empty for none. */
+  /** The text below an activity icon, such as a countdown. It is read every second; '' for none. */
   time?(): string;
-  /** What a click does in place of opening the window. */
-  open?(row: SystemOpenBtnRow): void;
-  /** Told before each question for the red mark whether the icon is on the screen: red points may sleep else. */
-  follow?(isSeen: boolean): void;
+  /** Runs when the player clicks the icon, and replaces the opening of the window. */
+  click?(row: SystemOpenBtnRow): void;
+  /** Called before `hasRed`, with whether the icon is on the screen. Red dots that nobody sees needn't be updated. */
+  setSeen?(isSeen: boolean): void;
 }
 
-/** Events that follow each other within this time are one question. */
+/** Events that arrive within this time cause one refresh. */
 const GATHER_MS = 50;
-/** So long the icons rest between two questions: every feature answers each of them. */
+/** The shortest time between two refreshes. Each one calls the rules of all features. */
 const REST_MS = 300;
 
-/** The rules of icons, by window. Several features may speak for one: it is red when any of them says so. */
+/** The rules of all icons, by the id of the window. A window may have rules of several features. */
 export class IconRegistry {
-  /** The icons ask their rules anew. */
-  readonly asked = new Hook();
-  /** Where the icon of a window stands on the stage; nothing while it isn't there. The bar of icons knows. */
+  /** Runs when red dots or visible icons may have changed. The icon bar and the function menu add their functions. */
+  readonly refreshed = new Hook();
+  /** Returns the place of a window's icon on the stage; `undefined` if it isn't shown. The icon bar replaces this. */
   placeOf: (window: number) => { x: number; y: number } | undefined = () => undefined;
   private readonly rules = new Map<number, IconRule[]>();
-  private isDue = false;
-  private askedAt = Number.NEGATIVE_INFINITY;
+  private isRefreshDue = false;
+  private refreshedAt = Number.NEGATIVE_INFINITY;
+  /** Windows whose icon the player has clicked since the login. */
   private readonly clicked = new Set<number>();
 
-  /** Adds a rule; the events are those after which its answers may be others. */
+  /** Adds a rule for the icon of a window. Each of the `events` refreshes the icons. */
   add(window: number, rule: IconRule, ...events: string[]): void {
-    this.rules.set(window, [...this.of(window), rule]);
-    this.askAfter(events);
+    this.rules.set(window, [...this.rulesOf(window), rule]);
+    this.refreshAfter(events);
   }
 
-  /** Has the icons ask after each of these events. */
-  askAfter(events: readonly string[]): void {
-    for (const event of events) Observer.ins().register(event, this, this.ask, []);
+  refreshAfter(events: readonly string[]): void {
+    for (const event of events) Observer.ins().register(event, this, this.refresh, []);
   }
 
-  /** Has the icons ask soon, once however many want it. */
-  ask(): void {
-    if (this.isDue) return;
-    this.isDue = true;
-    const rest = this.askedAt + REST_MS - Clock.now;
+  /** Refreshes the icons a moment later. Several calls until then cause one refresh. */
+  refresh(): void {
+    if (this.isRefreshDue) return;
+    this.isRefreshDue = true;
+    const rest = this.refreshedAt + REST_MS - Clock.now;
     TimerManager.once(Math.max(GATHER_MS, rest), this, this.run);
   }
 
+  /** Whether all rules of a window allow its activity icon. */
   isShown(window: number): boolean {
-    return this.of(window).every((rule) => rule.isShown?.() ?? true);
+    return this.rulesOf(window).every((rule) => rule.isShown?.() ?? true);
   }
 
+  /** Whether any rule asks for a red dot. Tells the rules first whether the icon is on the screen. */
   hasRed(window: number, isSeen = true): boolean {
-    const rules = this.of(window);
-    for (const rule of rules) rule.follow?.(isSeen);
-    const isNew = !this.clicked.has(window);
-    return rules.some((rule) => (rule.isNew && isNew) || rule.hasRed?.());
+    const rules = this.rulesOf(window);
+    for (const rule of rules) rule.setSeen?.(isSeen);
+    const wasClicked = this.clicked.has(window);
+    return rules.some((rule) => (rule.isNew && !wasClicked) || rule.hasRed?.());
   }
 
+  /** The text below an activity icon; '' for none. */
   time(window: number): string {
-    for (const rule of this.of(window)) {
+    for (const rule of this.rulesOf(window)) {
       const text = rule.time?.();
       if (text) return text;
     }
     return '';
   }
 
-  /** Whether a click does something of its own. */
-  opens(window: number): boolean {
-    return this.of(window).some(({ open }) => open);
+  /** Whether a rule replaces the opening of the window with a `click` function. */
+  hasOwnClick(window: number): boolean {
+    return this.rulesOf(window).some(({ click }) => click !== undefined);
   }
 
-  /** Does what a click does here in place of opening the window; false when there is nothing of the kind. */
-  open(row: SystemOpenBtnRow): boolean {
+  /** Handles a click on an icon. Returns false if no rule has a `click` function: then the caller opens the window. */
+  runClick(row: SystemOpenBtnRow): boolean {
     this.clicked.add(row.mid);
-    const rule = this.of(row.mid).find(({ open }) => open);
-    rule?.open?.(row);
+    const rule = this.rulesOf(row.mid).find(({ click }) => click !== undefined);
+    rule?.click?.(row);
     return rule !== undefined;
   }
 
   private run(): void {
-    this.isDue = false;
-    this.askedAt = Clock.now;
-    this.asked.run();
+    this.isRefreshDue = false;
+    this.refreshedAt = Clock.now;
+    this.refreshed.run();
   }
 
-  private of(window: number): readonly IconRule[] {
+  private rulesOf(window: number): readonly IconRule[] {
     return this.rules.get(window) ?? [];
   }
 }

@@ -3,33 +3,41 @@ import { GConst } from './GConst';
 
 type Entry = ResourceRequest | null | undefined;
 type Done = (ok: boolean) => void;
+/** Receives the loaded part of a request, from 0 to 1. */
 type Progress = (part: number) => void;
 
-/** Loads and finds the client's resources. Every address carries its version, except in the native shell. */
+/**
+ * Loads resources and returns loaded ones, by their path. In a browser, the version of a file is added to its address, so
+ * that the browser's cache never returns an old file. The native shell has files of its own and needs no versions.
+ */
 export class LoaderRes {
-  /** Version by path; `_` is that of every path without its own. */
+  /** The version of each file, by its path. The key `_` has the version of all other files. */
   static resConfig: Record<string, string | number> = {};
 
-  /** Loads the list of versions; fulfilled whether or not there is one. Nothing begins before it is there. */
+  /** Loads the list of versions. If that fails, all files get version 0. The promise never rejects. */
   static loadConfig(url: string): Promise<void> {
     return new Promise((done) => {
-      const take = (ok: boolean) => {
+      const storeVersions = (ok: boolean) => {
         const versions = ok ? Loader.get<Record<string, string | number>>(url) : undefined;
         LoaderRes.resConfig = versions && typeof versions === 'object' ? versions : { _: 0 };
         Loader.unload(url);
         done();
       };
-      Loader.load([{ url, type: 'json', isFresh: true }], { done: take, priority: LoadPriority.awaited });
+      Loader.load([{ url, type: 'json', isFresh: true }], {
+        done: storeVersions,
+        priority: LoadPriority.awaited,
+      });
     });
   }
 
-  /** The address that a path is loaded from and kept under. */
+  /** Returns the address of a file, with its version. The loaded file is kept under this address, too. */
   static getResVar(path: string): string {
     if (path.includes('?') || GConst.isMoble) return path;
     const versions = LoaderRes.resConfig;
     return `${path}?v=${Object.hasOwn(versions, path) ? versions[path] : versions._}`;
   }
 
+  /** Loads one file or a list of files. `done` is told whether all of them could be loaded. */
   static load(
     request: string | readonly Entry[] | null | undefined,
     done?: Done,
@@ -42,38 +50,37 @@ export class LoaderRes {
       return;
     }
     const entries = (request ?? []).filter((entry): entry is ResourceRequest => Boolean(entry));
-    // A list whose first address carries a version has been through here before.
-    const plain = entries.length > 0 && !entries[0].url.includes('?');
-    const list = plain
+    // If the first address has a version, the others have one, too.
+    const needsVersions = entries.length > 0 && !entries[0].url.includes('?');
+    const list = needsVersions
       ? entries.map((entry) => ({ ...entry, url: LoaderRes.getResVar(entry.url) }))
       : entries;
     Loader.load(list, { done, progress, type, priority });
   }
 
-  /** The first entry's resource, or nothing when it can't be had; it never fails. The player waits for it. */
+  /**
+   * Loads files that the player is waiting for, before all others. Returns the first one; `undefined` if it can't be
+   * loaded. The promise never rejects.
+   */
   static loadAsync<T = unknown>(
     entries: readonly ResourceRequest[],
     progress?: Progress,
   ): Promise<T | undefined> {
     const [{ url }] = entries;
-    const kept = LoaderRes.getRes<T>(url);
-    if (kept !== undefined) return Promise.resolve(kept);
-    return new Promise((done) =>
-      LoaderRes.load(
-        entries,
-        () => done(LoaderRes.getRes<T>(url)),
-        progress,
-        undefined,
-        LoadPriority.awaited,
-      ),
-    );
+    const loaded = LoaderRes.getRes<T>(url);
+    if (loaded !== undefined) return Promise.resolve(loaded);
+    return new Promise((done) => {
+      const returnLoaded = () => done(LoaderRes.getRes<T>(url));
+      LoaderRes.load(entries, returnLoaded, progress, undefined, LoadPriority.awaited);
+    });
   }
 
+  /** Returns a loaded file; `undefined` if it isn't loaded. */
   static getRes<T = unknown>(path: string): T | undefined {
     return Loader.get<T>(LoaderRes.getResVar(path));
   }
 
-  /** Gives up a load that is under way, or frees what it brought. */
+  /** Frees the memory of a loaded file. If it is still being loaded, the loading is cancelled. */
   static unLoadAll(path: string): void {
     Loader.unload(LoaderRes.getResVar(path));
   }

@@ -6,7 +6,7 @@ export enum LogLevel {
   Error = 4,
 }
 
-/** Writes to the console what is at least as grave as the level. */
+/** Writes messages to the browser's console. Messages below `Level` are left out. */
 export class Logger {
   static Level = LogLevel.Debug;
 

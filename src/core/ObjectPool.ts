@@ -1,29 +1,33 @@
 type Pooled = Record<string, unknown>;
 type Class<T> = new () => T;
 
-/** Keeps idle objects by class. Owners reset an object before they give it back. */
+/** Keeps objects that are no longer used, so that new ones needn't be created. Reset an object before you return it. */
 export class ObjectPool {
-  /** The mark that an object carries while it is in a pool. */
+  /** The name of the field that is true while an object is in the pool. */
   static readonly POOLSIGN = '__InPool';
 
+  /** The unused objects, by class. */
   private static readonly pools = new Map<unknown, object[]>();
 
-  /** The object given back last, or a new one. */
+  /** Takes an unused object of the class from the pool, or creates one. */
   static createByClass<T extends object>(type: Class<T>): T {
-    const idle = ObjectPool.pools.get(type)?.pop() as T | undefined;
-    if (!idle) return new type();
-    (idle as Pooled)[ObjectPool.POOLSIGN] = false;
-    return idle;
+    const unused = ObjectPool.pools.get(type)?.pop() as T | undefined;
+    if (!unused) return new type();
+    (unused as Pooled)[ObjectPool.POOLSIGN] = false;
+    return unused;
   }
 
+  /** Another name of `createByClass`. */
   static getItemByClass<T extends object>(type: Class<T>): T {
     return ObjectPool.createByClass(type);
   }
 
+  /** Returns an object to the pool of its class. */
   static recycle(object: object | null | undefined): void {
     if (object) ObjectPool.recover(object.constructor, object);
   }
 
+  /** Returns an object to the pool of the given class. Does nothing if the object is in a pool already. */
   static recover(type: unknown, object: object): void {
     if ((object as Pooled)[ObjectPool.POOLSIGN]) return;
     (object as Pooled)[ObjectPool.POOLSIGN] = true;

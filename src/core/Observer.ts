@@ -3,9 +3,10 @@ import { Logger } from './Logger';
 
 declare const carries: unique symbol;
 
-/** The name of an event, which knows what the event carries. Equal texts are one event. */
+/** The name of an event, with the types of its arguments. Two names with the same text are the same event. */
 export type EventName<Args extends unknown[] = []> = string & { readonly [carries]?: Args };
 
+/** Declares an event: `eventName<[level: number]>('level_up')`. */
 export function eventName<Args extends unknown[] = []>(name: string): EventName<Args> {
   return name;
 }
@@ -13,27 +14,32 @@ export function eventName<Args extends unknown[] = []>(name: string): EventName<
 interface Registration {
   owner: object;
   handler: (...args: never[]) => void;
+  /** Arguments that the handler receives before those of the event. */
   bound: readonly unknown[];
 }
 
-/** What `notify` takes: the list of arguments, or the one there is. */
+/**
+ * What `notify` accepts as the arguments of an event: a list of them, or a single argument without a list. A single
+ * argument that is itself a list must be wrapped in another list.
+ */
 type Data<Args extends unknown[]> =
   Args | (Args extends [infer One] ? (One extends readonly unknown[] ? never : One) : never);
 
 /**
- * The one event bus. A notification calls its handlers at once and in the order of their registration; one
- * that fails is logged and costs the others nothing.
+ * The event bus, through which features talk to each other. `notify` calls all handlers of an event before it returns,
+ * in the order of their registration. If a handler throws an error, it is logged and the next handler still runs.
  */
 export class Observer extends BaseClass {
+  /** The handlers by event. A list is never changed but replaced, because `notify` may be walking through it. */
   private readonly registrations = new Map<string, readonly Registration[]>();
 
-  /** Registers a handler; the same owner and handler again moves to the end. */
+  /** Adds a handler, which is called as a method of `owner`. If it is registered already, it moves to the end. */
   register<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
     handler: (...args: NoInfer<Args>) => void,
   ): void;
-  /** With bound arguments: they come before those of the event. */
+  /** Adds a handler that receives the `bound` arguments before those of the event. */
   register(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
   register(
     name: string,
@@ -44,23 +50,26 @@ export class Observer extends BaseClass {
     this.registrations.set(name, [...this.without(name, owner, handler), { owner, handler, bound }]);
   }
 
+  /** Announces an event. */
   notify<Args extends unknown[]>(name: EventName<Args>, data?: Data<NoInfer<Args>>): void;
   notify(name: string, data?: unknown): void {
     const list = this.registrations.get(name);
     if (!list) return;
-    const args = Array.isArray(data) ? data : data === undefined ? [] : [data];
-    for (const one of list) {
-      // Taken off by an earlier handler of this notification.
-      const now = this.registrations.get(name);
-      if (now !== list && !now?.includes(one)) continue;
+    const args = toArguments(data);
+    for (const registration of list) {
+      // Skip a handler that an earlier handler of this event has just removed.
+      const current = this.registrations.get(name);
+      if (current !== list && !current?.includes(registration)) continue;
+      const { handler, owner, bound } = registration;
       try {
-        (one.handler as (...args: unknown[]) => void).call(one.owner, ...one.bound, ...args);
+        (handler as (...args: unknown[]) => void).call(owner, ...bound, ...args);
       } catch (error) {
         Logger.error(`a listener of ${name} failed`, error);
       }
     }
   }
 
+  /** Removes a handler. */
   off<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
@@ -69,19 +78,23 @@ export class Observer extends BaseClass {
     this.registrations.set(name, this.without(name, owner, handler));
   }
 
+  /** Removes all handlers of an owner. */
   offAllCaller(owner: object): void {
     for (const [name, list] of this.registrations) {
-      if (list.some((one) => one.owner === owner)) {
-        this.registrations.set(
-          name,
-          list.filter((one) => one.owner !== owner),
-        );
-      }
+      const left = list.filter((registration) => registration.owner !== owner);
+      if (left.length < list.length) this.registrations.set(name, left);
     }
   }
 
+  /** The handlers of an event except one. */
   private without(name: string, owner: object, handler: unknown): readonly Registration[] {
     const list = this.registrations.get(name) ?? [];
-    return list.filter((one) => one.owner !== owner || one.handler !== handler);
+    return list.filter((registration) => registration.owner !== owner || registration.handler !== handler);
   }
+}
+
+/** A list holds the arguments; any other value is the only argument. */
+function toArguments(data: unknown): unknown[] {
+  if (Array.isArray(data)) return data;
+  return data === undefined ? [] : [data];
 }

@@ -1,17 +1,23 @@
 import { Clock } from '../engine';
 
-const ONE_CLICK_MS = 1000;
+const DOUBLE_CLICK_MS = 1000;
 
-/** Counts clicks that follow each other at once as one, where nothing tells that the first has done its work. */
+/**
+ * Ignores the second click of a double click, so that the player doesn't buy twice. For buttons whose request has no
+ * answer that could unlock them.
+ */
 export class OneClick {
-  private at = Number.NEGATIVE_INFINITY;
+  private acceptedAt = Number.NEGATIVE_INFINITY;
   private subject: unknown;
 
-  /** Whether the click counts; one on something else does, though the same button now stands for it. */
-  take(subject?: unknown): boolean {
-    if (subject === this.subject && Clock.now - this.at < ONE_CLICK_MS) return false;
+  /**
+   * Call it for each click. Returns false if the click comes less than a second after the last accepted one. A click on
+   * another `subject` is always accepted: the same button may now belong to another item.
+   */
+  accept(subject?: unknown): boolean {
+    if (subject === this.subject && Clock.now - this.acceptedAt < DOUBLE_CLICK_MS) return false;
     this.subject = subject;
-    this.at = Clock.now;
+    this.acceptedAt = Clock.now;
     return true;
   }
 }

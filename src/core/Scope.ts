@@ -3,61 +3,69 @@ import { GConst } from './GConst';
 import { type EventName, Observer } from './Observer';
 import { TimerManager } from './TimerManager';
 
-/** How often a countdown looks at the clock: often enough never to skip a second. */
-const LOOK_MS = 200;
+/** Time between two looks at the server's clock. It is short, so that a countdown never skips a second. */
+const COUNTDOWN_CHECK_MS = 200;
 
-/** Takes back, in one call, everything that was started for one showing of a window or panel. */
+/**
+ * The listeners, timers and countdowns that a window or panel starts while it is open. `release` ends all of them when it
+ * hides. All handlers are called as methods of `owner`.
+ */
 export class Scope {
-  private ends: (() => void)[] = [];
-  /** What timers call. */
-  private readonly timed = new Set<(turns: number) => void>();
-  /** What stops each countdown, by what shows it. */
+  /** Functions that `release` calls. */
+  private cleanups: (() => void)[] = [];
+  /** The handlers of all timers. */
+  private readonly timerHandlers = new Set<(turns: number) => void>();
+  /** A function that stops each countdown, by the countdown's `show` function. */
   private readonly countdowns = new Map<(left: number) => void, () => void>();
 
   constructor(private readonly owner: object) {}
 
-  /** Hears an event of the bus. */
+  /** Listens to an event of the event bus. */
   on<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
     Observer.ins().register(name, this.owner, handler);
-    this.own(() => Observer.ins().off(name, this.owner, handler));
+    this.onRelease(() => Observer.ins().off(name, this.owner, handler));
   }
 
-  /** Hears an event of an object. */
+  /** Listens to an event of a display node, such as 'click'. */
   listen<T = PointerInfo>(
     node: Pick<DisplayNode, 'listen' | 'unlisten'>,
     type: string,
     handler: (event: T) => void,
   ): void {
     node.listen(type, this.owner, handler);
-    this.own(() => node.unlisten(type, this.owner, handler));
+    this.onRelease(() => node.unlisten(type, this.owner, handler));
   }
 
-  /** The handler hears how many turns a call stands for: more than one after a pause of the page. */
+  /**
+   * Calls the handler again and again. After a pause of the page there is one call, and `turns` says how many calls it
+   * stands for.
+   */
   loop(milliseconds: number, handler: (turns: number) => void): void {
-    this.timed.add(handler);
+    this.timerHandlers.add(handler);
     TimerManager.loop(milliseconds, this.owner, handler);
   }
 
+  /** Calls the handler once, after the given time. */
   once(milliseconds: number, handler: () => void): void {
-    this.timed.add(handler);
+    this.timerHandlers.add(handler);
     TimerManager.once(milliseconds, this.owner, handler);
   }
 
-  /** Calls it in the next frame, once however many ask for it until then. */
-  soon(handler: () => void): void {
-    this.timed.add(handler);
+  /** Calls the handler in the next frame: once, even if this method is called several times until then. */
+  inNextFrame(handler: () => void): void {
+    this.timerHandlers.add(handler);
     TimerManager.frameOnce(1, this.owner, handler);
   }
 
   /**
-   * Shows, now and at every change, the seconds left until a time of the server (Unix seconds), and says when it
-   * is over. It reads the server's clock each time: a page that slept shows the right rest. A new countdown takes
-   * the place of the one with the same `show`.
+   * Counts down to a time of the server, in Unix seconds. `show` gets the seconds that are left, now and whenever they
+   * change; `over` is called at the end. A second countdown with the same `show` replaces the first.
    */
   countdown(end: number, show: (left: number) => void, over?: () => void): void {
     this.stopCountdown(show);
     let shown = -1;
-    const look = () => {
+    const update = () => {
+      // Read the clock instead of counting the calls: they are missing while the page is asleep.
       const left = Math.max(end - GConst.MY_LOGIN_INFO.serverTime, 0);
       if (left === shown) return;
       shown = left;
@@ -65,28 +73,29 @@ export class Scope {
       show.call(this.owner, left);
       if (left === 0) over?.call(this.owner);
     };
-    this.countdowns.set(show, () => TimerManager.clear(this.owner, look));
-    TimerManager.loop(LOOK_MS, this.owner, look);
-    look();
+    this.countdowns.set(show, () => TimerManager.clear(this.owner, update));
+    TimerManager.loop(COUNTDOWN_CHECK_MS, this.owner, update);
+    update();
   }
 
-  /** Ends a countdown early; nothing is over then. */
+  /** Stops a countdown early, without calling its `over` function. */
   stopCountdown(show: (left: number) => void): void {
     this.countdowns.get(show)?.();
     this.countdowns.delete(show);
   }
 
-  /** Runs at the release. */
-  own(end: () => void): void {
-    this.ends.push(end);
+  /** Adds a function that `release` calls once. */
+  onRelease(cleanup: () => void): void {
+    this.cleanups.push(cleanup);
   }
 
+  /** Ends everything that was started through this scope. The scope can be used again afterwards. */
   release(): void {
-    const { ends } = this;
-    this.ends = [];
-    for (const handler of this.timed) TimerManager.clear(this.owner, handler);
-    this.timed.clear();
+    const { cleanups } = this;
+    this.cleanups = [];
+    for (const handler of this.timerHandlers) TimerManager.clear(this.owner, handler);
+    this.timerHandlers.clear();
     for (const show of [...this.countdowns.keys()]) this.stopCountdown(show);
-    for (const end of ends.reverse()) end();
+    for (const cleanup of cleanups.reverse()) cleanup();
   }
 }

@@ -1,9 +1,9 @@
 import { Sound } from '../engine';
 import { LoaderRes } from './LoaderRes';
 
-/** The game's sounds, by resource path. */
+/** Plays and stops sounds, by their path in the resource tree. */
 export class SoundUtil {
-  /** Plays once, as often as said, or endlessly with 0. */
+  /** `loops` says how many times the sound is played; 0 plays it until it is stopped. */
   static playSound(path: string, loops = 1): void {
     Sound.play(LoaderRes.getResVar(path), loops);
   }
@@ -16,6 +16,7 @@ export class SoundUtil {
     Sound.stopAll();
   }
 
+  /** Stops a sound and frees its memory. */
   static destroySound(path: string): void {
     Sound.release(LoaderRes.getResVar(path));
   }

@@ -2,8 +2,11 @@ import { Clock, FrameOrder } from '../engine';
 
 type TimerHandler = (...args: never[]) => void;
 
-/** Arms a timer, in place of the one with the same owner and handler unless told otherwise. */
-type Arm = (
+/**
+ * Starts a timer that calls `handler` as a method of `owner`. It replaces the timer with the same owner and handler, unless
+ * `replace` is false.
+ */
+type StartTimer = (
   delay: number,
   owner: object,
   handler: TimerHandler,
@@ -15,121 +18,149 @@ interface Timer {
   owner: object;
   handler: TimerHandler;
   args: readonly unknown[];
+  /** In milliseconds, or in frames if `inFrames` is true. */
   delay: number;
   repeats: boolean;
   inFrames: boolean;
+  /** The time or frame number of the next call. */
   due: number;
-  over: boolean;
+  /** Whether the timer has ended or was stopped. It is removed from its list a little later. */
+  isOver: boolean;
 }
 
+/** A call that waits for the end of the code that runs now. */
+interface LaterCall {
+  owner: object;
+  handler: TimerHandler;
+  args: readonly unknown[];
+}
+
+/** Timers with a fraction of a millisecond left are due: the clock's sums aren't exact. */
+const ROUNDING_MS = 0.5;
+
 /**
- * The shared timers, in milliseconds or frames, known by their owner and handler. They fire between frames
- * and go on while the page is hidden. After a long frame or a sleep a repeating timer is called once, not for
- * every turn that it missed; its handler hears, behind the arguments, for how many turns the call stands:
- * whoever counts time takes off that many.
+ * All timers of the client. A timer is known by its owner and handler. Timers run at the beginning of a frame, also while
+ * the page is hidden.
+ *
+ * After a long pause, a repeating timer is called once and not for each call that it has missed. After its own arguments,
+ * the handler gets the number of calls that this one stands for. A handler that counts seconds must subtract that number.
  */
 export class TimerManager {
+  /** The timers of each owner. A list is replaced when a timer is added, because `advance` may be walking through it. */
   private static timers = new Map<object, Timer[]>();
-  private static later: { owner: object; handler: TimerHandler; args: readonly unknown[] }[] = [];
-  private static paused = false;
+  private static laterCalls: LaterCall[] = [];
+  private static isPaused = false;
 
-  /** Number of the current frame. */
+  /** The number of the current frame. */
   static get frame(): number {
     return Clock.frame;
   }
 
-  static readonly once = TimerManager.kind(false, false);
-  static readonly loop = TimerManager.kind(true, false);
-  static readonly frameOnce = TimerManager.kind(false, true);
-  static readonly frameLoop = TimerManager.kind(true, true);
+  /** Calls the handler once, after some milliseconds. */
+  static readonly once = TimerManager.makeStart({ repeats: false, inFrames: false });
+  /** Calls the handler again and again, with some milliseconds in between. */
+  static readonly loop = TimerManager.makeStart({ repeats: true, inFrames: false });
+  /** Calls the handler once, after some frames. */
+  static readonly frameOnce = TimerManager.makeStart({ repeats: false, inFrames: true });
+  /** Calls the handler again and again, with some frames in between. */
+  static readonly frameLoop = TimerManager.makeStart({ repeats: true, inFrames: true });
 
-  /** Calls the handler once, after the code that runs now; several requests in a frame are one. */
+  /** Calls the handler when the code that runs now has ended: once, even if it is requested several times until then. */
   static callLater(owner: object, handler: TimerHandler, args: readonly unknown[] = []): void {
-    if (TimerManager.later.some((one) => one.owner === owner && one.handler === handler)) return;
-    if (TimerManager.later.length === 0) queueMicrotask(() => TimerManager.runLater());
-    TimerManager.later.push({ owner, handler, args });
+    const { laterCalls } = TimerManager;
+    if (laterCalls.some((call) => call.owner === owner && call.handler === handler)) return;
+    if (laterCalls.length === 0) queueMicrotask(() => TimerManager.runLaterCalls());
+    laterCalls.push({ owner, handler, args });
   }
 
+  /** Stops the timers and the waiting call of an owner and handler. */
   static clear(owner: object, handler: TimerHandler): void {
     const list = TimerManager.timers.get(owner);
+    // Later calls are kept if the owner has no timers.
     if (!list) return;
-    for (const timer of list) if (timer.handler === handler) timer.over = true;
-    TimerManager.keepRunning(owner, list);
-    TimerManager.later = TimerManager.later.filter((one) => one.owner !== owner || one.handler !== handler);
+    for (const timer of list) if (timer.handler === handler) timer.isOver = true;
+    TimerManager.removeEnded(owner, list);
+    TimerManager.laterCalls = TimerManager.laterCalls.filter(
+      (call) => call.owner !== owner || call.handler !== handler,
+    );
   }
 
+  /** Stops all timers and waiting calls of an owner. */
   static clearAll(owner: object): void {
-    for (const timer of TimerManager.timers.get(owner) ?? []) timer.over = true;
+    for (const timer of TimerManager.timers.get(owner) ?? []) timer.isOver = true;
     TimerManager.timers.delete(owner);
-    TimerManager.later = TimerManager.later.filter((one) => one.owner !== owner);
+    TimerManager.laterCalls = TimerManager.laterCalls.filter((call) => call.owner !== owner);
   }
 
-  /** Stops every timer of the client; only a reload follows. */
+  /** Stops all timers of the client for good. The page must be reloaded afterwards. */
   static pause(): void {
-    TimerManager.paused = true;
+    TimerManager.isPaused = true;
   }
 
-  /** Runs the timers that are due; the clock calls it every frame. */
+  /** Calls the handlers of all timers that are due. The clock calls this in every frame. */
   static advance(): void {
-    if (TimerManager.paused) return;
+    if (TimerManager.isPaused) return;
     for (const [owner, list] of [...TimerManager.timers]) {
-      for (const timer of list) TimerManager.run(timer);
-      const now = TimerManager.timers.get(owner);
-      if (now) TimerManager.keepRunning(owner, now);
+      for (const timer of list) TimerManager.runIfDue(timer);
+      // The handlers may have added timers, and so replaced the list.
+      const current = TimerManager.timers.get(owner);
+      if (current) TimerManager.removeEnded(owner, current);
     }
   }
 
-  private static kind(repeats: boolean, inFrames: boolean): Arm {
-    return (delay, owner, handler, args = [], replace = true) =>
-      TimerManager.add({ delay, owner, handler, args, repeats, inFrames }, replace);
+  private static makeStart({ repeats, inFrames }: Pick<Timer, 'repeats' | 'inFrames'>): StartTimer {
+    return (delay, owner, handler, args = [], replace = true) => {
+      if (replace) TimerManager.clear(owner, handler);
+      TimerManager.add({ delay, owner, handler, args, repeats, inFrames });
+    };
   }
 
-  private static add(timer: Omit<Timer, 'due' | 'over'>, replace: boolean): void {
-    const { owner, handler, inFrames } = timer;
-    if (replace) TimerManager.clear(owner, handler);
-    // Even without a delay a timer fires in a later frame, never inside the code that asks for it.
+  private static add(timer: Omit<Timer, 'due' | 'isOver'>): void {
+    const { owner, inFrames } = timer;
+    // A delay of 0 frames would call the handler in the current frame.
     const delay = Math.max(timer.delay, inFrames ? 1 : 0);
-    const due = (inFrames ? Clock.frame : Clock.now) + delay;
-    const entry: Timer = { ...timer, delay, due, over: false };
+    const now = inFrames ? Clock.frame : Clock.now;
+    const entry: Timer = { ...timer, delay, due: now + delay, isOver: false };
     const list = TimerManager.timers.get(owner);
-    // A new list: the old one may be under way.
     TimerManager.timers.set(owner, list ? [...list, entry] : [entry]);
   }
 
-  private static run(timer: Timer): void {
-    const now = timer.inFrames ? Clock.frame : Clock.now;
-    // Clocks add up fractions: half a millisecond early is in time.
-    const late = now + (timer.inFrames ? 0 : 0.5) - timer.due;
-    if (timer.over || late < 0) return;
-    const delay = Math.max(timer.delay, 1);
-    const turns = timer.repeats ? Math.floor(late / delay) + 1 : 1;
-    if (timer.repeats) timer.due += turns * delay;
-    else timer.over = true;
-    try {
-      const args = timer.repeats ? [...timer.args, turns] : timer.args;
-      (timer.handler as (...args: unknown[]) => void).call(timer.owner, ...args);
-    } catch (error) {
-      console.error(error);
+  private static runIfDue(timer: Timer): void {
+    if (timer.isOver) return;
+    const now = timer.inFrames ? Clock.frame : Clock.now + ROUNDING_MS;
+    const late = now - timer.due;
+    if (late < 0) return;
+    if (!timer.repeats) {
+      timer.isOver = true;
+      callSafely(timer, timer.args);
+      return;
     }
+    const delay = Math.max(timer.delay, 1);
+    const turns = Math.floor(late / delay) + 1;
+    timer.due += turns * delay;
+    callSafely(timer, [...timer.args, turns]);
   }
 
-  private static keepRunning(owner: object, list: Timer[]): void {
-    const left = list.filter((timer) => !timer.over);
+  private static removeEnded(owner: object, list: Timer[]): void {
+    const left = list.filter((timer) => !timer.isOver);
     if (left.length > 0) TimerManager.timers.set(owner, left);
     else TimerManager.timers.delete(owner);
   }
 
-  private static runLater(): void {
-    const calls = TimerManager.later;
-    TimerManager.later = [];
-    if (TimerManager.paused) return;
-    for (const { owner, handler, args } of calls) {
-      try {
-        (handler as (...args: unknown[]) => void).call(owner, ...args);
-      } catch (error) {
-        console.error(error);
-      }
-    }
+  private static runLaterCalls(): void {
+    const calls = TimerManager.laterCalls;
+    TimerManager.laterCalls = [];
+    if (TimerManager.isPaused) return;
+    for (const call of calls) callSafely(call, call.args);
+  }
+}
+
+/** Calls a handler. An error is logged, so that the other timers still run. */
+function callSafely({ owner, handler }: LaterCall | Timer, args: readonly unknown[]): void {
+  try {
+    (handler as (...args: unknown[]) => void).call(owner, ...args);
+  } catch (error) {
+    console.error(error);
   }
 }
 

@@ -2,34 +2,44 @@ import { GameEvent } from './events/GameEvent';
 import { notices } from './notices';
 import { Observer } from './Observer';
 
+/** The labels of the two buttons, and the title of the question. */
+interface LeaveLabels {
+  sure?: string;
+  cancel?: string;
+  title?: string;
+}
+
+/** The owner of the question. There is one at a time. */
 const question = {
-  /** Whoever is elsewhere by now has nothing to decide any more. */
+  /** Hides the question. It has no meaning on another map. */
   withdraw(): void {
-    question.end();
+    question.stopListening();
     notices.withdraw(question);
   },
 
-  end(): void {
+  stopListening(): void {
     Observer.ins().off(GameEvent.CHANGE_MAP, question, question.withdraw);
   },
 };
 
 /**
- * Asks before the player leaves the place where he is; a text that changes is read again each second.
- * @returns what takes the question back.
+ * Asks the player whether he wants to leave a dungeon or activity, and calls `leave` if he agrees. If `text` is a
+ * function, it is called every second, so that the question can show a countdown.
+ * Returns a function that hides the question.
  */
 export function askToLeave(
   text: string | (() => string),
   leave: () => void,
-  [sure, cancel]: readonly [sure: string, cancel: string] = ['确定', '取消'],
-  title = '',
+  { sure = '确定', cancel = '取消', title = '' }: LeaveLabels = {},
 ): () => void {
   const leaveNow = () => {
-    question.end();
+    question.stopListening();
     leave();
   };
-  question.end();
+  question.stopListening();
   Observer.ins().register(GameEvent.CHANGE_MAP, question, question.withdraw);
-  notices.choose(text, question, { label: sure, run: leaveNow }, { label: cancel, run: question.end }, title);
+  const sureButton = { label: sure, run: leaveNow };
+  const cancelButton = { label: cancel, run: question.stopListening };
+  notices.choose(text, question, sureButton, cancelButton, title);
   return question.withdraw;
 }

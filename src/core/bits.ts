@@ -1,6 +1,6 @@
-/** Whether bit i of a word of 32 is set. */
-export const hasBit = (word: number, i: number): boolean => i < 32 && ((word >>> i) & 1) === 1;
+/** Whether a bit of a 32-bit number is set. Bit 0 is the lowest. */
+export const hasBit = (word: number, bit: number): boolean => bit < 32 && ((word >>> bit) & 1) === 1;
 
-/** The lowest bits of a word, from bit 0 on. */
+/** Returns the lowest `count` bits of a 32-bit number, beginning with bit 0. */
 export const bitsOf = (word: number, count: number): boolean[] =>
-  Array.from({ length: Math.min(count, 32) }, (_, i) => hasBit(word, i));
+  Array.from({ length: Math.min(count, 32) }, (_, bit) => hasBit(word, bit));

@@ -1,4 +1,4 @@
-/** Where the client is on its way, as `GConst.sceneStep` says. */
+/** The parts of a start, from the login to the game. `GConst.sceneStep` has the present one. */
 export enum SceneStep {
   Login = 0,
   CreateRole = 1,
@@ -6,19 +6,23 @@ export enum SceneStep {
   Game = 3,
 }
 
-/** What the chat window opens for: words to one player, or an item to show. */
+/** Why the chat window is opened. It is the first value of the data with which the window opens. */
 export enum ChatStart {
+  /** To write to one player. */
   Whisper = 1,
+  /** To show an item to others. */
   Item = 3,
 }
 
-/** Kinds of money as costs name them. */
+/** Kinds of money. */
 export enum MoneyType {
+  /** Gold coins. */
   GOLD = 0,
+  /** Ingots. */
   VCOIN = 1,
 }
 
-/** How the own player moves. */
+/** How the player gets to another cell. */
 export enum MoveType {
   Walk = 1,
   Run = 2,
@@ -27,23 +31,27 @@ export enum MoveType {
   SendStone = 6,
 }
 
-/** The three jobs. */
+/** The jobs of players. */
 export enum JobEnum {
   None = 0,
   Warrior = 1,
+  /** Mage. */
   Master = 2,
   Taoist = 3,
 }
 
-/** How a figure moves when it uses a skill. */
+/** The animation with which a character uses a skill. */
 export enum SkillActEnum {
+  /** He casts a spell. */
   Magic = 1,
+  /** He strikes with his weapon. */
   Cut = 2,
   No = 3,
 }
 
-/** Whom a skill is for. */
+/** The targets that a skill may have. */
 export enum SkillLockType {
+  /** Enemies. */
   Against = 0,
   Friendly = 1,
   OnlyMe = 2,
@@ -54,7 +62,7 @@ export enum SkillLockType {
   Active = 9,
 }
 
-/** States that keep an object from acting. */
+/** Effects of skills that change what a character can do. */
 export enum SKillStateEnum {
   noAttack = 0,
   noRun = 1,
@@ -63,14 +71,16 @@ export enum SKillStateEnum {
   shield = 4,
   dizziness = 5,
   god = 6,
+  /** Turned into something else. */
   morphology = 7,
   tieup = 8,
   guide = 9,
   flashAttack = 11,
+  /** Paralysed. */
   mabi = 12,
 }
 
-/** Floors of the scene, lowest first. */
+/** The layers in which the objects of a map are drawn, from the lowest to the highest. */
 export enum AssectFloorEnum {
   Bottom = 1,
   Item = 2,
@@ -78,22 +88,24 @@ export enum AssectFloorEnum {
   SkillEff = 4,
 }
 
-/** What a red point may depend on. */
+/** What a red dot may depend on. */
 export enum RedConditionType {
   item = 0,
   gold = 1,
+  /** Ingots. */
   vcoin = 2,
   level = 3,
+  /** Days since the server was opened. */
   day = 4,
 }
 
-/** Skills by how many they hit. */
+/** Whether a skill hits one target or a group. */
 export enum HarmSkill {
   Single = 1,
   Group = 2,
 }
 
-/** Skill groups that rules are about. */
+/** The groups of skills that the code knows. A group contains all levels of a skill. */
 export enum SkillGroupEnum {
   WarriorCiSha = 101,
   WarriorIceMoon = 111,
@@ -134,32 +146,42 @@ export enum SkillGroupEnum {
   HeroOneSmile = 3121,
 }
 
-/** Kinds of copies with a panel of their own. */
+/** Kinds of dungeons. Each one has its own panel in the main window. */
 export enum CopyType {
   Unknown = 0,
   Experience = 1,
   GuildBoss = 2,
+  /** The secret realm of the companions. */
   Tower = 3,
+  /** The guild siege. */
   GuildWar = 4,
   BossHome = 5,
+  /** The peerless tower. */
   WuShuangArr = 6,
+  /** The demon gods. */
   YaoShenBoss = 7,
+  /** Maps of several servers on which players fight automatically. */
   CrossGuaJi = 8,
   TeamTower = 9,
+  /** The chasm activity. */
   DemonLand = 10,
+  /** The escort of a cart. */
   YaBiao = 11,
+  /** The loot maps. */
   Type12 = 12,
+  /** The illusion realm. */
   MultiTreasure = 13,
+  /** The player's own bosses. */
   PersonalMap = 14,
   Treasury = 15,
-  /** On the scene of `Tower`. */
+  /** It uses the same map as `Tower`. */
   SkyTower = 16,
   FlagFight = 17,
   /** The last trial for a second job. */
   Mirrors = 18,
 }
 
-/** What the window of results tells of; these have numbers of their own. */
+/** What the window with the result of a dungeon is about. These numbers differ from those of `CopyType`. */
 export enum CopyResultType {
   Experience = 1,
   GuildBoss = 2,
@@ -170,7 +192,7 @@ export enum CopyResultType {
   WorldBoss = 9,
 }
 
-/** What the own player can be told to do, by action record or by link. */
+/** What the player's character can do, and the first words of links in texts. */
 export enum EnumPlayerAction {
   EXECUTE_ACTION_CLEAR = 'executeAction_clear',
   EXECUTE_MOVE_ONCE_MOUSE = 'execute_move_once_mouse',

@@ -1,4 +1,4 @@
-/** Facing, clockwise from the top of the screen. */
+/** The directions in which a character can look, clockwise from the top of the screen. */
 export enum Direction {
   top = 0,
   rightTop = 1,
@@ -10,11 +10,11 @@ export enum Direction {
   leftTop = 7,
 }
 
-/** Only five directions are drawn; those on the left are the mirrored right. */
+/** Returns the direction whose pictures are used. Pictures exist for the right side; the left side mirrors them. */
 export const drawnDirection = (direction: Direction): Direction =>
   direction > Direction.bottom ? 8 - direction : direction;
 
-/** What stands on the map, as the server names it. */
+/** Kinds of objects on a map. The server uses the same numbers. */
 export enum AnimaType {
   Player = 0,
   Monster = 1,
@@ -30,20 +30,23 @@ export enum AnimaType {
   SceneHero = 13,
 }
 
-/** What a figure can be asked to do; records keep the same numbers. */
+/** What a character on the map does. */
 export enum StateInputType {
   idle = 0,
   walk = 1,
   run = 2,
   attack = 3,
+  /** Picks up a drop. */
   getgood = 4,
+  /** Uses a skill. */
   magic = 5,
+  /** Was hit, and can't act for a moment. */
   stuck = 6,
   dead = 7,
   attackOver = 8,
 }
 
-/** Letters of the actions in the names of sheets. */
+/** The letters that stand for actions in the names of sprite sheets. */
 export enum EntityAction {
   IDLE = 's',
   ATTACK = 'a',
@@ -54,7 +57,7 @@ export enum EntityAction {
   STUCK = 'h',
 }
 
-/** What a layer shows: it decides in which folder its sheets lie. */
+/** What a layer of an animation shows. The folder of its sprite sheets depends on it. */
 export enum RenderType {
   player = 'P',
   monster = 'M',
@@ -77,7 +80,7 @@ export enum RenderType {
   shadow = 'shadow',
 }
 
-/** Folders of the effects that are named by a number, and the ways in which windows draw figures. */
+/** Kinds of animations: folders of effects, and ways to draw a character in a window. */
 export enum MovieUIType {
   SkillUI = 'skill',
   EffUI = 'uieff',
@@ -93,7 +96,7 @@ export enum MovieUIType {
   Buff = 'buff',
 }
 
-/** The parts of a skill's effect, in the order in which they show. */
+/** The parts of a skill's effect, in the order in which they are played. */
 export enum SkillStage {
   start = 1,
   fly = 2,
@@ -101,7 +104,7 @@ export enum SkillStage {
   holdOn = 4,
 }
 
-/** Layers of a drawn character, deepest first. */
+/** The layers of a character's picture, from back to front. */
 export enum CharMcOrder {
   BODY = 1,
   WEAPON = 2,
@@ -109,13 +112,13 @@ export enum CharMcOrder {
   SOUL = 4,
 }
 
-/** Ways in which a table may be written. */
+/** File formats of tables. */
 export enum Config2 {
   CSV = 0,
   JSON = 1,
 }
 
-/** Folders below the resource root. */
+/** Folders of the resource tree. */
 export const ResPathConst = {
   RES_ATLAS: 'atlas/',
   RES_ATLAS_BODY: 'atlas/body/',

@@ -2,38 +2,38 @@
 interface Choice {
   label: string;
   run: () => void;
-  /** The choice is taken by itself after so many seconds; its button counts them. */
+  /** After so many seconds the choice is made automatically. The button shows a countdown. */
   seconds?: number;
-  /** Closing the dialog takes it. */
+  /** Whether closing the question makes this choice, too. */
   isDefault?: boolean;
 }
 
 /**
- * How the frame speaks to the player. The notice service of the main interface takes these over; until
- * then nothing is shown.
+ * Shows texts and questions to the player. Every layer can call these functions. They do nothing here: `MsgTipManager`
+ * replaces all of them when the client starts.
  */
 export const notices = {
-  /** A line in the middle of the screen. */
+  /** Shows a line in the middle of the screen. */
   tip(_text: string): void {},
-  /** The same a moment later, so that it isn't taken away by what happens now. */
+  /** Shows a line after 40 ms. Use it when another line is about to appear, which would replace this one. */
   tipSoon(_text: string): void {},
-  /** A floating message of one of the kinds that the message window knows. */
-  message(_text: string, _kind: number): void {},
-  /** A text that runs along the upper edge. */
+  /** Shows a message in one of the styles of `MessageType`. */
+  message(_text: string, _type: number): void {},
+  /** Shows a text that runs along the upper edge of the screen. */
   marquee(_text: string): void {},
-  /** Starts (0) or ends a broadcast of the table. */
+  /** Starts a broadcast of the broadcast table if `action` is 0. Any other `action` stops it. */
   broadcast(_entry: number, _action: number): void {},
-  /** Asks the player something; `onSure` is called on its owner. */
+  /** Asks a question with an OK and a cancel button. OK calls `onSure` as a method of `owner`. */
   confirm(_text: string, _owner: object, _onSure: () => void): void {},
-  /** Says something that he should have read. */
-  acknowledge(_text: string): void {},
-  /** Asks something that nobody waits for: not before the player has closed what he reads. */
+  /** Shows a text in a window with an OK button. */
+  alert(_text: string): void {},
+  /** Calls `ask`, which opens a question, when the player isn't reading or fighting. */
   whenCalm(_owner: object, ask: () => void): void {
     ask();
   },
   /**
-   * Lets the player choose between two ways; closing the dialog takes the second if that is the default, and else
-   * neither. A text that changes is given as a function: it is read again each second.
+   * Asks a question with two buttons. Closing it does nothing, unless `cancel` is the default. If `text` is a function, it
+   * is called every second, so that the question can show a countdown.
    */
   choose(
     _text: string | (() => string),
@@ -42,23 +42,30 @@ export const notices = {
     _cancel: Choice,
     _title = '',
   ): void {},
-  /** Takes back the owner's question, if it is the one that shows. */
+  /** Hides the question of this owner if it is open. */
   withdraw(_owner: object): void {},
-  /** Says what only one way leads on from: closing takes it too, and no other question takes its place. */
-  insist(_text: string, _choice: Choice): void {},
-  /** Offers the player one thing to do. */
+  /**
+   * Shows a text with one button. Closing the window does the same as the button, and no other question can replace it.
+   * An empty text says that the connection is lost.
+   */
+  mustConfirm(_text: string, _choice: Choice): void {},
+  /** Shows a text with one button. Closing the window does nothing. */
   offer(_text: string, _owner: object, _choice: Choice, _title = ''): void {},
-  /** Offers an item that has come into the bag. */
+  /** Shows a new item of the bag, with a button to wear or use it. */
   newItem(_item: { id: number; configId: number; num: number }): void {},
-  /** Shows a kind of item that the player lacks, with the ways to get it. */
-  lacking(_itemId: number): void {},
-  /** Announces a function of the game that has opened; and whether it already waits for that. */
+  /** Shows an item that the player doesn't have, with the ways to get it. */
+  missingItem(_itemId: number): void {},
+  /** Shows that a function of the game has opened. */
   newFunction(_function: number): void {},
+  /** Whether `newFunction` was called for this function, but its picture isn't shown yet. */
   isFunctionWaiting: (_function: number): boolean => false,
-  /** The bag is full or has room again; `snooze` when the player looks into it. */
+  /**
+   * Shows or hides the notice that the bag is full. `snooze` means that the player has looked into the bag: a notice that
+   * was visible then stays hidden for ten minutes.
+   */
   bagFull(_isFull: boolean, _snooze = false): void {},
-  /** A picture flies to its place, where it has the size `scale`; without a place nothing flies. */
+  /** Lets a picture fly from a place on the stage to `to`, where it has the size `scale`. Does nothing if `to` is null. */
   flyPicture(_url: string, _x: number, _y: number, _to: { x: number; y: number } | null, _scale = 1): void {},
-  /** An item's picture flies from a place on the stage into the bag. */
+  /** Lets the picture of an item fly from a place on the stage into the bag. */
   flyItem(_itemId: number, _x: number, _y: number, _scale = 1): void {},
 };

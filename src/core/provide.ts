@@ -1,7 +1,7 @@
 /**
- * Puts the real answers in the place of stand-ins: all of them at once, so that the compiler names the one that is
- * missing. Lower floors ask the stand-ins' object; whoever stands above provides what he knows.
+ * Replaces the functions of an object such as `notices` or `openFacts`. Lower layers call these functions, but only a
+ * higher layer can do what they ask for. All functions are replaced at once, so the compiler reports a missing one.
  */
-export function provide<T extends object>(standIns: T, answers: NoInfer<T>): void {
-  Object.assign(standIns, answers);
+export function provide<T extends object>(placeholders: T, functions: NoInfer<T>): void {
+  Object.assign(placeholders, functions);
 }

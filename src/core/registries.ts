@@ -4,9 +4,10 @@ import type { BaseView } from './windows/BaseView';
 
 type ViewClass = new () => BaseView;
 
-/** The windows by their number; a feature that isn't there has none. */
+/** The classes of all windows, by the id of the window. */
 class WindowRegistry {
   private readonly classes = new Map<number, ViewClass>();
+  /** Ids that don't open a window of their own, but a tab of another window. */
   private readonly pages = new Map<number, { window: number; tab: number }>();
 
   register(id: number, view: ViewClass): void {
@@ -14,27 +15,32 @@ class WindowRegistry {
     else this.classes.set(id, view);
   }
 
-  /** Some numbers stand for a page of another window, by its tab. */
+  /** Makes `id` open a tab of another window. */
   registerPage(id: number, window: number, tab: number): void {
     this.pages.set(id, { window, tab });
   }
 
-  /** The window that a page stands in, and the data that turn it there; what the page was asked for follows the tab. */
-  pageOf(id: number, asked?: unknown): { window: number; data: unknown[] } | undefined {
+  /**
+   * If an id opens a tab of another window, returns that window and the data to open it with: the number of the tab,
+   * followed by the values of `data`. Returns `undefined` for all other ids.
+   */
+  pageOf(id: number, data?: unknown): { window: number; data: unknown[] } | undefined {
     const page = this.pages.get(id);
-    return page && { window: page.window, data: [page.tab, ...(Array.isArray(asked) ? asked : [])] };
+    if (!page) return undefined;
+    return { window: page.window, data: [page.tab, ...(Array.isArray(data) ? data : [])] };
   }
 
+  /** Returns the class of a window; `undefined` if no feature has registered it. */
   get(id: number): ViewClass | undefined {
     return this.classes.get(this.pages.get(id)?.window ?? id);
   }
 }
 
-/** Steps of several features that run in one fixed order. One that fails doesn't stop the others. */
+/** Functions of several features that run one after the other. If one fails, the error is logged and the next one runs. */
 class OrderedSteps {
   private readonly steps: { name: string; run: () => void }[] = [];
 
-  /** Their names, from first to last. */
+  /** The names of the steps, in the order in which they run. */
   get names(): string[] {
     return this.steps.map(({ name }) => name);
   }
@@ -43,7 +49,7 @@ class OrderedSteps {
     this.steps.push({ name, run });
   }
 
-  /** Puts all that were added into the order of these names. */
+  /** Sorts the steps into the order of these names. */
   arrange(names: readonly string[]): void {
     this.steps.sort((a, b) => names.indexOf(a.name) - names.indexOf(b.name));
   }
@@ -59,19 +65,22 @@ class OrderedSteps {
   }
 }
 
-/** Where features say what the frame needs to know of them. Each fills these from its `contribute.ts`. */
+/**
+ * What the features add to the client. Each feature fills these registries from its `contribute.ts`. The steps are listed
+ * in the order in which the client runs them.
+ */
 export const registries = {
   windows: new WindowRegistry(),
-  /** Red marks and the like of the icons that open them. */
+  /** Red dots, countdowns and clicks of the icons that open windows. */
   icons: new IconRegistry(),
-  /** Services and managers that must hear the first packet, in the order of their creation. */
+  /** Before the login: create services, so that they receive the server's first packets. No table is loaded yet. */
   services: new OrderedSteps(),
-  /** The common packages are there: classes are bound to their components now. */
+  /** The common interface packages are loaded: bind classes to their components. */
   interfaceReady: new OrderedSteps(),
-  /** First requests and preparations once the role has entered the game. */
+  /** The player has entered the game with a role: send first requests. */
   startGame: new OrderedSteps(),
-  /** What happens when the game scene opens: the main window asks for what it shows. */
+  /** The main window opens: send the requests for what it shows. */
   enterGameScene: new OrderedSteps(),
-  /** Requests that wait until the first map loads. */
+  /** The first map begins to load: send requests that weren't needed earlier. */
   firstMap: new OrderedSteps(),
 };

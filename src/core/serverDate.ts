@@ -1,30 +1,31 @@
 import { GConst } from './GConst';
 
-const [HOUR, DAY] = [3600, 86_400];
+const HOUR = 3600;
+const DAY = 86_400;
 
 /**
- * The server's day number (`openToday`) only grows a second after midnight, but the new day may be announced at midnight.
- * A window that shows something of the current day draws it again after this delay, in milliseconds.
+ * Milliseconds after midnight when `openToday` has surely changed to the new day. The server may announce the new day up
+ * to a second earlier, so windows that depend on `openToday` refresh after this delay.
  */
 export const DAY_NUMBER_DELAY = 1000;
 
-/** What the server's calendar and clock show. */
+/** A date and time in the time zone of the server. */
 interface ServerDate {
   year: number;
-  /** From 1. */
+  /** From 1 to 12. */
   month: number;
   day: number;
-  /** 0 for Sunday. */
+  /** From 0 for Sunday to 6 for Saturday. */
   weekday: number;
   hours: number;
   minutes: number;
   seconds: number;
 }
 
-/** Unix seconds now, by the server's clock. */
+/** The server's time now, in Unix seconds. */
 export const serverNow = (): number => GConst.MY_LOGIN_INFO.serverTime;
 
-/** Reads Unix seconds, now unless told otherwise, as the server's calendar does, wherever the player lives. */
+/** Converts Unix seconds to a date in the server's time zone. Without an argument, returns the date now. */
 export function serverDate(time: number = serverNow()): ServerDate {
   const date = new Date((time + GConst.MY_LOGIN_INFO.zone * HOUR) * 1000);
   return {
@@ -38,7 +39,7 @@ export function serverDate(time: number = serverNow()): ServerDate {
   };
 }
 
-/** Unix seconds at which the server's calendar and clock show this. */
+/** Converts a date in the server's time zone to Unix seconds. */
 export function serverTimeAt(
   { year, month, day }: Pick<ServerDate, 'year' | 'month' | 'day'>,
   hours = 0,
@@ -49,15 +50,20 @@ export function serverTimeAt(
   return time - GConst.MY_LOGIN_INFO.zone * HOUR;
 }
 
-/** Midnight by the server's clock, so many days from today. Without its calendar: icons ask every second. */
-export function dayStart(offset = 0): number {
+/**
+ * Returns the midnight at which a day of the server begins, in Unix seconds: `dayStart()` for today, `dayStart(1)` for
+ * tomorrow. It doesn't create a date object, because icons call it every second.
+ */
+export function dayStart(daysFromToday = 0): number {
   const now = serverNow();
-  return now - ((now + GConst.MY_LOGIN_INFO.zone * HOUR) % DAY) + offset * DAY;
+  const secondsSinceMidnight = (now + GConst.MY_LOGIN_INFO.zone * HOUR) % DAY;
+  return now - secondsSinceMidnight + daysFromToday * DAY;
 }
 
+/** Whether a time, in Unix seconds, is on the server's current day. */
 export const isToday = (time: number): boolean => time >= dayStart() && time < dayStart(1);
 
-/** When the server's clock shows this hour today, be it written 0430 or 04:30. */
+/** Converts a time of today, such as "0430" or "04:30", to Unix seconds. */
 export function todayAt(clock: string): number {
   const [, hours = '0', minutes = '0'] = /^(\d\d)\D?(\d\d)/.exec(clock) ?? [];
   return serverTimeAt(serverDate(), Number(hours), Number(minutes));

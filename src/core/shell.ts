@@ -1,12 +1,16 @@
 import { Host } from '../engine';
-/** What the native shell around the page does; here is what a page without one does. */
+
+/**
+ * What the native app around the page can do on phones. In a plain browser there is no such app, and these functions
+ * remain as they are here.
+ */
 export const shell = {
-  /** Starts the client anew. */
+  /** Starts the client again. */
   restart: (): void => Host.reload(),
-  /** Has the publisher take the payment that is prepared. */
+  /** Asks the publisher's app for the payment that was prepared before. */
   pay(): void {},
-  /** Tells the strength of the network, from 0 to 100. */
-  networkStrength(heard: (strength: number) => void): void {
-    heard(0);
+  /** Passes the strength of the network to `callback`, from 0 to 100. */
+  askNetworkStrength(callback: (strength: number) => void): void {
+    callback(0);
   },
 };

@@ -89,8 +89,8 @@ class StageService {
     this.zoom = screenWidth / this.width;
   }
 
-  /** Starts to draw into a canvas. Without a canvas everything works, but nothing is drawn. */
-  async start(canvas: HTMLCanvasElement | null): Promise<void> {
+  /** Starts to draw into a canvas: the first one of the page if none is given. If there is none, nothing is drawn. */
+  async start(canvas = document.querySelector('canvas')): Promise<void> {
     if (!canvas) return;
     this.canvas = canvas;
     this.fit(innerWidth, innerHeight);

@@ -46,6 +46,11 @@ class TextBridgeService {
     return this.events !== null;
   }
 
+  /** Whether a field of the page shows the text, so that the stage must not draw it, too. */
+  get showsText(): boolean {
+    return this.field !== null;
+  }
+
   /** Shows the field over a rectangle of the stage and gives it the focus. */
   open(area: Rect, value: string, style: TextBridgeStyle, events: TextBridgeEvents): void {
     this.close();

@@ -4,35 +4,37 @@ import { type CommandHandler, CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
 import { type Key, Question, type Waits } from './Question';
 
-/** Command, result code and what else its text may need. */
-export type CommandError = [command: number, code: number, ...more: unknown[]];
+/** A refused command: its number, the error code, and values for the placeholders of the error's text. */
+export type CommandError = [command: number, code: number, ...values: unknown[]];
 
-const idle: GameByteArray[] = [];
+/** Buffers that aren't used at present. */
+const unusedBuffers: GameByteArray[] = [];
 
 /**
- * Base of the services: each speaks the commands of one feature. A service registers its handlers in its
- * constructor, writes requests into pooled buffers and tells the client what came by events.
+ * The base class of services. A service sends the requests of a feature and handles the server's answers. It registers its
+ * handlers in the constructor, and tells the windows about new data through events.
  */
 export class BaseService extends BaseClass {
   static readonly CMD_SERVICE_ERROR = eventName<[error: CommandError]>('cmd_service_error');
 
+  /** Registers the handler of a command. A command has only one handler. */
   protected regNetMsg(command: number, handler: CommandHandler, owner: object = this): void {
     CSSocket.regist(command, handler, owner);
   }
 
-  /** Takes answers that say nothing new: what they confirm comes by another command. */
-  protected regUnneeded(...commands: number[]): void {
+  /** Ignores answers that contain nothing new, because the changes arrive with other commands. */
+  protected ignoreReplies(...commands: number[]): void {
     for (const command of commands) CSSocket.regist(command, () => {}, this);
   }
 
-  /** Declares requests that don't go out twice: each is answered by its own command. */
+  /** Says that these requests aren't sent again before their answer has arrived. Requests with other data are sent. */
   protected regOnce(...requests: Key[]): void {
-    for (const request of requests) new Question([request], 'each');
+    for (const request of requests) new Question([request], 'oncePerSubject');
   }
 
   /**
-   * Declares requests for which something more is to be told: how many may wait, and what answers them if not their
-   * own commands. As a field it tells what waits, and what an answer is about.
+   * Says how many of these requests may wait for an answer, and which commands answer them (by default, the answer has the
+   * number of the request). Keep the returned question if a handler must know which request is being answered.
    */
   protected question<Subject = unknown>(
     requests: Key | readonly Key[],
@@ -42,40 +44,45 @@ export class BaseService extends BaseClass {
     return new Question<Subject>([requests].flat() as Key[], waits, answers);
   }
 
-  /** An empty buffer for a request; `sendToServer` takes it back. */
+  /** Returns an empty buffer for a request. `sendToServer` takes it back, so don't keep it. */
   protected getBytes(): GameByteArray {
-    return (idle.pop() ?? new GameByteArray()).clear();
+    return (unusedBuffers.pop() ?? new GameByteArray()).clear();
   }
 
   /**
-   * The one way out. What a request is about is what it says, unless whoever reads the answer wants that told.
-   * @returns false when an answer must come first, or there is no connection.
+   * Sends a request: a command, or the first command of a question. Give a `subject` if the handler of the answer needs it;
+   * it finds it in `answeredSubject`. Returns false if the request wasn't sent, because another one must be answered first
+   * or the connection is lost.
    */
   protected sendToServer<Subject>(
     to: number | Question<Subject>,
     payload?: GameByteArray,
     subject?: Subject,
   ): boolean {
-    const [question, command] =
-      typeof to === 'number' ? [Question.of(to), to] : [to as Question, Number(to.requests[0])];
-    const isTold = subject !== undefined;
-    return this.send(question, command, payload, isTold ? subject : payload?.buffer.join(), isTold);
+    const isCommand = typeof to === 'number';
+    const command = isCommand ? to : Number(to.requests[0]);
+    const question = isCommand ? Question.of(to) : (to as Question);
+    if (subject !== undefined) return this.send(question, command, payload, subject, true);
+    // Without a subject, two requests are the same if they contain the same bytes.
+    const content = question && payload?.buffer.join();
+    return this.send(question, command, payload, content);
   }
 
+  /** Sends a request unless its question forbids it. For requests whose subject isn't their whole content. */
   protected send(
     question: Question | undefined,
     command: number,
     payload: GameByteArray | undefined,
     subject: unknown,
-    isTold = false,
+    isSubjectNeeded = false,
   ): boolean {
     const send = () => CSSocket.ins().sendData(command, payload);
-    const hasGone = question ? question.send(subject, send, isTold) : send();
-    if (payload) idle.push(payload);
-    return hasGone;
+    const wasSent = question ? question.send(subject, send, isSubjectNeeded) : send();
+    if (payload) unusedBuffers.push(payload);
+    return wasSent;
   }
 
-  /** Hears an event; the handler gets the event's name first. */
+  /** Listens to an event. The handler gets the name of the event before its arguments. */
   protected observe<Args extends unknown[]>(
     name: EventName<Args>,
     handler: (name: string, ...args: NoInfer<Args>) => void,
@@ -83,6 +90,7 @@ export class BaseService extends BaseClass {
     Observer.ins().register(name, this, handler as unknown as (...args: never[]) => void, [name]);
   }
 
+  /** Announces an event. */
   protected notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
     Observer.ins().notify(name, args as never);
   }
@@ -91,9 +99,9 @@ export class BaseService extends BaseClass {
     Observer.ins().offAllCaller(this);
   }
 
-  /** Has the text of a refused command shown. */
-  protected showCmdError(command: number, code: number, ...more: unknown[]): void {
-    // A list of one: the error is one argument, not many.
-    Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[command, code, ...more]]);
+  /** Shows the text for an error of the server. `values` fill the placeholders of the text. */
+  protected showCmdError(command: number, code: number, ...values: unknown[]): void {
+    // The outer list contains the arguments of the event. The error is its only argument.
+    Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[command, code, ...values]]);
   }
 }

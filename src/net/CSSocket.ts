@@ -9,11 +9,13 @@ export const SOCKET_OPEN = eventName('socket_open');
 export const SOCKET_CLOSE = eventName('socket_close');
 export const SOCKET_ERROR = eventName('socket_error');
 
+/** Handles a command of the server. It must read the payload before it returns: the buffer is used again. */
 export type CommandHandler = (command: number, payload: GameByteArray) => void;
 
-/** The client's one connection, with the one handler of each command. */
+/** The client's connection to the server. It calls the handler of each command that arrives. */
 export class CSSocket extends GameSocket {
   private static instance: CSSocket | undefined;
+  /** The handlers, by command. */
   private static readonly eventDic = new Map<number, { listener: CommandHandler; thisObj: object }>();
 
   static ins(): CSSocket {
@@ -21,13 +23,13 @@ export class CSSocket extends GameSocket {
     return CSSocket.instance;
   }
 
-  /** The first handler of a command stays for the whole run. */
+  /** Sets the handler of a command. A second handler is ignored with a warning. */
   static regist(command: number, listener: CommandHandler, thisObj: object): void {
     if (CSSocket.eventDic.has(command)) Logger.warn(`警告重复注册协议: ${command}`);
     else CSSocket.eventDic.set(command, { listener, thisObj });
   }
 
-  /** Gives −1 when somebody handled the command, else its number. */
+  /** Calls the handler of a command. Returns -1, or the number of the command if it has no handler. */
   static doNotifyMsg(command: number, payload: GameByteArray): number {
     Question.answer(command);
     const entry = CSSocket.eventDic.get(command);

@@ -1,94 +1,119 @@
 import { GameByteArray } from './GameByteArray';
 import { settings } from './settings';
 
-const HEAD = 6;
-/** The head, and the flag byte before the payload. */
-const FULL_HEAD = 7;
+/**
+ * A command travels in a frame:
+ * - 2 bytes: the length of the whole frame
+ * - 4 bytes: the number of the command
+ * - 1 byte that is always 0
+ * - the payload
+ *
+ * The first 6 bytes are scrambled with a key.
+ */
+const SCRAMBLED_BYTES = 6;
+const HEAD_BYTES = 7;
 const LONGEST_FRAME = 0xffff;
 
 function headKey(): Uint8Array {
   return new TextEncoder().encode(settings.orgKey);
 }
 
-/** XORs the head of a frame with the key, which scrambles it and back. */
-function scramble(bytes: Uint8Array, at: number, key: Uint8Array): void {
-  for (let i = 0; i < HEAD; i++) bytes[at + i] ^= key[i];
-}
-
+/** Thrown when the connection brings bytes that can't be a frame. */
 export class FrameError extends Error {}
 
-/**
- * Cuts what a connection brings into frames: length, command, a flag byte, payload. Bytes may come in any
- * pieces. One payload buffer serves all frames; whoever gets it reads it before returning.
- */
+/** Splits the bytes of a connection into frames. A frame may arrive in several pieces. */
 export class FrameReader {
+  /** Received bytes. Those from `start` to `end` aren't read yet. */
   private bytes = new Uint8Array(4096);
   private start = 0;
   private end = 0;
+  /** The buffer that `onFrame` gets. All frames use the same one. */
   private readonly payload = new GameByteArray();
   private readonly key = headKey();
 
-  /** Calls `onFrame` for every frame that is whole now. A length that can't be throws a FrameError. */
+  /**
+   * Adds received bytes and calls `onFrame` for each frame that is complete now. `onFrame` must read the payload before it
+   * returns. Throws a `FrameError` if a frame has an impossible length.
+   */
   push(data: ArrayBuffer | Uint8Array, onFrame: (command: number, payload: GameByteArray) => void): void {
     this.append(data instanceof ArrayBuffer ? new Uint8Array(data) : data);
-    const { key } = this;
-    while (this.end - this.start >= HEAD) {
+    while (this.end - this.start >= SCRAMBLED_BYTES) {
       const { bytes, start } = this;
-      const length = (bytes[start] ^ key[0]) | ((bytes[start + 1] ^ key[1]) << 8);
-      if (length < HEAD) {
+      const length = this.readLength();
+      if (length < SCRAMBLED_BYTES) {
         this.reset();
         throw new FrameError(`a frame can't be ${length} bytes long`);
       }
       if (this.end - start < length) return;
-      const command =
-        ((bytes[start + 2] ^ key[2]) |
-          ((bytes[start + 3] ^ key[3]) << 8) |
-          ((bytes[start + 4] ^ key[4]) << 16) |
-          ((bytes[start + 5] ^ key[5]) << 24)) >>>
-        0;
-      // Taken out before it is handled: a handler may close or reset this reader.
+      const command = this.readCommand();
+      // Remove the frame before its handler runs, because the handler may reset this reader.
       this.start += length;
       this.payload.clear();
-      if (length > FULL_HEAD)
-        this.payload.writeArrayBuffer(bytes.subarray(start + FULL_HEAD, start + length));
+      if (length > HEAD_BYTES)
+        this.payload.writeArrayBuffer(bytes.subarray(start + HEAD_BYTES, start + length));
       this.payload.pos = 0;
       onFrame(command, this.payload);
     }
   }
 
-  /** Forgets what an old connection left unfinished. */
+  /** Removes the bytes of an unfinished frame, before a new connection begins. */
   reset(): void {
-    this.start = this.end = 0;
+    this.start = 0;
+    this.end = 0;
+  }
+
+  /** Reads the length of the next frame. */
+  private readLength(): number {
+    const { bytes, start, key } = this;
+    return (bytes[start] ^ key[0]) | ((bytes[start + 1] ^ key[1]) << 8);
+  }
+
+  /** Reads the command of the next frame. */
+  private readCommand(): number {
+    const { bytes, start, key } = this;
+    const command =
+      (bytes[start + 2] ^ key[2]) |
+      ((bytes[start + 3] ^ key[3]) << 8) |
+      ((bytes[start + 4] ^ key[4]) << 16) |
+      ((bytes[start + 5] ^ key[5]) << 24);
+    // Makes the number positive if the highest bit is set.
+    return command >>> 0;
   }
 
   private append(data: Uint8Array): void {
-    const unread = this.end - this.start;
-    if (this.end + data.length > this.bytes.length) {
-      const target =
-        unread + data.length > this.bytes.length
-          ? new Uint8Array(Math.max(unread + data.length, this.bytes.length * 2))
-          : this.bytes;
-      target.set(this.bytes.subarray(this.start, this.end));
-      this.bytes = target;
-      this.start = 0;
-      this.end = unread;
-    }
+    if (this.end + data.length > this.bytes.length) this.makeRoom(data.length);
     this.bytes.set(data, this.end);
     this.end += data.length;
   }
+
+  /** Moves the unread bytes to the beginning of the buffer, and takes a larger buffer if that isn't enough. */
+  private makeRoom(added: number): void {
+    const unread = this.end - this.start;
+    const needed = unread + added;
+    const isTooSmall = needed > this.bytes.length;
+    const target = isTooSmall ? new Uint8Array(Math.max(needed, this.bytes.length * 2)) : this.bytes;
+    target.set(this.bytes.subarray(this.start, this.end));
+    this.bytes = target;
+    this.start = 0;
+    this.end = unread;
+  }
 }
 
-/** Builds frames, always in the same buffer: send one before the next is made. */
+/** Builds frames. */
 export class FrameWriter {
   private readonly frame = new GameByteArray();
   private readonly key = headKey();
 
-  /** The frame of a command; nothing when the payload is too long for one. */
+  /**
+   * Returns the frame of a command; null if the payload is too long for a frame. All frames use the same buffer, so send one
+   * before you write the next.
+   */
   write(command: number, payload?: GameByteArray | null): Uint8Array<ArrayBuffer> | null {
-    const length = FULL_HEAD + (payload?.length ?? 0);
+    const length = HEAD_BYTES + (payload?.length ?? 0);
     if (length > LONGEST_FRAME) return null;
     const frame = this.frame.clear().writeUint16(length).writeUint32(command);
-    scramble(frame.buffer, 0, this.key);
+    const head = frame.buffer;
+    for (let i = 0; i < SCRAMBLED_BYTES; i++) head[i] ^= this.key[i];
     frame.writeUint8(0);
     if (payload) frame.writeArrayBuffer(payload.buffer);
     return frame.buffer;

@@ -1,4 +1,4 @@
-/** Numbers of the commands of the game protocol; a request and its reply share one. */
+/** The numbers of all commands. A request and its answer usually have the same number. */
 export enum Commands {
   C1200 = 1200,
   C1201 = 1201,

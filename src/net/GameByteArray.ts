@@ -1,22 +1,26 @@
 const encoder = new TextEncoder();
 const decoder = new TextDecoder();
-const SMALLEST = 64;
+/** Size of a new buffer, in bytes. It grows when more is written. */
+const START_SIZE = 64;
+/** The length of a string is written as a 16-bit number. */
 const LONGEST_STRING = 0xffff;
 
 /**
- * A growing block of bytes that packets are written to and read from. Integers are little-endian; a string
- * is its length in bytes and then its UTF-8 bytes. Reading past the end throws a RangeError.
+ * A buffer for writing and reading the payload of a command. Numbers are little-endian. A string is written as its length in
+ * bytes, followed by its UTF-8 bytes. Reading past the end throws a RangeError.
  */
 export class GameByteArray {
+  /** Where the next value is read or written. */
   pos = 0;
 
   private bytes: Uint8Array<ArrayBuffer>;
   private view: DataView;
+  /** How many of the `bytes` belong to the payload. */
   private used = 0;
 
   constructor(content?: Uint8Array | ArrayBuffer) {
     const given = content instanceof ArrayBuffer ? new Uint8Array(content) : content;
-    this.bytes = new Uint8Array(Math.max(given?.length ?? 0, SMALLEST));
+    this.bytes = new Uint8Array(Math.max(given?.length ?? 0, START_SIZE));
     this.view = new DataView(this.bytes.buffer);
     if (given) {
       this.bytes.set(given);
@@ -32,11 +36,12 @@ export class GameByteArray {
     return this.used - this.pos;
   }
 
-  /** The bytes held, wherever the position stands. The next write may change them. */
+  /** All bytes of the payload, whatever `pos` is. They aren't copied, so the next write may change them. */
   get buffer(): Uint8Array<ArrayBuffer> {
     return this.bytes.subarray(0, this.used);
   }
 
+  /** Removes the payload, so that the buffer can be used again. */
   clear(): this {
     this.pos = 0;
     this.used = 0;
@@ -44,8 +49,8 @@ export class GameByteArray {
   }
 
   writeByte(value: number): this {
-    const at = this.reserve(1);
-    this.bytes[at] = value;
+    const start = this.reserve(1);
+    this.bytes[start] = value;
     return this;
   }
 
@@ -54,9 +59,9 @@ export class GameByteArray {
   }
 
   writeInt16(value: number): this {
-    // Reserved first: growing brings a new view.
-    const at = this.reserve(2);
-    this.view.setInt16(at, value, true);
+    // `reserve` may replace `this.view`, so it can't be called inside the next line.
+    const start = this.reserve(2);
+    this.view.setInt16(start, value, true);
     return this;
   }
 
@@ -65,9 +70,9 @@ export class GameByteArray {
   }
 
   writeInt32(value: number): this {
-    // Reserved first: growing brings a new view.
-    const at = this.reserve(4);
-    this.view.setInt32(at, value, true);
+    // `reserve` may replace `this.view`, so it can't be called inside the next line.
+    const start = this.reserve(4);
+    this.view.setInt32(start, value, true);
     return this;
   }
 
@@ -82,70 +87,75 @@ export class GameByteArray {
     return this.writeArrayBuffer(bytes);
   }
 
+  /** Writes a text without its length. */
   writeUTFBytes(text: string): this {
     return this.writeArrayBuffer(encoder.encode(text));
   }
 
   writeArrayBuffer(block: Uint8Array | ArrayBuffer): this {
     const bytes = block instanceof ArrayBuffer ? new Uint8Array(block) : block;
-    const at = this.reserve(bytes.length);
-    this.bytes.set(bytes, at);
+    const start = this.reserve(bytes.length);
+    this.bytes.set(bytes, start);
     return this;
   }
 
   readByte(): number {
-    return this.view.getInt8(this.take(1));
+    return this.view.getInt8(this.advance(1));
   }
 
   readUint8(): number {
-    return this.bytes[this.take(1)];
+    return this.bytes[this.advance(1)];
   }
 
   readInt16(): number {
-    return this.view.getInt16(this.take(2), true);
+    return this.view.getInt16(this.advance(2), true);
   }
 
   readUint16(): number {
-    return this.view.getUint16(this.take(2), true);
+    return this.view.getUint16(this.advance(2), true);
   }
 
   readInt32(): number {
-    return this.view.getInt32(this.take(4), true);
+    return this.view.getInt32(this.advance(4), true);
   }
 
   readUint32(): number {
-    return this.view.getUint32(this.take(4), true);
+    return this.view.getUint32(this.advance(4), true);
   }
 
   readUTFString(): string {
     const length = this.readUint16();
-    const at = this.take(length);
-    return decoder.decode(this.bytes.subarray(at, at + length));
+    const start = this.advance(length);
+    return decoder.decode(this.bytes.subarray(start, start + length));
   }
 
-  /** As many things as a count says. The list grows as they are read: a broken count costs no memory. */
-  readList<T>(count: number, read: (place: number) => T): T[] {
+  /** Reads a list: calls `read` once for each item, with the item's index. */
+  readList<T>(count: number, read: (index: number) => T): T[] {
+    // Not `new Array(count)`: a broken packet may contain a count of billions.
     const list: T[] = [];
     while (list.length < count) list.push(read(list.length));
     return list;
   }
 
-  /** The next bytes as a block of their own. */
+  /** Returns a copy of the next bytes. */
   readArrayBuffer(length: number): Uint8Array<ArrayBuffer> {
-    const at = this.take(length);
-    return this.bytes.slice(at, at + length);
+    const start = this.advance(length);
+    return this.bytes.slice(start, start + length);
   }
 
-  private take(size: number): number {
-    const at = this.pos;
-    if (at + size > this.used) throw new RangeError(`packet ends ${at + size - this.used} bytes early`);
-    this.pos = at + size;
-    return at;
+  /** Moves `pos` over the next bytes, which are about to be read. Returns where they begin. */
+  private advance(size: number): number {
+    const start = this.pos;
+    const end = start + size;
+    if (end > this.used) throw new RangeError(`packet ends ${end - this.used} bytes early`);
+    this.pos = end;
+    return start;
   }
 
+  /** Makes room for the next bytes, and moves `pos` over them. Returns where they begin. */
   private reserve(size: number): number {
-    const at = this.pos;
-    const end = at + size;
+    const start = this.pos;
+    const end = start + size;
     if (end > this.bytes.length) {
       const larger = new Uint8Array(Math.max(end, this.bytes.length * 2));
       larger.set(this.bytes);
@@ -154,6 +164,6 @@ export class GameByteArray {
     }
     this.pos = end;
     if (end > this.used) this.used = end;
-    return at;
+    return start;
   }
 }

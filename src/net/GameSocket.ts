@@ -3,13 +3,13 @@ import { Host, Socket } from '../engine';
 import { FrameError, FrameReader, FrameWriter } from './Codec';
 import type { GameByteArray } from './GameByteArray';
 
-/** The connection to a server: frames go out one by one and come in one by one. */
+/** A connection to a server that sends and receives commands. `CSSocket` says what happens with them. */
 export class GameSocket {
   private readonly socket = new Socket();
   private readonly reader = new FrameReader();
   private readonly writer = new FrameWriter();
-  /** Messages that have come, on all connections. */
-  received = 0;
+  /** How many messages have arrived since the client was started. */
+  receivedCount = 0;
   private hostName = '';
   private portNumber = 0;
 
@@ -24,7 +24,7 @@ export class GameSocket {
     return this.socket.connected;
   }
 
-  /** The address last asked for. */
+  /** The host of the last call of `connect`. */
   get host(): string {
     return this.hostName;
   }
@@ -33,35 +33,34 @@ export class GameSocket {
     return this.portNumber;
   }
 
-  /** Connects, closing a connection to another address; one to this address is kept. */
+  /** Connects to a server. A connection to another address is closed first; one to the same address is kept. */
   connect(host: string, port: number): void {
     if (this.connected && host === this.hostName && port === this.portNumber) return;
     this.close();
     this.hostName = host;
     this.portNumber = port;
     this.reader.reset();
-    // A page that came encrypted may only talk encrypted.
+    // Browsers don't let an encrypted page open a connection that isn't encrypted.
     this.socket.connect(`${Host.isSecure ? 'wss' : 'ws'}://${host}:${port}`);
   }
 
+  /** Closes the connection. `onSocketClose` isn't called. */
   close(): void {
     this.socket.close();
     this.reader.reset();
   }
 
-  /** The server is gone, though nobody said so. */
-  giveUp(): void {
+  /** Closes a connection over which nothing arrives any more, and calls `onSocketClose`. */
+  dropConnection(): void {
     this.close();
     this.onSocketClose();
   }
 
-  /** Sends a command, and says whether it went out: without a connection it is dropped. Empties the payload. */
+  /** Sends a command and clears the payload. Returns false if there is no connection or the payload is too long. */
   sendData(command: number, payload?: GameByteArray | null): boolean {
-    const frame = this.connected && this.writer.write(command, payload);
-    if (frame) this.socket.send(frame);
-    else if (this.connected) Logger.error(`command ${command} is too long: ${payload?.length} bytes`);
+    const wasSent = this.connected && this.sendFrame(command, payload);
     payload?.clear();
-    return Boolean(frame);
+    return wasSent;
   }
 
   protected onSocketOpen(): void {}
@@ -72,17 +71,17 @@ export class GameSocket {
 
   protected onRecvPacket(_command: number, _payload: GameByteArray): void {}
 
+  private sendFrame(command: number, payload?: GameByteArray | null): boolean {
+    const frame = this.writer.write(command, payload);
+    if (frame) this.socket.send(frame);
+    else Logger.error(`command ${command} is too long: ${payload?.length} bytes`);
+    return frame !== null;
+  }
+
   private onReceiveData(data: ArrayBuffer): void {
-    this.received++;
+    this.receivedCount++;
     try {
-      this.reader.push(data, (command, payload) => {
-        try {
-          this.onRecvPacket(command, payload);
-        } catch (error) {
-          // One broken reply must not cost the ones after it.
-          Logger.error(`command ${command} failed`, error);
-        }
-      });
+      this.reader.push(data, this.handlePacket);
     } catch (error) {
       if (!(error instanceof FrameError)) throw error;
       Logger.error('the connection brought nonsense', error);
@@ -90,4 +89,13 @@ export class GameSocket {
       this.onSocketError();
     }
   }
+
+  /** Handles one command. An error is logged, so that the next commands are still handled. */
+  private readonly handlePacket = (command: number, payload: GameByteArray): void => {
+    try {
+      this.onRecvPacket(command, payload);
+    } catch (error) {
+      Logger.error(`command ${command} failed`, error);
+    }
+  };
 }

@@ -17,7 +17,7 @@ afterAll(() => send.mockRestore());
 function reply(type: number, sub: number, text: string): void {
   const payload = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
   payload.pos = 0;
-  server.onReply(Commands.C2040, payload);
+  server.receive(Commands.C2040, payload);
 }
 
 const { REDBAGRAIN_DOWNTIME, ENCHANTING_ACTIVATION_UPDATE, DEBUG_DISPATCH, SHOWMESSAGE } = operationEvents;
@@ -66,7 +66,7 @@ test('a number of open systems becomes flags; a feature answers a whole type', (
   });
   reply(16, 2, '5');
   expect(flags).toEqual([1, 0, 1, ...Array(29).fill(0)]);
-  server.answer(67, null, (text) => heard.push(text));
+  server.onReply(67, null, (text) => heard.push(text));
   reply(67, 8, '{}');
   expect(heard).toEqual(['{}']);
 });

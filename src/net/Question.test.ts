@@ -8,12 +8,12 @@ import { GameByteArray } from './GameByteArray';
 const [CLAIM, LIST, RAISE, PLACE] = [9001, 9002, 9003, 9004];
 
 class Shop extends BaseService {
-  readonly placing = this.question<string>(PLACE, 'inTurn');
+  readonly placing = this.question<string>(PLACE, 'anyNumber');
 
   constructor() {
     super();
-    this.question(CLAIM, 'each', CLAIM, LIST);
-    this.question(RAISE, 'alone');
+    this.question(CLAIM, 'oncePerSubject', CLAIM, LIST);
+    this.question(RAISE, 'oneAtATime');
   }
 
   claim = (reward: number) => this.sendToServer(CLAIM, this.getBytes().writeInt32(reward));
@@ -56,7 +56,7 @@ it('hands back in turn what answers are about, and nothing with what comes unask
   for (const name of ['a', 'b']) shop.place(name);
   const asked = [1, 2, 3].map(() => {
     answer(PLACE);
-    return shop.placing.asked;
+    return shop.placing.answeredSubject;
   });
   expect(asked).toEqual(['a', 'b', undefined]);
 });
@@ -64,7 +64,7 @@ it('hands back in turn what answers are about, and nothing with what comes unask
 it('tells what late answers are about, each its own, and skips one that got lost', () => {
   const hear = () => {
     answer(PLACE);
-    return shop.placing.asked;
+    return shop.placing.answeredSubject;
   };
   shop.place('a');
   wait(6000);

@@ -2,122 +2,154 @@ import { Hook } from '../core/Hook';
 import { notices } from '../core/notices';
 import { Clock, Pointer } from '../engine';
 
-/** Nobody waits longer for an answer: not every refusal has one. What comes later holds all the same. */
+/** After this time a request no longer blocks others: the server doesn't answer all requests that it refuses. */
 export const LONGEST_ANSWER_MS = 5000;
-/** Some requests are answered by two messages, one right after the other. */
-const TOGETHER_MS = 500;
+/** Some requests get two answers. The second one arrives within this time after the first. */
+const SECOND_ANSWER_MS = 500;
 
 /**
- * How many requests of one question may wait for their answers:
- * - `each`: one for each subject; what is claimed, bought or toggled twice would be lost, paid for or undone.
- * - `alone`: one; only the answer tells what the next one costs or does.
- * - `inTurn`: any number; the server answers one after the other.
+ * How many requests may wait for an answer at the same time:
+ * - `oncePerSubject`: one for each subject, for example for each item. Use it for purchases and claims, which mustn't be
+ *   sent twice.
+ * - `oneAtATime`: only one. Use it if the player must see the answer before he decides on the next request.
+ * - `anyNumber`: no limit. The server answers the requests in the order in which they were sent.
  */
-export type Waits = 'each' | 'alone' | 'inTurn';
+export type Waits = 'oncePerSubject' | 'oneAtATime' | 'anyNumber';
 
-/** A command, or a small one that travels in another. */
+/** The number of a command, or the name of a sub-command (see `M2666Server.key`). */
 export type Key = number | string;
 
+/** A request that was sent. */
 interface Request<Subject> {
+  /** What the request is about, for example the id of an item. */
   readonly subject: Subject;
-  /** Its subject is told to whoever reads the answer, which always comes, sooner or later. */
-  readonly isTold: boolean;
-  readonly at: number;
-  /** What has answered it, and when. */
+  /** Whether the handler of the answer reads the subject. Then the request waits for its answer without a time limit. */
+  readonly isSubjectNeeded: boolean;
+  readonly sentAt: number;
+  /** The answers that have arrived. */
   readonly answers: Key[];
+  /** When the first answer arrived; infinite before that. */
   answeredAt: number;
 }
 
-/** Two may share a request that says different things. */
-const all: Question[] = [];
+const allQuestions: Question[] = [];
+/** The question that a request belongs to. Of two questions with the same request, the later one stands here. */
 const byRequest = new Map<Key, Question>();
+/** The questions that an answer may belong to. */
 const byAnswer = new Map<Key, Question[]>();
 
 /**
- * Something that is asked of the server, and what of it waits for an answer. Whatever goes out passes here: nothing is
- * noted that wasn't sent, and an answer frees the one request that it belongs to.
+ * A kind of request to the server, and its answers. A question remembers which requests have been sent, so that a second
+ * click doesn't buy twice, and finds the request to which an answer belongs.
  */
 export class Question<Subject = unknown> {
-  /** Heard when a player's click has asked for something: whether the answer is still to come. */
+  /** Runs when a click of the player has sent a request. `isWaiting` returns true until the answer arrives. */
   static readonly clicked = new Hook<[isWaiting: () => boolean]>();
 
-  /** When the latest request went out that has been answered. */
-  private static heardUpTo = Number.NEGATIVE_INFINITY;
+  /** When the latest request was sent that has been answered. */
+  private static lastAnsweredSentAt = Number.NEGATIVE_INFINITY;
 
-  /** What the answer is about that is being read, however late; nothing when it came unasked. */
-  asked: Subject | undefined;
-  /** What went out and wasn't answered, or only just. */
+  /**
+   * While the handler of an answer runs: the subject of the request that is being answered. `undefined` if the server has
+   * sent the answer without a request.
+   */
+  answeredSubject: Subject | undefined;
+  /** The requests that wait for an answer, and those that may still get a second one. The oldest comes first. */
   private sent: Request<Subject>[] = [];
 
   constructor(
     readonly requests: readonly Key[],
     private readonly waits: Waits,
-    /** The commands that answer it; if none are named, the request's own. */
+    /** The commands that answer the requests. Without any, the answer has the same command as the request. */
     readonly answers: readonly Key[] = [],
   ) {
     if (answers.length === 0) this.answers = requests;
-    all.push(this as Question);
+    allQuestions.push(this as Question);
     for (const key of requests) byRequest.set(key, this as Question);
     for (const key of this.answers) byAnswer.set(key, [...(byAnswer.get(key) ?? []), this as Question]);
   }
 
-  /** Who knows of a request; nobody where asking twice harms nothing. */
+  /** Returns the question that a request belongs to; `undefined` if the request may always be sent. */
   static of(request: Key): Question | undefined {
     return byRequest.get(request);
   }
 
-  /** Something has come: it answers the oldest request that it may belong to. */
+  /** A command has arrived. If it answers a request, it answers the oldest one. Call this before the command's handler. */
   static answer(key: Key): void {
-    const questions = byAnswer.get(key) ?? [];
-    const open = questions.map((question) => question.firstFor(key));
-    const first = open.reduce(
-      (one, other) => (other && (!one || other.at < one.at) ? other : one),
+    const questions = byAnswer.get(key);
+    if (!questions) return;
+    const candidates = questions.map((question) => question.findRequestFor(key));
+    const oldest = candidates.reduce(
+      (best, other) => (other && (!best || other.sentAt < best.sentAt) ? other : best),
       undefined,
     );
     for (const [i, question] of questions.entries())
-      question.asked = first && open[i] === first ? first.subject : undefined;
-    if (!first) return;
-    first.answers.push(key);
-    first.answeredAt = Math.min(first.answeredAt, Clock.now);
-    Question.heardUpTo = Math.max(Question.heardUpTo, first.at);
+      question.answeredSubject = oldest && candidates[i] === oldest ? oldest.subject : undefined;
+    if (!oldest) return;
+    oldest.answers.push(key);
+    oldest.answeredAt = Math.min(oldest.answeredAt, Clock.now);
+    Question.lastAnsweredSentAt = Math.max(Question.lastAnsweredSentAt, oldest.sentAt);
   }
 
-  /** With the connection all that was asked is gone. */
+  /** The connection is lost: no request will be answered any more. */
   static forgetAll(): void {
-    for (const question of all) question.sent = [];
+    for (const question of allQuestions) question.sent = [];
   }
 
-  /** Whether an answer is still to come, to a request about this or to any. */
+  /** Whether a request waits for its answer: a request about this subject, or any request if no subject is given. */
   isWaiting(...about: [] | [Subject]): boolean {
-    return this.sent.some((one) => isOpen(one) && (about.length === 0 || one.subject === about[0]));
+    const isAbout = ({ subject }: Request<Subject>) => about.length === 0 || subject === about[0];
+    return this.sent.some((request) => isOpen(request) && isAbout(request));
   }
 
-  /** Sends a request, unless an answer must come first. @returns whether it went out. */
-  send(subject: Subject, send: () => boolean, isTold = false): boolean {
-    if (this.waits !== 'inTurn') {
+  /**
+   * Calls `send`, which sends a request, unless another request must be answered first. Returns whether the request was
+   * sent.
+   */
+  send(subject: Subject, send: () => boolean, isSubjectNeeded = false): boolean {
+    if (this.waits !== 'anyNumber') {
+      // The second half of a double click must not send the next request.
       Pointer.ignoreSecondClick();
-      if (this.waits === 'alone' ? this.isWaiting() : this.isWaiting(subject)) {
+      const isBlocked = this.waits === 'oneAtATime' ? this.isWaiting() : this.isWaiting(subject);
+      if (isBlocked) {
         if (Pointer.click) notices.tip('请不要频繁点击');
         return false;
       }
     }
     if (!send()) return false;
-    // Where a later request has been answered already, the answer to an old one got lost: the next isn't its.
-    this.sent = this.sent.filter((one) => isRecent(one) || one.at >= Question.heardUpTo);
-    const request = { subject, isTold, at: Clock.now, answers: [], answeredAt: Number.POSITIVE_INFINITY };
+    this.forgetLostRequests();
+    const request: Request<Subject> = {
+      subject,
+      isSubjectNeeded,
+      sentAt: Clock.now,
+      answers: [],
+      answeredAt: Number.POSITIVE_INFINITY,
+    };
     this.sent.push(request);
     if (Pointer.click) Question.clicked.run(() => this.sent.includes(request) && isOpen(request));
     return true;
   }
 
-  /** The oldest request that such an answer may belong to: one that had this answer already isn't meant. */
-  private firstFor(answer: Key): Request<Subject> | undefined {
+  /**
+   * Removes old requests that will get no answer any more. The server answers in order: if it has answered a later request,
+   * the answer to an earlier one is lost, and the next answer must not be taken for it.
+   */
+  private forgetLostRequests(): void {
     this.sent = this.sent.filter(
-      (one) => (one.isTold || isRecent(one)) && Clock.now - one.answeredAt < TOGETHER_MS,
+      (request) => isRecent(request) || request.sentAt >= Question.lastAnsweredSentAt,
     );
-    return this.sent.find(({ answers }) => !answers.includes(answer));
+  }
+
+  /** Returns the oldest request that this answer may belong to. A request gets the same answer only once. */
+  private findRequestFor(answer: Key): Request<Subject> | undefined {
+    return this.sent.find(
+      (request) =>
+        (request.isSubjectNeeded || isRecent(request)) &&
+        Clock.now - request.answeredAt < SECOND_ANSWER_MS &&
+        !request.answers.includes(answer),
+    );
   }
 }
 
-const isRecent = ({ at }: Request<unknown>): boolean => Clock.now - at < LONGEST_ANSWER_MS;
-const isOpen = (one: Request<unknown>): boolean => one.answers.length === 0 && isRecent(one);
+const isRecent = ({ sentAt }: Request<unknown>): boolean => Clock.now - sentAt < LONGEST_ANSWER_MS;
+const isOpen = (request: Request<unknown>): boolean => request.answers.length === 0 && isRecent(request);

@@ -1,5 +1,6 @@
 import type { GameByteArray } from './GameByteArray';
 
+/** The kinds of fields: their size in bytes (of a string, only its length), and how they are read and written. */
 const KINDS = {
   i8: { size: 1, read: 'readByte', write: 'writeByte' },
   u8: { size: 1, read: 'readUint8', write: 'writeUint8' },
@@ -12,6 +13,7 @@ const KINDS = {
 
 type Kind = keyof typeof KINDS;
 
+/** The type of one field: `'u32:id'` gives `{ id: number }`. */
 type Field<One extends string, Missing> = One extends `${Kind}:-`
   ? object
   : One extends `str:${infer Name}`
@@ -21,8 +23,11 @@ type Field<One extends string, Missing> = One extends `${Kind}:-`
       : never;
 
 /**
- * What a packet tells, by the list of its fields in their order: `'u32:id str:name u8:-'`. A field without a
- * name is passed over. Client and practice realm share the list, so tests write the bytes by hand.
+ * The type of a record that is described by a list of fields: `'u32:id str:name u8:-'` gives `{ id: number; name: string }`.
+ * Fields with the name `-` are read but not stored. `Missing` is the type of fields that have no value yet.
+ *
+ * The client reads and the practice server writes with the same lists. So a test that should find a wrong list must write
+ * the bytes itself.
  */
 export type Fields<List extends string, Missing = never> = string extends List
   ? object
@@ -30,9 +35,12 @@ export type Fields<List extends string, Missing = never> = string extends List
     ? Field<One, Missing> & Fields<Rest, Missing>
     : Field<List, Missing>;
 
-const parsed = new Map<string, readonly (readonly [kind: Kind, name: string])[]>();
+type ParsedFields = readonly (readonly [kind: Kind, name: string])[];
 
-function parse(list: string): readonly (readonly [kind: Kind, name: string])[] {
+/** The lists that were used before. */
+const parsed = new Map<string, ParsedFields>();
+
+function parse(list: string): ParsedFields {
   let fields = parsed.get(list);
   if (!fields) {
     fields = list.split(' ').map((field) => field.split(':') as [Kind, string]);
@@ -41,7 +49,7 @@ function parse(list: string): readonly (readonly [kind: Kind, name: string])[] {
   return fields;
 }
 
-/** Reads the fields that come next, into a record or as one. */
+/** Reads fields into `record`, or into a new record. */
 export function readFields<List extends string, Into extends Fields<List, undefined> = Fields<List>>(
   payload: GameByteArray,
   list: List,
@@ -55,8 +63,8 @@ export function readFields<List extends string, Into extends Fields<List, undefi
   return record;
 }
 
-/** Reads the last fields as far as the packet has them: older servers leave some out. */
-export function readTail<List extends string, Into extends Fields<List, undefined>>(
+/** Reads the last fields of a packet. Older servers don't send all of them: missing fields aren't changed in `record`. */
+export function readOptionalFields<List extends string, Into extends Fields<List, undefined>>(
   payload: GameByteArray,
   list: List,
   record: Into,
@@ -70,7 +78,7 @@ export function readTail<List extends string, Into extends Fields<List, undefine
   return record;
 }
 
-/** Writes a record; what it doesn't have is 0 or empty. */
+/** Writes the fields of a record. A missing number becomes 0, a missing string ''. */
 export function writeFields<List extends string>(
   payload: GameByteArray,
   list: List,

@@ -1,32 +1,33 @@
 import { ForgeEvent } from '../core/events/ForgeEvent';
-import { operationEvents as events, operationEvents } from '../core/events/operationEvents';
+import { operationEvents as events } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { type EventName, Observer } from '../core/Observer';
 import { numberOf } from '../core/parseJson';
 
-/** A reply's text, and the object that it holds when it is one. */
+/** Handles the answer to a sub-command. `object` is null if the text isn't a JSON object. */
 export type SubReply = (text: string, object: Record<string, unknown> | null) => void;
 
 type Fields = Record<string, unknown>;
 
-/** Where the message of a match's end shows: in the middle of the screen. */
+/** The style of the message at the end of a match: one of `MessageType`. */
 const CENTRE = 14;
-/** The progress bar of worshipping. */
+/** The kind of progress bar that is shown while the player worships. */
 const WORSHIP = 0;
 
+/** Announces an event. */
 function tell<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   Observer.ins().notify(name, args as never);
 }
 
-/** For replies that mean nothing without their object. */
+/** Creates a handler that ignores texts without a JSON object. */
 const withObject =
   (reply: (fields: Fields) => void): SubReply =>
   (_text, object) => {
     if (object) reply(object);
   };
 
-/** Replies that only hand on what they say, by type and sub-type. */
+/** Handlers for sub-commands that only announce an event. The keys are the type and the sub-type. */
 export const plainReplies: Readonly<Record<string, SubReply>> = {
   '18/3': withObject(({ time }) => tell(events.REDBAGRAIN_DOWNTIME, 1, numberOf(time))),
   '20/10': withObject(({ entry }) => tell(events.WORLD_BOSS_DIE_UPDATE, Math.trunc(numberOf(entry)))),
@@ -38,7 +39,7 @@ export const plainReplies: Readonly<Record<string, SubReply>> = {
   '59/2': () => tell(events.LOGIN_TODAY_FIRST),
   '70/1'(text) {
     tell(ForgeEvent.ENCHANTING_UPDATE, numberOf(text));
-    tell(operationEvents.THE_RED_UPDATE);
+    tell(events.THE_RED_UPDATE);
   },
   '70/2': withObject(({ activation, index }) => {
     if (activation && index) tell(events.ENCHANTING_ACTIVATION_UPDATE, numberOf(index));

@@ -1,25 +1,28 @@
 /**
- * What the client and its server must agree on. An operator sets the values of the server that the client
- * plays on; those here are the practice realm's.
+ * Values that must be the same on the client and on the server. These are the values of the practice server; an operator
+ * replaces them by those of his own server.
  */
 export const settings = {
-  /** 12 ASCII characters; the first 6 scramble the head of each frame. */
+  /** 12 ASCII characters. The first 6 are the key that scrambles the head of each frame. */
   orgKey: 'r7kq2mzp0xvb',
-  /** 16 lower-case letters that sign the texts of command 2040. */
+  /** 16 lower-case letters. They are part of the signature of command 2040, but are never sent. */
   signSalt: 'qvhzkwmbtrxlcypn',
-  /** Password of every account, 32 digits. */
+  /** 32 digits: the password that all accounts share. */
   lgPsw: '31415926535897932384626433832795',
-  /** Offered when the server list can't be had: name and "host,port,server id"; without a host, the site's own. */
+  /**
+   * The servers that players can choose if the server list can't be loaded. The address has the form "host,port,server id".
+   * An empty host stands for the host of the page.
+   */
   serverList: [] as [name: string, address: string][],
-  /** First of the eight commands with which the server speaks of the sky tower; 0 when it has none. */
+  /** The first of the eight commands of the sky tower; 0 if the server doesn't have the tower. */
   towerCommands: 3900,
-  /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
+  /** The server's time zone: hours ahead of UTC. */
   zone: 8,
-  /** The operator's address that purchases are settled with, and the tag that marks them. */
+  /** The address to which purchases are sent, and a tag that marks them. */
   payments: { developerUrl: '/index/paykelvo/index', tag: 'practice' },
-  /** Where shells report to, and what signs the reports; without an address nothing is reported. */
+  /** Where the native app sends its reports, and the secret part of their signature. '' sends no reports. */
   reports: { address: '', salt: 'k3v9t2m8q5w7z1x4c6b0n' },
-  /** The publishers' sites, of which an operator has one or two; what is empty opens nothing. */
+  /** Addresses of the publishers' web pages. A button whose address is '' does nothing. */
   sites: {
     ruvoPay: '',
     ruvoUser: '',
@@ -35,6 +38,6 @@ export const settings = {
     pelvuMember: '',
     pelvuRights: '',
   },
-  /** Game code of the login text. */
+  /** The code of the game in the login data. */
   game: 'game',
 };

@@ -1,6 +1,9 @@
 import { settings } from './settings';
 
-/** Commands of the sky tower, by their place behind the first: requests, and what the server tells under them. */
+/**
+ * The commands of the sky tower. Their numbers differ between servers, but always follow each other. These values are added
+ * to `settings.towerCommands`.
+ */
 export const TowerCommand = {
   enter: 0,
   ranks: 1,
@@ -12,33 +15,35 @@ export const TowerCommand = {
   claim: 7,
 } as const;
 
-/** The number that the server has given a command of the tower. */
-export const commandOf = (place: number): number => settings.towerCommands + place;
+/** Returns the number of a tower command on the operator's server: `towerCommand(TowerCommand.enter)`. */
+export const towerCommand = (offset: number): number => settings.towerCommands + offset;
 
-/** Those who enter: one alone, or a team. */
+/** Whether a player enters the tower alone or with his team. */
 export const Party = { alone: 1, team: 2 } as const;
 
-/** How it goes in the tower. */
+/** What has happened in the tower. */
 export const TowerState = {
-  lostAlone: 3,
-  /** A floor is cleared, and the next one waits. */
+  /** A floor is cleared, and the next one is open. */
   cleared: 1,
   wonAlone: 2,
+  lostAlone: 3,
   lostTogether: 4,
   wonTogether: 5,
-  /** Nobody of the team stands any more; somebody does again. */
+  /** All members of the team are dead. */
   allFallen: 7,
+  /** A member of the team has revived. */
   risen: 8,
 } as const;
 
-/** Why somebody isn't let in, or gets no reward; 0 when he is or does. */
+/** Why a player can't enter the tower or claim a reward. */
 export const TowerRefusal = {
+  /** He can. */
   none: 0,
   missing: 1,
   tooLow: 2,
   used: 3,
   elsewhere: 4,
   climbed: 5,
-  /** The pack has no room, as the player has been told. */
+  /** His bag is full. The server has told him already. */
   full: 6,
 } as const;

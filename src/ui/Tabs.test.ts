@@ -16,7 +16,7 @@ let hasReward = true;
 class Sheet extends Panel(Component) {
   override onShown(data?: unknown): void {
     log.push(`${this.name} shown ${JSON.stringify(data)}`);
-    this.scope.own(() => log.push(`${this.name} over`));
+    this.scope.onRelease(() => log.push(`${this.name} over`));
   }
 }
 

@@ -56,7 +56,7 @@ export class Tabs {
   /** Shows the tab that the data ask for, or else the first. */
   open(scope: Scope, data?: unknown, tab = askedTab(data) ?? 0): void {
     this.isOpen = true;
-    scope.own(() => this.close());
+    scope.onRelease(() => this.close());
     this.refresh();
     this.followRedPoints(scope);
     this.turn(tab, data);
@@ -93,7 +93,7 @@ export class Tabs {
       if (!button || typeof red !== 'number') continue;
       const show = (isRed: boolean) => mark(button, isRed);
       points.registCaller(red, show, this);
-      scope.own(() => points.removeCaller(red, show));
+      scope.onRelease(() => points.removeCaller(red, show));
     }
   }
 

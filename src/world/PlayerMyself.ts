@@ -1,4 +1,4 @@
-import { SingletonError, single } from '../core/BaseClass';
+import { SingletonError, singleton } from '../core/BaseClass';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { VipEvent } from '../core/events/VipEvent';
 import { MovieUIType, StateInputType } from '../core/kinds';
@@ -59,7 +59,7 @@ export class PlayerMyself extends ScenePlayer {
   }
 
   static ins(): PlayerMyself {
-    return single(PlayerMyself);
+    return singleton(PlayerMyself);
   }
 
   /** True while a step waits for the server's answer. */

@@ -8,7 +8,7 @@ import {
   SScenePetVO,
 } from '../figures/records';
 import { PetModel } from '../model/companion/PetModel';
-import { readFields, readTail } from '../net/fields';
+import { readFields, readOptionalFields } from '../net/fields';
 import type { GameByteArray } from '../net/GameByteArray';
 import { COLLECTION, HEAD, HERO, MONSTER, PET, PLAIN, PLAYER, PLAYER_TAIL } from './appearFields';
 
@@ -24,7 +24,7 @@ export function readAppear(payload: GameByteArray): SceneBasePro | null {
 
 const BODIES: Partial<Record<AnimaType, (payload: GameByteArray) => SceneBasePro>> = {
   [AnimaType.Player]: (payload) =>
-    readTail(payload, PLAYER_TAIL, readFields(payload, PLAYER, new ScenePlayerPro())),
+    readOptionalFields(payload, PLAYER_TAIL, readFields(payload, PLAYER, new ScenePlayerPro())),
   [AnimaType.Monster](payload) {
     const record = readFields(payload, MONSTER, new SceneMonsterPro());
     record.isBoss = record.bosstype > 0;

@@ -2,10 +2,10 @@ import { ConfigData } from '../core/ConfigData';
 import { EnumPlayerAction } from '../core/enums';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
-import { linkHeads } from '../core/linkHeads';
 import { firstBy } from '../core/lookups';
 import { Observer } from '../core/Observer';
 import { randomItem } from '../core/random';
+import { textLinks } from '../core/textLinks';
 import { journey } from '../model/map/journey';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { SceneEvent } from './events';
@@ -17,7 +17,7 @@ const HOME = { x: 89, y: 110 };
 
 /** Follows a link on a map; from another one the player travels there first. */
 export function followOn(map: number, travel: () => unknown, link: string): void {
-  journey.doOnMap({ map, travel, onArrival: () => linkHeads.follow(link) });
+  journey.doOnMap({ map, travel, onArrival: () => textLinks.follow(link) });
 }
 
 /** Travels to where one arrives on a map; false when it may not be entered. */

@@ -58,7 +58,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     Loader.onError(this, (url) => {
       if (NEEDED.some((part) => url.includes(part))) this.fail(this.view.m_type.selectedIndex);
     });
-    this.scope.own(() => Loader.offError(this));
+    this.scope.onRelease(() => Loader.offError(this));
     this.scope.loop(BAR_MS, this.moveBar);
     void this.load();
   }

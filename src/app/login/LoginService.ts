@@ -30,7 +30,7 @@ export class LoginService extends BaseService {
   constructor() {
     super();
     // Its answer also tells that none will come any more to what was asked before it.
-    this.question(Commands.C1306, 'inTurn');
+    this.question(Commands.C1306, 'anyNumber');
     this.regNetMsg(Commands.C1200, this.onAccountAnswer);
     this.regNetMsg(Commands.C1201, this.onServerAnswer);
     this.regNetMsg(Commands.C1300, this.onLoggedIn);
@@ -143,11 +143,11 @@ export class LoginService extends BaseService {
   private watchSilence(): void {
     const socket = CSSocket.ins();
     if (this.heard < 0 || !socket.connected) return;
-    this.silentMs = socket.received === this.heard ? this.silentMs + LISTEN_MS : 0;
-    this.heard = socket.received;
+    this.silentMs = socket.receivedCount === this.heard ? this.silentMs + LISTEN_MS : 0;
+    this.heard = socket.receivedCount;
     if (this.silentMs < SILENT_MS) return;
     Logger.info('服务器没有响应');
-    socket.giveUp();
+    socket.dropConnection();
   }
 
   private onHeartbeat(_command: number, payload: GameByteArray): void {

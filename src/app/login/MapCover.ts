@@ -15,7 +15,7 @@ export class MapCover extends LoadingView {
   override InitUI(): void {
     super.InitUI();
     const { m_type, m_tips, m_bar } = this.view;
-    const before = WindowManager.ins().shown(GConst.WINDOW_MODULE_LOADING) as LoadingView | null;
+    const before = WindowManager.ins().getShown(GConst.WINDOW_MODULE_LOADING) as LoadingView | null;
     m_type.selectedIndex = Step.Entering;
     m_tips.selectedIndex = before?.view.m_tips.selectedIndex ?? m_tips.selectedIndex;
     m_bar.value = before?.view.m_bar.value ?? 0;

@@ -88,7 +88,7 @@ function reloadBy(method: string, server: string): void {
   if (AndroidHandManager.ins().netState === NetWorkEnum.None) {
     Observer.ins().notify(GameEvent.STILL_OFFLINE);
     TimerManager.frameOnce(AGAIN_FRAMES, JsJavaInterface, () =>
-      notices.insist(ZelLang.getLang('err_serverclose_12'), {
+      notices.mustConfirm(ZelLang.getLang('err_serverclose_12'), {
         label: '立即刷新',
         run: () => JsJavaInterface.freshReq(),
       }),

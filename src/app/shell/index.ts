@@ -18,7 +18,7 @@ export function startShell(): void {
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
   provide(shell, {
     restart: () => JsJavaInterface.freshReq(),
-    networkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
+    askNetworkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
     pay: () => SDKManager.ins().doPay(),
   });
   Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());

@@ -55,7 +55,7 @@ it('learns of the notch, and has a lost connection told when the network goes', 
 
 it('starts anew through the shell, and waits while there is no network', () => {
   GConst.loginParams.zoneName = '雾岭';
-  const offer = vi.spyOn(notices, 'insist').mockImplementation(() => {});
+  const offer = vi.spyOn(notices, 'mustConfirm').mockImplementation(() => {});
   hear.network(0);
   JsJavaInterface.freshReq();
   for (let i = 0; i < 3; i++) Clock.step(16);

@@ -1,33 +1,32 @@
-/** NPCs, containers and other things that features know by number. */
+/** Ids of NPCs and other things that the code knows. */
 export const knownIds = {
-  /** A large NPC. */
+  /** The statue in the town, which covers several cells. */
   NPCID_DIAOXIANG: 12015,
-  /** A large NPC treated like the statue on the map. */
+  /** The flag, which covers as many cells as the statue. */
   NPCID_QIZHI: 14008,
-  /** The storage NPC the bag window leads to. */
+  /** The NPC of the storage. */
   canKuNpc: 12004,
-  /** The recycling NPC the bag window leads to. */
+  /** The NPC who recycles equipment. */
   huiShouNpc: 12012,
-  /** The escort task NPC. */
+  /** The NPC who gives the task to escort a cart. */
   YaBiaoTaskNPC: 12048,
-  /** The escort reward NPC. */
+  /** The NPC who rewards an escort. */
   YaBiaoRewardNPC: 19001,
-  /** The treasury NPC outside the treasury map. */
+  /** The NPC at the entrance of the treasury. */
   TreasuryOutsideNPC: 13001,
-  /** The treasury NPC inside it. */
+  /** The NPC inside the treasury. */
   TreasuryInsideNPC: 13002,
-  /** The medic NPC. */
   MEDIC_NPCID: 12052,
-  /** An NPC with a dialogue page of its own. */
+  /** An NPC whose dialogue shows the bosses of several servers. */
   MOWANG_NPCID: 12077,
-  /** An NPC with a dialogue page of its own. */
+  /** An NPC whose dialogue shows the task for a second job. */
   MOWANG_GONGCHENG_NPCID: 12066,
-  /** The NPC the edict task leads to by default. */
+  /** The NPC to whom edicts lead if they name no other. */
   EdicTaskNpc: 12010,
-  /** The container asked for when viewing a ranked player's equipment. */
+  /** The container with the equipment of a player in a ranking. */
   CONTAINER_ID_RANK_EQUIP: 11,
-  /** A container excluded from one equipment-cell refresh rule. */
+  /** A container that one refresh rule for equipment leaves out. */
   CONTAINER_ID_TREASURE: 25,
-  /** The red team of the flag fight (the other team is 2). */
+  /** The red team of the flag fight. The blue team is 2. */
   FLAG_FIGHT_RED_TEAM_ID: 1,
 } as const;

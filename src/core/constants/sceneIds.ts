@@ -1,8 +1,9 @@
+/** The whole numbers from `first` to `last`. */
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-/** Scenes that features know by number: keys of the table `WorldMapInfo`. */
+/** Ids of maps that the code knows. They are keys of the table `WorldMapInfo`. */
 export const sceneIds = {
-  /** The main city; leaving a copy leads back here. */
+  /** The main city. Players return here when they leave a dungeon. */
   SCENE_MAIN_CITY: 12,
   /** The outer map of the guild siege. */
   SCENE_GC_W: 13,
@@ -10,53 +11,56 @@ export const sceneIds = {
   SCENE_GC_N: 88,
   /** The cross-server main map. */
   crossSerMapId: 15,
-  /** An activity map whose side panel opens on page 1. */
+  /** An activity map on which players see no names of others. */
   SCENE_ACTIVITY4_TREASURE: 51,
-  /** The earlier PK loot map. */
+  /** The map that leads to the loot map. */
   SCENE_AGO_LOOT_MAP: 87,
-  /** The gathering map of the tower for teams. */
+  /** The map where teams gather before they enter their tower. */
   SCENE_TEAM_TOWER_JIJIE: 89,
-  /** The gathering map of the cross-server match. */
+  /** The map where players gather before the match between servers. */
   kfmatchJijieSceneid: 97,
-  /** The palace map of the cross-server match. */
+  /** The palace in the match between servers. */
   kfmatchHuanggongSceneid: 98,
-  /** The imperial-city map of the cross-server match. */
+  /** The imperial city in the match between servers. */
   kfmatchHuangchengSceneid: 99,
-  /** The PK loot map. */
+  /** The loot map, on which players fight for boxes. */
   SCENE_LOOT_MAP: 160,
-  /** The guild boss map. */
+  /** The map of the guild boss. */
   SCENE_GUILD_BOSS: 301,
-  /** The experience copy. */
+  /** The dungeon that gives experience. */
   SCENE_EXP: 400,
   /** The tower for teams. */
   SCENE_TEAM_TOWER: 416,
-  /** One scene under two names: the tower copy and the companion secret-realm boss map. */
+  /** The sky tower. */
   SCENE_TOWER: 419,
+  /** The secret realm of the companions. It uses the same map as the sky tower. */
   HERO_COPY_BOSS: 419,
-  /** The three chasm activity maps. */
+  /** The three maps of the chasm activity. */
   SCENE_ACTIVITY4_CHASM1: 461,
   SCENE_ACTIVITY4_CHASM2: 462,
   SCENE_ACTIVITY4_CHASM3: 463,
-  /** The last trial for a second job, before the mirrors and in them. */
+  /** The last trial for a second job: the hall, and the room with the player's mirror images. */
   SCENE_JOB_HALL: 498,
   SCENE_JOB_MIRRORS: 499,
-  /** The personal branded boss map. */
+  /** The map of the player's own boss that drops branded pieces. */
   PERSON_YAOSHUANG_BOSS: 598,
-  /** The demon-god boss maps. */
+  /** The two maps of the demon gods. */
   SCENE_YAOSHEN_BOSS: 650,
   SCENE_YAOSHEN_BOSS_1: 651,
-  /** The personal boss map. */
+  /** The map of the player's own bosses. */
   PERSON_COPY_BOSS: 838,
-  /** A demon-slaying event map. */
+  /** The first map of the demon hunt. */
   SCENE_TM_S: 871,
-  /** A demon-slaying event map. */
+  /** The second map of the demon hunt. */
   SCENE_TM_T: 877,
-  /** A PK map counted with the loot maps. */
+  /** Another map on which players fight for boxes. */
   SCENE_TIANDI_MAP: 890,
-  /** The boss home. */
+  /** The home of the bosses. */
   SCENE_BOSS_HOME: 1001,
+  /** The floors of the peerless tower. */
   SCENE_WUSHUANG_ARR: range(880, 889),
+  /** The floors of the peerless tower that several servers share. */
   SCENE_CROSS_WUSHUANG_ARR: range(791, 800),
-  /** Cross-server maps for idle fighting. */
+  /** Maps of several servers on which players fight automatically. */
   SCENE_CROSS_GUAJI_ARR: range(1101, 1106),
 };

@@ -1,4 +1,4 @@
-/** Numbers of the windows. Each is registered under its number by the feature that owns it. */
+/** Ids of the windows. The feature that owns a window registers it under its id. */
 export const windowIds = {
   WINDOW_MODULE_ROLE: 1,
   WINDOW_MODULE_BAG: 2,
@@ -126,7 +126,7 @@ export const windowIds = {
   WINDOW_MODULE_CHAT: 9999,
   WINDOW_MODULE_SKILL_SCENE: 30001,
   WINDOW_MODULE_SKILL_KEY: 30002,
-  // Asked for and tested, though no window stands behind them.
+  // No window is registered under these ids. The opening rules or old links use them.
   WINDOW_MODULE_SHOP: 10,
   WINDOW_MODULE_VIPWINDOW: 310,
   WINDOW_MODULE_BOSSREWARD: 322,

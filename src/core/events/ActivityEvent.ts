@@ -1,16 +1,17 @@
 import { eventName } from '../Observer';
 
-/** Activities. */
+/** Recharges and activities of the first days. */
 export const ActivityEvent = {
-  /** What the player has recharged in all. */
+  /** The total of the player's recharges has arrived. */
   GET_MY_MONEY: eventName('get_my_money'),
-  /** Gifts after the first recharge: what was taken, and that one was. */
+  /** The list of claimed gifts for the first recharge has arrived. */
   GET_SHOW_CHONG: eventName('get_show_chong'),
+  /** A gift for the first recharge was claimed. */
   GET_CALLBACK: eventName('get_callBack'),
-  /** What points to the first recharge goes away. */
+  /** Closes the pop-ups that recommend the first recharge. */
   CLOSE_PUSH_WIN: eventName('close_push_win'),
-  /** The gift of the book of suits was taken, or not yet. */
+  /** The server has said whether the gift of the book of suits is claimed. */
   GAIN_BAFU_AWARD: eventName('gain_bafu_award'),
-  /** The rewards of the first seven days. */
+  /** The rewards for the first seven days have changed. */
   GET_SEVEN_DAY_AWARD: eventName('getSevenDayAward'),
 };

@@ -2,43 +2,53 @@ import { eventName } from '../Observer';
 
 type Rewards = readonly (readonly [item: number, count: number])[];
 
-/** Maps on which a boss is fought. */
+/** The kinds of maps with bosses. */
 export enum BattleBossMapType {
+  /** The map of the player's own boss. */
   perMap = 0,
+  /** The map of a world boss. */
   worldMap = 1,
   heroCopyMap = 2,
 }
 
+/** Fights against bosses. */
 export const BattleBossEvent = {
-  /** The server lets the player onto the map of a boss. */
+  /** The server lets the player enter the map of a boss. */
   GO_INTO_BOSS_MAP: eventName<[map: BattleBossMapType]>('go_into_boss_map'),
+  /** The player leaves the map of a world boss. */
   WB_BOSS_QUIT_MAP: eventName('wb_boss_quit_boss'),
   /** The player leaves the map of his own boss. */
   QUIT_TO_PER_MAP: eventName('quit_to_map'),
-  /** How the fight with the own boss ended: 0 when it was won. */
+  /** A fight against the player's own boss has ended. 0 if he has won. */
   KILL_PER_BOSS: eventName<[result: number]>('kill_per_boss'),
-  /** The same once more, with what it has brought. */
+  /** The same fight has ended, with its rewards. Opens the window with the result. */
   SHOW_RESULT_WIN: eventName<[result: number, rewards: Rewards]>('show_result_win'),
-  /** The three seconds before a fight are over. */
+  /** The countdown of three seconds before a fight has ended. */
   END_COUNT_TIME: eventName('end_count_time'),
-  /** What a boss has brought that was beaten without a fight. */
+  /** The player has skipped the fight against a boss and gets the rewards at once. */
   SD_PER_BOSS: eventName<[rewards: Rewards]>('sd_per_boss'),
-  /** How often the player may still fight his own bosses. */
+  /** The number of fights that the player has left against his own bosses has changed. */
   UPDATE_PER_TIMES: eventName('update_per_times'),
-  /** How often the player may still go to world bosses, and which of them live. */
+  /** The list of world bosses has arrived: which are alive, and how many fights the player has left. */
   UPDATE_WORLD_PANEL: eventName('update_world_panel'),
+  /** The times at which dead world bosses revive have arrived. */
   UPDATE_ON_WB_FACE: eventName('update_on_wb_face'),
-  /** Who is on the map of a world boss, and who calls for help there. */
+  /** The list of players on the map of a world boss has arrived, with those who ask for help. */
   UPDATE_ON_WBMAP_PEOPLE: eventName('update_on_wbmap_people'),
+  /** The list of guild members who ask for help against a boss has arrived. */
   UPDATE_GUILD_SHOW: eventName('update_guild_show'),
-  /** A world boss has fallen. */
+  /** A world boss is dead. */
   WB_BOSS_SHOW_RESULT: eventName<[map: number, isOwner: boolean]>('wb_boss_show_result'),
-  /** The way to a boss leads through the main city: to somebody there, or to a portal. */
-  /** What the window of boss fights shows: its tab, an elite group, a branded group and the boss in it, a boss of one's own, a world boss. */
+  /** The window of boss fights turns to another tab. */
   CHANGE_TAB: eventName<[tab: number]>('change_tab'),
+  /** The tab of elite bosses turns to another group. */
   CHANGE_JYSECOND_TAB: eventName<[group: number]>('change_jysecond_tab'),
+  /** The tab of bosses with branded pieces turns to another group and boss. */
   CHANGE_YSSECOND_TAB: eventName<[group: number, child: number]>('change_yssecond_tab'),
+  /** The tab of bosses with branded pieces turns to another boss of the same group. */
   CHANGE_YSTHIRD_TAB: eventName<[child: number]>('change_ysthird_tab'),
+  /** The tab of the player's own bosses turns to another boss. */
   CHANGE_PERSECOND_TAB: eventName<[index: number]>('change_persecond_tab'),
+  /** The tab of world bosses turns to another boss. */
   CHANGE_WORLDSECOND_TAB: eventName<[index: number]>('change_worldsecond_tab'),
 };

@@ -1,8 +1,9 @@
 import { eventName } from '../Observer';
 
-/** Gathering things on the map. */
+/** Objects on the map that the player can gather. */
 export const CollectEvent = {
+  /** The player stops gathering. */
   STOP_COLLECT: eventName('STOP_COLLECT'),
-  /** The thing to gather within reach; nothing for none. */
+  /** An object to gather is within reach; null if there is none any more. */
   IS_SHOW_OR_HIDE_COLLECT: eventName<[thing: object | null]>('is_show_or_hide_collect'),
 };

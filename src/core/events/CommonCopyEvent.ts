@@ -1,9 +1,9 @@
 import { eventName } from '../Observer';
 
-/** What concerns copies of every kind. */
+/** Events of all dungeons. */
 export const CommonCopyEvent = {
-  /** The player has come into a copy, or out of it. */
+  /** The player has entered or left a dungeon. */
   COPY_TYPE_UPDATE: eventName('COPY_TYPE_UPDATE'),
-  /** There is another way out of where the player is, or none any more. */
+  /** The exit button of the map must change, appear or disappear. */
   WAY_OUT_UPDATE: eventName('way_out_update'),
 };

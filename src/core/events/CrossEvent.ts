@@ -1,19 +1,23 @@
 import { eventName } from '../Observer';
 
-/** What servers play together. */
+/** Activities that several servers share. */
 export const CrossEvent = {
-  /** The spoils of the demon god come under the hammer. */
+  /** The auction of the demon god's loot begins. */
   THE_OPEN_AUCTION: eventName('the_open_auction'),
+  /** The auction has changed, for example by a new bid. */
   UPDATE_AUCTION_MESSAGE: eventName('update_auction_message'),
-  /** The fight with him is over. */
+  /** The fight against the demon god has ended. */
   CROSS_IS_COMPLETE: eventName('cross_is_complete'),
+  /** The list of items in the auction has arrived. */
   GET_YAOSHENG_PAI_GOODS: eventName('get_yaosheng_pai_goods'),
+  /** The damage ranking of the demon god has arrived. */
   UPDATE_YAOSHENG_RANK: eventName('update_yaosheng_rank'),
-  /** How far the achievements of the hang-up maps are. */
+  /** The achievements of the maps for automatic fights have changed. */
   UPDATE_GUAJI_ACHIEVE: eventName('update_guaji_achieve'),
+  /** A reward for these achievements was claimed. */
   UPDATE_GUAJI_RED: eventName('update_guaji_red'),
-  /** The servers that play together with the own one. */
+  /** The ids of the servers that play together with this one have arrived. */
   GET_SERVICE_ID: eventName<[servers: readonly number[]]>('get_service_id'),
-  /** Who leads the flag fight: 0 nobody, 1 red, 2 blue. */
+  /** Another team leads in the flag fight: 0 for none, 1 for the red team, 2 for the blue team. */
   SHOW_FLAG_FIGHT_TIPS: eventName<[side: number]>('show_flag_fight_tips'),
 };

@@ -1,8 +1,9 @@
 import { eventName } from '../Observer';
 
-/** Daily recharge. */
+/** Rewards for a recharge on each day. */
 export const DailyRechargeEvent = {
+  /** The state of the rewards has arrived. */
   GET_DAILY_RECHARGE_DATA: eventName('get_daily_recharge_data'),
-  /** A reward was given. */
+  /** The player has received a reward. */
   SHOW_ANI: eventName<[id: number]>('dailyCharge_show_ani'),
 };

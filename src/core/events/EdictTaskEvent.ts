@@ -1,6 +1,7 @@
 import { eventName } from '../Observer';
 
-/** Daily bounties. */
+/** Edicts: daily tasks. */
 export const EdictTaskEvent = {
+  /** The player's edicts have changed. */
   Edict_Task_UpData: eventName('Edict_Task_UpData'),
 };

@@ -1,8 +1,9 @@
 import { eventName } from '../Observer';
 
-/** Equipment that pays whoever gets it to drop first. */
+/** Rewards for the first player who finds certain equipment. */
 export const FirstExplodeEvent = {
+  /** The list of these rewards has arrived. */
   UPDATE_INFOS: eventName('UPDATE_INFOS'),
-  /** The player has been paid. */
+  /** The player has received a reward. */
   UPDATE_SELF: eventName('UPDATE_SELF'),
 };

@@ -1,32 +1,47 @@
 import { eventName } from '../Observer';
 
-/** What the furnace and the features on its commands tell; results are 0 unless said otherwise when it worked. */
+/** The furnace, where equipment is made and improved. A `result` is 0 if the server has done what was asked. */
 export const ForgeEvent = {
-  /** The things that the player doesn't want to be reminded of. */
+  /** The list of items without a reminder to compose them has changed. */
   UPDATE_COM_NO_ALERT_ITEM: eventName('update_com_no_alert_item'),
+  /** The server has answered a request to compose an item. */
   COMPOSE_UP_BACK: eventName<[result: number]>('compose_up_back'),
-  /** What came out of decomposed things. */
+  /** Items were decomposed into materials. */
   DECOMPOSE_REQUEST: eventName<[gains: readonly DecomposeGain[]]>('DECOMPOSE_REQUEST'),
+  /** The settings for automatic decomposition have arrived. */
   DECOMPOSE_REQUEST_DATA: eventName('decompose_equest_data'),
+  /** The server has answered a request to pass strengthening on to another piece. */
   INHERIT_DATA_CALLBACK: eventName<[result: number]>('INHERIT_DATA_CALLBACK'),
-  /** The piece that was picked to take over another's strengthening. */
+  /** The player has chosen the piece that shall get the strengthening of another one. */
   INHERIT_SELECT: eventName<[piece: object]>('INHERIT_SELECT'),
+  /** The server has answered an enchantment. */
   ENCHANTING_UPDATE: eventName<[result: number]>('ENCHANTING_UPDATE'),
-  /** Equipment came whose melted powers the furnace lists. */
+  /** A piece in an ordinary equipment slot has changed. */
   UPDATE_MERGE_DATA: eventName('update_merge_data'),
+  /** Such a piece has changed; the page for splitting must be drawn again. */
   UPDATE_SPLIT_DATA: eventName('update_split_data'),
+  /** The data of the furnace have arrived. */
   UPDATE_FORGE_DATA: eventName('update_forge_data'),
+  /** The server has answered a request to forge a piece. */
   UPDATE_DA_ZAO: eventName<[result: number]>('update_dazao_back'),
+  /** The window for choosing a piece gets its list. */
   INHERIT_SELECT_INHERIT_ONSHOW: eventName<[data: object]>('INHERIT_SELECT_ONSHOW'),
+  /** The server has answered a request to open a jewel slot. */
   JEWEL_SLOT_OPEN_DATA_CALLBACK: eventName<[result: number]>('SLOT_OPEN_DATA_CALLBACK'),
+  /** The jewel slots of all pieces have arrived. */
   JEWEL_SLOT_ALL_DATA_CALLBACK: eventName<[holes: ReadonlyMap<number, object>]>('SLOT_ALL_DATA_CALLBACK'),
+  /** The server has answered a request to set a jewel in. */
   JEWEL_SLOT_EMBED_CALLBACK: eventName<[result: number]>('SLOT_EMBED_DATA_CALLBACK'),
+  /** The server has answered a request to take a jewel out. */
   JEWEL_SLOT_REMOVE_CALLBACK: eventName<[result: number]>('SLOT_REMOVE_DATA_CALLBACK'),
+  /** The red dot for recasting must be checked again. */
   UPDATE_RECAST_RED: eventName('update_recast_red'),
 };
 
+/** A material that the player has got for decomposed items. */
 export interface DecomposeGain {
   itemId: number;
   itemNum: number;
+  /** 1 if the material is bound to the player. */
   isBind: number;
 }

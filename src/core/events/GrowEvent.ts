@@ -1,11 +1,11 @@
 import { eventName } from '../Observer';
 
-/** The player's growth beyond levels. */
+/** Inner power and reincarnation. */
 export const GrowEvent = {
-  /** The inner power has changed. */
+  /** The player's inner power has changed. */
   GET_NEIGONG_UPDATE: eventName('getNeigong'),
-  /** How raising it ended: 0 well. */
+  /** The server has answered a request to raise the inner power. 0 if it succeeded. */
   UPDATE_NEIGONG_RESULT: eventName<[result: number]>('upNiegongResult'),
-  /** The turn has changed. */
+  /** The player's reincarnation level has changed. */
   UPDATE_ZHUANSHENG_PROP: eventName('UPDATE_ZHUANSHENG_PROP'),
 };

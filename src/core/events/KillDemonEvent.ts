@@ -1,9 +1,9 @@
 import { eventName } from '../Observer';
 
-/** The demon hunts. */
+/** The demon hunt. */
 export const KillDemonEvent = {
-  /** A monster has come into view. */
+  /** A monster has appeared on the map. */
   SHOW_EFFMOV: eventName<[monster: object]>('show_effmov'),
-  /** Until when the copy lasts, and how many demons were called. */
+  /** The end of the hunt and the number of its bosses have arrived. */
   UPDATE_END_TIME: eventName('update_end_time'),
 };

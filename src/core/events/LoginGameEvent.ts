@@ -1,8 +1,11 @@
 import { eventName } from '../Observer';
 
-/** The road from login into the game. */
+/** The way from the login into the game. */
 export const LoginGameEvent = {
+  /** The server has suggested a name for a new role. */
   GET_ROLE_NAME: eventName<[name: string]>('get_role_name'),
+  /** The server lets the role enter the game. */
   INPUT_GAME_OK: eventName('start_game_ok'),
+  /** The server has answered the creation of a role. 0 if it succeeded. */
   CREATE_ROLE_RESULT: eventName<[value: number]>('create_role_result'),
 };

@@ -1,7 +1,7 @@
 import { eventName } from '../Observer';
 
-/** The illusion realm. */
+/** The illusion realm, where players pay for their time. */
 export const MultiTreasureEvent = {
-  /** The player may stay until another time. */
+  /** The time until which the player may stay has changed. */
   MultiTreasureChanged: eventName('MultiTreasureChanged'),
 };

@@ -1,13 +1,17 @@
 import { eventName } from '../Observer';
 
-/** The four symbols. */
+/** The four symbols, which the player can level up. */
 export const StuntEvent = {
+  /** The levels of the symbols have arrived. */
   STUNT_MANA_UPDATE: eventName('STUNT_MANA_UPDATE'),
+  /** A symbol has a new level. */
   STUNT_LEVEL_UPDATE: eventName('STUNT_LEVEL_UPDATE'),
 };
 
-/** Magic weapons. */
+/** The player's magic weapons. */
 export const MagicWeaponEvent = {
+  /** A magic weapon has a new level. */
   MAGIC_WEAPON_LEVEL_UPDATE: eventName('MAGIC_WEAPON_LEVEL_UPDATE'),
+  /** The list of magic weapons has arrived. */
   MAGIC_WEAPON_DATA_REFRESH: eventName('MAGIC_WEAPON_DATA_REFRESH'),
 };

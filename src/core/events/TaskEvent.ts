@@ -1,24 +1,27 @@
 import { eventName } from '../Observer';
 
-/** A task that the server has the client show. */
+/** A task that the main window lists. */
 export interface TaskTrace {
   task_type: number;
   task_state: number;
-  /** How far it is. */
+  /** The progress, such as the number of killed monsters. */
   task_param: number;
 }
 
 /** Tasks. */
 export const TaskEvent = {
-  /** A new player stands idle, and his main task waits for a click. */
+  /** A new player does nothing. His main task continues when he clicks it. */
   MAIN_TASK_WAITS: eventName('main_task_waits'),
+  /** The player has another main task. */
   MAIN_TASK_CHANGE: eventName<[task?: number]>('task_main_task_change'),
-  /** The task leads to this townsperson now; 0 for nobody. */
+  /** The main task leads to this NPC; 0 for none. */
   TASK_NPC_ID_EFFECT: eventName<[npc: number]>('task_npc_id_effect'),
-  /** The tracked tasks, each an argument. */
+  /** The server has sent the tasks that the main window lists. Each task is an argument. */
   TASK_TRACK_2001: eventName<TaskTrace[]>('task_track_2001'),
-  /** The panel has turned to another main task. */
+  /** The list of tasks shows another main task. */
   TASK_UPDATE: eventName('task_update'),
+  /** The player has finished a task and can claim its reward. */
   TASK_CAN_SUBMIT: eventName('task_can_submit'),
+  /** The data of the medic have changed. */
   UPDATE_ZHILIAO_DATA: eventName('update_zhiliao_data'),
 };

@@ -2,12 +2,16 @@ import { eventName } from '../Observer';
 
 /** The sky tower. */
 export const TowerEvent = {
+  /** The ranking of the tower has arrived. */
   GET_RANK_INFO: eventName('get_rank_info'),
+  /** The player's progress has arrived. */
   GET_TOWER_INFO: eventName('get_tower_info'),
-  /** A floor that is climbed alone is cleared. */
+  /** A player who climbs alone has cleared a floor. */
   ENTRY_NEXT_LEVEL: eventName('entry_next_level'),
+  /** The buffs have arrived from which the player can choose. */
   GET_SINGLE_BUFF_INFO: eventName('get_single_buff_info'),
+  /** A reward for the team was claimed. */
   GAIN_TEAM_TOWER_AWARD: eventName('gain_team_tower_award'),
-  /** Nobody of the team stands any more: the seconds until it is led out; 0 once somebody does. */
+  /** All members of the team are dead. The seconds until they must leave; 0 when a member has revived. */
   TEAM_FALLEN: eventName<[left: number]>('team_fallen'),
 };

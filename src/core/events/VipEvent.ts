@@ -1,8 +1,9 @@
 import { eventName } from '../Observer';
 
-/** The own player's rank. */
+/** The player's VIP level. */
 export const VipEvent = {
+  /** The VIP level and its rewards have arrived. */
   GET_VIP_INFO: eventName('getVipInfo'),
-  /** Something of a rank was taken. */
+  /** A reward for a VIP level was claimed. */
   REFRESH_TASK: eventName('refresh_task'),
 };

@@ -1,8 +1,9 @@
 import { eventName } from '../Observer';
 
-/** The branded set. */
+/** Branded pieces: equipment with a grade. */
 export const YaoShuangSuitEvent = {
+  /** The suit of branded pieces has a new level. */
   ACT_YAOSHUANG_SUIT: eventName<[value: number]>('act_yaoshuang_suit'),
-  /** A piece was made, or has grown where it is worn. */
+  /** The player has made a branded piece, or a worn one has a new grade. */
   MADE: eventName<[itemId: number]>('yao_shuang_made'),
 };

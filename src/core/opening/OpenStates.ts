@@ -9,36 +9,45 @@ import { serverDate } from '../serverDate';
 import { openFacts } from './openFacts';
 import { needText, type SystemOpenBtnRow, testRow, turnText } from './openRules';
 
-/** A row, and whether it has ever been found open: then it stays so. */
+/** A row of the opening rules. */
 interface OpenEntry {
   readonly info: SystemOpenBtnRow;
+  /** Whether the row has been open before. It stays open from then on. */
   open: boolean;
 }
 
+/** `type` of rows with an activity icon. */
 const ICON = 1;
+/** `isShow` of rows that never have an activity icon. */
 const NEVER_LISTED = 666;
+/** `sysType` of rows whose activity icon is hidden. */
 const HIDDEN_ICON = 202;
 const FURNACE_TABS = [1, 2, 3, 4];
+/** `openType` of rows that need a reincarnation level and a day. */
 const TURN_AND_DAY = 15;
-/** Row of `CommonParams` with the days from which the demon gods are open. */
+/** The row of `CommonParams` with the days from which the demon gods are open. */
 const YAO_DAYS = 32;
-/** Row of `KuaFuNotice` that says when their servers are first joined. */
+/** The row of `KuaFuNotice` for the demon gods. */
 const YAO_NOTICE = 4;
+/** The refusal names this day if the tables give none. */
 const NO_DAY = 999;
+const SECONDS_PER_DAY = 86_400;
 
-/** Something that several servers play together. */
+/** An activity that several servers share. */
 export interface KuaFuNoticeRow {
-  /** Server day from which one of the weekdays counts. */
+  /** The activity takes place from this day on, counted from the opening of the server. */
   openDay: number;
+  /** The weekdays of the activity. 0 is Sunday. */
   startWeek: number[];
-  /** Hours and minutes at which it begins and ends each time on such a day, between commas. */
+  /** Hours and minutes at which the activity begins, separated by commas: "12,0,20,0" for 12:00 and 20:00. */
   startTime: string;
+  /** When it ends, in the same form. */
   endTime: string;
   icon: string;
   sort: number;
-  /** Turn that it asks for. */
+  /** The reincarnation level that players need. */
   turnLv: number;
-  /** Look of its monster. */
+  /** The picture of the activity's monster. */
   mod: number;
 }
 
@@ -48,30 +57,43 @@ declare module '../ConfigData' {
   }
 }
 
-/** The first server day, within a week, that falls on one of the weekdays; without any it has long been. */
+/**
+ * Returns the day on which an activity takes place for the first time, counted from the opening of the server. Returns 0 if
+ * the activity has no weekdays.
+ */
 export function getFirstOpenDay({
   openDay,
   startWeek,
 }: Pick<KuaFuNoticeRow, 'openDay' | 'startWeek'>): number {
   const { openTime } = GConst.MY_LOGIN_INFO;
   for (let day = openDay; day <= openDay + 7; day++) {
-    if (startWeek.includes(serverDate(openTime + (day - 1) * 86_400).weekday)) return day;
+    if (startWeek.includes(serverDate(openTime + (day - 1) * SECONDS_PER_DAY).weekday)) return day;
   }
   return 0;
 }
 
-/** Knows which windows, tabs and icons are open to the player. Made when the tables are there. */
+/**
+ * Knows which windows, tabs and icons are open for the player. `checkOpenType`, and all methods that call it, write: when a
+ * row is found open for the first time, this is remembered and announced. If `tip` is true, they also tell the player why a
+ * row isn't open.
+ */
 export abstract class OpenStates extends BaseClass {
+  /** The rows by window and tab: "8_1". */
   private readonly _winOpenStateWinNO = new Map<string, OpenEntry>();
+  /** The rows by window, tab and inner tab: "8_1_5". */
   private readonly _winOpenBySubIndex = new Map<string, OpenEntry>();
+  /** The rows by the column `style`. */
   private readonly _winOpenStateStyle = new Map<string, OpenEntry>();
+  /** The rows by the column `key`. */
   private readonly _winOpenStateId = new Map<string, OpenEntry>();
+  /** The rows that have an activity icon. */
   private readonly _actionLists: OpenEntry[] = [];
+  /** The rows whose window closes when the player changes maps. */
   protected readonly _closeWinds: OpenEntry[] = [];
 
   constructor() {
     super();
-    // Made too early it would leave every window open for the whole run.
+    // Without the tables every window would count as open until the page is reloaded.
     if (!ConfigData.isReady) throw new Error('the opening rules were asked for before the tables had come');
     for (const info of Object.values(ConfigData.ins().SystemOpenBtnInfo)) {
       const entry = { info, open: false };
@@ -86,7 +108,7 @@ export abstract class OpenStates extends BaseClass {
     }
   }
 
-  /** A window, its tab or, with a position, a sub-tab. What has no row is open. */
+  /** Checks a window or a tab, and with a `position` also an inner tab. A window without a row is open. */
   isOpenByWinId(window: number, tab = 0, position = -1, tip = false): boolean {
     const key = `${window}_${tab}`;
     const entry =
@@ -108,17 +130,21 @@ export abstract class OpenStates extends BaseClass {
     return entry !== undefined && this.checkOpenType(entry, tip);
   }
 
-  /** Looks without telling anybody. */
+  /** Checks a row without an announcement. */
   checkOpenByKey(key: number): boolean {
     const entry = this.getOpenDataByOnlyId(key);
     return entry !== undefined && this.checkOpenType(entry, false, false);
   }
 
-  /** The rule alone: nothing is remembered or told. */
+  /** Checks only whether the rule of the row is met now. Nothing is remembered or announced. */
   checkOpenByInfo(info: SystemOpenBtnRow): boolean {
     return this.checkOpenType({ info, open: false }, false, false);
   }
 
+  /**
+   * Checks a row. If it is open for the first time, this is remembered, and `FUNC_HAS_OPEN` is announced unless `announce`
+   * is false.
+   */
   checkOpenType(entry: OpenEntry, tip = false, announce = true): boolean {
     if (entry.open) return true;
     const { open, refusal } = testRow(entry.info);
@@ -140,18 +166,20 @@ export abstract class OpenStates extends BaseClass {
     return this.getOpenDataByOnlyId(key)?.info.name ?? '';
   }
 
-  /** The activity icons to show; a folded bar leaves some out. */
+  /** Returns the rows whose activity icon is shown. If the icon bar is `folded`, it shows fewer icons. */
   getActIconList(folded = false): SystemOpenBtnRow[] {
-    const isShown = (entry: OpenEntry) => {
+    const icons: SystemOpenBtnRow[] = [];
+    for (const entry of this._actionLists) {
       const { hshow, mid, subType, sysType } = entry.info;
-      if (folded && hshow === 0) return false;
-      if (mid === GConst.WINDOW_MODULE_CROSS_YAO) return this.theYaoShenOpen(mid, subType);
-      return this.checkOpenType(entry) && sysType !== HIDDEN_ICON;
-    };
-    return this._actionLists.filter(isShown).map(({ info }) => info);
+      if (folded && hshow === 0) continue;
+      const isDemonGod = mid === GConst.WINDOW_MODULE_CROSS_YAO;
+      const isOpen = isDemonGod ? this.theYaoShenOpen(mid, subType) : this.checkOpenType(entry);
+      if (isOpen && (isDemonGod || sysType !== HIDDEN_ICON)) icons.push(entry.info);
+    }
+    return icons;
   }
 
-  /** The way to the demon gods opens by days of its own, whatever its row says of them. */
+  /** Checks the window of the demon gods. It opens on special days, which stand in other tables than the opening rules. */
   theYaoShenOpen(window: number, tab: number, tip = false): boolean {
     const row = this.getOpenData(window, tab);
     if (!row) return false;
@@ -161,6 +189,7 @@ export abstract class OpenStates extends BaseClass {
       return false;
     }
     const today = GConst.MY_LOGIN_INFO.getServerDay();
+    // The window is open as soon as one of these days has come.
     const days = this.getYaoDays();
     const notice = ConfigData.ins().KuaFuNotice[YAO_NOTICE];
     if (today >= first && notice) days.push(getFirstOpenDay(notice));
@@ -169,7 +198,7 @@ export abstract class OpenStates extends BaseClass {
     return false;
   }
 
-  /** For each furnace tab with a row, its position and whether it is open. */
+  /** Returns the position of each tab of the furnace, and 1 if it is open. Tabs without a row are left out. */
   onFurnaceOpen(): Record<number, [position: number, open: 0 | 1][]> {
     const tabs: Record<number, [number, 0 | 1][]> = {};
     for (const tab of FURNACE_TABS) {
@@ -179,10 +208,10 @@ export abstract class OpenStates extends BaseClass {
     return tabs;
   }
 
-  /** The table gives them in groups of three, the day first. */
+  /** Returns the days from which the demon gods are open. The table has three numbers for each; the first is the day. */
   private getYaoDays(): number[] {
-    const list = ConfigData.ins().CommonParams[YAO_DAYS]?.Params ?? [];
-    if (list.length % 3 === 0) return list.filter((_value, i) => i % 3 === 0);
+    const numbers = ConfigData.ins().CommonParams[YAO_DAYS]?.Params ?? [];
+    if (numbers.length % 3 === 0) return numbers.filter((_value, i) => i % 3 === 0);
     Logger.error('妖神的特殊开启配置有误，请检查！！！！！！！');
     return [];
   }

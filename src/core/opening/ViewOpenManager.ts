@@ -7,24 +7,30 @@ import { popups } from '../windows/popups';
 import { WindowManager } from '../windows/WindowManager';
 import { OpenStates } from './OpenStates';
 
+/** Stands for "no window" before the first one was opened. */
 const NONE_YET = -10;
+/** Stands for "no window" later. */
 const NONE = -1;
 
-/** The sub-tab that opening data names; 0 for none. */
+/** Returns the inner tab that a window shall open with; 0 if its data don't name one. */
 function subTabOf(data: unknown): number {
   return Number((data as { subTab?: unknown } | null | undefined)?.subTab) || 0;
 }
 
-/** Opens windows when their rules allow it, and brings a parent window back when its child closes. */
+/**
+ * Opens windows if the opening rules allow it. Some windows have a parent: opening the child closes the parent, and when the
+ * player closes the child, the parent opens again.
+ */
 export class ViewOpenManager extends OpenStates {
-  /** The window opened last. */
+  /** The window that was opened last. */
   currOpenWin = NONE_YET;
-  /** The child that took the place of its parent, … */
+  /** The child window that has replaced its parent. */
   private childWin = NONE_YET;
-  /** … the parent to return to, and what it is opened with. */
+  /** The parent that opens again when `childWin` is closed. */
   lastOpenWin = NONE_YET;
+  /** The data with which the parent opens again. */
   lastBackParam: unknown = null;
-  /** Windows opened since the guide last cleared up. */
+  /** The windows that were opened since the last call of `guideCloseWin`. */
   private readonly winId = new Set<number>();
 
   constructor() {
@@ -32,6 +38,10 @@ export class ViewOpenManager extends OpenStates {
     Observer.ins().register(EventConsts.VIEW_CLOSE, this, this.onViewClose);
   }
 
+  /**
+   * Opens a window with `data`. If `test` is true, the opening rule of its `tab` must allow it. If the window has a parent,
+   * `backData` are the data with which the parent opens again.
+   */
   openWindow(window: number, data: unknown = null, test = true, backData: unknown = null, tab = 0): void {
     const row = this.getOpenData(window);
     if (row && test && !this.isOpenByWinId(window, tab, -1, true)) {
@@ -40,9 +50,9 @@ export class ViewOpenManager extends OpenStates {
     }
     const windows = WindowManager.ins();
     const parent = this.currOpenWin;
-    const opensOver = parent !== window && windows.isShow(parent);
-    if (row?.midType === 1 && row.upMid.includes(parent) && opensOver) {
-      // The parent makes room: that leads nowhere back.
+    const isChildOfParent = row?.midType === 1 && row.upMid.includes(parent);
+    if (isChildOfParent && parent !== window && windows.isShow(parent)) {
+      // Closing the parent must not open the parent's own parent.
       this.forgetParent();
       windows.closeWindow(parent);
       this.childWin = window;
@@ -53,27 +63,28 @@ export class ViewOpenManager extends OpenStates {
     if (GConst.isDebug && view && !windows.isShow(window))
       Logger.debug(`请求打开窗口${window}：${view.name}`);
     windows.openWindowEx(window, data);
-    // One that was open already may lie below those through which the player has come here.
+    // If the window was open already, other windows may cover it.
     windows.getView(window)?.bringToFront();
     this.currOpenWin = window;
     this.winId.add(window);
   }
 
-  /** Opens a window at a tab, apart from the way back to parents. */
+  /** Opens a window at a tab. Parents of windows are ignored. */
   onShowPanel(window: number, tab = 0, data: unknown = null, test = true, tip = true): void {
     if (this.mayShow(window, tab, data, test, tip)) WindowManager.ins().openWindow(window, data);
   }
 
-  /** Opens a window at a tab; closing it leads back to its parent. */
+  /** Opens a window at a tab. If it has a parent, the parent opens again when the window is closed. */
   onShowPanelEx(window: number, tab = 0, data: unknown = null, test = true, tip = true): void {
     if (this.mayShow(window, tab, data, test, tip)) this.openWindow(window, data, false);
   }
 
+  /** The player changes maps: closes the windows that may not stay open. */
   changeSceneCloseWin(): void {
     for (const { info } of this._closeWinds) WindowManager.ins().closeWindow(info.mid);
   }
 
-  /** The guide wants only its own window open. */
+  /** Closes all windows except the one to which a guide points. */
   guideCloseWin(kept: number): void {
     const windows = WindowManager.ins();
     for (const id of [...this.winId]) {
@@ -89,16 +100,17 @@ export class ViewOpenManager extends OpenStates {
     return !test || this.isOpenByWinId(window, tab, subTabOf(data), tip);
   }
 
-  /** Only the end of the child itself leads back, and only the player: where the game closes it, other things go on. */
+  /** Opens the parent again if the player has closed the child. If the client has closed it, the parent stays closed. */
   private onViewClose(): void {
     const { childWin, lastOpenWin, lastBackParam } = this;
     if (childWin <= 0 || WindowManager.ins().isShow(childWin)) return;
     this.forgetParent();
-    if (!WindowManager.ins().getView(childWin)?.isSentAway) this.openWindow(lastOpenWin, lastBackParam);
+    if (!WindowManager.ins().getView(childWin)?.isClosedByGame) this.openWindow(lastOpenWin, lastBackParam);
   }
 
   private forgetParent(): void {
-    this.childWin = this.lastOpenWin = NONE;
+    this.childWin = NONE;
+    this.lastOpenWin = NONE;
     this.lastBackParam = null;
   }
 }

@@ -1,13 +1,17 @@
-/** What the opening rules ask of features, with the answers of a client without them. */
+/**
+ * Facts about the player that the opening rules need. The features that know them replace these functions with `provide`;
+ * until then the answers are those for a new player.
+ */
 export const openFacts = {
-  /** Level and turn level of the own role. */
+  /** The player's level. */
   level: (): number => 0,
+  /** The player's reincarnation level. */
   zslevel: (): number => 0,
-  /** The main task that the player stands at. */
+  /** Id of the player's main task. */
   mainTaskId: (): number => 0,
-  /** The main task with that type and state; nothing when no row describes one. */
+  /** Returns the id of the main task with a certain type and state; `undefined` if there is none. */
   taskIdOf: (_type: number, _state: number): number | undefined => undefined,
-  /** A reward of the first seven days can still be claimed. */
+  /** Whether the player can still claim a reward for the first seven days. */
   hasSevenDayReward: (): boolean => false,
   /** The publisher's platform. */
   plat: (): string => '',

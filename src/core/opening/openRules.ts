@@ -4,40 +4,48 @@ import { serverNow } from '../serverDate';
 import { Lang } from '../texts/Lang';
 import { openFacts } from './openFacts';
 
-/** When a window, one of its tabs or an icon opens to the player. */
+/**
+ * A row of the table that says when a window, a tab or an icon opens for the player, and where the icon stands. "Opens"
+ * means that the player may use it from then on.
+ */
 export interface SystemOpenBtnRow {
   key: number;
-  /** Window id. */
+  /** Id of the window. */
   mid: number;
-  /** Tab of the window; 0 is the window itself. */
+  /** Number of the tab; 0 for the window itself. */
   subType: number;
-  /** Sub-tab below the tab. */
+  /** Number of the tab inside the tab. */
   pos: number;
-  /** A second name of the row. */
+  /** Another name by which the row can be found. */
   style: string | number;
-  /** Column of the function menu, from 1; 0 is not in it. */
+  /** Column of the function menu, from 1; 0 if the icon isn't in the menu. */
   line: number;
-  /** Place in the column. */
+  /** Place in this column. */
   pos2: number;
-  /** 1 is an activity icon of the main interface. */
+  /** 1 for an activity icon of the main window. */
   type: number;
-  /** 666 is never listed as an icon. */
+  /** 666 for rows that never have an activity icon. */
   isShow: number;
-  /** 0 is hidden while the icon bar is folded. */
+  /** 0 if the icon is hidden while the icon bar is folded. */
   hshow: number;
-  /** 1 closes the window when the scene changes. */
+  /** 1 if the window closes when the player changes maps. */
   closeWin: number;
-  /** 1 leads back to one of the windows `upMid`. */
+  /** 1 for a child window: it replaces its parent window, which opens again when the child is closed. */
   midType: number;
+  /** Ids of the windows that may be the parent. */
   upMid: number[];
+  /** The rule: a key of `RULES`. */
   openType: number;
-  /** Values of the rule. */
+  /** The numbers that the rule compares with, such as a level and a day. */
   needValue: number[];
   name: string;
+  /** 202 hides the activity icon. 7 marks the rewards of the first seven days. */
   sysType: number;
+  /** The publisher's platform to which the row belongs. */
   plats: string;
-  /** Row of the icon bar: 1 the upper, 2 the lower, −1 none; and whether a light runs around the icon. */
+  /** Row of the icon bar: 1 for the upper, 2 for the lower, -1 for none. */
   row?: number;
+  /** Whether a light runs around the icon. */
   eff?: number;
 }
 
@@ -47,23 +55,24 @@ declare module '../ConfigData' {
   }
 }
 
-/** Whether a rule holds, and what to tell the player when it doesn't. */
+/** The result of a rule. */
 interface Verdict {
   open: boolean;
+  /** What the player must still do. It is shown only if `open` is false. */
   refusal?: string;
 }
 
-/** Rows of this kind also need a reward of the first seven days to be there. */
+/** `sysType` of the rewards for the first seven days. Their row is closed when all rewards are claimed. */
 const SEVEN_DAYS = 7;
 
 const red = (text: string | number) => `<font color='#ff2222'>${text}</font>`;
 const TASK_FIRST = red('完成主线任务开启');
 const fromDay = (day: number) => red(`开服第${day}天开启`);
 
-/** What a feature still asks for before it opens. */
-export function needText({ name }: SystemOpenBtnRow, what: string, value: number, unit: string): string {
+/** Returns a text such as "开启 坐骑 需要等级达到 31 级". */
+export function needText({ name }: SystemOpenBtnRow, condition: string, value: number, unit: string): string {
   const amount = red(`&nbsp;&nbsp;${value}&nbsp;&nbsp;${unit}`);
-  return red(`开启&nbsp;&nbsp;${red(name)}&nbsp;&nbsp;${what}${amount}`);
+  return red(`开启&nbsp;&nbsp;${red(name)}&nbsp;&nbsp;${condition}${amount}`);
 }
 
 const levelText = (row: SystemOpenBtnRow, level: number) => needText(row, '需要等级达到', level, '级');
@@ -71,10 +80,10 @@ export const turnText = (row: SystemOpenBtnRow, level: number) => needText(row, 
 
 const today = () => GConst.MY_LOGIN_INFO.getServerDay();
 
-/** A last day that is missing or 0 is none. */
+/** Whether the last day has passed. If `last` is missing or 0, there is no last day. */
 const isPast = (last: number | undefined) => last !== undefined && last !== 0 && today() > last;
 
-/** Turn level, level and server day together; the text names what is missing. */
+/** Checks the reincarnation level, the level and the day. The refusal names all conditions that aren't met. */
 function testGrowth(row: SystemOpenBtnRow, [turn, level, day]: number[]): Verdict {
   const hasTurn = openFacts.zslevel() >= turn;
   const hasLevel = openFacts.level() >= level;
@@ -90,41 +99,54 @@ function testGrowth(row: SystemOpenBtnRow, [turn, level, day]: number[]): Verdic
 
 type Rule = (row: SystemOpenBtnRow, need: number[]) => Verdict;
 
-/** The rules by `openType`. */
+/**
+ * The rules, by the column `openType`. A `day` is the number of days since the server was opened, and `turn` is a
+ * reincarnation level.
+ */
 const RULES: Record<number, Rule> = {
+  /** Always open. */
   0: () => ({ open: true }),
+  /** From a level on. */
   1(row, [level]) {
     if (openFacts.level() < level) return { open: false, refusal: levelText(row, level) };
     return { open: row.sysType !== SEVEN_DAYS || openFacts.hasSevenDayReward() };
   },
+  /** From a main task on. */
   2(_row, [type, state]) {
     const task = openFacts.taskIdOf(type, state);
     if (task === undefined) return { open: false };
     return { open: openFacts.mainTaskId() >= task, refusal: TASK_FIRST };
   },
+  /** From one day to another. */
   3(_row, [first, last]) {
     const day = today();
     if (day < first) return { open: false, refusal: fromDay(first) };
     return { open: day <= last, refusal: red(`开服${first}~${last}天开启`) };
   },
+  /** On one platform, from one time to another, in Unix seconds. The end may be 0 for none. */
   4({ plats }, [start, end]) {
     const now = serverNow();
     return { open: plats === openFacts.plat() && now >= start && (now <= end || end === 0) };
   },
+  /** From a level and a day on. The last day may be missing; if it is 0, the days don't count. */
   10(row, [level, first, last]) {
     if (openFacts.level() < level) return { open: false, refusal: levelText(row, level) };
     const open = last === 0 || (today() >= first && !isPast(last));
     return { open, refusal: red(`开服第${first}开启`) };
   },
+  /** From a level and a day on, without a refusal. */
   11: (_row, [level, first]) => ({ open: openFacts.level() >= level && today() >= first }),
+  /** From a reincarnation level and a day on. The last day may be missing. */
   15(row, [turn, first, last]) {
     if (openFacts.zslevel() < turn) return { open: false, refusal: turnText(row, turn) };
     if (isPast(last)) return { open: false, refusal: red(`开服第${first}-${last}天开启`) };
     return { open: today() >= first, refusal: fromDay(first) };
   },
+  /** From a level on, between two days. */
   98: (_row, [level, first, last]) => ({
     open: openFacts.level() >= level && today() >= first && today() <= last,
   }),
+  /** From a level and a day on, after a main task. */
   104(_row, need) {
     if (need.length === 0) return { open: false };
     const [level, task, first] = need;
@@ -134,10 +156,11 @@ const RULES: Record<number, Rule> = {
     if (openFacts.mainTaskId() <= task) return { open: false, refusal: TASK_FIRST };
     return { open: today() >= first, refusal: fromDay(first) };
   },
+  /** From a reincarnation level, a level and a day on. */
   105: testGrowth,
 };
 
-/** Whether a row is open now; one with an unknown rule never is. */
+/** Checks whether a row is open now. A row with an unknown rule is never open. */
 export function testRow(row: SystemOpenBtnRow): Verdict {
   return RULES[row.openType]?.(row, row.needValue ?? []) ?? { open: false };
 }

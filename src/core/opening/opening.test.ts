@@ -15,13 +15,16 @@ import type { SystemOpenBtnRow } from './openRules';
 import { ViewOpenManager } from './ViewOpenManager';
 
 const DAY = 86_400;
+/** The tips that were shown, without markup. */
 const tips: string[] = [];
+/** The keys of the rows that were announced as open. */
 const announced: unknown[] = [];
 const tables = { CommonParams: {}, KuaFuNotice: {}, Lang: { zhuansheng_errTip1: { des: '要{0}级' } } };
 let level = 0;
 let turn = 0;
 let task = 0;
 
+/** A row of the opening rules. Columns that aren't given have a neutral value. */
 const row = (values: Partial<SystemOpenBtnRow>): SystemOpenBtnRow => ({
   ...{ key: 0, mid: 0, subType: 0, pos: 0, style: 'none', type: 0, isShow: 0, hshow: 1, closeWin: 0 },
   ...{
@@ -38,18 +41,19 @@ const row = (values: Partial<SystemOpenBtnRow>): SystemOpenBtnRow => ({
   ...values,
 });
 
-let last: ViewOpenManager | null = null;
+let lastManager: ViewOpenManager | null = null;
 
-/** A manager that knows these rows only, in place of the one before. */
-function open(...rows: Partial<SystemOpenBtnRow>[]): ViewOpenManager {
+/** Creates a manager that knows only these opening rules. It replaces the last one. */
+function createManager(...rows: Partial<SystemOpenBtnRow>[]): ViewOpenManager {
   Object.assign(tables, {
     SystemOpenBtnInfo: Object.fromEntries(rows.map((one, i) => [i + 1, row({ key: i + 1, ...one })])),
   });
-  if (last) Observer.ins().offAllCaller(last);
-  last = new ViewOpenManager();
-  return last;
+  if (lastManager) Observer.ins().offAllCaller(lastManager);
+  lastManager = new ViewOpenManager();
+  return lastManager;
 }
 
+/** Sets the present day, counted from the opening of the server. */
 function setDay(day: number): void {
   GConst.MY_LOGIN_INFO.serverTime = Date.now() / 1000;
   GConst.MY_LOGIN_INFO.openTime = GConst.MY_LOGIN_INFO.serverTime - DAY * (day - 0.5);
@@ -71,57 +75,65 @@ Object.assign(openFacts, {
 beforeEach(() => {
   notices.tip = (text) => tips.push(text.replaceAll('&nbsp;', ' ').replace(/<[^>]*>/g, ''));
   tips.length = announced.length = 0;
-  [level, turn, task] = [30, 1, 40];
+  level = 30;
+  turn = 1;
+  task = 40;
   setDay(5);
 });
 
-describe('rules', () => {
+describe('the opening rules', () => {
   test.each<[string, number, number[], boolean, string?]>([
     ['always', 0, [], true],
-    ['a level that is reached', 1, [30], true],
-    ['a level that isn’t', 1, [31], false, '开启  坐骑  需要等级达到  31  级'],
-    ['a task that is ahead', 2, [1, 2], false, '完成主线任务开启'],
-    ['a task that nobody describes', 2, [1, 3], false],
-    ['within its days', 3, [5, 10], true],
-    ['before its days', 3, [6, 10], false, '开服第6天开启'],
-    ['after its days', 3, [2, 4], false, '开服2~4天开启'],
-    ['a platform and a start', 4, [1, 0], true],
-    ['a platform, and over', 4, [1, 2], false],
+    ['a level that the player has', 1, [30], true],
+    ['a higher level', 1, [31], false, '开启  坐骑  需要等级达到  31  级'],
+    ['a task that the player hasn’t reached', 2, [1, 2], false, '完成主线任务开启'],
+    ['an unknown task', 2, [1, 3], false],
+    ['a day between the first and the last', 3, [5, 10], true],
+    ['a day before the first', 3, [6, 10], false, '开服第6天开启'],
+    ['a day after the last', 3, [2, 4], false, '开服2~4天开启'],
+    ['a platform, and a start in the past', 4, [1, 0], true],
+    ['a platform, and an end in the past', 4, [1, 2], false],
     ['level and day', 10, [30, 5], true],
-    ['level and day, over', 10, [30, 2, 4], false, '开服第2开启'],
+    ['level and day, after the last day', 10, [30, 2, 4], false, '开服第2开启'],
     ['level and any day', 10, [30, 9, 0], true],
-    ['level and first day', 11, [30, 6], false],
-    ['turn level and day', 15, [1, 3], true],
-    ['too low a turn level', 15, [2, 3], false, '开启  坐骑  需要转生达到  2  转'],
-    ['turn level, over', 15, [1, 3, 4], false, '开服第3-4天开启'],
+    ['level and a later first day', 11, [30, 6], false],
+    ['reincarnation level and day', 15, [1, 3], true],
+    ['a higher reincarnation level', 15, [2, 3], false, '开启  坐骑  需要转生达到  2  转'],
+    ['reincarnation level, after the last day', 15, [1, 3, 4], false, '开服第3-4天开启'],
     ['level within days', 98, [30, 5, 5], true],
-    ['the task itself isn’t behind yet', 104, [30, 40, 5], false, '完成主线任务开启'],
-    ['level before task', 104, [31, 40, 5], false, '要31级'],
-    ['no values', 104, [], false],
-    ['all three', 105, [1, 30, 5], true],
-    ['all but the day', 105, [1, 30, 6], false, '开服第6天开启'],
-    ['all but the level', 105, [1, 31, 6], false, '角色达到31级开启'],
-    ['all but the turn level', 105, [2, 30, 5], false, '转生达到2转开启'],
-    ['turn level and level', 105, [2, 31, 5], false, '转生达到2转且  角色达到31级开启'],
-    ['none of the three', 105, [2, 31, 6], false, '开启坐骑;需要转生达到2转;角色等级达到31级;开服第6天'],
+    ['a task that the player is still doing', 104, [30, 40, 5], false, '完成主线任务开启'],
+    ['a higher level, which is checked before the task', 104, [31, 40, 5], false, '要31级'],
+    ['a rule without values', 104, [], false],
+    ['reincarnation level, level and day', 105, [1, 30, 5], true],
+    ['these three, with a later day', 105, [1, 30, 6], false, '开服第6天开启'],
+    ['these three, with a higher level', 105, [1, 31, 6], false, '角色达到31级开启'],
+    ['these three, with a higher reincarnation level', 105, [2, 30, 5], false, '转生达到2转开启'],
+    ['these three, with both levels higher', 105, [2, 31, 5], false, '转生达到2转且  角色达到31级开启'],
+    [
+      'these three, with none of them met',
+      105,
+      [2, 31, 6],
+      false,
+      '开启坐骑;需要转生达到2转;角色等级达到31级;开服第6天',
+    ],
     ['an unknown rule', 77, [], false],
   ])('%s', (_name, openType, needValue, expected, refusal) => {
-    const manager = open({ mid: 8, openType, needValue, plats: 'p1' });
+    const manager = createManager({ mid: 8, openType, needValue, plats: 'p1' });
     expect(manager.isOpenByWinId(8, 0, -1, true)).toBe(expected);
     expect(tips).toEqual(refusal ? [refusal] : []);
     expect(announced).toEqual(expected ? [1] : []);
   });
 
-  test('what was open once stays open and is told of once', () => {
-    const manager = open({ mid: 8, style: 's', openType: 3, needValue: [5, 5] });
+  test('a row that was open once stays open, and is announced only once', () => {
+    const manager = createManager({ mid: 8, style: 's', openType: 3, needValue: [5, 5] });
     expect(manager.isOpenByStyle('s')).toBe(true);
     setDay(9);
     expect([manager.isOpenByWinId(8), manager.checkOpenByKey(1), announced]).toEqual([true, true, [1]]);
     expect(manager.checkOpenByInfo(manager.getOpenData(8)!)).toBe(false);
   });
 
-  test('windows without a row are open, other names without one are not', () => {
-    const manager = open();
+  test('a window without a row is open; a style or key without a row is not', () => {
+    const manager = createManager();
     expect([manager.isOpenByWinId(8), manager.isOpenByStyle('s'), manager.isOpenByOnlyId(4)]).toEqual([
       true,
       false,
@@ -131,9 +143,9 @@ describe('rules', () => {
   });
 });
 
-test('activity icons: those that are open, fewer on a folded bar; and the furnace’s tabs', () => {
+test('lists the activity icons that are open, fewer for a folded bar, and the tabs of the furnace', () => {
   const icon = { type: 1 };
-  const manager = open(
+  const manager = createManager(
     { ...icon, mid: 1 },
     { ...icon, mid: 2, hshow: 0 },
     { ...icon, mid: 3, openType: 1, needValue: [99] },
@@ -155,12 +167,12 @@ test.each<[string, number[], number[], boolean, string?]>([
 ])('the demon gods open by %s', (_name, Params, startWeek, expected, refusal) => {
   tables.CommonParams = { 32: { Params } };
   tables.KuaFuNotice = startWeek.length > 0 ? { 4: { openDay: 3, startWeek } } : {};
-  const manager = open({ mid: 518, openType: 15, needValue: [1, 2] });
+  const manager = createManager({ mid: 518, openType: 15, needValue: [1, 2] });
   expect(manager.theYaoShenOpen(518, 0, true)).toBe(expected);
   expect(tips).toEqual(refusal ? [refusal] : []);
 });
 
-describe('windows', () => {
+describe('opening windows', () => {
   const windows = WindowManager.ins();
   const shown = () => [101, 102, 103].filter((id) => windows.isShow(id));
   const binder = {
@@ -183,8 +195,8 @@ describe('windows', () => {
 
   beforeEach(() => windows.closeAll());
 
-  test('a child takes the place of its parent, which comes back with its data', () => {
-    const manager = open(child);
+  test('a child replaces its parent, which opens again with its data when the player closes the child', () => {
+    const manager = createManager(child);
     manager.openWindow(101);
     manager.openWindow(102, null, true, { tab: 3 });
     expect(shown()).toEqual([102]);
@@ -203,8 +215,8 @@ describe('windows', () => {
     expect(shown()).toEqual([]);
   });
 
-  test('no other window leads back, and a child that opens alone leads nowhere', () => {
-    const manager = open(child, { mid: 103 });
+  test('a parent opens again only when its own child closes, and only if the child has replaced it', () => {
+    const manager = createManager(child, { mid: 103 });
     manager.openWindow(101);
     manager.openWindow(102);
     windows.openWindow(103);
@@ -220,15 +232,15 @@ describe('windows', () => {
     }
   });
 
-  test('a window that lies below others comes to the top when it is asked for', () => {
-    const manager = open({ mid: 101 }, { mid: 103 });
+  test('an open window below others comes to the front when it is opened again', () => {
+    const manager = createManager({ mid: 101 }, { mid: 103 });
     for (const id of [101, 103, 101]) manager.openWindow(id);
     expect([shown(), Root.topWindow]).toEqual([[101, 103], windows.getView(101)]);
   });
 
-  test('a refused window stays closed; a sub-tab has a rule of its own', () => {
+  test('a window that its rule refuses stays closed; an inner tab has its own rule', () => {
     const closed = { openType: 1, needValue: [99] };
-    const manager = open({ mid: 101, ...closed }, { mid: 102, subType: 1, pos: 5, ...closed });
+    const manager = createManager({ mid: 101, ...closed }, { mid: 102, subType: 1, pos: 5, ...closed });
     manager.openWindow(101);
     manager.onShowPanel(102, 1, { subTab: 5 });
     expect([shown(), tips.length]).toEqual([[], 2]);
@@ -237,8 +249,8 @@ describe('windows', () => {
     expect(shown()).toEqual([101, 102]);
   });
 
-  test('a change of scene and the guide close windows', () => {
-    const manager = open({ mid: 101, closeWin: 1 }, child);
+  test('a change of maps and the guide close windows', () => {
+    const manager = createManager({ mid: 101, closeWin: 1 }, child);
     for (const id of [101, 103]) manager.openWindow(id);
     manager.changeSceneCloseWin();
     expect(shown()).toEqual([103]);

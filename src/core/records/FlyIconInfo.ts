@@ -1,7 +1,7 @@
-/** An item's icon that a window will fly into the bag later. */
+/** An item icon that flies from a place on the stage into the bag. */
 export class FlyIconInfo {
   itemId = 0;
-  /** Where on the stage it starts. */
+  /** Where the flight begins, in stage pixels. */
   sPos: { x: number; y: number } | null = null;
   iconUrl = '';
 }

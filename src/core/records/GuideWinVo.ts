@@ -1,17 +1,17 @@
-/** Tells windows which of them, and which of their tabs, the guide points at. */
+/** Where a guide points at: windows, and a tab in each of them. The lists have one entry for each window. */
 export class GuideWinVo {
-  /** State of the main task that it belongs to. */
+  /** The state of the main task to which the guide belongs. */
   taskState = 0;
   winIds: number[] = [];
-  /** The tab of each window. */
+  /** The tabs. */
   subIdx: number[] = [];
-  /** A mark of each window. */
   winClose: number[] = [];
 
   hasWin(window: number): boolean {
     return this.winIds.includes(window);
   }
 
+  /** Returns the tab of a window; 0 if the guide doesn't point at that window. */
   getSubIdx(window: number): number {
     return this.subIdx[this.winIds.indexOf(window)] ?? 0;
   }

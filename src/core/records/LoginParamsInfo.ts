@@ -1,18 +1,23 @@
-/** What is worked out here and not given. */
-const OWN = ['adult', 'clientKind', 'isNumberFromName'];
+/** Fields that `parse` computes. Values with these names in its argument are ignored. */
+const COMPUTED_FIELDS = ['adult', 'clientKind', 'isNumberFromName'];
 
-/** What a login is made with; the login window or the publisher's login gives it. */
+/** The data of a login. They come from the login window or from the publisher's login. */
 export class LoginParamsInfo {
   account = '';
   lgPsw = '';
+  /** Host and port of the login server. */
   server_ip = '';
   sport = 0;
-  /** Host to reach in place of `server_ip`. */
+  /** Another host to connect to in place of `server_ip`; '' for none. */
   sslhost = '';
+  /** Id of the chosen server, such as "s12". */
   svrId = '';
+  /** The number in `svrId`. */
   server_id = 0;
   server = '';
+  /** The name of the chosen server that players see. */
   zoneName = '';
+  /** The publisher's platform, such as "kelvoh5". */
   platform = '';
   game = 'game';
   gameID = '';
@@ -20,6 +25,7 @@ export class LoginParamsInfo {
   fm: number | string = 0;
   time = 0;
   sign = '';
+  /** The kind of client. */
   client = 0;
   tocken = '';
   loaditems = '';
@@ -30,15 +36,15 @@ export class LoginParamsInfo {
 
   private adult = false;
   private clientKind = false;
-  /** The server's number comes from its name, and changes with it. */
+  /** Whether `server_id` follows `svrId`. False after a caller has given another number. */
   private isNumberFromName = true;
 
-  /** Takes every value that has a field here. */
+  /** Copies the values that have a field here, and computes the rest. Fields without a value stay as they are. */
   parse(params: Partial<Record<keyof LoginParamsInfo, unknown>> | null | undefined): void {
     if (!params) return;
     const fields = this as unknown as Record<string, unknown>;
     for (const [key, value] of Object.entries(params)) {
-      if (Object.hasOwn(this, key) && !OWN.includes(key)) fields[key] = value;
+      if (Object.hasOwn(this, key) && !COMPUTED_FIELDS.includes(key)) fields[key] = value;
     }
     if (params.server_id !== undefined) this.isNumberFromName = !Number(this.server_id);
     if (this.isNumberFromName && this.svrId !== '') this.server_id = readServerNumber(this.svrId);
@@ -50,12 +56,13 @@ export class LoginParamsInfo {
     return this.adult;
   }
 
+  /** Whether `client` is 1. On the platform "pelvuh5", whether it is 2. */
   isClient(): boolean {
     return this.clientKind;
   }
 }
 
-/** The number in a server's name: s12 and c12 are 12. A name without one gives 0. */
+/** Returns the number in the id of a server: 12 for "s12" or "c12", and 0 if it has none. */
 function readServerNumber(name: string): number {
   const lower = name.toLowerCase();
   return Number.parseInt(lower.replace('s', ''), 10) || Number.parseInt(lower.replace('c', ''), 10) || 0;

@@ -1,9 +1,11 @@
-/** The own role's inner power and what it does. */
+/** The inner power of the player, and what it adds to his attributes. */
 export class NeiGongInfo {
   level = 0;
+  /** The amount of inner power. */
   interValue = 0;
   interRecover = 0;
-  /** Also stands in the role's record, as `interreduce`. */
+  /** Less damage taken. The player's record has the same value in `interreduce`. */
   damageMinus = 0;
+  /** More damage dealt. */
   damageAdd = 0;
 }

@@ -1,38 +1,45 @@
 const DAY = 86_400;
 
-/** The server that the role plays on, and its clock. */
+/** The server on which the player plays, and the server's clock. Points in time are Unix seconds. */
 export class ServerParamsInfo {
   loginName = '';
   lgSrc1 = '';
   lgSrc2 = '';
   lgFlag = 4;
+  /** When the login was sent, by the clock of the player's device. */
   lgTime = 0;
+  /** Host and port of the game server. */
   ip = '';
   port = 0;
+  /** The time that the login server has given the login. The game server wants it back. */
   loginTime = 0;
-  /** Unix seconds. */
+  /** When the server was opened. */
   openTime = 0;
+  /** When the server was merged with others. */
   unionTime = 0;
   servernum = 0;
+  /** How long the player has been online, in seconds. */
   onlineTime = 0;
   totalOnlineTime = 0;
-  /** Hours that the server's calendar is ahead of UTC. */
+  /** The server's time zone: hours ahead of UTC. */
   zone = 8;
 
-  private heard = 0;
-  private heardAt = 0;
+  /** The last time that the server has sent. */
+  private receivedTime = 0;
+  /** When it arrived, by the device's clock, in milliseconds. */
+  private receivedAt = 0;
 
-  /** Unix seconds on the server: the last time it told, and what has passed since. */
+  /** The server's time now: the last one it has sent, and the time that has passed since. */
   get serverTime(): number {
-    return Math.round(this.heard + (Date.now() - this.heardAt) * 0.001);
+    return Math.round(this.receivedTime + (Date.now() - this.receivedAt) * 0.001);
   }
 
   set serverTime(seconds: number) {
-    this.heard = seconds;
-    this.heardAt = Date.now();
+    this.receivedTime = seconds;
+    this.receivedAt = Date.now();
   }
 
-  /** Day since the server opened; the first 24 hours are day 1. */
+  /** The number of days since the server was opened. The first 24 hours are day 1. */
   get openToday(): number {
     return Math.ceil((this.serverTime - this.openTime) / DAY);
   }
@@ -41,7 +48,7 @@ export class ServerParamsInfo {
     return this.openToday;
   }
 
-  /** First second of the current server day. */
+  /** The time at which the current day of `openToday` began. */
   get todayZeroS(): number {
     return this.openTime + (this.openToday - 1) * DAY;
   }

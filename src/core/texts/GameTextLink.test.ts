@@ -6,8 +6,10 @@ import { GameTextLink, markerNames } from './GameTextLink';
 
 const ItemCfg = { 7: { entry: 7, name1: '剑', displayId: 1, field4: '#ff9c33' } };
 const SWORD = "<font color='#ff9c33'>剑</font>";
+/** The name of an item that a player shows. */
 const SHOWN = "<font color='#ff9c33'>[剑]</font>";
 const place = (text: string) => `<font color='#84c1ff'>${text}</font>`;
+/** The record of an item that a player shows. */
 const record = (level: number, num: number, noLevel: number) =>
   `sthing,7,#ff9c33,${level},0,1,${num},${noLevel},0,0,无,无,2, , `;
 
@@ -19,11 +21,11 @@ beforeAll(() => {
 });
 afterAll(() => vi.restoreAllMocks());
 
-describe('markers become rich text', () => {
+describe('replaces markers by rich text', () => {
   test.each([
-    ['the own name', '##player5,Ann##到', `${place('Ann')}到`],
+    ['the player’s own name', '##player5,Ann##到', `${place('Ann')}到`],
     [
-      'another name',
+      'the name of another player',
       '##player6,A"n<b>##',
       ` <a href='event:player,6,A″n&lt;b&gt;'>${place('A″n&lt;b&gt;')}</a> `,
     ],
@@ -33,7 +35,7 @@ describe('markers become rich text', () => {
       "<a href='event:operate,228,0'><font color='#00B600'>前往</font></a>",
     ],
     [
-      'a sub-tab',
+      'an inner tab',
       '##operate,12,1,3,去##',
       "<a href='event:operate,12,1,3,'><font color='#00B600'>去</font></a>",
     ],
@@ -43,7 +45,7 @@ describe('markers become rich text', () => {
       "<a href='event:position,task_track_link_scene,12,89,110'> <font color='#ffff00'>雾岭城 ( 89, 110 )</font></a> ",
     ],
     [
-      'items in both forms',
+      'an item, in both forms of its marker',
       '##thing7##|#&thing7#&',
       `&nbsp;<a href='event:thing,7'> ${SWORD}</a>&nbsp;|&nbsp;<a href='event:thing,7'> ${SWORD}</a>&nbsp;`,
     ],
@@ -59,19 +61,19 @@ describe('markers become rich text', () => {
       `a#&#stovething,{"item_id":7,\n"strengthen_level":3,"fuse_str":"x"}#&#b`,
       `a<a href='thing,7,3,x'>${SWORD}</a>b`,
     ],
-    ['a broken forged item', 'a#&#stovething,{"item_id"#&#b', 'ab'],
+    ['a forged item with broken data', 'a#&#stovething,{"item_id"#&#b', 'ab'],
     [
-      'a showcase with its count',
+      'several items that a player shows',
       `@ZEL[剑],${record(5, 3, 0)}LEZ@`,
       `<a href='event:${record(5, 3, 0)}'>${SHOWN}</a>&nbsp;<font color='#ff00ff'> x3</font> `,
     ],
     [
-      'one with its level',
+      'an item that a player shows with its level',
       `@ZEL[剑],${record(5, 1, 0)}'LEZ@`,
       `<a href='event:${record(5, 1, 0)}'>${SHOWN}</a>&nbsp;<font color='#ff00ff'> +5</font> `,
     ],
     [
-      'one that hides it',
+      'an item that a player shows without its level',
       `@ZEL[剑],${record(5, 1, 1)}LEZ@`,
       `<a href='event:${record(5, 1, 1)}'>${SHOWN}</a>&nbsp;`,
     ],
@@ -80,19 +82,19 @@ describe('markers become rich text', () => {
     expect(GameTextLink.convertLuaStr(text)).toBe(expected);
   });
 
-  test('a line that only begins showcases holds nobody up', () => {
+  test('a line with thousands of unfinished items is searched quickly', () => {
     const line = '@ZEL,'.repeat(1000) + `,${record(1, 1, 0)}`.repeat(1000);
     const start = performance.now();
     expect(GameTextLink.convertLuaStr(line)).toBe(line);
     expect(performance.now() - start).toBeLessThan(500);
   });
 
-  test('without links only the first item is named', () => {
+  test('replaces only the first item where links aren’t possible', () => {
     expect(GameTextLink.itemReplace('得##thing7####thing7##')).toBe(`得&nbsp;${SWORD}&nbsp;##thing7##`);
   });
 });
 
-test('a showcase goes from the input to the line that others read', () => {
+test('an item that a player puts into his line appears in the line that others read', () => {
   const item = { configId: 7, sLevel: 4, keepTime: 0, bind: 1, dropMapId: 0, dropSourType: 2 };
   const typed = GameTextLink.addSitemShow({ ...item, mergeData: '{"a":1,"b":"x"}', longData: '' });
   expect(plainText(typed)).toBe('[剑]');
@@ -111,6 +113,6 @@ test.each([
   ['@ZELgps,12,3,4,城LEZ@', true],
   ['来 @ZELgps,12,3,4,城LEZ@', false],
   ['##1##', false],
-])('%s is system text: %s', (text, expected) => {
+])('whether %s contains a marker: %s', (text, expected) => {
   expect(GameTextLink.isSysFormat(text)).toBe(expected);
 });

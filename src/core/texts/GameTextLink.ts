@@ -13,7 +13,7 @@ declare module '../ResUrl' {
   }
 }
 
-/** What a showcase tells of an item. */
+/** An item that a player shows to others in the chat. */
 interface ShownItem {
   configId: number;
   sLevel: number;
@@ -25,22 +25,29 @@ interface ShownItem {
   longData: string;
 }
 
-/** Names that markers ask for by number; the features that know them answer. */
+/** Returns the names of maps and skills, by id. The features that know them replace these functions. */
 export const markerNames = {
   scene: (_id: number): string => '',
   skill: (_id: number): string => '',
 };
 
 const PLACE_COLOR = '#84c1ff';
+/** Colour of the level or number after an item's name. */
 const SUFFIX_COLOR = '#ff00ff';
-const NOTHING = '无';
+/** "None", for two names in an item's record that are unused. */
+const NONE = '无';
 
-/** An item with its own values: the type word, then its record up to the free texts at the end. */
-const SHOWCASE = String.raw`sthing,\d+,#?[0-9a-fA-F]{1,6}(?:,\d+){7},[^,]+,[^,"]+,\d+,`;
-const SHOWN = new RegExp(`,(${SHOWCASE}.*?)(?:'|&apos;)?$`, 's');
-/** What stands between two marks: a mark that nothing ends leads no search through the whole text. */
+/** The record of an item that a player shows, without the free texts at its end. `toSItemShowString` writes it. */
+const ITEM_RECORD = String.raw`sthing,\d+,#?[0-9a-fA-F]{1,6}(?:,\d+){7},[^,]+,[^,"]+,\d+,`;
+/** Finds the whole record in the text between @ZEL and LEZ@. */
+const ITEM_RECORD_AT_END = new RegExp(`,(${ITEM_RECORD}.*?)(?:'|&apos;)?$`, 's');
+/**
+ * A text between @ZEL and LEZ@. It contains no other mark; otherwise a text with many unfinished marks would take seconds to
+ * search.
+ */
 const WRAPPED = '@ZEL((?:(?!@ZEL|LEZ@).)*)LEZ@';
 
+// The markers that server texts may contain.
 const PLAYER = String.raw`##player(\d+),(.*?)##`;
 const OPERATE = String.raw`##operate,(\d+),(\d+),(\d*,?)(.*?)##`;
 const POSITION = String.raw`##position,(\d+),(\d+),(\d+)##`;
@@ -48,55 +55,60 @@ const THING = String.raw`(##|#&)thing(\d+)\1`;
 const MAP = String.raw`##map,(\d+)##`;
 const SKILL = String.raw`##skillid(\d+)##`;
 
+/** Any marker that only the client and the server write. */
 const SYSTEM_FORMAT = new RegExp(
   [
     ...[PLAYER, OPERATE, POSITION, MAP, SKILL],
-    ...[String.raw`##thing\d+##`, String.raw`#&thing\d+#&`, `,${SHOWCASE}`],
+    ...[String.raw`##thing\d+##`, String.raw`#&thing\d+#&`, `,${ITEM_RECORD}`],
     String.raw`##stovething(?:,\d+){5}##`,
     String.raw`^@ZELgps,\d+,\d+,\d+,(?:(?!LEZ@).)*LEZ@$`,
   ].join('|'),
   's',
 );
 
-/** The server's mark for a link to a web page: its words, then the address. */
+/** The marker of a link to a web page: the text that players see, then the address. */
 export const WEB_LINK = /##href\|\|(.*?)\|\|(.*?)##/g;
 
-/** Keeps foreign text from opening a tag or leaving an attribute. What was escaped before stays as it is. */
+/** Escapes the characters that could begin a tag or end an attribute. "&" stays, so a text can be escaped twice. */
 const harmless = (text: string) =>
   text.replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;').replaceAll("'", '&apos;');
 
 const link = (target: string, text: string) => `<a href='${harmless(target)}'>${text}</a>`;
 const eventLink = (target: string, text: string) => link(`event:${target}`, text);
 
-/** An item's name in its colour; nothing for items that nobody knows. */
-function itemName(id: number | string, dress = (name: string) => name): string {
+/** Returns the name of an item in its colour, changed by `decorate`. Returns '' if the table doesn't have the item. */
+function itemName(id: number | string, decorate = (name: string) => name): string {
   const row = ConfigData.ins().ItemCfg[id];
-  return row ? HtmlText.createColor(dress(row.name1), row.field4) : '';
+  return row ? HtmlText.createColor(decorate(row.name1), row.field4) : '';
 }
 
+/** The name of a player. A click on it opens the player's menu; the player's own name is no link. */
 function toPlayer(_whole: string, id: string, name: string): string {
   const clean = name.replaceAll('"', '″').replaceAll("'", '′');
   const shown = HtmlText.createColor(harmless(clean), PLACE_COLOR);
   return Number(id) === GConst.MYID ? shown : ` ${eventLink(`player,${id},${clean}`, shown)} `;
 }
 
+/** A link that opens a tab of a window. */
 function toOperate(_whole: string, window: string, tab: string, sub: string, text: string): string {
   const target = ['operate', window, tab, ...(sub ? [sub] : [])].join(',');
   return eventLink(target, HtmlText.createColor(text, '#00B600'));
 }
 
+/** A link that leads to a place on a map. */
 function toPosition(_whole: string, scene: string, x: string, y: string): string {
   const place = `${markerNames.scene(Number(scene))} ( ${x}, ${y} )`;
   const target = `position,${EnumPlayerAction.TEXTLINK_TRACE_SCENE},${scene},${x},${y}`;
   return `${eventLink(target, ` ${HtmlText.createColor(place, '#ffff00')}`)} `;
 }
 
+/** A link that shows the tip of an item. */
 function toThing(_whole: string, _mark: string, id: string): string {
   const name = itemName(id);
   return name && `&nbsp;${eventLink(`thing,${id}`, ` ${name}`)}&nbsp;`;
 }
 
-/** A forged item, told as JSON. */
+/** A link that shows a forged item. The marker contains its data as JSON. */
 function toStoveThing(_whole: string, json: string): string {
   const thing = parseObject(json.replace(/[\r\n]/g, ''));
   const id = Number(thing?.item_id);
@@ -104,21 +116,30 @@ function toStoveThing(_whole: string, json: string): string {
   return name && link(`thing,${id},${Number(thing?.strengthen_level) || 0},${thing?.fuse_str ?? ''}`, name);
 }
 
-/** Other things are wrapped alike; those who know them turn them into text. */
-function toShowcase(whole: string, wrapped: string): string {
-  const record = SHOWN.exec(wrapped)?.[1];
+/** A link that shows an item of a player, with its level or number: "[剑] +4". */
+function toShownItem(whole: string, wrapped: string): string {
+  const record = ITEM_RECORD_AT_END.exec(wrapped)?.[1];
+  // Not an item but, for example, a place. The chat window replaces it.
   if (record === undefined) return whole;
   const [, config, , sLevel, , , num, noLevel] = record.split(',');
   const name = itemName(config, (plain) => `[${plain}]`);
   if (!name) return '';
-  const hasLevel = Number(noLevel) !== 1 && Number(sLevel) > 0;
-  const more = Number(num) > 1 ? ` x${num}` : hasLevel ? ` +${sLevel}` : '';
-  return `${eventLink(record, name)}&nbsp;${more && `${HtmlText.createColor(more, SUFFIX_COLOR)} `}`;
+  const suffix = itemSuffix(Number(num), Number(noLevel) === 1 ? 0 : Number(sLevel));
+  return `${eventLink(record, name)}&nbsp;${suffix}`;
 }
 
+/** Returns the number of items if there are several, otherwise the level if it is above 0. */
+function itemSuffix(count: number, level: number): string {
+  let text = '';
+  if (count > 1) text = ` x${count}`;
+  else if (level > 0) text = ` +${level}`;
+  return text && `${HtmlText.createColor(text, SUFFIX_COLOR)} `;
+}
+
+/** Turns a marker into rich text. `fields` are the groups of its pattern. */
 type Convert = (whole: string, ...fields: string[]) => string;
 
-/** The markers of server texts and chat lines, in the order in which they are resolved. */
+/** The markers of server texts and chat lines, in the order in which they are replaced. */
 const MARKERS: readonly [RegExp, Convert][] = [
   [/\\n/g, () => '\n'],
   [new RegExp(PLAYER, 'gs'), toPlayer],
@@ -130,43 +151,50 @@ const MARKERS: readonly [RegExp, Convert][] = [
     (_whole, scene) => HtmlText.createColor(markerNames.scene(Number(scene)), PLACE_COLOR),
   ],
   [/#&#stovething,(.*?)#&#/gs, toStoveThing],
-  [new RegExp(WRAPPED, 'gs'), toShowcase],
+  [new RegExp(WRAPPED, 'gs'), toShownItem],
   [/##fashion\d+##/g, () => ''],
   [new RegExp(SKILL, 'g'), (_whole, id) => markerNames.skill(Number(id))],
 ];
 
-/** Free texts of an item travel between commas: theirs become underlines, and none is a blank. */
-const packed = (text: string) => text.replaceAll(',', '_') || ' ';
+/** Prepares a free text for an item's record, which is separated by commas and can't contain empty texts. */
+const toRecordField = (text: string) => text.replaceAll(',', '_') || ' ';
 
-/** The markers that stand for players, places, windows and items in texts, and the rich text they become. */
+/**
+ * Texts of the server and of the chat contain markers for players, places, windows and items, such as `##thing7##`. These
+ * functions turn them into links and coloured names, and write the marker for an item that a player shows in the chat.
+ */
 export const GameTextLink = {
+  // The first words of the links.
   LINK_TYPE_ITEM_LOCAL: 'thing',
   LINK_TYPE_ITEM_SHOW: 'sthing',
   LINK_TYPE_PLAYER: 'player',
   LINK_TYPE_POSITION: 'position',
   LINK_TYPE_OPERATE: 'operate',
 
-  /** Rich text of a server text or a chat line. */
+  /** Replaces all markers in a text of the server. */
   convertLuaStr: (text: string): string =>
     MARKERS.reduce((done, [marker, convert]) => done.replace(marker, convert), text),
 
-  /** Rich text of a player's words: items that it shows are all that becomes a link. */
-  convertShown: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShowcase),
+  /** Replaces only the items that a player shows. For lines that players have written: they may not contain other links. */
+  convertPlayerText: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShownItem),
 
-  /** Rich text of a notice, which can't be clicked: of a link to a web page it shows only the words. */
+  /** Replaces all markers in a notice. It can't be clicked, so a link to a web page becomes plain text. */
   convertNotice: (text: string): string => GameTextLink.convertLuaStr(text.replace(WEB_LINK, '$1')),
 
-  /** For places without links: the first item marker becomes the item's coloured name. */
+  /** Replaces the first item marker by the name of the item, without a link. */
   itemReplace: (text: string): string =>
     text.replace(/##thing(\d+)##/, (_whole, id: string) => {
       const name = itemName(id);
       return name && `&nbsp;${name}&nbsp;`;
     }),
 
-  /** Whether a text holds anything that only the client's own markers look like. */
+  /** Whether a text contains a marker, so that it can't be an ordinary line of a player. */
   isSysFormat: (text: string): boolean => SYSTEM_FORMAT.test(text),
 
-  /** What a player shows of an item in a chat line; `isBare` leaves out the marks around it. */
+  /**
+   * Returns the text that stands for an item in a chat line. With `noLevel` 1 others don't see its level. `isBare` leaves out
+   * the marks @ZEL and LEZ@ around it.
+   */
   toSItemShowString(item: ShownItem, noLevel = 0, isBare = false): string {
     const row = ConfigData.ins().ItemCfg[item.configId];
     if (!row) {
@@ -174,23 +202,25 @@ export const GameTextLink = {
       return '';
     }
     const { configId, sLevel, keepTime, bind, dropMapId, dropSourType, mergeData, longData } = item;
+    const count = 1;
+    const texts = [toRecordField(mergeData), toRecordField(longData)];
     const record = [
       ...[`[${row.name1}]`, GameTextLink.LINK_TYPE_ITEM_SHOW, configId, row.field4, sLevel, keepTime, bind],
-      ...[1, noLevel, dropMapId, 0, NOTHING, NOTHING, dropSourType, packed(mergeData), packed(longData)],
+      ...[count, noLevel, dropMapId, 0, NONE, NONE, dropSourType, ...texts],
     ].join(',');
     return isBare ? record : `@ZEL${record}LEZ@`;
   },
 
-  /** The showcase as the chat's input shows it. */
+  /** Returns the link that stands for an item while the player is still writing the line. */
   addSitemShow(item: ShownItem): string {
     const name = ConfigData.ins().ItemCfg[item.configId]?.name1 ?? '';
     return eventLink(GameTextLink.toSItemShowString(item, 0, true), `[${name}]`);
   },
 
-  /** Turns the showcases of the chat's input into what is sent. */
+  /** Replaces the item links in the player's line by the markers that are sent to others. */
   convertSendStrToSitemShow: (text: string): string =>
     text.replace(/<a href='event:([^']*)'>.*?<\/a>/gs, (whole, target: string) => {
       const record = plainText(target);
-      return new RegExp(`,${SHOWCASE}`).test(record) ? `@ZEL${record}'LEZ@` : whole;
+      return new RegExp(`,${ITEM_RECORD}`).test(record) ? `@ZEL${record}'LEZ@` : whole;
     }),
 };

@@ -1,8 +1,8 @@
-/** Wraps for rich texts. */
+/** Markup for rich texts. */
 export const HtmlText = {
-  /** The text in a colour, which is given with its "#". */
+  /** Colours a text. The colour has the form '#ff0000'. */
   createColor: (text: string, color: string): string => `<font color='${color}'>${text}</font>`,
 
-  /** Lines of a table's text are lines of a rich one, too. */
+  /** Turns line breaks into tags, because rich texts ignore "\n". */
   withBreaks: (text: string): string => text.replaceAll('\n', '<br/>'),
 };

@@ -7,9 +7,9 @@ declare module '../ConfigData' {
   }
 }
 
-/** What the game tells the player: the texts of the table `Lang`. */
+/** The texts of the table `Lang`, such as messages to the player. The texts of the interface itself are in `ZelLang`. */
 export const Lang = {
-  /** The text of a key, its placeholders filled. */
+  /** Returns a text with its placeholders filled; '' if the table doesn't have the key. */
   get(key: string, ...params: unknown[]): string {
     if (!ConfigData.has('Lang')) return '';
     const row = ConfigData.ins().Lang[key];
@@ -18,7 +18,7 @@ export const Lang = {
     return '';
   },
 
-  /** Fills `{0}`, `{1}` and so on; those without a value stay. */
+  /** Replaces `{0}` by the first value, `{1}` by the second, and so on. A placeholder without a value stays. */
   fill: (text: string, ...params: unknown[]): string =>
     params.reduce<string>(
       (filled, value, i) => (value === undefined ? filled : filled.replaceAll(`{${i}}`, () => `${value}`)),

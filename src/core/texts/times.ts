@@ -1,11 +1,12 @@
 import { serverDate } from '../serverDate';
 import { ZelLang } from './ZelLang';
 
-/** A number of a clock or date, with two digits at least. */
-export const two = (value: number): string => `${Math.trunc(value)}`.padStart(2, '0');
-const clock = (...parts: number[]) => parts.map(two).join(':');
+/** Writes a whole number with at least two digits: "04". */
+export const twoDigits = (value: number): string => `${Math.trunc(value)}`.padStart(2, '0');
+/** Joins numbers to a clock: "04:30". */
+const clock = (...parts: number[]) => parts.map(twoDigits).join(':');
 
-/** A duration in days and the fields of the day that is left. */
+/** Splits a duration in seconds into days, hours, minutes and seconds. A negative duration counts as 0. */
 export function splitTime(seconds: number) {
   const left = Math.max(Math.trunc(seconds), 0);
   return {
@@ -16,38 +17,38 @@ export function splitTime(seconds: number) {
   };
 }
 
-/** 25:01:01, hours beyond a day included. */
+/** Writes a duration in seconds as "25:01:01". The hours may be more than 24. */
 export function clockText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
   return clock(days * 24 + hours, minutes, seconds);
 }
 
-/** 01:01, and 01:01:01 from an hour on. */
+/** Writes a duration of less than a day as "01:01", or as "01:01:01" from an hour on. */
 export function shortClockText(duration: number): string {
   const { hours, minutes, seconds } = splitTime(duration);
   return hours > 0 ? clock(hours, minutes, seconds) : clock(minutes, seconds);
 }
 
-/** 1天01:01:01; a last day has no days. */
+/** Writes a duration in seconds as "1天01:01:01", or as "01:01:01" if it is less than a day. */
 export function daysAndClockText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
   return `${days > 0 ? `${days}${ZelLang.getLang('timeday')}` : ''}${clock(hours, minutes, seconds)}`;
 }
 
-/** 1天02时33分20秒; a last day has no days. */
+/** Writes a duration in seconds as "1天02时33分20秒", or as "02时33分20秒" if it is less than a day. */
 export function daysAndUnitsText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
-  return `${days > 0 ? `${days}天` : ''}${two(hours)}时${two(minutes)}分${two(seconds)}秒`;
+  return `${days > 0 ? `${days}天` : ''}${twoDigits(hours)}时${twoDigits(minutes)}分${twoDigits(seconds)}秒`;
 }
 
-/** 02天33分20秒: what is zero is left out, but for the seconds. */
+/** Writes a duration in seconds as "02天33分20秒". Units that are 0 are left out, except the seconds. */
 export function filledUnitsText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
-  const part = (count: number, unit: string) => (count > 0 ? `${two(count)}${unit}` : '');
-  return `${part(days, '天')}${part(hours, '时')}${part(minutes, '分')}${two(seconds)}秒`;
+  const part = (count: number, unit: string) => (count > 0 ? `${twoDigits(count)}${unit}` : '');
+  return `${part(days, '天')}${part(hours, '时')}${part(minutes, '分')}${twoDigits(seconds)}秒`;
 }
 
-/** 1天0小时0分钟0秒: all from the largest unit on. */
+/** Writes a duration in seconds as "1天0小时0分钟0秒". It begins with the largest unit that isn't 0. */
 export function allUnitsText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
   const parts = [`${days}天`, `${hours}小时`, `${minutes}分钟`, `${seconds}秒`];
@@ -55,7 +56,7 @@ export function allUnitsText(duration: number): string {
   return parts.slice(first < 0 ? 3 : first).join('');
 }
 
-/** 3小时: the largest unit alone. */
+/** Writes only the largest unit of a duration in seconds, such as "3小时". */
 export function largestUnitText(duration: number): string {
   const { days, hours, minutes, seconds } = splitTime(duration);
   if (days > 0) return `${days}天`;
@@ -63,20 +64,20 @@ export function largestUnitText(duration: number): string {
   return minutes > 0 ? `${minutes}分钟` : `${seconds}秒`;
 }
 
-/** Seconds and hundredths. */
+/** Writes a duration in milliseconds as seconds and hundredths: "59:99". */
 export const hundredthsText = (milliseconds: number): string =>
   clock(milliseconds / 1000, (milliseconds % 1000) / 10);
 
-/** 04:30 by the server's clock. */
+/** Writes a time, in Unix seconds, as the server's clock shows it: "04:30" or "04:30:00". */
 export function timeText(time: number, withSeconds = false): string {
   const { hours, minutes, seconds } = serverDate(time);
   return withSeconds ? clock(hours, minutes, seconds) : clock(hours, minutes);
 }
 
-/** 2026-03-01 04:30:00 by the server's calendar; nothing for what has never been. */
+/** Writes a time, in Unix seconds, as "2026-03-01 04:30:00" in the server's time zone. Returns '' for 0, which means never. */
 export function dateText(time: number, withTime = true): string {
   if (time === 0) return '';
   const { year, month, day } = serverDate(time);
-  const date = `${year}-${two(month)}-${two(day)}`;
+  const date = `${year}-${twoDigits(month)}-${twoDigits(day)}`;
   return withTime ? `${date} ${timeText(time, true)}` : date;
 }

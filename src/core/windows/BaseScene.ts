@@ -1,7 +1,10 @@
 import { type DisplayNode, Stage } from '../../engine';
 import { WindowManager } from './WindowManager';
 
-/** A stage of the client's run. It brings its layers, and takes them and every window away at its end. */
+/**
+ * A part of the client's run, such as the login or the game. It adds its layers to the stage. When the next scene begins, its
+ * layers and all windows are removed.
+ */
 export class BaseScene {
   private readonly layers: DisplayNode[] = [];
 
@@ -12,6 +15,7 @@ export class BaseScene {
     this.removeAllLayer();
   }
 
+  /** Adds a layer above all others. */
   addLayer(layer: DisplayNode): void {
     this.addLayerAt(layer, Stage.root.children.length);
   }
@@ -24,8 +28,8 @@ export class BaseScene {
 
   removeLayer(layer: DisplayNode): void {
     layer.removeSelf();
-    const at = this.layers.indexOf(layer);
-    if (at >= 0) this.layers.splice(at, 1);
+    const index = this.layers.indexOf(layer);
+    if (index >= 0) this.layers.splice(index, 1);
   }
 
   layerRemoveAllChild(layer: DisplayNode): void {

@@ -3,26 +3,27 @@ import { type Component, PACKAGE_FOLDER, Packages, Root, UiWindow } from '../../
 import { Logger } from '../Logger';
 import { notices } from '../notices';
 import { type EventName, eventName, Observer } from '../Observer';
-// Whichever window is the first pop-up: a click beside it closes it.
+// Closes pop-ups when the player clicks beside them.
 import './popups';
 import { Scope } from '../Scope';
 import { TimerManager } from '../TimerManager';
 
-/** The generated class of a window's content. */
+/** A class that the build generates from a layout: it creates the content of a window. */
 export interface BinderClass<View extends Component> {
   readonly _packName: string;
   createInstance(): View | null;
 }
 
+/** Announced when any window has opened or closed. */
 export const EventConsts = {
   VIEW_OPEN: eventName<[name: string, window: UiWindow]>('VIEW_OPEN'),
   VIEW_CLOSE: eventName<[name: string, window: UiWindow]>('VIEW_CLOSE'),
 };
 
-/** Frames that a hidden window is kept at least. */
+/** For so many frames a closed window is kept, in case the player opens it again. */
 export const FRAME_DIS_COUNT = 10_000;
 
-/** Loads a window's package when it is first shown, with the waiting sign up. */
+/** Loads the interface package of a window. Meanwhile the player sees the waiting sign. */
 export class PackageSource {
   readonly fileName: string;
 
@@ -44,22 +45,25 @@ export class PackageSource {
 }
 
 /**
- * Base of every window. Its content comes from a package that is loaded at the first showing. Events and
- * timers are registered in `onShown`, best through `scope`: they go when the window is hidden.
+ * The base class of all windows. The content is created when the window opens for the first time. Start listeners, timers
+ * and countdowns in `onShown` through `scope`: then they end when the window closes.
  */
 export class BaseView<View extends Component = Component> extends UiWindow {
-  /** The content; there from `InitUI` on. */
+  /** The content of the window. It exists when `InitUI` is called. */
   declare view: View;
-  /** The Escape key closes the window. */
+  /** Whether the Escape key closes the window. */
   isEsc = true;
-  /** The first showing is complete. */
+  /** Whether the window has been open before, so its content exists. */
   initedOk = false;
-  /** The game closes it, not the player. */
-  isSentAway = false;
-  /** Disposing the window frees its package's pictures, or removes the package. */
+  /** Whether the client has closed the window, and not the player. */
+  isClosedByGame = false;
+  /** Whether the pictures of the package are freed when the window is disposed. */
   isClearRes = true;
+  /** Whether the whole package is removed then. */
   isClearPackRes = false;
+  /** After this frame the closed window may be disposed. */
   clearFrameNum = 0;
+  /** Listeners, timers and countdowns that end when the window closes. */
   readonly scope = new Scope(this);
 
   constructor(private readonly binder: BinderClass<View>) {
@@ -67,29 +71,35 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     this.addSource(new PackageSource(binder._packName));
   }
 
-  /** Once, when the content is there: bind clicks, set renderers. */
+  /** Runs once, when the content has been created: connect buttons and lists here. */
   InitUI(): void {}
 
-  /** Show what `data` says: after `onShown`, and whenever the window is asked for again. */
+  /**
+   * Runs after `onShown` when the window opens for the first time, and whenever `WindowManager` opens it: show `data` here.
+   */
   onUpdate(): void {}
 
-  /** Asked for again while it shows, perhaps with other data. What opening takes is in `onShown` alone. */
+  /** Runs when the window is opened while it is already open, perhaps with other data. `onShown` doesn't run then. */
   onReopened(): void {}
 
+  /** Runs when the size of the stage changes while the window is open. */
   onResize(): void {}
 
+  /** Runs before `onShown`. */
   onShowAnimation(): void {}
 
+  /** Closes the window. A window that closes with an animation calls `hideImmediately` at its end. */
   onHideAnimation(): void {
     this.hideImmediately();
   }
 
+  /** Listens to an event until the window closes if `owner` is the window; otherwise until the owner stops it. */
   observe<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
     handler: (...args: NoInfer<Args>) => void,
   ): void;
-  /** With bound arguments: they come before those of the event. */
+  /** The handler receives the `bound` arguments before those of the event. */
   observe(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
   observe(
     name: string,
@@ -100,6 +110,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     Observer.ins().register(name, owner, handler, bound);
   }
 
+  /** Announces an event. */
   notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
     Observer.ins().notify(name, args as never);
   }
@@ -114,10 +125,12 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     this.setXY(0, 0);
   }
 
+  /** Whether the window has been closed long enough to be disposed. */
   isRelease(): boolean {
     return TimerManager.frame > this.clearFrameNum;
   }
 
+  /** The path of the window's package. */
   packageURL(prefix = PACKAGE_FOLDER): string {
     return `${prefix}${this.binder._packName}`;
   }
@@ -126,7 +139,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     const { isShowing } = this;
     super.show();
     if (isShowing || !this.isShowing) return;
-    this.isSentAway = false;
+    this.isClosedByGame = false;
     Stage.root.listen('resize', this, this.onResize);
     this.notify(EventConsts.VIEW_OPEN, this.name, this);
   }
@@ -145,8 +158,10 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     const pack = this.binder._packName;
     super.dispose();
     TimerManager.clearAll(this);
-    const isUsed = Root.shownWindows.some((one) => one instanceof BaseView && one.binder._packName === pack);
-    if (!this.isClearRes || isUsed || !Packages.isLoaded(pack)) return;
+    const isPackageInUse = Root.shownWindows.some(
+      (window) => window instanceof BaseView && window.binder._packName === pack,
+    );
+    if (!this.isClearRes || isPackageInUse || !Packages.isLoaded(pack)) return;
     if (this.isClearPackRes) Packages.remove(pack);
     else Packages.unloadTextures(pack);
   }
@@ -154,7 +169,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   protected override onInit(): boolean {
     const view = this.binder.createInstance();
     if (!view) {
-      // An older package beside a newer client.
+      // The loaded package is older than the client and doesn't have the component.
       Logger.error(`${this.binder._packName} init fail!!!`);
       return false;
     }

@@ -6,7 +6,7 @@ const layer = (name: string) => {
   return node;
 };
 
-/** The layers of every scene, from the map below the windows to what lies above everything. */
+/** The layers of the stage, from back to front. All scenes share them. */
 export const LayerManager = {
   LAYER_MAP: layer('map'),
   LAYER_MAIN: layer('main'),

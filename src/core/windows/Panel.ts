@@ -1,32 +1,33 @@
 import type { Component } from '../../toolkit';
 import { Scope } from '../Scope';
 
-/** A page of a window that works only while it is seen. */
+/** A page of a window. Its listeners and timers run only while it is shown. */
 export interface Page {
-  /** `data` is what the window was opened with, when it was opened for this page. */
+  /** `data` are the data with which the window was opened, if it was opened for this page. */
   show(data?: unknown): void;
   hide(): void;
 }
 
-/** Makes a page of a panel that opens and closes by one method. */
+/** Turns a panel into a page if it has one method for both showing and hiding. */
 export const pageOf = (panel: { initPanel(open: boolean): void }): Page => ({
   show: () => panel.initPanel(true),
   hide: () => panel.initPanel(false),
 });
 
-// biome-ignore lint/suspicious/noExplicitAny: only a class that may take anything can be extended unseen
+// biome-ignore lint/suspicious/noExplicitAny: a function can only extend an unknown class whose constructor accepts any arguments
 type ComponentClass = new (...args: any[]) => Component;
 
 /**
- * Makes a part of a window out of its generated class: `class RankPanel extends Panel(UI_RankPanel)`. What it
- * starts in `onShown` through `scope` ends when it is hidden.
+ * Creates the base class for a page of a window from the class that the build has generated:
+ * `class RankPanel extends Panel(UI_RankPanel)`. Listeners, timers and countdowns that `onShown` starts through `scope` end
+ * when the page is hidden.
  */
 export function Panel<Base extends ComponentClass>(base: Base) {
   return class Panel extends base implements Page {
     readonly scope = new Scope(this);
     isShown = false;
 
-    /** Begins anew when it is shown already. */
+    /** Shows the page. If it is shown already, it is hidden first, so that `onShown` runs again. */
     show(data?: unknown): void {
       this.hide();
       this.isShown = true;
@@ -45,7 +46,7 @@ export function Panel<Base extends ComponentClass>(base: Base) {
       super.dispose();
     }
 
-    /** Each time it is shown: listen, and show what there is. */
+    /** Runs each time the page is shown. */
     onShown(_data?: unknown): void {}
 
     onHide(): void {}

@@ -2,17 +2,16 @@ import type { Component } from '../../toolkit';
 import { GConst } from '../GConst';
 import { BaseView, type BinderClass } from './BaseView';
 
-/** How a pop-up differs from the others. */
 interface PopupOptions {
-  /** False leaves what lies below within reach. */
+  /** Whether the player must close the pop-up before he can use what lies below it. */
   modal?: boolean;
-  /** False for one that finds its own place. */
+  /** Whether the pop-up opens in the middle of the stage. */
   centred?: boolean;
 }
 
 /**
- * A small window over all others; a click beside it closes it. `open` takes what it shows, also while its
- * content is still on the way, and `fill` puts that on the screen: once for each opening.
+ * The base class of pop-ups: small windows that close when the player clicks beside them. `open` stores the data and opens
+ * the pop-up, and `fill` shows the data as soon as the content is loaded.
  */
 export abstract class Popup<View extends Component, Data = void> extends BaseView<View> {
   declare data: Data;
@@ -21,12 +20,12 @@ export abstract class Popup<View extends Component, Data = void> extends BaseVie
     super(binder);
     this.name = GConst.POPKEY;
     this.modal = modal;
-    // The window below may still need the pictures.
+    // The window from which the pop-up was opened may use the same pictures.
     this.isClearRes = false;
     if (centred) this.center(true);
   }
 
-  /** Shows it with these data; one that shows already comes to the top and is filled anew. */
+  /** Opens the pop-up with these data. If it is open already, it comes to the front and shows the new data. */
   open(data: Data): void {
     const isReady = this.initedOk && this.isShowing;
     this.data = data;
@@ -34,7 +33,7 @@ export abstract class Popup<View extends Component, Data = void> extends BaseVie
     if (isReady) this.refill();
   }
 
-  /** Puts `data` on the screen. */
+  /** Runs once for each call of `open`: show `data` here. */
   protected fill(): void {}
 
   protected override doShowAnimation(): void {
@@ -42,9 +41,9 @@ export abstract class Popup<View extends Component, Data = void> extends BaseVie
     if (this.initedOk && this.isShowing) this.refill();
   }
 
-  /** What it shows may have changed its size. */
   private refill(): void {
     this.fill();
+    // The new data may have changed the size.
     this.keepInPlace();
   }
 }

@@ -1,7 +1,7 @@
 import { BaseClass } from '../BaseClass';
 import type { BaseScene } from './BaseScene';
 
-/** Leads the client from one scene to the next. */
+/** Ends the current scene and starts the next one. */
 export class SceneManager extends BaseClass {
   private current: BaseScene | null = null;
 

@@ -1,13 +1,16 @@
 import { Host, Stage } from '../../engine';
 
-/** The design size and the stage's size now; one side is the design's, the other follows the screen. */
+/**
+ * The size for which the interface is designed, and the present size of the stage. The stage is wider or higher than the
+ * design if the screen has another shape.
+ */
 export class StageUtils {
   static setDesignSize(width: number, height: number): void {
     Stage.designWidth = Stage.width = width;
     Stage.designHeight = Stage.height = height;
   }
 
-  /** Works the size out from the screen before the stage has reported any. */
+  /** Computes the size of the stage from the screen, before the stage itself is started. */
   static preResize(): void {
     const { width, height } = Host.screenSize;
     Stage.fit(width, height);

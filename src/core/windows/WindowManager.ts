@@ -5,26 +5,31 @@ import { registries } from '../registries';
 import { TimerManager } from '../TimerManager';
 import { BaseView } from './BaseView';
 
-const ESCAPE = 27;
-const SWEEP_MS = 30_000;
+const ESCAPE_KEY = 27;
+const CLEANUP_MS = 30_000;
 
-/** Keeps one window for each number: builds it at its first use and disposes it some time after it was hidden. */
+/**
+ * Opens and closes windows by their id. A window is created when it is first needed, and disposed some time after it was
+ * closed. Some ids stand for a tab of another window: then the methods concern that window.
+ */
 export class WindowManager extends BaseClass {
-  /** Opening a shown window hides it; start-up turns this off. */
+  /** Whether `openWindow` closes a window that is open. The client sets it to false when it starts. */
   isToggle = true;
 
+  /** The windows that exist, open or closed, by id. */
   private readonly views = new Map<number, BaseView>();
 
   constructor() {
     super();
     Stage.root.listen<KeyInfo>('keydown', this, this.onKeyDown);
-    TimerManager.loop(SWEEP_MS, this, this.sweep);
+    TimerManager.loop(CLEANUP_MS, this, this.disposeOldWindows);
   }
 
+  /** Returns a window, and creates it if necessary. Returns null if no feature has registered it. */
   getView(id: number): BaseView | null {
     const window = this.windowOf(id);
-    const known = this.views.get(window);
-    if (known) return known;
+    const existing = this.views.get(window);
+    if (existing) return existing;
     const View = registries.windows.get(window);
     if (!View) return null;
     const view = new View();
@@ -32,45 +37,47 @@ export class WindowManager extends BaseClass {
     return view;
   }
 
-  /** Opens a window with its data; one that shows already comes to the top and is updated. */
+  /** Opens a window with these data. If it is open already, it comes to the front and shows the new data. */
   openWindow(id: number, data?: unknown): void {
     this.open(id, data, (view) => (this.isToggle ? view.toggleStatus() : view.show()));
   }
 
-  /** Opens a window that doesn't show; one that does is only updated, and stays below those over it. */
+  /** Opens a window with these data. If it is open already, it shows the new data, but stays below other windows. */
   openWindowEx(id: number, data?: unknown): void {
     this.open(id, data, (view) => {
       if (!view.isShowing) view.show();
     });
   }
 
+  /** Closes a window. `data` become the data of the closed window. */
   closeWindow(id: number, ...data: unknown[]): void {
     const view = this.views.get(this.windowOf(id));
     if (!view?.isShowing) return;
     view.data = data;
-    view.isSentAway = true;
+    view.isClosedByGame = true;
     view.hide();
   }
 
   isShow(id: number): boolean {
-    return this.shown(id) !== null;
+    return this.getShown(id) !== null;
   }
 
-  /** The window, while it shows. */
-  shown(id: number): BaseView | null {
+  /** Returns a window if it is open; otherwise null. */
+  getShown(id: number): BaseView | null {
     const view = this.views.get(this.windowOf(id));
     return view?.isShowing ? view : null;
   }
 
+  /** Closes all windows, and also disposes them if `dispose` is true. */
   closeAll(dispose = false): void {
     for (const [id, view] of [...this.views]) {
-      view.isSentAway = true;
+      view.isClosedByGame = true;
       view.hideImmediately();
-      if (dispose) this.forget(id, view);
+      if (dispose) this.disposeWindow(id, view);
     }
   }
 
-  /** Some numbers stand for a page of another window. */
+  /** Returns the id of the window to which a tab belongs. All other ids are returned unchanged. */
   private windowOf(id: number): number {
     return registries.windows.pageOf(id)?.window ?? id;
   }
@@ -89,16 +96,18 @@ export class WindowManager extends BaseClass {
   }
 
   private onKeyDown({ keyCode }: KeyInfo): void {
-    if (keyCode !== ESCAPE) return;
+    if (keyCode !== ESCAPE_KEY) return;
     const top = Root.topWindow;
     if (top instanceof BaseView && top.initedOk && top.isEsc && !top.modal) top.hide();
   }
 
-  private sweep(): void {
-    for (const [id, view] of [...this.views]) if (!view.isShowing && view.isRelease()) this.forget(id, view);
+  private disposeOldWindows(): void {
+    for (const [id, view] of [...this.views]) {
+      if (!view.isShowing && view.isRelease()) this.disposeWindow(id, view);
+    }
   }
 
-  private forget(id: number, view: BaseView): void {
+  private disposeWindow(id: number, view: BaseView): void {
     this.views.delete(id);
     view.dispose();
   }

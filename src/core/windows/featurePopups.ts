@@ -1,68 +1,83 @@
 import type { UiObject } from '../../toolkit';
 import type { BaseView } from './BaseView';
 
-/** Pop-ups that one feature makes and others open. Those that speak of what stands above add themselves. */
+/** The pop-ups that a feature creates and other features open. Features in higher layers add theirs to this interface. */
 export interface FeaturePopups {
+  /** Lets the player choose items from a box. */
   BoxChooseAlert: BaseView & { update(item: unknown): void };
+  /** Asks how many items of a stack the player wants to use or to split off. */
   ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };
   ChangeNameAlert: BaseView & { setType(type: number): void };
-  /** What another player wears of the special sets, by slot. */
+  /** Shows the branded pieces that another player wears. The map's keys are the slots. */
   OtherRimeglowEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
+  /** Shows the special rings and pearls that another player wears. */
   OtherTeJieEquip: BaseView & { open(equipment: ReadonlyMap<number, unknown>): void };
+  /** Says that the player's reincarnation level is too low, or what else is missing, and shows how to get it. */
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
-  /** What a recycling brought: items and how many. */
+  /** Shows the items that the player got for recycled equipment. */
   RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };
+  /** Shows how many super bursts the player has, and how to get more. */
   DragonAlert: BaseView & { upData(): void };
+  /** Shows the items that a super burst has brought. */
   DragonItemAlert: BaseView & { upData(data: unknown): void };
-  /** Whom to invite into the team, who asks to join, who invites the player, and a call for members. */
+  /** Invites friends and members of the guild into the team. */
   InviteTeamTips: BaseView;
+  /** Players who want to join the player's team. */
   ApplyPlyaList: BaseView;
+  /** Teams that have invited the player. */
   InviteTeamList: BaseView;
+  /** Writes into the world channel that the team looks for members. */
   TeamChatTips: BaseView;
-  /** Offers a reward of the tasks. */
+  /** Offers a reward for tasks. */
   RewardTaskAlert: BaseView & { upData(): void };
-  /** Explains a skill; `forCompanions` offers to put it into their slots. */
+  /** Describes a skill. With `forCompanions` the player can also give it to a companion. */
   SkillTips: BaseView & {
     upSkillData(skill: number, level: number, place: string, forCompanions: boolean): void;
   };
-  /** Shows a skill turning into its awakened form. */
+  /** Shows how a skill becomes its awakened form. */
   SkillAwakening: BaseView & { setSkillA(skill: number, awakened: number): void };
-  /** Tells about one companion. */
+  /** Describes a companion. */
   HeroTips: BaseView & { onUpHuan(companion: number): void };
-  /** Tells of a drop that pays whoever finds it first. */
+  /** Describes an item with a reward for the first player of the server who finds it. */
   FirstDrops: BaseView & { open(itemId: number): void };
-  /** Tells something about companions. */
+  /** Shows a text about companions. */
   HeroMessageAlert: BaseView & { upMessage(text: string): void };
-  /** Tells that the trial of the paralysis card is over. */
+  /** Says that the trial of the paralysis card has ended. */
   NumbnessCardWin: BaseView;
-  /** Stands on the main window while the bag is full. */
+  /** The notice that the bag is full. It isn't a window, but a part of the main window. */
   BagFullTips: UiObject;
 }
 
 type Name = keyof FeaturePopups;
-/** Those that are windows of their own. */
+/** The pop-ups that are windows. */
 type WindowName = Exclude<Name, 'BagFullTips'>;
 
-/** One object of each pop-up, made when it is first needed. A feature that isn't there has none. */
+/** Creates each pop-up once, when it is first needed. */
 class PopupRegistry {
-  private readonly makers: { [K in Name]?: () => FeaturePopups[K] | null } = {};
-  private readonly made: Partial<FeaturePopups> = {};
+  /** The functions that create the pop-ups. */
+  private readonly factories: { [K in Name]?: () => FeaturePopups[K] | null } = {};
+  /** The pop-ups that exist. */
+  private readonly created: Partial<FeaturePopups> = {};
 
-  register<K extends Name>(name: K, make: () => FeaturePopups[K] | null): void {
-    Object.assign(this.makers, { [name]: make });
+  register<K extends Name>(name: K, create: () => FeaturePopups[K] | null): void {
+    Object.assign(this.factories, { [name]: create });
   }
 
-  /** The pop-up if it has been needed before. */
+  /** Returns a pop-up only if it exists already. */
   peek<K extends Name>(name: K): FeaturePopups[K] | undefined {
-    return this.made[name];
+    return this.created[name];
   }
 
+  /** Returns a pop-up, and creates it if necessary. Returns `undefined` if no feature has registered it. */
   get<K extends Name>(name: K): FeaturePopups[K] | undefined {
-    if (!this.made[name]) Object.assign(this.made, { [name]: this.makers[name]?.() ?? undefined });
-    return this.made[name];
+    if (!this.created[name]) {
+      const popup = this.factories[name]?.() ?? undefined;
+      Object.assign(this.created, { [name]: popup });
+    }
+    return this.created[name];
   }
 
-  /** Fills a pop-up and shows it; one that shows already comes to the top. */
+  /** Calls `fill` with a pop-up and opens it. If it is open already, it comes to the front. */
   open<K extends WindowName>(
     name: K,
     fill: (popup: FeaturePopups[K]) => void = () => {},

@@ -1,16 +1,18 @@
 import { Root } from '../../toolkit';
 import { GConst } from '../GConst';
 
-/** What a click beside all windows is meant for, also while a notice that leaves the rest within reach lies above. */
+/** The window that a click beside all windows concerns: the topmost one that is modal or a pop-up. */
 const topmost = () => Root.shownWindows.findLast(({ modal, name }) => modal || name === GConst.POPKEY);
 
-/** Small windows over all others, known by their name. A click beside the topmost closes it. */
+/** Closes pop-ups: small windows whose name is `GConst.POPKEY`. */
 export const popups = {
+  /** Closes the topmost window if it is a pop-up. */
   closeTop(): void {
     const top = topmost();
     if (top?.name === GConst.POPKEY) top.hideImmediately();
   },
 
+  /** The player has clicked beside all windows. */
   onClickOutside(): void {
     const top = topmost();
     popups.closeTop();

@@ -59,7 +59,7 @@ export class ChatEntry implements ChatInput {
       if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
     });
     scope.listen(Stage.root, 'visibility', () => {
-      if (!document.hidden) this.view.m_inputText.focus();
+      if (!Stage.hidden) this.view.m_inputText.focus();
     });
     this.rules.resume();
   }

@@ -1,14 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
+import { textLinks } from '../../core/textLinks';
 import { journey } from '../../model/map/journey';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 import { followChatLink } from './chatLinks';
 
-const follow = vi.spyOn(linkHeads, 'follow').mockImplementation(() => {});
+const follow = vi.spyOn(textLinks, 'follow').mockImplementation(() => {});
 const lead = vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip');
 serveTables({ PlayerPanelTrans: { 1: { transId: 195, mapId: 190, randomPos: [[5, 6]] } } });

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
+import { textLinks } from '../../core/textLinks';
 import { Lang } from '../../core/texts/Lang';
 import { Host } from '../../engine';
 import { linkedItem } from '../../model/item/linkedItem';
@@ -24,7 +24,7 @@ function goTo([scene, x, y]: readonly number[]): void {
   }
   const link = [TEXTLINK_TRACE_SCENE, scene, x, y].join();
   if (scene === GConst.curSceneId) {
-    linkHeads.follow(link);
+    textLinks.follow(link);
     return;
   }
   const name = ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
@@ -35,7 +35,7 @@ function goTo([scene, x, y]: readonly number[]): void {
 
 /** Follows a link on the map where servers meet; from elsewhere the player is led there first. */
 function goToMeeting(link: string): void {
-  if (GConst.IS_SPANBATTLE) linkHeads.follow(link);
+  if (GConst.IS_SPANBATTLE) textLinks.follow(link);
   else followOn(MEETING_MAP, () => flyBy(TO_MEETING), link);
 }
 
@@ -49,11 +49,11 @@ export const chatAnswers: Record<string, (fields: readonly string[], link: strin
     const link = [head, ...place.map(Number)].join(',');
     if (Number(place[0]) === MEETING_MAP) goToMeeting(link);
     else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
-    else linkHeads.follow(link);
+    else textLinks.follow(link);
   },
   operate(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
-    else linkHeads.follow(link);
+    else textLinks.follow(link);
   },
   player: ([id, name]) =>
     PopMenuManager.ins().showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),

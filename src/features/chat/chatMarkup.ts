@@ -109,7 +109,7 @@ export function regMessage(
   } else if (!keepSpaces && !text.includes('position')) {
     done = done.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
   }
-  done = (isServers ? GameTextLink.convertLuaStr(done) : GameTextLink.convertShown(done))
+  done = (isServers ? GameTextLink.convertLuaStr(done) : GameTextLink.convertPlayerText(done))
     .replace(/@ZELgps,(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toPlace)
     .replace(/@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toTeam);
   return Chat.convertE(done);

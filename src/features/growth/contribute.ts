@@ -59,7 +59,7 @@ export function contribute(): void {
   });
   icons.add(GConst.WINDOW_MODULE_GROW, {
     // What can grow matters only while there is an icon for it.
-    follow(isSeen) {
+    setSeen(isSeen) {
       if (isSeen) GrowModel.ins().start();
       GrowModel.ins().redSleep(!isSeen);
     },

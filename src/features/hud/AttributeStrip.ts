@@ -28,7 +28,7 @@ export class AttributeStrip {
     scope.on(HeroEvent.ON_HERO_LEVEL_INFO, redraw);
     scope.on(HeroEvent.ON_HERO_STAR_INFO, redraw);
     scope.on(HeroEvent.ON_HERO_ZHENG_INFO, redraw);
-    scope.own(() => TimerManager.clear(this, this.show));
+    scope.onRelease(() => TimerManager.clear(this, this.show));
     redraw();
   }
 

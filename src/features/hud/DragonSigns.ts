@@ -75,7 +75,7 @@ export class DragonSigns {
     if (!registries.windows.get(GConst.WINDOW_GET_ALERT_TIPS)) return;
     const show = () => {
       WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
-      return WindowManager.ins().shown(GConst.WINDOW_GET_ALERT_TIPS);
+      return WindowManager.ins().getShown(GConst.WINDOW_GET_ALERT_TIPS);
     };
     whenCalm({ owner: this, view: UI_DragonGetAlert, show, besideFights: true });
   }

@@ -84,7 +84,7 @@ export class FightPanel extends UI_Fight {
 
   updateMenuIcon(): void {
     this.menu.arrange(this.isFolded);
-    registries.icons.ask();
+    registries.icons.refresh();
   }
 
   /** The bag is full, or something in it or in its window waits for the player. */
@@ -109,8 +109,12 @@ export class FightPanel extends UI_Fight {
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
-    registries.icons.asked.add(() => this.checkRed());
-    registries.icons.askAfter([ItemEvent.GET_BAG_GOODS, BagEvent.BAG_DATA_UPDATE, BagEvent.BAG_FULL_NOTICE]);
+    registries.icons.refreshed.add(() => this.checkRed());
+    registries.icons.refreshAfter([
+      ItemEvent.GET_BAG_GOODS,
+      BagEvent.BAG_DATA_UPDATE,
+      BagEvent.BAG_FULL_NOTICE,
+    ]);
     bus.register(operationEvents.QUICK_SKILL_KEY, this, this.upQuickSkill);
     bus.register(operationEvents.UPDATE_QUICKKEY, this, this.upQuickSkill);
     bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);

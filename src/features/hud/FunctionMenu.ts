@@ -102,7 +102,7 @@ export class FunctionMenu {
 
   private openWindow(row: SystemOpenBtnRow): void {
     const windows = ViewOpenManager.ins();
-    if (windows.isOpenByWinId(row.mid, 0, 0, true) && !registries.icons.open(row))
+    if (windows.isOpenByWinId(row.mid, 0, 0, true) && !registries.icons.runClick(row))
       windows.openWindow(row.mid);
   }
 }

@@ -2,11 +2,11 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
+import { textLinks } from '../../core/textLinks';
 import { Lang } from '../../core/texts/Lang';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
@@ -190,7 +190,7 @@ export class HpAndPanel extends UI_HpAndShop {
     const goal = ExeActionInfo.getNewInfo().copy(executer.goal);
     // Bound for another map he only walks to a portal now.
     if (!journey.goal) journey.setGoal(GConst.curSceneId, () => executer.execute(goal));
-    journey.takeShortcut(() => linkHeads.follow(jump));
+    journey.takeShortcut(() => textLinks.follow(jump));
   }
 }
 

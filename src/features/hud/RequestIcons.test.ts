@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
 import { make } from '../../../tests/markup';
-import { CallerKind, callers } from '../../core/callers';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { MessageKind, pendingMessages } from '../../core/pendingMessages';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Pointer } from '../../engine';
 import type { Component, List, UiObject } from '../../toolkit';
@@ -22,7 +22,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   const told = vi.spyOn(FriendModel.ins(), 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
-  for (const kind of [CallerKind.Mail, CallerKind.Friend, CallerKind.Mail]) callers.add(kind);
+  for (const kind of [MessageKind.Mail, MessageKind.Friend, MessageKind.Mail]) pendingMessages.add(kind);
   expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
 
   const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
@@ -30,21 +30,21 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   expect([told.mock.calls.length, list.numItems]).toEqual([1, 2]);
   click(0);
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
-  expect(callers.list.map(({ kind }) => kind)).toEqual([CallerKind.Friend]);
+  expect(pendingMessages.list.map(({ kind }) => kind)).toEqual([MessageKind.Friend]);
 
   // Many who whisper stand in further lines: what is at the left of the icons stays free.
-  for (let sender = 1; sender <= 5; sender++) callers.add(CallerKind.Whisper, sender, '某人');
+  for (let sender = 1; sender <= 5; sender++) pendingMessages.add(MessageKind.Whisper, sender, '某人');
   expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 465, 22]);
 
   // A double click answers one, though another has moved into its place.
   const chat = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
   for (let half = 0; half < 2; half++) Pointer.clickNode(list.getItem(1) as UiObject);
   expect([chat.mock.calls.length, list.numItems]).toEqual([1, 5]);
-  callers.add(CallerKind.Whisper, 1, '某人');
+  pendingMessages.add(MessageKind.Whisper, 1, '某人');
 
   // Of the guilds that offer an alliance only the first shows, until it is answered.
   const asked = vi.spyOn(notices, 'choose').mockImplementation(() => {});
-  for (const guild of [3, 5]) callers.add(CallerKind.Guild, guild, '雾岭盟');
+  for (const guild of [3, 5]) pendingMessages.add(MessageKind.Guild, guild, '雾岭盟');
   for (const left of [7, 6]) {
     expect(list.numItems).toBe(7);
     click(6);

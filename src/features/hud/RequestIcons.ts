@@ -1,10 +1,10 @@
-import { type Caller, CallerKind, callers } from '../../core/callers';
 import { ChatStart } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { MessageKind, type PendingMessage, pendingMessages } from '../../core/pendingMessages';
 import { Lang } from '../../core/texts/Lang';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { featurePopups } from '../../core/windows/featurePopups';
@@ -27,9 +27,9 @@ const [AGREE, REFUSE] = [0, 1];
 const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 
 /** Another guild offers an alliance; notices have negative numbers. */
-const isOffer = ({ kind, id }: Caller): boolean => kind === CallerKind.Guild && id > 0;
+const isOffer = ({ kind, id }: PendingMessage): boolean => kind === MessageKind.Guild && id > 0;
 
-function answerGuild(message: Caller): void {
+function answerGuild(message: PendingMessage): void {
   const { id, name } = message;
   if (!isOffer(message)) {
     GuildModel.ins().openSIdx = GUILD_PAGE;
@@ -56,20 +56,20 @@ function openAuctions(): void {
 }
 
 /** What answers each kind of request, and whether its icon goes with the click. */
-const ANSWERS: Record<number, { open: (message: Caller) => void; isDone: boolean }> = {
-  [CallerKind.Team]: {
+const ANSWERS: Record<number, { open: (message: PendingMessage) => void; isDone: boolean }> = {
+  [MessageKind.Team]: {
     open: ({ id }) =>
       id === APPLICATIONS ? featurePopups.open('ApplyPlyaList') : featurePopups.open('InviteTeamList'),
     isDone: false,
   },
-  [CallerKind.Guild]: { open: answerGuild, isDone: true },
-  [CallerKind.Auction]: { open: openAuctions, isDone: true },
-  [CallerKind.Friend]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
-  [CallerKind.Mail]: {
+  [MessageKind.Guild]: { open: answerGuild, isDone: true },
+  [MessageKind.Auction]: { open: openAuctions, isDone: true },
+  [MessageKind.Friend]: { open: () => FriendModel.ins().openAddPlayTip(), isDone: false },
+  [MessageKind.Mail]: {
     open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
     isDone: true,
   },
-  [CallerKind.Whisper]: {
+  [MessageKind.Whisper]: {
     open: ({ id, name }) =>
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Whisper, id, name]),
     isDone: true,
@@ -78,7 +78,7 @@ const ANSWERS: Record<number, { open: (message: Caller) => void; isDone: boolean
 
 /** Icons of people and things that wait for the player, beside the strip at the lower edge. */
 export class RequestIcons {
-  private messages: readonly Caller[] = [];
+  private messages: readonly PendingMessage[] = [];
   /** The corner from which lines go to the left, and further ones up. */
   private readonly right: number;
   private readonly bottom: number;
@@ -89,7 +89,7 @@ export class RequestIcons {
     list.itemRenderer = (i, cell) => {
       const { kind, name } = this.messages[i];
       cell.icon = `ui://Main/icon_reqTip_${kind}`;
-      const isChat = kind === CallerKind.Whisper;
+      const isChat = kind === MessageKind.Whisper;
       cell.tooltip = isChat ? Lang.get('private_chat_tips', name) : '';
     };
     list.listen<ItemClick>('clickItem', this, this.answer);
@@ -98,7 +98,7 @@ export class RequestIcons {
   }
 
   private show(): void {
-    const known = callers.list.filter(({ kind }) => kind in ANSWERS);
+    const known = pendingMessages.list.filter(({ kind }) => kind in ANSWERS);
     // Offers look alike: they are answered one after the other.
     const firstOffer = known.find(isOffer);
     this.messages = known.filter((message) => !isOffer(message) || message === firstOffer);
@@ -116,7 +116,7 @@ export class RequestIcons {
     const message = this.messages[index];
     const { open, isDone } = ANSWERS[message.kind];
     open(message);
-    if (isDone) callers.remove(message.kind, message.id);
+    if (isDone) pendingMessages.remove(message.kind, message.id);
     this.show();
   }
 }

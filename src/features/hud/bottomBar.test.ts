@@ -3,7 +3,7 @@ import { bindCells, recordRequests, serveTables } from '../../../tests/items';
 import { openMap } from '../../../tests/scene';
 import { EnumPlayerAction } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
+import { textLinks } from '../../core/textLinks';
 import { Clock } from '../../engine';
 import { MainBinder, UI_HpAndShop } from '../../gen/Main';
 import { HeroModel } from '../../model/companion/HeroModel';
@@ -63,7 +63,7 @@ it.each([
       onArrival: talks,
     }),
   );
-  linkHeads.add('flies', flies);
+  textLinks.add('flies', flies);
   actions.executeAction(TEXTLINK_TRACE_AUTOFIGHT, scene, 80, 50, 0, 0, null, { jump: 'flies' });
   bar.m_flyBtn.click();
   expect(flies).toHaveBeenCalledOnce();

@@ -27,7 +27,7 @@ export function contribute(): void {
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN),
   );
   registries.enterGameScene.add('trial of the paralysis card', checkTrial);
-  registries.icons.askAfter(ICON_EVENTS);
+  registries.icons.refreshAfter(ICON_EVENTS);
   roleHooks.experienceGained.add((gain) => mainWindow()?.showExpFont(gain));
   BattleManager.slain.add((monster) => {
     if (GConst.curSceneId === GConst.SCENE_EXP) mainWindow()?.showExpEffect1(monster.toStage(0, 0));

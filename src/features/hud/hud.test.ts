@@ -182,12 +182,12 @@ it('lists the functions that are open without gaps, and none whose window isn’
     ['2', 228, 0],
     ['13', 228, 65],
   ]);
-  const rule = { hasRed: vi.fn(() => true), follow: vi.fn() };
+  const rule = { hasRed: vi.fn(() => true), setSeen: vi.fn() };
   registries.icons.add(13, { hasRed: () => false });
   registries.icons.add(13, rule);
   menu.checkRed();
   expect([menu.hasRed, menu.getIcon(4444)]).toEqual([true, undefined]);
-  expect(rule.follow).toHaveBeenCalledWith(true);
+  expect(rule.setSeen).toHaveBeenCalledWith(true);
   rule.hasRed.mockReturnValue(false);
   menu.checkRed();
   expect(menu.hasRed).toBe(false);

@@ -2,9 +2,9 @@ import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { GuideWinVo } from '../../core/records/GuideWinVo';
+import { textLinks } from '../../core/textLinks';
 import { reqPlayerPanelTrans } from '../../world/travel';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { operate } from './operate';
@@ -45,26 +45,26 @@ function walkToNpc(...[action, parts, ...way]: Parameters<typeof walk>): void {
 export function contribute(): void {
   const bus = Observer.ins();
   const request = (head: string, ask: (parts: readonly string[], jump: string) => void) =>
-    linkHeads.add(head, (parts, _paths, jump) => ask(parts, jump), true);
+    textLinks.add(head, (parts, _paths, jump) => ask(parts, jump), { isRequest: true });
   request('M2402', ([npc = '0', option = '0']) => {
     if (!isRefused(npc, option)) bus.notify(operationEvents.SEND_M2402, [npc, option]);
   });
   request('M2409', ([a = '0', b = '0']) => bus.notify(operationEvents.SEND_M2409, [a, b]));
   request('M2411', (parts, jump) => MainTaskManager.ins().reachTarget(parts, jump));
 
-  for (const action of WALKS) linkHeads.add(action, (...link) => walk(action, ...link));
+  for (const action of WALKS) textLinks.add(action, (...link) => walk(action, ...link));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;
-  linkHeads.add(toNpc, (parts, _paths, jump) => walkToNpc(toNpc, parts, [], jump));
+  textLinks.add(toNpc, (parts, _paths, jump) => walkToNpc(toNpc, parts, [], jump));
   const byPaths = EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
-  linkHeads.add(byPaths, (parts, paths, jump) => {
+  textLinks.add(byPaths, (parts, paths, jump) => {
     if (paths.length > 0) walkToNpc(byPaths, parts, paths, jump);
   });
 
-  linkHeads.add(EnumPlayerAction.GUIDE_TASK_LINK, (parts) => {
+  textLinks.add(EnumPlayerAction.GUIDE_TASK_LINK, (parts) => {
     const [window, ...tabs] = parts.map(Number);
     bus.notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window], subIdx: tabs }));
   });
   request(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) => reqPlayerPanelTrans(Number.parseInt(id, 10)));
-  linkHeads.add(EnumPlayerAction.operate, operate);
-  for (const head of SILENT) linkHeads.add(head, () => {});
+  textLinks.add(EnumPlayerAction.operate, operate);
+  for (const head of SILENT) textLinks.add(head, () => {});
 }

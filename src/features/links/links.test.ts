@@ -4,10 +4,10 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { textLinks } from '../../core/textLinks';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { RoleModel } from '../../model/role/RoleModel';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
@@ -70,17 +70,17 @@ test.each<[string, unknown[]]>([
   ['event:operate,12,1', []],
   ['LINK_NPC_SHOP,1', []],
 ])('%s', (link, expected) => {
-  linkHeads.follow(link);
+  textLinks.follow(link);
   expect(done).toEqual(expected.length > 0 ? [expected] : []);
   expect(GConst.curAutoTraceNpcId).toBe(-1);
 });
 
 test('the way to somebody remembers who it is, and the link that leads there at once', () => {
-  linkHeads.follow('M2411,12,3,4,1,8', [], 'fly');
+  textLinks.follow('M2411,12,3,4,1,8', [], 'fly');
   expect(done.splice(0)).toEqual([['reachTarget', ['12', '3', '4', '1', '8'], 'fly']]);
-  linkHeads.follow('task_track_link_npc,0,0,0,1234', [], 'fly');
+  textLinks.follow('task_track_link_npc,0,0,0,1234', [], 'fly');
   const way = [{ x: 1, y: 2 }];
-  linkHeads.follow('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
+  textLinks.follow('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, 'fly');
   expect(done).toEqual([
     ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null, { jump: 'fly' }],
     ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way, { jump: 'fly' }],
@@ -89,14 +89,14 @@ test('the way to somebody remembers who it is, and the link that leads there at 
 });
 
 test('the guide points at a window and its tabs', () => {
-  linkHeads.follow('guide_task_link,320,2,1');
+  textLinks.follow('guide_task_link,320,2,1');
   expect(done).toMatchObject([['guide', { winIds: [320], subIdx: [2, 1] }]]);
 });
 
 test('a window that shows stays as it is; only the furnace turns its page', () => {
   isShown.mockReturnValue(true);
-  linkHeads.follow('operate,320,1');
-  linkHeads.follow('operate,9,2,1');
+  textLinks.follow('operate,320,1');
+  textLinks.follow('operate,9,2,1');
   expect(done).toEqual([['onShowPanelEx', 9, 2, { tab: 2, subTab: 1 }]]);
 });
 
@@ -108,6 +108,6 @@ test.each<[string, string, number, unknown[]]>([
 ])('helping %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
   ask.mockImplementationOnce((_text, _owner, sure) => sure.run());
-  linkHeads.follow(link);
+  textLinks.follow(link);
   expect(done).toEqual(expected);
 });

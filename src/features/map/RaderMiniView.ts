@@ -100,7 +100,7 @@ export class RaderMiniView extends UI_MapInfo {
   }
 
   private askNetwork(): void {
-    shell.networkStrength((strength) => {
+    shell.askNetworkStrength((strength) => {
       this.m_wifi.m_c1.selectedIndex = strength <= WEAK ? 0 : strength <= FAIR ? 1 : 2;
     });
   }

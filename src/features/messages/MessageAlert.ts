@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
-import { linkHeads } from '../../core/linkHeads';
 import { TimerManager } from '../../core/TimerManager';
+import { textLinks } from '../../core/textLinks';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
@@ -225,7 +225,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.finish();
     const link = href.replace(/^event:/, '');
     // Names and words of other players may stand in a question.
-    if (linkHeads.isHarmless(link)) linkHeads.follow(link);
+    if (textLinks.isHarmless(link)) textLinks.follow(link);
     else Logger.warn('a question can’t have the link', link);
   }
 

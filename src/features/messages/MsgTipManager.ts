@@ -94,7 +94,7 @@ export class MsgTipManager extends NewsNotices {
       },
       broadcast: (entry, action) => messages().showSpeMIddle(entry, action),
       confirm: (text, owner, onSure) => questions.ask({ text, owner, onSure }),
-      acknowledge: (text) => questions.ask({ text, type: ONE_BUTTON }),
+      alert: (text) => questions.ask({ text, type: ONE_BUTTON }),
       whenCalm: (owner, ask) =>
         whenCalm({
           owner,
@@ -117,11 +117,11 @@ export class MsgTipManager extends NewsNotices {
           title,
         }),
       withdraw: (owner) => questions.withdraw(owner),
-      insist: (text, { label, run }) => questions.insist(text || LOST, label, run),
+      mustConfirm: (text, { label, run }) => questions.insist(text || LOST, label, run),
       offer: (text, owner, { label, run }, title = '') =>
         questions.ask({ text, type: ONE_BUTTON, owner, onSure: run, sureLabel: label, title }),
       newItem: (item) => this.onAddGood(item),
-      lacking: (itemId) => TipManager.ins().showObtainAlert(itemId),
+      missingItem: (itemId) => TipManager.ins().showObtainAlert(itemId),
       newFunction: (id) => this.onShowFunIcon(id),
       isFunctionWaiting: (id) => this.checkWaitFun(id),
       bagFull: (isFull, snooze = false) => this.bag.showBagFull(isFull, snooze),

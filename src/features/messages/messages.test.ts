@@ -220,7 +220,7 @@ describe('the confirm dialog', () => {
   });
 
   test('the second half of a double click asks nothing when the first has asked the server', () => {
-    const claim = new Question(['claim'], 'each');
+    const claim = new Question(['claim'], 'oncePerSubject');
     const button = Stage.root.addChild(new Drawing());
     // What costs nothing at first does so at the next time.
     let isFree = true;

@@ -27,8 +27,8 @@ function addClientIcons(): void {
     if (plats === PlatEnum.pKelvo && PlatHelper.ins().isShowWeiduan()) PlatHelper.ins().openClientDownload();
   };
   const hall = () => RuvoHallModel.ins();
-  icons.add(CLIENT, { isShown: () => PlatHelper.ins().isShowWeiduan(), open });
-  icons.add(HALL, { hasRed: () => hall().getHallRed() || hall().getMemberRed(), open });
+  icons.add(CLIENT, { isShown: () => PlatHelper.ins().isShowWeiduan(), click: open });
+  icons.add(HALL, { hasRed: () => hall().getHallRed() || hall().getMemberRed(), click: open });
 }
 
 /** Brings what the publishers' platforms give their players. */

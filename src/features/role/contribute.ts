@@ -22,7 +22,7 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, OtherTipsView);
   registries.windows.register(GConst.WINDOW_MODULE_MEDAL, MedalView);
   registries.icons.add(GConst.WINDOW_MODULE_ROLE, {
-    follow(isSeen) {
+    setSeen(isSeen) {
       RankLevelManager.ins().start();
       RedPointManager.ins().sleep(RedUnitEnum.RoleRankUpgrade, !isSeen);
     },

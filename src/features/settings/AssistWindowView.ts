@@ -61,7 +61,7 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
     showHead(view.m_job, { job });
     view.m_serveName.text = `：${GConst.loginParams.zoneName}`;
     // After the last page has saved what it shows.
-    this.scope.own(() => this.notify(GameEvent.HANG_UP_SETTING_CHANAGE));
+    this.scope.onRelease(() => this.notify(GameEvent.HANG_UP_SETTING_CHANAGE));
     this.tabs.open(this.scope, null, this.data?.tab ?? 0);
   }
 

@@ -18,7 +18,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_SKILL_KEY, SkillKeyWin);
 
   registries.icons.add(GConst.WINDOW_MODULE_SKILL, {
-    follow: () => SkillModel.ins().start(),
+    setSeen: () => SkillModel.ins().start(),
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.SkillEntrance) === true,
   });
   featurePopups.register('SkillTips', () => new SkillNewsTips());

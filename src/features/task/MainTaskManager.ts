@@ -7,10 +7,10 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
 import { StateInputType } from '../../core/kinds';
-import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
+import { textLinks } from '../../core/textLinks';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
@@ -279,7 +279,7 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
-    linkHeads.follow(this._autoTaskLink, [], this._autoJump);
+    textLinks.follow(this._autoTaskLink, [], this._autoJump);
     this.isUnderWay = true;
   }
 

@@ -52,7 +52,7 @@ export class TaskService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C1982, Commands.C1407, Commands.C1408);
-    this.question([Commands.C2002, Commands.C2800], 'each', Commands.C2001);
+    this.question([Commands.C2002, Commands.C2800], 'oncePerSubject', Commands.C2001);
     const replies: [Commands, (payload: GameByteArray) => void][] = [
       [Commands.C1981, this.onTalk],
       [Commands.C1982, this.onChoice],

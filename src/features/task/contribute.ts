@@ -78,7 +78,7 @@ export function contribute(): void {
     if (!isPickCardItem(itemId)) return;
     const explain = () => {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
-      return WindowManager.ins().shown(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW);
+      return WindowManager.ins().getShown(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW);
     };
     whenCalm({ owner: isPickCardItem, view: UI_ItemShowPopView, show: explain });
   });

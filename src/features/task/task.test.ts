@@ -10,10 +10,10 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
 import { StateInputType } from '../../core/kinds';
-import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Scope } from '../../core/Scope';
+import { textLinks } from '../../core/textLinks';
 import { EventConsts } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
@@ -86,7 +86,7 @@ const service = TaskService.ins();
 model.visited.add(visitNpc);
 EdictTaskService.ins();
 let jumps: string[] = [];
-linkHeads.add('go', (parts, _way, jump) => {
+textLinks.add('go', (parts, _way, jump) => {
   done.push(`go ${parts.join()}`);
   jumps.push(jump);
 });

@@ -45,7 +45,7 @@ export class LevelItem extends UI_Component11 {
       notices.tip(`${short}${award.conditon}${unit}`);
       return;
     }
-    if (findsRoom(award.rewardList) && M2666Server.ins().claim(142, 2, award.index))
+    if (findsRoom(award.rewardList) && M2666Server.ins().askOnce(142, 2, award.index))
       flyListitemToPackage(this.m_list, award.rewardList);
   }
 }

@@ -63,7 +63,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
 
   /** The server refuses who can't carry it. */
   private take(way: number): void {
-    if (!M2666Server.ins().claim(143, 2, way + 1)) return;
+    if (!M2666Server.ins().askOnce(143, 2, way + 1)) return;
     const rewards = BenefitsModel.ins().talk?.items ?? [];
     if (hasRoomFor(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);

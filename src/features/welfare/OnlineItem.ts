@@ -49,6 +49,6 @@ export class OnlineItem extends UI_Component8 {
       Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
       return;
     }
-    if (M2666Server.ins().claim(6, 2, award.type)) flyListitemToPackage(this.m_list, award.items);
+    if (M2666Server.ins().askOnce(6, 2, award.type)) flyListitemToPackage(this.m_list, award.items);
   }
 }

@@ -74,7 +74,7 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   private claim(i: number): void {
     const row = this.rows[i];
     if (!row) return;
-    if (ownItems.hasFreeCell()) M2666Server.ins().claim(140, 2, row.id);
+    if (ownItems.hasFreeCell()) M2666Server.ins().askOnce(140, 2, row.id);
     else notices.tip('包裹不足！');
   }
 }

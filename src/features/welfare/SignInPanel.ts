@@ -31,7 +31,7 @@ const SCROLLS = [
 
 /** Chests that were asked for, by their number from 1 on. */
 const [SIGNS, OPEN_CHEST] = [29, 5];
-const opening = new Question<number>([M2666Server.key(SIGNS, OPEN_CHEST)], 'each');
+const opening = new Question<number>([M2666Server.key(SIGNS, OPEN_CHEST)], 'oncePerSubject');
 
 /** The month's sign-ins, and the chests that open with their number. */
 export class SignInPanel extends Panel(UI_view4) {
@@ -127,7 +127,7 @@ export class SignInPanel extends Panel(UI_view4) {
   onUpdateSignAwardResult(code: number): void {
     if (code !== DONE) return;
     // Late answers don't say which it was: nothing flies.
-    const box = (opening.asked ?? 0) - 1;
+    const box = (opening.answeredSubject ?? 0) - 1;
     for (const [id] of this.model.awardData[box]?.items ?? []) flyFrom(this.boxes[box], id, CHEST_INSET);
     this.model.askForSignIns();
   }
@@ -152,8 +152,8 @@ export class SignInPanel extends Panel(UI_view4) {
     if (!(item instanceof AwardItem)) return;
     const { itemId, itemNum } = item.row;
     if (!item.canSign) TipManager.ins().showPopItemTip(itemOf(itemId, itemNum));
-    else if (!this.model.isSignin) M2666Server.ins().claim(SIGNS, 1);
-    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().claim(SIGNS, 3);
+    else if (!this.model.isSignin) M2666Server.ins().askOnce(SIGNS, 1);
+    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().askOnce(SIGNS, 3);
     else {
       const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
       const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };

@@ -103,5 +103,5 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
 export function answerBenefits(): void {
   for (const [type, replies] of Object.entries(REPLIES))
     for (const [sub, reply] of Object.entries(replies))
-      M2666Server.ins().answer(Number(type), Number(sub), reply);
+      M2666Server.ins().onReply(Number(type), Number(sub), reply);
 }

@@ -24,7 +24,7 @@ const NOW = 1_000_000;
 function reply(type: number, sub: number, value: unknown): void {
   const text = typeof value === 'string' ? value : JSON.stringify(value);
   const bytes = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
-  M2666Server.ins().onReply(Commands.C2040, new GameByteArray(bytes.buffer.slice()));
+  M2666Server.ins().receive(Commands.C2040, new GameByteArray(bytes.buffer.slice()));
 }
 
 const gift = (index: number, type: number, conditon: number) => ({ index, type, conditon, rewardList: [] });

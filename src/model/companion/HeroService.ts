@@ -22,13 +22,13 @@ export class HeroService extends BaseService {
   /** The player asked for a rise that hasn't come yet. */
   private isSendHeroLv = false;
   /** Who is on the way into which slot. */
-  private readonly placing = this.question<{ slot: number; id: number }>(Commands.C2645, 'inTurn');
-  private readonly feeding = this.question(Commands.C2647, 'inTurn');
+  private readonly placing = this.question<{ slot: number; id: number }>(Commands.C2645, 'anyNumber');
+  private readonly feeding = this.question(Commands.C2647, 'anyNumber');
 
   constructor() {
     super();
     // What the next star takes is known by the answer.
-    this.question(Commands.C2641, 'alone');
+    this.question(Commands.C2641, 'oneAtATime');
     this.regOnce(Commands.C2643, Commands.C2649, Commands.C2656);
     const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
     this.observe(SkillEvent.PLAN_CHOSEN, () => planSwitch.start());
@@ -41,7 +41,7 @@ export class HeroService extends BaseService {
     this.regNetMsg(Commands.C2643, this.onCardUp);
     this.regNetMsg(Commands.C2656, this.onUnlocked);
     // What they change comes with the next report.
-    this.regUnneeded(Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657);
+    this.ignoreReplies(Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657);
   }
 
   reqHeroInfo(): void {
@@ -182,7 +182,7 @@ export class HeroService extends BaseService {
   // Answers
 
   private onPlaced(_command: number, payload: GameByteArray): void {
-    const placed = this.placing.asked;
+    const placed = this.placing.answeredSubject;
     if (payload.readByte() !== 0 || !placed) return;
     const model = HeroModel.ins();
     const { slot, id } = placed;

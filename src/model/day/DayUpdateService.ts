@@ -32,7 +32,7 @@ export class DayUpdateService extends BaseService {
     this.regNetMsg(Commands.C1308, this.onDay);
     this.regNetMsg(Commands.C1409, this.onNotice);
     this.regNetMsg(Commands.C2804, this.onTrial);
-    M2666Server.ins().answer(SERVER, 1, (text) => {
+    M2666Server.ins().onReply(SERVER, 1, (text) => {
       ActivityModel.ins().accurateServiceDay = numberOf(text);
       this.notify(operationEvents.CHANGE_SERVER_DAY);
       this.notify(operationEvents.UPDATE_ACTIVITY_ICON);

@@ -17,15 +17,15 @@ export class RechargeService extends BaseService {
 
   constructor() {
     super();
-    this.question(Commands.C2507, 'each', Commands.C2507, Commands.C2506);
-    this.question(Commands.C2803, 'each', Commands.C2803, Commands.C2505);
+    this.question(Commands.C2507, 'oncePerSubject', Commands.C2507, Commands.C2506);
+    this.question(Commands.C2803, 'oncePerSubject', Commands.C2803, Commands.C2505);
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
     this.regNetMsg(Commands.C2507, () => {
       this.notify(ActivityEvent.GET_CALLBACK);
       this.askForFirstGifts();
     });
-    this.regUnneeded(...SILENT);
+    this.ignoreReplies(...SILENT);
   }
 
   initData(): void {

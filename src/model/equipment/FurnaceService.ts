@@ -61,9 +61,9 @@ export class FurnaceService extends BaseService {
     this.regOnce(Commands.C2190, Commands.C2195, Commands.C2197, Commands.C2198, Commands.C2199);
     this.regOnce(Commands.C2202);
     // What is left for the next is known by the answer.
-    this.question([Commands.C2201, Commands.C2203], 'alone');
-    this.question(Commands.C2573, 'alone');
-    this.question(Commands.C2574, 'alone');
+    this.question([Commands.C2201, Commands.C2203], 'oneAtATime');
+    this.question(Commands.C2573, 'oneAtATime');
+    this.question(Commands.C2574, 'oneAtATime');
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
     DecomposeSettings.ins().unwantedFound.add((items) => this.takeApart(items));

@@ -1,4 +1,4 @@
-import { single } from '../../core/BaseClass';
+import { singleton } from '../../core/BaseClass';
 import { ContainerId } from './ItemContainer';
 import { ItemRules } from './ItemRules';
 
@@ -23,6 +23,6 @@ export class BagModel extends ItemRules {
   static readonly delayTips = BagModel.doubletm;
 
   static ins(): BagModel {
-    return single(BagModel);
+    return singleton(BagModel);
   }
 }

@@ -59,7 +59,7 @@ export abstract class ItemReplies extends BaseService {
   isActivationPet = false;
 
   /** What is used as soon as it comes lies in the pack until the answer. */
-  private readonly uses = this.question<number>('use', 'inTurn', Commands.C1710);
+  private readonly uses = this.question<number>('use', 'anyNumber', Commands.C1710);
 
   private readonly replies: Partial<Record<number, Reply>> = {
     [Commands.C1700]: this.onWorn,
@@ -85,15 +85,15 @@ export abstract class ItemReplies extends BaseService {
     super();
     this.regOnce(Commands.C1713, Commands.C1720);
     // Another choice would open another box.
-    this.question(Commands.C1716, 'alone');
+    this.question(Commands.C1716, 'oneAtATime');
     // Its answer doesn't say what was recycled.
-    this.question(Commands.C1715, 'alone');
+    this.question(Commands.C1715, 'oneAtATime');
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.onReply);
     this.regNetMsg(Commands.C1712, this.onList);
     this.regNetMsg(Commands.C1716, (_command, payload) =>
       this.notify(BagEvent.UPDATE_ITEMSELFBOX, `${payload.readByte()}`),
     );
-    M2666Server.ins().answer(CHOSEN, null, (text) => this.notify(BagEvent.UPDATE_ITEMSELFBOX, text));
+    M2666Server.ins().onReply(CHOSEN, null, (text) => this.notify(BagEvent.UPDATE_ITEMSELFBOX, text));
   }
 
   abstract reqUseItem(id: number, count?: number, flag?: boolean): boolean;

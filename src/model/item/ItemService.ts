@@ -27,9 +27,9 @@ const cellOf = (container: number, slot: number) => `${container}/${slot}`;
 /** Asks the server for everything that the player does with items, after asking the player where he must decide. */
 export class ItemService extends ItemReplies {
   /** While one takes the player away, the next would be wasted. */
-  private readonly scrolls = this.question('scroll', 'each', Commands.C1710);
+  private readonly scrolls = this.question('scroll', 'oncePerSubject', Commands.C1710);
   /** Things that are on their way to a cell of another container: until the answer it counts as taken. */
-  private readonly moves = this.question<string>(Commands.C1706, 'inTurn');
+  private readonly moves = this.question<string>(Commands.C1706, 'anyNumber');
 
   reqGlobalData(): void {
     for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])

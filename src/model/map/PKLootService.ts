@@ -19,7 +19,7 @@ export class PKLootService extends BaseService {
 
   constructor() {
     super();
-    this.regUnneeded(Commands.C1512);
+    this.ignoreReplies(Commands.C1512);
     this.regNetMsg(Commands.C2553, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2554, (_command, payload) => this.onNews(payload));
     this.regNetMsg(Commands.C2551, (_command, payload) =>

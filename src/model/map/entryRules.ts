@@ -40,7 +40,7 @@ function open(window: number, data: unknown = null): undefined {
 }
 
 function showItem(item: number): undefined {
-  if (item) notices.lacking(item);
+  if (item) notices.missingItem(item);
 }
 
 function showTurns(): string | undefined {

@@ -17,7 +17,7 @@ import { TaskService } from '../../features/task/TaskService';
 import { Commands } from '../../net/Commands';
 import { Question } from '../../net/Question';
 import { settings } from '../../net/settings';
-import { commandOf, TowerCommand } from '../../net/towerCommands';
+import { TowerCommand, towerCommand } from '../../net/towerCommands';
 import { SceneService } from '../../world/SceneService';
 import { goHome, reqPlayerPanelTrans } from '../../world/travel';
 import { TeamService } from '../team/TeamService';
@@ -75,7 +75,7 @@ it('ends where the way is refused, by the server or before anything was asked', 
   expect(journey.goal).toBe(0);
 });
 
-const tower = () => commandOf(TowerCommand.enter);
+const tower = () => towerCommand(TowerCommand.enter);
 const departures: [name: string, command: () => number, go: () => void][] = [
   ['to a map', () => Commands.C1505, goHome],
   ['by a way of the table', () => Commands.C1510, () => reqPlayerPanelTrans(7)],

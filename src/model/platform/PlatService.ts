@@ -8,9 +8,9 @@ import { RuvoHallModel } from './RuvoHallModel';
 export class PlatService extends BaseService {
   constructor() {
     super();
-    this.question([Commands.C2567, Commands.C2570], 'each', Commands.C2566);
-    this.question(Commands.C2572, 'each', Commands.C2571);
-    this.question(Commands.C2580, 'each', Commands.C2579);
+    this.question([Commands.C2567, Commands.C2570], 'oncePerSubject', Commands.C2566);
+    this.question(Commands.C2572, 'oncePerSubject', Commands.C2571);
+    this.question(Commands.C2580, 'oncePerSubject', Commands.C2579);
     this.regNetMsg(Commands.C2566, (_command, payload) =>
       RuvoHallModel.ins().setSerData(payload.readUTFString()),
     );

@@ -221,7 +221,7 @@ export class RedPointManager extends BaseClass {
     const red = [...group.children.values()].some(Boolean);
     if (red === group.red) return;
     group.red = red;
-    registries.icons.ask();
+    registries.icons.refresh();
     this.runRed(id, red);
   }
 }

@@ -27,14 +27,14 @@ export class MedalService extends BaseService {
     // What the next level takes is known once this one has come or was refused.
     this.question(
       M2666Server.key(CHANNEL, 2),
-      'alone',
+      'oneAtATime',
       M2666Server.key(CHANNEL, 2),
       M2666Server.key(CHANNEL, 1),
     );
     this.regNetMsg(Commands.C1940, this.onAchievements);
     this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
-    M2666Server.ins().answer(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
-    M2666Server.ins().answer(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
+    M2666Server.ins().onReply(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
+    M2666Server.ins().onReply(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
   }
 
   askForMedals(): void {

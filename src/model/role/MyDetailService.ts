@@ -46,7 +46,7 @@ export class MyDetailService extends BaseService {
   isLoadScene = false;
   lastPower = 0;
   /** The turns whose gifts have been asked for. */
-  private readonly gifts = this.question<number>(Commands.C2363, 'each');
+  private readonly gifts = this.question<number>(Commands.C2363, 'oncePerSubject');
 
   constructor() {
     super();
@@ -63,7 +63,7 @@ export class MyDetailService extends BaseService {
     this.regNetMsg(Commands.C2565, this.onOnlineTime);
     this.regNetMsg(Commands.C2360, this.onZhuanInfo);
     this.regNetMsg(Commands.C2361, this.onZhuanShengRe);
-    this.regUnneeded(Commands.C2362);
+    this.ignoreReplies(Commands.C2362);
     this.regNetMsg(Commands.C2363, this.onGetLiBaoBack);
   }
 
@@ -245,7 +245,7 @@ export class MyDetailService extends BaseService {
   }
 
   private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
-    const level = this.gifts.asked ?? 0;
+    const level = this.gifts.answeredSubject ?? 0;
     if (payload.readUint8() !== 0) return;
     const turn = TurnModel.ins();
     turn.isStopRefReward = turn.isClickReward = false;

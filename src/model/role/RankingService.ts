@@ -6,12 +6,12 @@ type Take = (places: JsonObject[]) => void;
 
 /** Asks for rankings by their numbers. Answers don't say theirs: each goes to whoever has asked for it. */
 export class RankingService extends BaseService {
-  private readonly places = this.question<Take>(Commands.C2686, 'inTurn');
+  private readonly places = this.question<Take>(Commands.C2686, 'anyNumber');
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2686, (_command, payload) =>
-      this.places.asked?.(objectsOf(parseObject(payload.readUTFString())?.list)),
+      this.places.answeredSubject?.(objectsOf(parseObject(payload.readUTFString())?.list)),
     );
   }
 

@@ -29,8 +29,8 @@ export class SoulRankService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2205);
-    this.question(Commands.C2622, 'alone');
-    this.question(Commands.C2684, 'alone');
+    this.question(Commands.C2622, 'oneAtATime');
+    this.question(Commands.C2684, 'oneAtATime');
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.parseData);
   }
 

@@ -9,14 +9,14 @@ import { SettingModel } from './SettingModel';
 
 /** Brings the player's settings from the server and keeps them there. */
 export class SettingService extends BaseService {
-  private readonly picking = this.question(Commands.C1215, 'inTurn');
+  private readonly picking = this.question(Commands.C1215, 'anyNumber');
   /** What was asked for last, while an answer is still to come. */
   private readonly askedPicks = new Map<number, PickPair>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C1212, this.onCookie);
-    this.regUnneeded(Commands.C1213);
+    this.ignoreReplies(Commands.C1213);
     this.regNetMsg(Commands.C1214, (_command, payload) => SettingModel.ins().analyzePick(payload));
     this.regNetMsg(Commands.C1215, (_command, payload) => {
       if (payload.bytesAvailable > 0) SettingModel.ins().onServerSave(payload);

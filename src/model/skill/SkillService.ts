@@ -43,7 +43,7 @@ export class SkillService extends BaseService {
     this.regNetMsg(Commands.C1414, this.onSkillGone);
     this.regNetMsg(Commands.C1415, this.onLearnAnswer);
     this.regNetMsg(Commands.C1420, this.onPlans);
-    this.regUnneeded(Commands.C1660);
+    this.ignoreReplies(Commands.C1660);
     this.regNetMsg(Commands.C2805, this.onAwakened);
   }
 

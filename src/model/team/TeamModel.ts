@@ -1,10 +1,10 @@
 import { ConfigData } from '../../core/ConfigData';
-import { CallerKind, callers } from '../../core/callers';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { MessageKind, pendingMessages } from '../../core/pendingMessages';
 import { serverNow } from '../../core/serverDate';
 import { RoleModel } from '../role/RoleModel';
 import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
@@ -143,7 +143,7 @@ export class TeamModel extends TeamGoals {
   }
 
   upDataInvite(): void {
-    callers.show(this.invitePlyaArr.length > 0, CallerKind.Team, INVITATIONS);
+    pendingMessages.setWaiting(this.invitePlyaArr.length > 0, MessageKind.Team, INVITATIONS);
   }
 
   getRemoveApplyID(player: number): void {
@@ -159,7 +159,7 @@ export class TeamModel extends TeamGoals {
   }
 
   showApplications(areThere: boolean): void {
-    callers.show(areThere, CallerKind.Team, APPLICATIONS);
+    pendingMessages.setWaiting(areThere, MessageKind.Team, APPLICATIONS);
   }
 
   // The captain calls

@@ -17,18 +17,18 @@ export const MODE = { sameGuild: 4, friends: 8 } as const;
 /** What the player asks about teams and does in his own. */
 export abstract class TeamRequests extends BaseService {
   /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
-  protected readonly applySend = this.question<number>(Commands.C1832, 'each');
-  protected readonly InviteSend = this.question<number>(Commands.C1836, 'each');
+  protected readonly applySend = this.question<number>(Commands.C1832, 'oncePerSubject');
+  protected readonly InviteSend = this.question<number>(Commands.C1836, 'oncePerSubject');
 
   constructor() {
     super();
     this.regOnce(Commands.C1830, Commands.C1834);
     // Who may not leave is told by a command of its own.
-    this.question(Commands.C1835, 'each', Commands.C1835, Commands.C1848);
+    this.question(Commands.C1835, 'oncePerSubject', Commands.C1835, Commands.C1848);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
     this.regOnce(Commands.C1857);
     // The captain refuses, or another one leads from now on.
-    this.question(Commands.C1859, 'alone', Commands.C1860, Commands.C1843);
+    this.question(Commands.C1859, 'oneAtATime', Commands.C1860, Commands.C1843);
   }
 
   sendTeamCreate(type = 1, name = ''): void {

@@ -85,7 +85,7 @@ export class TeamService extends TeamRequests {
     [Commands.C1836]: (payload) => {
       const result = payload.readUint8();
       const { model } = this;
-      const invited = this.InviteSend.asked;
+      const invited = this.InviteSend.answeredSubject;
       if (result === 0) {
         this.sendTeamList();
         if (invited !== undefined) addOnce(model.InviteId, invited);
@@ -197,7 +197,7 @@ export class TeamService extends TeamRequests {
         if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this.model, agree, refuse);
       });
     },
-    [Commands.C1860]: () => notices.whenCalm({}, () => notices.acknowledge('队长拒绝了你的申请')),
+    [Commands.C1860]: () => notices.whenCalm({}, () => notices.alert('队长拒绝了你的申请')),
     [Commands.C1861]: (payload) => this.model.getRemoveApplyID(payload.readUint32()),
     [Commands.C2620]: (payload) => {
       const one = parseObject(payload.readUTFString());
@@ -236,7 +236,7 @@ export class TeamService extends TeamRequests {
     }
     tellResult(Commands.C1832, result);
     // A captain's yes comes unasked, long after the answer to the request.
-    const team = result === 0 ? undefined : this.applySend.asked;
+    const team = result === 0 ? undefined : this.applySend.answeredSubject;
     if (result !== APPLIED || team === undefined) return;
     addOnce(model.applyId, team);
     this.notify(TeamEvent.GET_TEAM_JOIN_REQ_RESULT);

@@ -8,10 +8,10 @@ import { ShopModel } from './ShopModel';
 export class ShopService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2711, 'each', Commands.C2711, Commands.C2710);
+    this.question(Commands.C2711, 'oncePerSubject', Commands.C2711, Commands.C2710);
     this.regNetMsg(Commands.C2710, (_command, payload) => this.onLimits(payload.readUTFString()));
     // What was bought comes as items, money and limits.
-    this.regUnneeded(Commands.C2711);
+    this.ignoreReplies(Commands.C2711);
   }
 
   onsendBuyItem(id: number, count = 1): void {

@@ -1,9 +1,9 @@
 import { EnumPlayerAction, MoveType } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { textLinks } from '../../core/textLinks';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
@@ -134,7 +134,7 @@ export class GoalPlanner {
     journey.setGoal(next, () => executer.execute(there));
     goal.reset();
     if (!port) {
-      const hasLeft = journey.takeShortcut(() => linkHeads.follow(jump));
+      const hasLeft = journey.takeShortcut(() => textLinks.follow(jump));
       // He can't walk there, so a player who stays here gives up the journey.
       if (!hasLeft) journey.cancel();
       return false;

@@ -4,12 +4,12 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
 import { LoaderRes } from '../../core/LoaderRes';
-import { linkHeads } from '../../core/linkHeads';
 import { type EventName, Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseObject } from '../../core/parseJson';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
+import { textLinks } from '../../core/textLinks';
 import { DisplayNode, Loader, type PointerInfo, Sprite, Texture } from '../../engine';
 import { type SceneBasePro, ScenePlayerPro } from '../../figures/records';
 import type { Cell } from '../../grid/AStar';
@@ -121,7 +121,7 @@ export class MiniMap2 extends DisplayNode {
 
   /** The player walks to a cell of the scene that is shown. */
   gotoPoint(x: number, y: number): void {
-    linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
+    textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
   }
 
   /** Size of the picture, before it is magnified. */

@@ -5,8 +5,8 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { AnimaType } from '../../core/kinds';
-import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
+import { textLinks } from '../../core/textLinks';
 import { Clock, Loader, Pointer, Stage, Texture } from '../../engine';
 import { BossMarks } from '../../features/dungeon/BossMarks';
 import { BattleBossModel } from '../../features/dungeon/bosses/BattleBossModel';
@@ -150,7 +150,7 @@ it.each([
 });
 
 it('a click walks to the cell under it', () => {
-  const link = vi.spyOn(linkHeads, 'follow').mockImplementation(() => {});
+  const link = vi.spyOn(textLinks, 'follow').mockImplementation(() => {});
   const map = whole();
   map.visible = true;
   Stage.root.addChild(map);

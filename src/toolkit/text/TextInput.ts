@@ -116,7 +116,7 @@ export class TextInput extends TextField {
   protected override makeRuns(text: string): Run[] {
     const style = this.runStyle;
     // While the player types, the page's input field shows the text.
-    const isShownByPage = this.isFocused && typeof document !== 'undefined';
+    const isShownByPage = this.isFocused && TextBridge.showsText;
     if (isShownByPage) return [{ text: '', style }];
     if (text === '') return [{ text: this.promptText, style: { ...style, color: PROMPT_COLOR } }];
     const shown = this.password ? '●'.repeat([...text].length) : text;

@@ -2,10 +2,10 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { CopyType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { linkHeads } from '../../core/linkHeads';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { textLinks } from '../../core/textLinks';
 import { Lang } from '../../core/texts/Lang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -80,7 +80,7 @@ export const featureUses: ItemUse[] = [];
 
 const link: ItemUse = {
   fits: (_item, row) => Boolean(row.operateLink),
-  run: (_item, row) => linkHeads.follow(row.operateLink),
+  run: (_item, row) => textLinks.follow(row.operateLink),
 };
 
 /** The same from the pop-up, where some cards ask for more first. */

@@ -1,6 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../../src/net/Commands';
-import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../../src/net/towerCommands';
+import {
+  Party,
+  TowerCommand,
+  TowerRefusal,
+  TowerState,
+  towerCommand,
+} from '../../../../src/net/towerCommands';
 import { makePlayer } from '../../../../tests/player';
 import { SUMMIT } from '../../../content/features/realm';
 import { GATHERING, REVIVAL, TEAM_TOWER, wavesOf } from '../../../content/features/tower';
@@ -18,7 +24,7 @@ function climber() {
   Object.assign(role, { hp: 5000, level: 60, ingot: 80, sceneid: TOWN });
   const request = player.ask;
   const ask = (command: keyof typeof TowerCommand, ...values: number[]) =>
-    player.ask(commandOf(TowerCommand[command]) as Commands, ...values);
+    player.ask(towerCommand(TowerCommand[command]) as Commands, ...values);
   const pass = (seconds: number) => {
     for (let i = 0; i < seconds; i++) {
       client.isReady = true;

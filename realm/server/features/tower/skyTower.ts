@@ -1,5 +1,5 @@
 import { Commands } from '../../../../src/net/Commands';
-import { commandOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
+import { Party, TowerCommand, TowerRefusal, towerCommand } from '../../../../src/net/towerCommands';
 import {
   GATHERING,
   paidFor,
@@ -38,7 +38,7 @@ export const skyTower: Feature = {
     const alone = new ClimbAlone(game);
     const together = new ClimbTogether(game);
     const on = (command: keyof typeof TowerCommand, handler: Handler) =>
-      game.on(commandOf(TowerCommand[command]) as Commands, handler);
+      game.on(towerCommand(TowerCommand[command]) as Commands, handler);
     const tellAll = (client: Client) =>
       tellRecord(client, alone.attemptOf(client) ?? together.attemptOf(client));
 

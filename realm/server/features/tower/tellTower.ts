@@ -1,5 +1,5 @@
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
-import { commandOf, TowerCommand } from '../../../../src/net/towerCommands';
+import { TowerCommand, towerCommand } from '../../../../src/net/towerCommands';
 import type { Client } from '../../base/Client';
 
 declare module '../../base/records' {
@@ -22,7 +22,7 @@ export const tellTower = (
   client: Client,
   command: keyof typeof TowerCommand,
   write?: (bytes: GameByteArray) => void,
-): void => client.send(commandOf(TowerCommand[command]), write);
+): void => client.send(towerCommand(TowerCommand[command]), write);
 
 export const tellState = (client: Client, state: number): void =>
   tellTower(client, 'state', (bytes) => bytes.writeUint8(state));

@@ -44,7 +44,7 @@ export class CrossService extends BaseService {
     super();
     this.regOnce(Commands.C2515, Commands.C2561, Commands.C2564);
     // One bid at a time: with the bids all hear how it went.
-    this.question(Commands.C2514, 'alone', Commands.C2514, Commands.C2518);
+    this.question(Commands.C2514, 'oneAtATime', Commands.C2514, Commands.C2518);
     const hear = (command: Commands, run: (payload: GameByteArray) => void) =>
       this.regNetMsg(command, (_command, payload) => run(payload));
     hear(Commands.C2560, (payload) => this.notify(SceneEvent.CROSS_GUAJI_DATA, payload.readUTFString()));

@@ -40,7 +40,7 @@ function showAuction(): void {
   const open = () => {
     if (!CrossModel.ins().auction.isShowAuc()) return null;
     ViewOpenManager.ins().openWindow(AUCTION);
-    return WindowManager.ins().shown(AUCTION);
+    return WindowManager.ins().getShown(AUCTION);
   };
   whenCalm({ owner, view: UI_AuctionView, show: open, besideFights: true });
 }
@@ -53,7 +53,7 @@ function addDemonGod(): void {
   icons.add(DEMON_GOD, {
     hasRed: () => sign.isRed,
     time: () => sign.time,
-    open: ({ mid }) => {
+    click: ({ mid }) => {
       sign.click();
       ViewOpenManager.ins().openWindow(mid);
     },
@@ -84,7 +84,7 @@ function addHangUpMaps(): void {
     HANG_UP,
     {
       hasRed: () => achievements().hasRed() || !CrossModel.ins().guajiRed || achievements().timeLeft > 0,
-      open: ({ key }) => {
+      click: ({ key }) => {
         CrossModel.ins().guajiRed = true;
         const tab = HANG_UP_TABS[key];
         if (tab !== undefined) ViewOpenManager.ins().openWindow(HANG_UP, { tab });

@@ -60,7 +60,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
     scope.on(SceneObjEvent.ME_FORCE_MOVE, () => this.showSpring());
     scope.on(SceneEvent.DO_DASH, () => this.showSpring());
     this.notify(GameEvent.COMMAND_RIGHT_PANEL, false);
-    scope.own(() => this.notify(GameEvent.COMMAND_RIGHT_PANEL, true));
+    scope.onRelease(() => this.notify(GameEvent.COMMAND_RIGHT_PANEL, true));
     DailyService.ins().askForList();
     this.begin();
   }

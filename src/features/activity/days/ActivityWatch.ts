@@ -22,7 +22,7 @@ export class ActivityWatch {
     const now = model.todayAry.filter(({ id }) => model.checkActState(id) === ActState.Runs);
     this.running = now;
     if (!before || (now.length === before.length && now.every((row) => before.includes(row)))) return;
-    registries.icons.ask();
+    registries.icons.refresh();
     for (const row of now) if (!before.includes(row) && isWelcome(row)) remind(row);
   }
 }

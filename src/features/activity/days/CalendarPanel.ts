@@ -4,7 +4,7 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Lang } from '../../../core/texts/Lang';
-import { shortClockText, two } from '../../../core/texts/times';
+import { shortClockText, twoDigits } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
@@ -68,7 +68,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     cell.m_timeTxt.text =
       hour === 0 && endHour === 24
         ? '全天'
-        : `${two(hour)}:${two(minute)}&nbsp;-&nbsp;${two(endHour)}:${two(endMinute)}`;
+        : `${twoDigits(hour)}:${twoDigits(minute)}&nbsp;-&nbsp;${twoDigits(endHour)}:${twoDigits(endMinute)}`;
     const left = model.endTime(row) - GConst.MY_LOGIN_INFO.serverTime;
     cell.m_stateTxt.text = STATES[page] + (page === Page.runs ? ` ${shortClockText(Math.max(left, 0))}` : '');
   }
@@ -104,7 +104,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
       notices.tip(refusal);
       return;
     }
-    joinAct(chosen, WindowManager.ins().shown(GConst.WINDOW_RICHANGHUOYUE));
+    joinAct(chosen, WindowManager.ins().getShown(GConst.WINDOW_RICHANGHUOYUE));
   }
 
   private refusalOf(row: DailyActRow): string {

@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { ResUrl } from '../../../core/ResUrl';
-import { two } from '../../../core/texts/times';
+import { twoDigits } from '../../../core/texts/times';
 import { UI_Button20 } from '../../../gen/Daily';
 import { showRewards } from '../../../ui/rewards';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
@@ -25,7 +25,7 @@ export class DailyItem extends UI_Button20 {
     );
     face.m_icon.url = ResUrl.getUiImageUrl(pic, 'activity');
     face.m_name.text = name;
-    face.m_time.text = `${starth}:${two(startm)}-${endh}:${two(endm)}`;
+    face.m_time.text = `${starth}:${twoDigits(startm)}-${endh}:${twoDigits(endm)}`;
     face.m_time.color = state <= ActivityState.soon ? '#1EDA00' : ColorConst.RED;
     face.m_tips.text = DAYS[type] ?? '';
     showRewards(face.m_reward, rewards);

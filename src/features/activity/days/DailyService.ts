@@ -31,7 +31,7 @@ export class DailyService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2511);
-    M2666Server.ins().answer(LIST, null, (_text, fields) => {
+    M2666Server.ins().onReply(LIST, null, (_text, fields) => {
       const row = fields && readActivity(fields);
       if (row) this.model.setDailyList(row);
       TimerManager.once(QUIET_MS, this, this.announce);

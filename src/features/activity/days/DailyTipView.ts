@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
-import { two } from '../../../core/texts/times';
+import { twoDigits } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
@@ -18,7 +18,7 @@ const BELOW_ICONS = 228;
 
 function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);
-  return `${two(hours)}:${two(minutes)}`;
+  return `${twoDigits(hours)}:${twoDigits(minutes)}`;
 }
 
 /** Announces an activity beside the fight, and leads to it. */
@@ -87,7 +87,8 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     view.m_time.text =
       isRed === 1
         ? `${clockAt(time)}-${clockAt(time + RED_SECONDS)}`
-        : (item?.time ?? `${two(hour)}:${two(minute)}-${two(endHour)}:${two(endMinute)}`);
+        : (item?.time ??
+          `${twoDigits(hour)}:${twoDigits(minute)}-${twoDigits(endHour)}:${twoDigits(endMinute)}`);
     showRewards(view.m_itemlist, row.awards);
   }
 

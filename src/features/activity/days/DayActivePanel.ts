@@ -1,8 +1,8 @@
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
+import { textLinks } from '../../../core/textLinks';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience';
@@ -115,7 +115,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
       return;
     }
     if (!jump) return;
-    closeOnArrival(WindowManager.ins().shown(GConst.WINDOW_RICHANGHUOYUE));
-    linkHeads.follow(jump);
+    closeOnArrival(WindowManager.ins().getShown(GConst.WINDOW_RICHANGHUOYUE));
+    textLinks.follow(jump);
   }
 }

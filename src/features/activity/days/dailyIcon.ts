@@ -30,5 +30,5 @@ export const dailyIcon: IconRule = {
     return soonAct && wait <= ANNOUNCED ? line(soonAct.name, wait, ColorConst.UI_RED) : '';
   },
 
-  open: ({ mid }) => ViewOpenManager.ins().openWindow(mid, hasActRed() ? CALENDAR : null),
+  click: ({ mid }) => ViewOpenManager.ins().openWindow(mid, hasActRed() ? CALENDAR : null),
 };

@@ -2,11 +2,11 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import { textLinks } from '../../../core/textLinks';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import type { UI_CalendarNode, UI_DayActiveNode } from '../../../gen/Experience';
@@ -153,10 +153,10 @@ it('counts what belongs together as one task, and puts what is past behind the o
     '任务2',
   ]);
   expect([cells[1].m_numTxt.text, cells[1].m_actTxt.text]).toEqual(['0/1', '20/60']);
-  const follow = vi.spyOn(linkHeads, 'follow').mockReturnValue();
+  const follow = vi.spyOn(textLinks, 'follow').mockReturnValue();
   const windows = WindowManager.ins();
   windows.openWindow(GConst.WINDOW_RICHANGHUOYUE);
-  const { m_day } = (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view;
+  const { m_day } = (windows.getShown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view;
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   expect(windows.isShow(GConst.WINDOW_RICHANGHUOYUE)).toBe(true);
   (m_day.m_list1.getItem(0) as UI_DayActiveNode).m_btn.click();
@@ -217,10 +217,10 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   DailyModel.ins().clearDaily();
   // Who is there already walks, and sees where.
   GConst.curSceneId = 59;
-  const follow = vi.spyOn(linkHeads, 'follow').mockReset();
+  const follow = vi.spyOn(textLinks, 'follow').mockReset();
   const windows = WindowManager.ins();
   windows.openWindow(GConst.WINDOW_RICHANGHUOYUE, { tab: 3 });
-  (windows.shown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view.m_calen.m_goBtn.click();
+  (windows.getShown(GConst.WINDOW_RICHANGHUOYUE) as ExperAllWin).view.m_calen.m_goBtn.click();
   expect([follow.mock.calls.length, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([1, false]);
 });
 

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { serverDate } from '../../../core/serverDate';
-import { two } from '../../../core/texts/times';
+import { twoDigits } from '../../../core/texts/times';
 import { type ActivityHYRow, ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 
 /** These count as one: the first stands for all of them. */
@@ -24,8 +24,8 @@ interface TaskState {
 /** A number hhmmss as a clock shows it; seconds only where there are some. */
 export function clockText(hhmmss: number): string {
   const seconds = hhmmss % 100;
-  const text = `${Math.floor(hhmmss / 10_000)}:${two(Math.floor(hhmmss / 100) % 100)}`;
-  return seconds ? `${text}:${two(seconds)}` : text;
+  const text = `${Math.floor(hhmmss / 10_000)}:${twoDigits(Math.floor(hhmmss / 100) % 100)}`;
+  return seconds ? `${text}:${twoDigits(seconds)}` : text;
 }
 
 function clockNow(): number {

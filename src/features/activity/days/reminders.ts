@@ -46,14 +46,14 @@ export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): v
       // Meanwhile it may be over, or the player has gone there by himself.
       if (isOver(reminder) || !isWelcome(row)) return null;
       WindowManager.ins().openWindowEx(WINDOW, reminder);
-      return WindowManager.ins().shown(WINDOW);
+      return WindowManager.ins().getShown(WINDOW);
     },
   });
 }
 
 /** What is over needn't be announced any more. */
 export function withdrawReminder(): void {
-  const notice = WindowManager.ins().shown(WINDOW);
+  const notice = WindowManager.ins().getShown(WINDOW);
   const told = notice?.data as Reminder | undefined;
   if (told && isOver(told)) notice?.hide();
 }

@@ -1,8 +1,8 @@
 import { CopyType, EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
+import { textLinks } from '../../../core/textLinks';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { BiaoCheEvents, EscortModel, EscortResult } from '../../../model/map/EscortModel';
 import { BaseService } from '../../../net/BaseService';
@@ -20,12 +20,12 @@ const WALKS_TO_REWARD = 1;
 /** Hires carts, hears how they fare, and collects what they bring. */
 export class EscortService extends BaseService {
   private readonly model = EscortModel.ins();
-  private readonly hiring = this.question<number>(Commands.C2025, 'alone');
+  private readonly hiring = this.question<number>(Commands.C2025, 'oneAtATime');
 
   constructor() {
     super();
     this.regOnce(Commands.C2021);
-    this.question(Commands.C2026, 'alone');
+    this.question(Commands.C2026, 'oneAtATime');
     this.regNetMsg(Commands.C2021, this.onQuit);
     this.regNetMsg(Commands.C2022, (_command, payload) => {
       this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
@@ -38,7 +38,7 @@ export class EscortService extends BaseService {
     });
     this.regNetMsg(Commands.C2024, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2025, (_command, payload) => {
-      const cart = this.hiring.asked;
+      const cart = this.hiring.answeredSubject;
       const code = payload.readUint8();
       if (code === REFUSED) notices.tip('不可运镖');
       if (code !== 0) return;
@@ -107,7 +107,7 @@ export class EscortService extends BaseService {
     this.hidePanel();
     if (result === EscortResult.Lost) notices.tip('镖车被劫，可到接镖人处领取剩余酬劳');
     if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
-      linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
+      textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
     } else this.notify(BiaoCheEvents.SHOW_REWARD);
     this.askForCart();
   }

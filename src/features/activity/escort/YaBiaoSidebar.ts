@@ -4,7 +4,7 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
+import { textLinks } from '../../../core/textLinks';
 import { clockText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
@@ -109,6 +109,6 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
     if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
     const { map, ...cart } = biaoChePosInfo;
     const place = map === GConst.curSceneId ? besideCart(cart) : cart;
-    if (place) linkHeads.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
+    if (place) textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
   }
 }

@@ -6,7 +6,7 @@ import { MovieUIType } from '../../../core/kinds';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { Lang } from '../../../core/texts/Lang';
-import { two } from '../../../core/texts/times';
+import { twoDigits } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';
@@ -24,7 +24,7 @@ import { SceneService } from '../../../world/SceneService';
 const [SOME, NONE] = ['#5fd35f', '#f2584b'];
 /** The way to the map before it, and the portal there. */
 const [TRANSFER, PORT] = [262, 247];
-const clock = (time: number) => `${two(Math.floor(time / 100))}:${two(time % 100)}`;
+const clock = (time: number) => `${twoDigits(Math.floor(time / 100))}:${twoDigits(time % 100)}`;
 
 function walkToPort(): void {
   const port = ConfigData.ins().WorldMapJump[PORT];

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { Direction } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
 import { Popup } from '../../../core/windows/Popup';
@@ -101,7 +101,7 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
   private showResult(): void {
     if (!this.isDue || !DigMineModel.ins().robResultData) return;
     this.isDue = false;
-    single(DigMineRobResultView).open();
+    singleton(DigMineRobResultView).open();
   }
 }
 

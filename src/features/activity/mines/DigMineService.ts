@@ -36,7 +36,7 @@ export class DigMineService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2714, Commands.C2715, Commands.C2717);
-    this.question(Commands.C2712, 'alone');
+    this.question(Commands.C2712, 'oneAtATime');
     this.regNetMsg(Commands.C2712, (_command, payload) => this.onDug(payload.readUint8()));
     this.regNetMsg(Commands.C2713, (_command, payload) => this.onMines(payload));
     for (const [command, refusal] of DUELS)

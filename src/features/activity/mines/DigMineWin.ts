@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { shortClockText } from '../../../core/texts/times';
@@ -30,7 +30,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
     const { m_item0, m_item1, m_item2, m_item3, m_item4, m_item5 } = view;
     this.slots = [m_item0, m_item1, m_item2, m_item3, m_item4, m_item5] as DigMineItem[];
     view.m_refreshBtn.onClick(this, this.refresh);
-    view.m_logBtn.onClick(this, () => single(DigMineRobLogView).open());
+    view.m_logBtn.onClick(this, () => singleton(DigMineRobLogView).open());
     view.m_digBtn.onClick(this, this.dig);
     this.center(true);
   }
@@ -59,7 +59,7 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
     (view.m_myItem as DigMineItem).showOwn(model.getMyDigMineInfo());
     const mines = model.getDigMineInfoList();
     for (const [i, slot] of this.slots.entries()) {
-      if (mines[i]) slot.showOther(mines[i], (mine) => single(DigMineRobView).open(mine));
+      if (mines[i]) slot.showOther(mines[i], (mine) => singleton(DigMineRobView).open(mine));
       else slot.clear();
     }
     const [digs, robs] = model.getMostTimes();
@@ -103,9 +103,9 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
 
   private dig(): void {
     const model = DigMineModel.ins();
-    if (model.hasDigReward()) single(DigMineRewardView).open();
+    if (model.hasDigReward()) singleton(DigMineRewardView).open();
     else if (model.getLeftDigTimes() === 0) notices.tip('今日剩余次数不足');
     else if (!model.isOpenNow()) notices.tip('不在活动时间');
-    else single(DigMineSelectView).open();
+    else singleton(DigMineSelectView).open();
   }
 }

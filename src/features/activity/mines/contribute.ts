@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { dayData } from '../../../model/day/dayData';
@@ -18,7 +18,7 @@ export function contribute(): void {
     DigMineEvent.UPDATE_DIG_MINE_REWARD,
   );
   services.add('mines', () =>
-    DigMineService.ins().fought.add((duel) => single(DigMineRobFightView).open(duel)),
+    DigMineService.ins().fought.add((duel) => singleton(DigMineRobFightView).open(duel)),
   );
   // Without the window being opened its mark must show that a dig is over.
   startGame.add('own dig', () => DigMineService.ins().askForMines());

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -114,7 +114,7 @@ it('shows six others, and forgets those who are gone', () => {
   mines(others(1));
   expect(names()).toEqual(['p0', '', '']);
   view.m_item5.click();
-  expect(single(DigMineRobView).isShowing).toBe(false);
+  expect(singleton(DigMineRobView).isShowing).toBe(false);
 });
 
 it('counts a dig down, and offers its reward a second after the end', () => {
@@ -130,7 +130,7 @@ it('counts a dig down, and offers its reward a second after the end', () => {
     ' 领取奖励',
   ]);
   view.m_digBtn.click();
-  single(DigMineRewardView).view.m_rewardBtn.click();
+  singleton(DigMineRewardView).view.m_rewardBtn.click();
   expect(sent.to(Commands.C2717)).toHaveLength(1);
   receive(Commands.C2717, (bytes) => bytes.writeUint8(0));
   expect([model.hasDigReward(), view.m_digBtn.title]).toEqual([false, ' 开始挖矿']);
@@ -146,14 +146,14 @@ it.each([
   const { view } = open();
   mines([], digs);
   view.m_digBtn.click();
-  const choice = single(DigMineSelectView);
+  const choice = singleton(DigMineSelectView);
   expect([choice.isShowing, tip.mock.calls.length]).toEqual([isAllowed, isAllowed ? 0 : 1]);
   choice.hide();
 });
 
 it('digs only for whoever can pay', () => {
   const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
-  const choice = single(DigMineSelectView);
+  const choice = singleton(DigMineSelectView);
   choice.open();
   const row = choice.view.m_selectList.getItem(0) as unknown as { m_digBtn: { click(): void } };
   RoleModel.ins().info.gold = 49;
@@ -177,8 +177,8 @@ it('digs once until the answer, and tells the end of a fight once it is known', 
   expect(digs()).toBe(2);
   model.robResultData = null;
   duel([], 50);
-  single(DigMineRobFightView).view.m_passBtn.click();
-  const result = single(DigMineRobResultView);
+  singleton(DigMineRobFightView).view.m_passBtn.click();
+  const result = singleton(DigMineRobResultView);
   expect(result.isShowing).toBe(false);
   outcome(1, 1);
   expect(result.isShowing).toBe(true);
@@ -213,7 +213,7 @@ const outcome = (action: number, won: number) =>
 it('plays a fight blow by blow until one falls, and shows once what came of it', () => {
   mines(others(1));
   open().view.m_item0.click();
-  single(DigMineRobView).view.m_robBtn.click();
+  singleton(DigMineRobView).view.m_robBtn.click();
   expect(sent.to(Commands.C2714)).toEqual([[1, 0, 0, 0]]);
   outcome(1, 1);
   duel(
@@ -223,14 +223,14 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
     ],
     0,
   );
-  const fight = single(DigMineRobFightView);
+  const fight = singleton(DigMineRobFightView);
   // No pictures come in a test: each action ends by its longest time.
   pass(1600);
   expect([fight.view.m_myHpBar.value, fight.view.m_enemyHpBar.value]).toEqual([70, 50]);
   pass(1600);
   expect([fight.view.m_myHpBar.value, fight.view.m_enemyHpBar.value]).toEqual([40, 0]);
   pass(1600);
-  const result = single(DigMineRobResultView);
+  const result = singleton(DigMineRobResultView);
   expect([fight.isShowing, result.isShowing, result.view.m_rewardList.numItems]).toEqual([false, true, 1]);
   // The window asks how many robberies are left, and whose the mines are now.
   expect(sent.to(Commands.C2713)).toHaveLength(2);
@@ -243,11 +243,11 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
 it('lets the loser try again, or become stronger', () => {
   outcome(2, 0);
   duel([], 50);
-  const fight = single(DigMineRobFightView);
+  const fight = singleton(DigMineRobFightView);
   pass(5000);
   expect(fight.isShowing).toBe(true);
   fight.view.m_passBtn.click();
-  const { view } = single(DigMineRobResultView);
+  const { view } = singleton(DigMineRobResultView);
   expect([view.m_c1.selectedIndex, view.m_strongWayList.numItems]).toEqual([3, 1]);
   view.m_tryAgainBtn.click();
   expect([sent.to(Commands.C2715), sent.to(Commands.C2714)]).toEqual([[[3, 0, 0, 0]], []]);
@@ -255,7 +255,7 @@ it('lets the loser try again, or become stronger', () => {
 
 it('offers a fight only while it can take place, and says why it doesn’t', () => {
   const service = DigMineService.ins();
-  const log = single(DigMineRobLogView);
+  const log = singleton(DigMineRobLogView);
   log.open();
   const robbed = { playerId: ME, mineId: 4, robTime: 9 };
   mines([{ ...robbed, robBackTime: 0 }]);

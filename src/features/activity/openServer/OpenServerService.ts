@@ -25,7 +25,7 @@ export class OpenServerService extends BaseService {
     super();
     this.regOnce(Commands.C2687, Commands.C2741, Commands.C2828);
     // What the next shake costs isn't seen before the answer.
-    this.question(Commands.C2825, 'alone');
+    this.question(Commands.C2825, 'oneAtATime');
     this.regNetMsg(Commands.C2687, (command, payload) => {
       const code = payload.readUint8();
       if (code !== 0) this.showCmdError(command, code);
@@ -45,7 +45,7 @@ export class OpenServerService extends BaseService {
     this.regNetMsg(Commands.C2826, this.onTree);
     this.regNetMsg(Commands.C2827, this.onLoop);
     // The state follows by itself.
-    this.regUnneeded(Commands.C2741, Commands.C2828);
+    this.ignoreReplies(Commands.C2741, Commands.C2828);
   }
 
   initData(): void {

@@ -62,8 +62,8 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
       KaiFuEvent.UPDATE_LOOPRE_INFO,
       operationEvents.UPDATE_ACTIVITY_ICON,
     ])
-      this.scope.on(event, () => this.scope.soon(this.drawTabs));
-    this.scope.own(() => this.leave());
+      this.scope.on(event, () => this.scope.inNextFrame(this.drawTabs));
+    this.scope.onRelease(() => this.leave());
     this.open();
   }
 

@@ -16,6 +16,6 @@ export class CrossServiceView extends BaseView<UI_CrossServiceView> {
   override onShown(): void {
     const panel = this.view.m_noticeView as CrossNoticePanel;
     panel.show();
-    this.scope.own(() => panel.hide());
+    this.scope.onRelease(() => panel.hide());
   }
 }

@@ -35,7 +35,7 @@ function rain(start: number): void {
     show: () => {
       if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
       WindowManager.ins().openWindowEx(RAIN);
-      return WindowManager.ins().shown(RAIN);
+      return WindowManager.ins().getShown(RAIN);
     },
   });
 }

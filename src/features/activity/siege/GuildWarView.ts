@@ -2,7 +2,7 @@ import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { serverDate, serverNow, serverTimeAt } from '../../../core/serverDate';
-import { two } from '../../../core/texts/times';
+import { twoDigits } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -62,7 +62,7 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   private fill(): void {
     const { model } = this;
     const { month, day, hours, minutes } = serverDate(model.wt);
-    this.m_dayTimeTxt.text = `${hours}：${two(minutes)}`;
+    this.m_dayTimeTxt.text = `${hours}：${twoDigits(minutes)}`;
     this.m_monTxt.text = `${month}`;
     this.m_dayTxt.text = `${day}`;
     this.m_rewardBtn.enabled = model.preRewardCanGet;
@@ -85,9 +85,9 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   private countDown(left: number): void {
     this.m_c1.selectedIndex = this.model.isGuildWarDay() ? TODAY : COUNTS;
     const [days, rest] = [Math.floor(left / DAY), left % DAY];
-    this.m_t_day.text = two(days);
-    this.m_t_hour.text = two(Math.floor(rest / 3600));
-    this.m_t_min.text = two(Math.floor((rest % 3600) / 60));
-    this.m_t_ms.text = two(rest % 60);
+    this.m_t_day.text = twoDigits(days);
+    this.m_t_hour.text = twoDigits(Math.floor(rest / 3600));
+    this.m_t_min.text = twoDigits(Math.floor((rest % 3600) / 60));
+    this.m_t_ms.text = twoDigits(rest % 60);
   }
 }

@@ -37,7 +37,7 @@ export class SiegeService extends BaseService {
   constructor() {
     super();
     const { model } = this;
-    this.question(Commands.C2450, 'alone', Commands.C2451, M2666Server.key(RED_BAGS, BAG_COUNT));
+    this.question(Commands.C2450, 'oneAtATime', Commands.C2451, M2666Server.key(RED_BAGS, BAG_COUNT));
     this.regNetMsg(Commands.C1307, (_command, payload) => {
       const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
       model.totalScore = score;
@@ -52,11 +52,11 @@ export class SiegeService extends BaseService {
       model.arrGrabRed = payload.readList(payload.readUint16(), () => readFields(payload, GRABBED));
       this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
     });
-    M2666Server.ins().answer(RED_BAGS, BAG_COUNT, (text) => {
+    M2666Server.ins().onReply(RED_BAGS, BAG_COUNT, (text) => {
       model.siegewarRedBagData = numberOf(text);
       this.notify(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE);
     });
-    M2666Server.ins().answer(RED_BAGS, BAG_TOTALS, (_text, fields) =>
+    M2666Server.ins().onReply(RED_BAGS, BAG_TOTALS, (_text, fields) =>
       this.notify(
         SiegeEvent.GET_GRAB_RED_UPDATE,
         numberOf(fields?.money_value),
@@ -156,7 +156,7 @@ export class SiegeService extends BaseService {
     if (this.hasCome || !this.model.isRunning() || !RoleModel.ins().info.guildid) return null;
     const windows = WindowManager.ins();
     windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-    const notice = windows.shown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    const notice = windows.getShown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
     const seenAt = Clock.now + NOTICE_MS;
     return (
       notice && {

@@ -33,7 +33,7 @@ export function contribute(): void {
   });
   // The siege has an icon, but no window of its own.
   icons.add(GConst.WINDOW_MODULE_SIEGEWARFAREVIEW, {
-    open: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 }),
+    click: () => ViewOpenManager.ins().openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 }),
   });
 
   let extras: GuildWarExtras | undefined;

@@ -27,7 +27,7 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
   }
 
   override onShown(): void {
-    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.soon(this.refresh));
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.inNextFrame(this.refresh));
     this.scope.on(ItemEvent.GET_BAG_GOODS, this.refresh);
     this.refresh();
   }

@@ -18,8 +18,8 @@ export class TreasureService extends BaseService {
   constructor() {
     super();
     // Refusals have a command of their own; what goes well is told by what it changes.
-    this.question(Commands.C2818, 'alone', Commands.C2818, Commands.C2823);
-    this.question([Commands.C2819, Commands.C2820], 'each', Commands.C2817, Commands.C2823);
+    this.question(Commands.C2818, 'oneAtATime', Commands.C2818, Commands.C2823);
+    this.question([Commands.C2819, Commands.C2820], 'oncePerSubject', Commands.C2817, Commands.C2823);
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
     this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2818, (_command, payload) => {

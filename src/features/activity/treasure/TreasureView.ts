@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { serverDate } from '../../../core/serverDate';
@@ -48,7 +48,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
       this.m_item13,
     ] as ItemBigGrid[];
     this.m_c1.listen('change', this, this.showLog);
-    this.m_getReward.onClick(this, () => single(TreasureRewardTip).open());
+    this.m_getReward.onClick(this, () => singleton(TreasureRewardTip).open());
   }
 
   override onShown(): void {

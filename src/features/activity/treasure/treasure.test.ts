@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -143,7 +143,7 @@ it('draws with tokens and room for what comes, one press at a time', () => {
 
 it('gives a reward of the day for a click on it once it is within reach', () => {
   state(0, 30, [1]);
-  const rewards = single(TreasureRewardTip);
+  const rewards = singleton(TreasureRewardTip);
   rewards.open();
   const slots = [rewards.view.m_item1, rewards.view.m_item2, rewards.view.m_item3];
   expect(slots.map(({ m_c1 }) => m_c1.selectedIndex)).toEqual([1, 0, 2]);

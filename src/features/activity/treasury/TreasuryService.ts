@@ -38,9 +38,9 @@ export class TreasuryService extends BaseService {
       });
     this.regOnce(Commands.C2751);
     // Each step is paid for.
-    this.question([Commands.C2750, Commands.C2752], 'alone');
+    this.question([Commands.C2750, Commands.C2752], 'oneAtATime');
     // The layer that follows says it all.
-    this.regUnneeded(Commands.C2751);
+    this.ignoreReplies(Commands.C2751);
     this.regNetMsg(Commands.C2753, (_command, payload) => {
       this.model.usedTimes = payload.readInt32();
       this.notify(TreasuryEvent.TreasuryUsedTimesUpdated);

@@ -29,7 +29,7 @@ export class DrawService extends BaseService {
   light: DrawLight | null = null;
   private pending: readonly DrawReward[] = [];
   /** One draw at a time: what it brings is shown before the next. */
-  private readonly drawing = this.question(Commands.C2651, 'alone');
+  private readonly drawing = this.question(Commands.C2651, 'oneAtATime');
 
   constructor() {
     super();

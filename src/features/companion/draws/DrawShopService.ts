@@ -8,9 +8,9 @@ import { HeroDrawModel } from './HeroDrawModel';
 export class DrawShopService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2659, 'each', Commands.C2658);
+    this.question(Commands.C2659, 'oncePerSubject', Commands.C2658);
     // The next change of offers may cost more.
-    this.question(Commands.C2660, 'alone', Commands.C2658);
+    this.question(Commands.C2660, 'oneAtATime', Commands.C2658);
     this.regNetMsg(Commands.C2658, (_command, payload) => this.onDrawShop(payload.readUTFString()));
   }
 

@@ -8,7 +8,7 @@ export class MountService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2577);
-    this.regUnneeded(Commands.C2577);
+    this.ignoreReplies(Commands.C2577);
     this.regNetMsg(Commands.C2578, (_command, payload) => {
       MountModel.ins().mountState = payload.readInt32();
       this.notify(MountRideEvent.ON_MOUNT_CHANAGE_RIDE_STATE);

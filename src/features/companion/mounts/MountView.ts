@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
-import { linkHeads } from '../../../core/linkHeads';
 import { ResUrl } from '../../../core/ResUrl';
+import { textLinks } from '../../../core/textLinks';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { MountModel } from '../../../model/companion/MountModel';
@@ -49,7 +49,7 @@ export class MountView extends BaseView<UI_MountView> {
     doorTo(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
     doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
-      linkHeads.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
+      textLinks.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );
     this.center(true);
   }

@@ -14,12 +14,12 @@ const Show = { ask: 0, choose: 1 } as const;
 export class PetService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2162, 'alone', Commands.C2160);
+    this.question(Commands.C2162, 'oneAtATime', Commands.C2160);
     this.regOnce(Commands.C2163);
     this.regNetMsg(Commands.C2160, this.onPets);
     this.regNetMsg(Commands.C2161, this.onSkins);
     this.regNetMsg(Commands.C2162, this.onShown);
-    this.regUnneeded(Commands.C2163);
+    this.ignoreReplies(Commands.C2163);
     this.regNetMsg(Commands.C2164, this.onShownSkin);
   }
 

@@ -10,14 +10,14 @@ const SUMMON_TAB = 2;
 
 /** Asks the server about the summon slots. Only its list says what is in them. */
 export class HuanService extends BaseService {
-  private readonly filling = this.question(Commands.C2651, 'each', Commands.C2653);
+  private readonly filling = this.question(Commands.C2651, 'oncePerSubject', Commands.C2653);
 
   constructor() {
     super();
-    this.question(Commands.C2652, 'each', Commands.C2650);
+    this.question(Commands.C2652, 'oncePerSubject', Commands.C2650);
     this.regOnce(Commands.C2655);
     this.regNetMsg(Commands.C2650, this.onSlots);
-    this.regUnneeded(Commands.C2652);
+    this.ignoreReplies(Commands.C2652);
     this.regNetMsg(Commands.C2653, this.onFilled);
     this.regNetMsg(Commands.C2655, this.onClaimed);
   }

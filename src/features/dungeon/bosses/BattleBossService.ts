@@ -21,7 +21,7 @@ export class BattleBossService extends BaseService {
     ] as const;
     for (const [command, handler] of handlers)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
-    this.regUnneeded(Commands.C2129);
+    this.ignoreReplies(Commands.C2129);
     Observer.ins().register(GameEvent.XUNLU_KILL_BOSS, this, (boss) => {
       BattleBossModel.ins().killBoss = boss;
     });

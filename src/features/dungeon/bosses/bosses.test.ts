@@ -198,7 +198,7 @@ describe('the rules of maps', () => {
   });
 
   it('shows what helps: the item for the first slot that fails, or nothing when two things are missing', () => {
-    const show = vi.spyOn(notices, 'lacking');
+    const show = vi.spyOn(notices, 'missingItem');
     const open = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
     for (const slot of [74]) put(BagModel.ID_EQUIP, slot, slot, 70);
     canTransMap(10, true, true);

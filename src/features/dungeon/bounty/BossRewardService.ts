@@ -10,8 +10,8 @@ export class BossRewardService extends BaseService {
 
   constructor() {
     super();
-    this.question(Commands.C2681, 'each', Commands.C2681, Commands.C2680);
-    this.question(Commands.C2683, 'alone', Commands.C2680, Commands.C2682);
+    this.question(Commands.C2681, 'oncePerSubject', Commands.C2681, Commands.C2680);
+    this.question(Commands.C2683, 'oneAtATime', Commands.C2680, Commands.C2682);
     this.regNetMsg(Commands.C2680, (_command, payload) => {
       this.readDay(payload);
       for (let left = payload.readInt32(); left > 0; left--) {
@@ -26,7 +26,7 @@ export class BossRewardService extends BaseService {
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
     // What a claim changes comes with the next list.
-    this.regUnneeded(Commands.C2681);
+    this.ignoreReplies(Commands.C2681);
   }
 
   /** Takes the reward of a group; false when that was asked for already. */

@@ -9,7 +9,7 @@ import { copyOf } from './copyScenes';
 const askingToGoHome =
   (text: string, cancel = '取消') =>
   () =>
-    askToLeave(Lang.get(text), goHome, ['确定', cancel]);
+    askToLeave(Lang.get(text), goHome, { cancel });
 
 /** How copies are left. */
 const quits: Partial<Record<CopyType, () => void>> = {

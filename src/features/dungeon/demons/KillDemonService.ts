@@ -8,7 +8,7 @@ import { KillDemonModel } from './KillDemonModel';
 export class KillDemonService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2380, 'alone', Commands.C2380, Commands.C2382);
+    this.question(Commands.C2380, 'oneAtATime', Commands.C2380, Commands.C2382);
     this.regNetMsg(Commands.C2382, (_command, payload) => {
       const model = KillDemonModel.ins();
       model.endTime = payload.readInt32();

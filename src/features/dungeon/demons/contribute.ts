@@ -40,7 +40,10 @@ function leaveCopy(): void {
 }
 
 const quit = () =>
-  askToLeave('是否退出副本地图（无法重新进入当前副本）？', leaveCopy, ['确认退出', '我再想想']);
+  askToLeave('是否退出副本地图（无法重新进入当前副本）？', leaveCopy, {
+    sure: '确认退出',
+    cancel: '我再想想',
+  });
 
 /** Brings the war against the demons, whom players call themselves. */
 export function contribute(): void {

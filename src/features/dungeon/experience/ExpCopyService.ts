@@ -24,9 +24,9 @@ export class ExpCopyService extends BaseService {
 
   constructor() {
     super();
-    this.question(Commands.C2635, 'each', Commands.C2635, Commands.C2634);
+    this.question(Commands.C2635, 'oncePerSubject', Commands.C2635, Commands.C2634);
     // Let in or refused by 2220; 2222 tells how a visit ended.
-    this.question(Commands.C2222, 'alone', Commands.C2220);
+    this.question(Commands.C2222, 'oneAtATime', Commands.C2220);
     this.regNetMsg(Commands.C2634, (_command, payload) => {
       if (!this.model.initActiveData(payload.readUTFString())) return;
       this.notify(ExpCopyEvent.GET_LIVELY_DATA);

@@ -20,7 +20,7 @@ export class BossHomeService extends BaseService {
     this.regOnce(Commands.C2133);
     this.regNetMsg(Commands.C2133, (_command, payload) => this.onEntered(payload.readByte()));
     // The player is on the way home already.
-    this.regUnneeded(Commands.C2134);
+    this.ignoreReplies(Commands.C2134);
     this.regNetMsg(Commands.C2135, (_command, payload) => {
       const told = parseObject(payload.readUTFString());
       if (!told) return;

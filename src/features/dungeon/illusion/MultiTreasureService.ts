@@ -22,7 +22,7 @@ export class MultiTreasureService extends BaseService {
   constructor() {
     super();
     // Each entry spends a key.
-    this.question(Commands.C2720, 'alone');
+    this.question(Commands.C2720, 'oneAtATime');
     this.regNetMsg(Commands.C2720, (_command, payload) => {
       const refusal = REFUSALS[payload.readByte()];
       if (refusal) notices.tip(refusal);
@@ -59,6 +59,6 @@ export class MultiTreasureService extends BaseService {
 
   private onOver(): void {
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
-    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > LEAVING_SECONDS) notices.acknowledge(TOO_LATE);
+    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > LEAVING_SECONDS) notices.alert(TOO_LATE);
   }
 }

@@ -28,7 +28,7 @@ contribute();
 registries.services.run();
 const sent = recordRequests();
 const stay = IllusionStay.ins();
-const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
+const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const info = GConst.MY_LOGIN_INFO;
 const stayFor = (seconds: number) =>

@@ -20,8 +20,8 @@ export class HeroCopyService extends BaseService {
     super();
     this.regOnce(Commands.C2280, Commands.C2288);
     // What claims change is told by the lists.
-    this.question(Commands.C2284, 'each', Commands.C2284, Commands.C2286);
-    this.question(Commands.C2285, 'alone', Commands.C2285, Commands.C2287);
+    this.question(Commands.C2284, 'oncePerSubject', Commands.C2284, Commands.C2286);
+    this.question(Commands.C2285, 'oneAtATime', Commands.C2285, Commands.C2287);
     const { model } = this;
     this.regNetMsg(Commands.C2280, () => this.notify(HeroCopyEvent.START_THREE_TIME_COUNT));
     this.regNetMsg(Commands.C2281, (_command, payload) => {
@@ -41,7 +41,7 @@ export class HeroCopyService extends BaseService {
       this.notify(HeroCopyEvent.UPDATE_RANK_INFO);
     });
     // Claims: what they change comes with the next list of floors.
-    this.regUnneeded(Commands.C2284, Commands.C2285);
+    this.ignoreReplies(Commands.C2284, Commands.C2285);
     this.regNetMsg(Commands.C2286, (_command, payload) => {
       if (model.takeFloors(payload.readUTFString())) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
     });

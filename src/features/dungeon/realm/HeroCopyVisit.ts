@@ -61,7 +61,7 @@ export class HeroCopyVisit {
 
   readonly wayOut = (): WayOut => ({
     endsAt: this.endsAt,
-    quit: () => askToLeave('退出幻神秘境会导致挑战失败，确定退出吗?', this.quit, undefined, '退 出'),
+    quit: () => askToLeave('退出幻神秘境会导致挑战失败，确定退出吗?', this.quit, { title: '退 出' }),
   });
 
   /** What stands beside the fight. */

@@ -35,7 +35,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   override onShown(): void {
     const scene = this.view.m_cartoon as HangScene;
     scene.show();
-    this.scope.own(() => scene.hide());
+    this.scope.onRelease(() => scene.hide());
     this.scope.on(HeroCopyEvent.UPDATE_HANG_AWARD, this.fill);
     this.scope.on(HeroCopyEvent.UPDATE_FACE_INFO, this.fill);
     this.scope.loop(1000, this.tick);

@@ -12,7 +12,7 @@ import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
-import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
+import { Party, TowerCommand, TowerRefusal, TowerState, towerCommand } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
 import { whenCalm } from '../../../ui/whenCalm';
@@ -45,12 +45,12 @@ const UNPAID: Record<number, string> = {
 /** Speaks of the sky tower, where the server has one. */
 export class TowerService extends BaseService {
   private readonly model = TowerModel.ins();
-  private readonly entering = this.question<number>(commandOf(TowerCommand.enter), 'alone');
+  private readonly entering = this.question<number>(towerCommand(TowerCommand.enter), 'oneAtATime');
   private left = 0;
 
   constructor() {
     super();
-    this.regOnce(commandOf(TowerCommand.claim));
+    this.regOnce(towerCommand(TowerCommand.claim));
     if (!settings.towerCommands) return;
     const { model } = this;
     this.hear('enter', (payload) => this.onLetIn(payload.readByte()));
@@ -132,7 +132,7 @@ export class TowerService extends BaseService {
       if (!isDue()) return null;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SELECT_BUFF, [model.buffArr]);
       model.buffArr = [];
-      return WindowManager.ins().shown(GConst.WINDOW_MODULE_SELECT_BUFF);
+      return WindowManager.ins().getShown(GConst.WINDOW_MODULE_SELECT_BUFF);
     };
     if (isDue()) whenCalm({ owner: this, view: UI_SelectBuffView, show, besideFights: true });
   }
@@ -144,15 +144,15 @@ export class TowerService extends BaseService {
 
   private ask(command: keyof typeof TowerCommand, value?: number): void {
     const payload = value === undefined ? undefined : this.getBytes().writeInt32(value);
-    this.sendToServer(commandOf(TowerCommand[command]), payload);
+    this.sendToServer(towerCommand(TowerCommand[command]), payload);
   }
 
   private hear(command: keyof typeof TowerCommand, handler: (payload: GameByteArray) => void): void {
-    this.regNetMsg(commandOf(TowerCommand[command]), (_command, payload) => handler(payload));
+    this.regNetMsg(towerCommand(TowerCommand[command]), (_command, payload) => handler(payload));
   }
 
   private onLetIn(result: number): void {
-    const party = this.entering.asked;
+    const party = this.entering.answeredSubject;
     if (CLOSED[result]) notices.tip(Lang.get(CLOSED[result]));
     else if (result === TowerRefusal.none && party === Party.team) TeamService.ins().sendTeamEnterCopy();
   }

@@ -34,7 +34,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
 
   override onShown(): void {
     this.scope.on(MyselfEvent.BINGJIA_FUSE_SUCC, this.onFused);
-    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.scope.soon(this.showPieces));
+    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.scope.inNextFrame(this.showPieces));
     this.fill();
   }
 

@@ -126,7 +126,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const item = this.targets[index];
     if (!item) return;
     if (isFused(item)) {
-      notices.acknowledge('该装备需要进行拆分后才能分解');
+      notices.alert('该装备需要进行拆分后才能分解');
       return;
     }
     const isStrong = BagModel.ins().isItemEquip(item.configId) && item.sLevel > 0;

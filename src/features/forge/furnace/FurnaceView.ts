@@ -96,14 +96,14 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
       if (this.isComposing) composePanel.upPanel();
       this.showReds();
     };
-    const onChangeSoon = () => scope.soon(onChange);
+    const onChangeSoon = () => scope.inNextFrame(onChange);
     const rebuild = () => this.isComposing && composePanel.initCompose();
     scope.on(ForgeEvent.COMPOSE_UP_BACK, onResult);
     scope.on(ForgeEvent.UPDATE_DA_ZAO, onResult);
     scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, () => this.isComposing && composePanel.upCheckShow(true));
     scope.on(BagEvent.BAG_DATA_UPDATE, onChangeSoon);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChangeSoon);
-    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showReds));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showReds));
     scope.on(SkillEvent.SKILLITEM_DATACHANGE, () => {
       if (this.view.m_sub.selectedIndex !== Tab.things) return;
       composePanel.initCompose();

@@ -16,7 +16,7 @@ export class FusionPage extends Panel(UI_merge) {
     const { subTab = 0 } = (data ?? {}) as { subTab?: number };
     this.tabs.open(this.scope, null, subTab);
     for (const event of [ForgeEvent.UPDATE_RECAST_RED, operationEvents.THE_RED_UPDATE])
-      this.scope.on(event, () => this.scope.soon(this.refreshReds));
+      this.scope.on(event, () => this.scope.inNextFrame(this.refreshReds));
   }
 
   protected override onConstruct(): void {

@@ -47,7 +47,7 @@ export class PieceList {
       if (this.rules.choosesByFilter) this.drop();
       this.updateList();
     });
-    scope.own(() => this.show([]));
+    scope.onRelease(() => this.show([]));
   }
 
   /** Lists these pieces, in this order. */

@@ -47,7 +47,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   }
 
   override onShown(): void {
-    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateUI2));
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.inNextFrame(this.updateUI2));
     this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, () => {
       this.effect.play(SUCCESS.id);
       this.updateUI();

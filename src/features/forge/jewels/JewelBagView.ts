@@ -33,7 +33,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
   }
 
   override onShown(): void {
-    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateBag));
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.inNextFrame(this.updateBag));
     this.onTabChangeHander();
   }
 

@@ -17,8 +17,8 @@ export class StrengthAllService extends BaseService {
   constructor() {
     super();
     // What the next level costs is known by the answer.
-    this.question(Commands.C2633, 'alone');
-    this.question(Commands.C2630, 'alone');
+    this.question(Commands.C2633, 'oneAtATime');
+    this.question(Commands.C2630, 'oneAtATime');
     this.regNetMsg(Commands.C2632, this.onStrengthened);
     this.regNetMsg(Commands.C2633, this.onStrengthenResult);
     this.regNetMsg(Commands.C2629, this.onQuenched);

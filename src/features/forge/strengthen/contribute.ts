@@ -15,7 +15,7 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
   registries.icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
     // What can be strengthened matters only while there is an icon for it.
-    follow(isSeen) {
+    setSeen(isSeen) {
       if (isSeen) StrengthenModel.ins().start();
       StrengthenModel.ins().redSleep(!isSeen);
     },

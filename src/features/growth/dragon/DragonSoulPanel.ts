@@ -1,6 +1,6 @@
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
+import { textLinks } from '../../../core/textLinks';
 import { Lang } from '../../../core/texts/Lang';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -46,7 +46,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.m_getBtn.onClick(this, this.takeGift);
     this.m_autoBtn.onClick(this, this.setAuto);
     this.m_goBtn.onClick(this, () => {
-      linkHeads.follow(BOSSES);
+      textLinks.follow(BOSSES);
       WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
     });
   }

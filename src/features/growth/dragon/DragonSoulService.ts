@@ -19,7 +19,7 @@ export class DragonSoulService extends BaseService {
     this.regNetMsg(Commands.C2725, this.onState);
     this.regNetMsg(Commands.C2726, () => this.notify(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT));
     this.regNetMsg(Commands.C2727, this.onGift);
-    this.regUnneeded(Commands.C2728);
+    this.ignoreReplies(Commands.C2728);
     this.regNetMsg(Commands.C2729, this.onRewards);
   }
 

@@ -12,12 +12,12 @@ const DONE = 1;
 
 /** Asks for another job, and has the client follow when the player has it. */
 export class TransferJobService extends BaseService {
-  private readonly changing = this.question<number>(Commands.C2581, 'alone');
+  private readonly changing = this.question<number>(Commands.C2581, 'oneAtATime');
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2581, (_command, payload) => {
-      const job = this.changing.asked;
+      const job = this.changing.answeredSubject;
       if (payload.readUint8() === DONE && job !== undefined) this.follow(job);
     });
   }

@@ -1,8 +1,8 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
+import { textLinks } from '../../../core/textLinks';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ZhuanNode } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
@@ -62,7 +62,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
 
   private go({ link, itemId }: TurnVo, closes: boolean): void {
     if (itemId > 0) TipManager.ins().showObtainAlert(itemId, true);
-    else if (link) linkHeads.follow(link);
+    else if (link) textLinks.follow(link);
     if (closes) WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
   }
 }

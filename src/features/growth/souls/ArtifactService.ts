@@ -11,7 +11,7 @@ export class ArtifactService extends BaseService {
   constructor() {
     super();
     // What the next level costs isn't seen before the answer.
-    this.question(Commands.C2624, 'alone');
+    this.question(Commands.C2624, 'oneAtATime');
     this.regNetMsg(Commands.C2623, this.onArtifacts);
     this.regNetMsg(Commands.C2624, this.onRaised);
   }

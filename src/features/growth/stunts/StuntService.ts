@@ -18,7 +18,7 @@ export class StuntService extends BaseService {
     this.regOnce(Commands.C2500);
     this.regNetMsg(Commands.C2500, this.onRaised);
     this.regNetMsg(Commands.C2501, this.onStunts);
-    this.regUnneeded(...UNUSED);
+    this.ignoreReplies(...UNUSED);
   }
 
   /** Has a symbol raised. */

@@ -60,7 +60,7 @@ export class ActTopPanel extends UI_Top {
     const { icons } = registries;
     const hear = <Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void) =>
       Observer.ins().register(name, this, handler);
-    icons.asked.add(() => this.upIconList());
+    icons.refreshed.add(() => this.upIconList());
     icons.placeOf = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
     hear(GameEvent.CHANGE_MAP, this.onMap);
@@ -84,7 +84,7 @@ export class ActTopPanel extends UI_Top {
       .getActIconList(isFolded)
       .filter(({ sysType, mid, row = 0 }) => {
         // Tables may list windows that there are not.
-        const isShown = (windows.get(mid) !== undefined || icons.opens(mid)) && icons.isShown(mid);
+        const isShown = (windows.get(mid) !== undefined || icons.hasOwnClick(mid)) && icons.isShown(mid);
         if (!isShown) this.hidBtn(mid, row);
         return isShown && sysType !== DROPPED;
       });
@@ -130,7 +130,7 @@ export class ActTopPanel extends UI_Top {
     if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
     else this.m_t0.playBackwards();
     this.list();
-    registries.icons.ask();
+    registries.icons.refresh();
   }
 
   private iconFor(row: SystemOpenBtnRow): UI_ActionBtn {
@@ -204,7 +204,7 @@ export class ActTopPanel extends UI_Top {
   }
 
   private open(row: SystemOpenBtnRow): void {
-    if (!registries.icons.open(row)) ViewOpenManager.ins().openWindow(row.mid);
+    if (!registries.icons.runClick(row)) ViewOpenManager.ins().openWindow(row.mid);
     const icon = this.getBtnByWinId(row.mid);
     if (icon) this.updateRed(icon);
   }

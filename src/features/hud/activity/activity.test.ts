@@ -106,7 +106,12 @@ it('leaves the map of a world boss free, whoever is targeted there', () => {
 
 it('obeys the rules that features give their icons', () => {
   const { icons } = registries;
-  const rule = { isShown: vi.fn(() => false), hasRed: vi.fn(() => true), time: () => '00:10', open: vi.fn() };
+  const rule = {
+    isShown: vi.fn(() => false),
+    hasRed: vi.fn(() => true),
+    time: () => '00:10',
+    click: vi.fn(),
+  };
   icons.add(11, rule, 'news');
   bar.initPanel();
   expect(bar.getBtnByWinId(11)).toBeUndefined();
@@ -130,7 +135,7 @@ it('obeys the rules that features give their icons', () => {
   expect([isRed(), open.mock.lastCall]).toEqual([0, [13]]);
   open.mockClear();
   button?.raise('click');
-  expect([rule.open.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
+  expect([rule.click.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
   rule.isShown.mockReturnValue(false);
   bar.upIconList();
   expect([bar.getBtnByWinId(11), button?.parent]).toEqual([undefined, null]);

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { linkHeads } from '../../../core/linkHeads';
+import { textLinks } from '../../../core/textLinks';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
@@ -55,6 +55,6 @@ export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
 
   private follow(id: number): void {
     this.hide();
-    linkHeads.follow(ConfigData.ins().SystemUpgrade[id].operateLink);
+    textLinks.follow(ConfigData.ins().SystemUpgrade[id].operateLink);
   }
 }

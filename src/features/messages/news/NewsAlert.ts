@@ -83,7 +83,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     this.scope.on(SceneEvent.LOADING, () => (this.isInCopy ? this.comeAgain() : this.onEnd()));
     for (const event of [EventConsts.VIEW_OPEN, MyDetailService.UPDATE_ROLE_ONE_EQUIP] as string[])
       this.scope.on(event, this.isDue);
-    this.scope.own(() => this.itemName?.stop());
+    this.scope.onRelease(() => this.itemName?.stop());
     this.showItem();
   }
 

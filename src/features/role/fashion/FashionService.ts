@@ -25,11 +25,11 @@ export class FashionService extends BaseService {
       FashionModel.ins().removeFashion(payload.readUint32(), payload.readUint32());
       this.notify(FashionEvent.UPDAT_FASHION);
     });
-    this.regUnneeded(Commands.C1518, Commands.C1521);
-    M2666Server.ins().answer(LISTS.fashions, 1, (_text, fields) => {
+    this.ignoreReplies(Commands.C1518, Commands.C1521);
+    M2666Server.ins().onReply(LISTS.fashions, 1, (_text, fields) => {
       if (Array.isArray(fields?.fashions)) FashionModel.ins().setFashionConfig(fields.fashions);
     });
-    M2666Server.ins().answer(LISTS.titles, 1, (_text, fields) => this.onTitles(fields?.titles));
+    M2666Server.ins().onReply(LISTS.titles, 1, (_text, fields) => this.onTitles(fields?.titles));
   }
 
   reqShowHeadTitle(title: number, flag = 1): void {

@@ -1,8 +1,8 @@
 import { BaseClass } from '../../../core/BaseClass';
-import { CallerKind, callers } from '../../../core/callers';
 import { GConst } from '../../../core/GConst';
 import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { TimerManager } from '../../../core/TimerManager';
 import type { PrivateLine } from '../../chat/ChatEvent';
 import { ChatModel } from '../../chat/ChatModel';
@@ -145,19 +145,19 @@ export class FriendModel extends BaseClass {
     Observer.ins().notify(FriendEvent.GET_CHAT_INFO, chat);
     // If this chat is open, its window has just marked the line as read.
     const isRead = chat.unlook === 0 || ChatModel.ins().isWhisperingWith(id);
-    if (isme) callers.remove(CallerKind.Whisper, id);
-    else if (!isRead) callers.add(CallerKind.Whisper, id, chat.name);
+    if (isme) pendingMessages.remove(MessageKind.Whisper, id);
+    else if (!isRead) pendingMessages.add(MessageKind.Whisper, id, chat.name);
   }
 
   addChat(chat: FriendVo): void {
     this.chatInfo[chat.id] = chat;
-    if (chat.unlook === 0) callers.remove(CallerKind.Whisper, chat.id);
+    if (chat.unlook === 0) pendingMessages.remove(MessageKind.Whisper, chat.id);
     this.keepChats();
   }
 
   removeChat(id: number): void {
     delete this.chatInfo[id];
-    callers.remove(CallerKind.Whisper, id);
+    pendingMessages.remove(MessageKind.Whisper, id);
     this.keepChats();
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_INFO);
   }
@@ -196,7 +196,7 @@ export class FriendModel extends BaseClass {
   }
 
   private showRequestIcon(isShown: boolean): void {
-    callers.show(isShown, CallerKind.Friend);
+    pendingMessages.setWaiting(isShown, MessageKind.Friend);
   }
 
   private keepChats(): void {

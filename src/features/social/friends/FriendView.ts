@@ -103,7 +103,7 @@ export class FriendView extends Panel(UI_FriendView) {
     this.m_c1.selectedIndex = this.showIdx;
     this.switchTab(chatId);
     this.m_c1.listen('change', this, this.onTab);
-    this.scope.own(() => this.m_c1.unlisten('change', this, this.onTab));
+    this.scope.onRelease(() => this.m_c1.unlisten('change', this, this.onTab));
     this.showRed();
   }
 

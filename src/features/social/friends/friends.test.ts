@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { CallerKind, callers } from '../../../core/callers';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Clock, Stage } from '../../../engine';
@@ -183,7 +183,7 @@ describe('what the device keeps', () => {
     const show = vi.spyOn(BaseView.prototype, 'show').mockImplementation(function (this: BaseView) {
       shown.push(this.data);
     });
-    const icons = () => callers.list.filter(({ kind }) => kind === CallerKind.Friend).length;
+    const icons = () => pendingMessages.list.filter(({ kind }) => kind === MessageKind.Friend).length;
     for (const id of [8, 9])
       receive(Commands.C1813, (bytes) =>
         bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),
@@ -252,8 +252,10 @@ describe('the friends panel', () => {
 
   it('has an icon for each player whose private message waits, until it is read or answered', () => {
     const icons = () =>
-      callers.list.filter(({ kind }) => kind === CallerKind.Whisper).map(({ id, name }) => [id, name]);
-    callers.remove(CallerKind.Whisper);
+      pendingMessages.list
+        .filter(({ kind }) => kind === MessageKind.Whisper)
+        .map(({ id, name }) => [id, name]);
+    pendingMessages.remove(MessageKind.Whisper);
     for (const sender of [1, 2, 3, 1]) whisper(sender, sender, 'hi');
     expect(icons()).toEqual([
       [1, 'p1'],

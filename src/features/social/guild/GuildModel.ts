@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { CallerKind, callers } from '../../../core/callers';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
@@ -115,7 +115,7 @@ export class GuildModel extends GuildRecords {
   clearGuild(tells = false): void {
     Object.assign(this, new GuildRecords());
     // Who wanted something of that guild is answered by others now.
-    callers.remove(CallerKind.Guild);
+    pendingMessages.remove(MessageKind.Guild);
     notices.withdraw(this);
     if (tells) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
   }
@@ -223,9 +223,9 @@ export class GuildModel extends GuildRecords {
   upFactionEvt({ code, para1, para2 }: GuildNews): void {
     if (code === News.expelled && para1 === RoleModel.ins().info.name) {
       const text = `${ZelLang.getLang('factionMember_txt_3')}${escapeMarkup(para2)}${ZelLang.getLang('factionMember_txt_4')}`;
-      notices.whenCalm(this, () => notices.acknowledge(text));
+      notices.whenCalm(this, () => notices.alert(text));
     } else if (code === News.request) {
-      callers.add(CallerKind.Guild, this.msgIdx, para1);
+      pendingMessages.add(MessageKind.Guild, this.msgIdx, para1);
     } else if (LEAGUE_NEWS.includes(code)) {
       notices.tip(ZelLang.getLang(`factionLeague_txt_${code}`, escapeMarkup(para1)));
     }

@@ -13,12 +13,12 @@ const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
 export abstract class GuildRequests extends BaseService {
   /** The player founds or renames a guild: the next welcome is his own doing. */
   isSendCreate = false;
-  protected readonly applications = this.question<number>(Commands.C1872, 'each');
-  protected readonly withdrawals = this.question<number>(Commands.C1873, 'each');
+  protected readonly applications = this.question<number>(Commands.C1872, 'oncePerSubject');
+  protected readonly withdrawals = this.question<number>(Commands.C1873, 'oncePerSubject');
   /** Who comes in without being asked. */
   protected readonly admissions = this.question<{ level: number; power: number; isAuto: boolean }>(
     Commands.C1909,
-    'alone',
+    'oneAtATime',
   );
 
   constructor() {
@@ -28,7 +28,7 @@ export abstract class GuildRequests extends BaseService {
     this.regOnce(Commands.C1894, Commands.C1896, Commands.C1898, Commands.C1899, Commands.C1907);
     this.regOnce(Commands.C1910, Commands.C1914, Commands.C1930, Commands.C2204);
     // The same request begins and stops it: what holds now must be known before the next.
-    this.question(Commands.C1881, 'alone', Commands.C1881, Commands.C1912);
+    this.question(Commands.C1881, 'oneAtATime', Commands.C1881, Commands.C1912);
   }
 
   // Guilds

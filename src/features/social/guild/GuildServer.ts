@@ -1,9 +1,9 @@
-import { CallerKind, callers } from '../../../core/callers';
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { TimerManager } from '../../../core/TimerManager';
 import { Lang } from '../../../core/texts/Lang';
 import { ZelLang } from '../../../core/texts/ZelLang';
@@ -11,7 +11,7 @@ import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { siegeAnswers } from '../../../model/war/siege';
 import { Commands } from '../../../net/Commands';
-import { readFields, readTail } from '../../../net/fields';
+import { readFields, readOptionalFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildLogVo } from '../friends/GuildLogVo';
@@ -55,13 +55,13 @@ export class GuildServer extends GuildRequests {
       if (this.succeeds(Commands.C1871, payload)) this.askProgress();
     },
     [Commands.C1872]: (payload) => {
-      const guild = this.applications.asked ?? 0;
+      const guild = this.applications.answeredSubject ?? 0;
       if (!this.succeeds(Commands.C1872, payload)) return;
       this.model.upGuildApplyState(guild, ASKED);
       this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
     },
     [Commands.C1873]: (payload) => {
-      const guild = this.withdrawals.asked ?? 0;
+      const guild = this.withdrawals.answeredSubject ?? 0;
       if (!this.succeeds(Commands.C1873, payload)) return;
       this.model.upGuildApplyState(guild, TAKEN_BACK);
       this.notify(FactionEvent.CANCEL_APPLICATION_RESULT, 0);
@@ -121,7 +121,7 @@ export class GuildServer extends GuildRequests {
       payload.readInt16();
       payload.readByte();
       this.model.factionFriendData = payload.readList(payload.readInt16(), () =>
-        readTail(payload, LEAGUE_MARKS, readFields(payload, LEAGUE) as Ally),
+        readOptionalFields(payload, LEAGUE_MARKS, readFields(payload, LEAGUE) as Ally),
       );
       this.notify(FactionEvent.GET_FACTION_LEAGUE);
     },
@@ -136,7 +136,7 @@ export class GuildServer extends GuildRequests {
     },
     [Commands.C1895]: (payload) => {
       const { id, name } = readFields(payload, 'u32:id str:name');
-      callers.add(CallerKind.Guild, id, name);
+      pendingMessages.add(MessageKind.Guild, id, name);
     },
     [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
     [Commands.C1897]: (payload) => {
@@ -167,7 +167,7 @@ export class GuildServer extends GuildRequests {
       if (this.succeeds(Commands.C1907, payload)) this.askForProgress();
     },
     [Commands.C1909]: (payload) => {
-      const { asked } = this.admissions;
+      const { answeredSubject: asked } = this.admissions;
       if (payload.readUint8() === 1) notices.tip('您没有此权限！');
       else if (asked) {
         const { level: autojoinlv, power: autojoinFight, isAuto: isautojoin } = asked;
@@ -212,7 +212,7 @@ export class GuildServer extends GuildRequests {
     super();
     for (const [command, answer] of Object.entries(this.answers))
       this.regNetMsg(Number(command), (_command, payload) => answer(payload));
-    this.regUnneeded(...UNUSED);
+    this.ignoreReplies(...UNUSED);
     for (const event of [BagEvent.BAG_DATA_UPDATE, ItemEvent.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
       this.observe(event as string, this.lookForRecipes);
     this.observe(MyselfEvent.MYPRO_UPDATE, () => {

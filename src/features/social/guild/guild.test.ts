@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { put, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { callers } from '../../../core/callers';
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
+import { pendingMessages } from '../../../core/pendingMessages';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -99,13 +99,13 @@ describe('members', () => {
   it('leave nothing of an old guild behind', () => {
     Object.assign(model, { disbandTime: 9e9, myPost: 0, guildid: 3, fund: 7 });
     json(Commands.C1876, { code: 11, para1: '乙' });
-    expect(callers.list).toHaveLength(1);
+    expect(pendingMessages.list).toHaveLength(1);
     const gone = heard(FactionEvent.GET_FACTIONINFO);
     code(Commands.C1880, 0);
     expect([model.hasGuild(), model.isGuildDisbanding(), model.myPost, model.fund]).toEqual([
       ...[false, false, 3, 0],
     ]);
-    expect([gone.mock.calls.length, callers.list]).toEqual([1, []]);
+    expect([gone.mock.calls.length, pendingMessages.list]).toEqual([1, []]);
   });
 });
 
@@ -182,7 +182,7 @@ it('lists the newest entry of the log first', () => {
 });
 
 it('tells whom the news are about, and never takes names for markup', () => {
-  const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
+  const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
   Object.assign(ZelLang.configs, { factionMember_txt_3: '你已经被', factionMember_txt_4: '踢出公会' });
   json(Commands.C1876, { code: 2, para1: '别人', para2: '乙' });
   json(Commands.C1876, { code: 2, para1: '我', para2: '<b>乙' });

@@ -1,5 +1,5 @@
-import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -47,14 +47,14 @@ function readMail(payload: GameByteArray): EmailInfo {
 /** Asks for the player's mail and what it brings. */
 export class EmailService extends BaseService {
   /** The mails whose attachments are being taken. */
-  private readonly taking = this.question<number>(Commands.C2065, 'each');
+  private readonly taking = this.question<number>(Commands.C2065, 'oncePerSubject');
 
   constructor() {
     super();
     this.regOnce(Commands.C2060, Commands.C2062, Commands.C2068);
     this.regNetMsg(Commands.C2060, this.onSent);
     // What 2061 answers tells nothing.
-    this.regUnneeded(Commands.C2061);
+    this.ignoreReplies(Commands.C2061);
     this.regNetMsg(Commands.C2062, (_command, payload) =>
       this.notify(EmailEvent.GET_DELETE_RESULT, payload.readUint8()),
     );
@@ -133,7 +133,7 @@ export class EmailService extends BaseService {
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
     // While others wait it may be about any of them: an answer can get lost. Then the list tells.
-    const mail = this.taking.isWaiting() ? 0 : (this.taking.asked ?? 0);
+    const mail = this.taking.isWaiting() ? 0 : (this.taking.answeredSubject ?? 0);
     if (result === 0) {
       EmailModel.ins().setTaken(mail);
       notices.tip('领取成功');
@@ -142,7 +142,7 @@ export class EmailService extends BaseService {
   }
 
   private onNewMail(): void {
-    callers.add(CallerKind.Mail);
+    pendingMessages.add(MessageKind.Mail);
     this.notify(EmailEvent.ARRIVED);
   }
 

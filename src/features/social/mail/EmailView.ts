@@ -1,5 +1,5 @@
-import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { dateText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
@@ -76,7 +76,7 @@ export class EmailView extends Panel(UI_EmailView) {
 
   private onList(): void {
     // The player sees what is new.
-    callers.remove(CallerKind.Mail);
+    pendingMessages.remove(MessageKind.Mail);
     const { emailList } = EmailModel.ins();
     this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
     this.m_num3.text = `${emailList.length}`;

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { CallerKind, callers } from '../../../core/callers';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { Clock, Stage } from '../../../engine';
 import { EmailBinder, UI_EmailView } from '../../../gen/Email';
 import { MainBinder } from '../../../gen/Main';
@@ -97,7 +97,7 @@ describe('the mail box', () => {
       expect(EmailModel.ins().hasRed()).toBe(isRed);
     }
     for (const id of [1, 2]) receive(Commands.C2066, (bytes) => bytes.writeUint32(id));
-    expect(callers.list.filter(({ kind }) => kind === CallerKind.Mail)).toHaveLength(1);
+    expect(pendingMessages.list.filter(({ kind }) => kind === MessageKind.Mail)).toHaveLength(1);
   });
 
   it('writes how many mails are deleted before their ids', () => {
@@ -205,7 +205,7 @@ describe('the mail panel', () => {
     receive(Commands.C2066, (bytes) => bytes.writeUint32(3));
     expect(requests.to(Commands.C2063)).toHaveLength(2);
     list([2, 40, 1, 2], [3, 60, 0, 2]);
-    expect([panel.m_emailList.numItems, callers.list]).toEqual([2, []]);
+    expect([panel.m_emailList.numItems, pendingMessages.list]).toEqual([2, []]);
     panel.hide();
   });
 });

@@ -16,11 +16,11 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_RANK, RankView);
   registries.services.add('rankings', () => {
     const server = M2666Server.ins();
-    server.answer(RANKINGS, 2, (_text, fields) => {
+    server.onReply(RANKINGS, 2, (_text, fields) => {
       RankModel.ins().setRankListInfo(fields);
       Observer.ins().notify(RankEvent.GET_SENDRY);
     });
     for (const sub of [1, 2])
-      server.answer(SPONSORSHIP, sub, () => Observer.ins().notify(operationEvents.RANK_VIEW_UPDATE));
+      server.onReply(SPONSORSHIP, sub, () => Observer.ins().notify(operationEvents.RANK_VIEW_UPDATE));
   });
 }

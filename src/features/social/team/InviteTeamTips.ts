@@ -72,7 +72,7 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     scope.on(FactionEvent.GET_FACTIONPLAY, this.find);
     m_c1.setSilently(-1);
     m_c1.listen('change', this, this.find);
-    scope.own(() => m_c1.unlisten('change', this, this.find));
+    scope.onRelease(() => m_c1.unlisten('change', this, this.find));
     m_c1.selectedIndex = FRIENDS;
   }
 

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
-import { callers } from '../../../core/callers';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
+import { pendingMessages } from '../../../core/pendingMessages';
 import { Lang } from '../../../core/texts/Lang';
 import { Pointer } from '../../../engine';
 import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
@@ -67,7 +67,7 @@ const code = (command: Commands, value: number) => receive(command, (bytes) => b
 const invitation = (id: number) => Object.assign(new InvitePlyaVo(), { id, name: `p${id}` });
 const pagesOf = (list: List) =>
   Array.from({ length: list.numItems }, (_, i) => (list.getItem(i) as TeamSubItem).m_c1.selectedIndex);
-const icons = () => callers.list.map(({ id }) => id);
+const icons = () => pendingMessages.list.map(({ id }) => id);
 
 beforeEach(() => {
   model.quitTheTeam();

@@ -10,7 +10,7 @@ import { EdictTaskModel } from './EdictTaskModel';
 export class EdictTaskService extends BaseService {
   constructor() {
     super();
-    this.question([Commands.C2761, Commands.C2762, Commands.C2763], 'alone', Commands.C2764);
+    this.question([Commands.C2761, Commands.C2762, Commands.C2763], 'oneAtATime', Commands.C2764);
     this.regNetMsg(Commands.C2764, this.onTasks);
     this.regNetMsg(Commands.C2765, this.onKill);
   }

@@ -1,10 +1,10 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
+import { textLinks } from '../../../core/textLinks';
 import { type DisplayNode, Storage } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -114,7 +114,7 @@ export class GuideManager extends BaseClass {
     const popup = this.popups.get(key);
     if (!popup) return;
     TimerManager.clearAll(popup.picture);
-    if (isClick && row.operateLink) linkHeads.follow(row.operateLink);
+    if (isClick && row.operateLink) textLinks.follow(row.operateLink);
     if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
     this.popups.delete(key);
     takeAway(popup);

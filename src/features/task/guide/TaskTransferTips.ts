@@ -1,6 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
+import { textLinks } from '../../../core/textLinks';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -41,7 +41,7 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     if (isTransferTips(row.taskState)) {
       followOn(GConst.SCENE_MAIN_CITY, flyHome, row.links);
     } else {
-      linkHeads.follow(row.links, [], row.jump);
+      textLinks.follow(row.links, [], row.jump);
     }
   }
 

@@ -4,9 +4,9 @@ import { openMap } from '../../../../tests/scene';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
-import { linkHeads } from '../../../core/linkHeads';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { textLinks } from '../../../core/textLinks';
 import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, KeyInfo, Loader, Pointer, type PointerInfo, Stage, Storage } from '../../../engine';
@@ -222,7 +222,7 @@ it('shows a hint once, and only when all its conditions hold', () => {
 it('follows the link of a hint at a click, which neither the map nor the thing with the hint hears', () => {
   const me = openMap();
   RoleModel.ins().info.id = 9;
-  const follow = vi.spyOn(linkHeads, 'follow').mockReturnValue();
+  const follow = vi.spyOn(textLinks, 'follow').mockReturnValue();
   const others = vi.fn();
   const onPress = ({ target }: PointerInfo) => target === Stage.root && others('map');
   Stage.root.listen<PointerInfo>('down', others, onPress);

@@ -80,7 +80,7 @@ export class SystemService extends BaseService {
 
   /** @returns whether it was asked for. */
   claim(id: number): boolean {
-    return M2666Server.ins().claim(CHANNEL, Sub.Claim, id);
+    return M2666Server.ins().askOnce(CHANNEL, Sub.Claim, id);
   }
 
   isGet(id: number): boolean {

@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
-import { linkHeads } from '../../../core/linkHeads';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { textLinks } from '../../../core/textLinks';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -121,7 +121,7 @@ function goToCity({ taskState }: TaskRow): boolean {
 
 function followLink(row: TaskRow): boolean {
   const model = TaskTraceModel.ins();
-  linkHeads.follow(row.links, [], row.jump);
+  textLinks.follow(row.links, [], row.jump);
   MainTaskManager.ins().isUnderWay = model.isMainTask(row);
   return true;
 }

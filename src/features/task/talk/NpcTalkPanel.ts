@@ -3,8 +3,8 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
-import { linkHeads } from '../../../core/linkHeads';
 import { TimerManager } from '../../../core/TimerManager';
+import { textLinks } from '../../../core/textLinks';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import type { CreatureNpcRow } from '../../../figures/records';
@@ -64,7 +64,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     view.m_goBtn.onClick(this, this.goToJobTask);
     view.m_mobaiBtn.onClick(this, this.worship);
     view.m_contentTxt.listen<LinkInfo>('link', this, ({ href }) =>
-      linkHeads.follow(href.replace(EVENT_PREFIX, '')),
+      textLinks.follow(href.replace(EVENT_PREFIX, '')),
     );
   }
 

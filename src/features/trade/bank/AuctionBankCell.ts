@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
@@ -55,14 +55,14 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
     const { record } = this;
     if (!record || !this.isSteady()) return;
     if (record.bidder === GConst.MYID) notices.tip('您的出价最高无法竞拍');
-    else single(TradingBankAuctionTip).open(record.id);
+    else singleton(TradingBankAuctionTip).open(record.id);
   }
 
   private buy(): void {
     const { record } = this;
     if (!record || !this.isSteady() || !canPay([ingots(record.maxPrice)])) return;
     const { id, bidder, maxPrice } = record;
-    if (bidder !== GConst.MYID) single(TradingBankBuyTip).open(id);
+    if (bidder !== GConst.MYID) singleton(TradingBankBuyTip).open(id);
     else notices.confirm(buyOnTop(maxPrice), this, () => TradeService.ins().buy(id, maxPrice));
   }
 }

@@ -1,4 +1,4 @@
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
@@ -21,7 +21,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
 
   override onShown(): void {
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.sales.renew(this.findSales()));
-    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.soon(this.showItems));
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.inNextFrame(this.showItems));
     this.showItems();
     this.sales.show(this.findSales());
   }
@@ -58,6 +58,6 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     if (!item || isFull) this.m_itemList.clearSelection();
     if (!item) return;
     if (isFull) notices.tip('上架数量已达上限');
-    else single(TradingSellTip).open(item);
+    else singleton(TradingSellTip).open(item);
   }
 }

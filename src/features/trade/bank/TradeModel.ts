@@ -1,10 +1,10 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
-import { CallerKind, callers } from '../../../core/callers';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { MessageKind, pendingMessages } from '../../../core/pendingMessages';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
@@ -131,7 +131,7 @@ export class TradeModel extends BaseClass {
       return;
     }
     const isWanted = ViewOpenManager.ins().checkOpenByKey(OPENING) && (isForced || this.checkRedPoint());
-    callers.show(isWanted, CallerKind.Auction, NOTICE);
+    pendingMessages.setWaiting(isWanted, MessageKind.Auction, NOTICE);
   }
 
   readonly sortTradeFun = (a: TradeRecord, b: TradeRecord): number => a.type - b.type;

@@ -32,7 +32,7 @@ function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean)
 /** Speaks for the trading bank. The server tells by itself what is for sale. */
 export class TradeService extends BaseService {
   /** Whether the past trades that were asked for only tell what was sold; the answers don't say it. */
-  private readonly trades = this.question<{ areSales: boolean }>(Commands.C2116, 'inTurn');
+  private readonly trades = this.question<{ areSales: boolean }>(Commands.C2116, 'anyNumber');
   /** The list that the player has asked for last. */
   private wanted: { areSales: boolean } | undefined;
 
@@ -121,7 +121,7 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    const { asked } = this.trades;
+    const { answeredSubject: asked } = this.trades;
     if (asked?.areSales) {
       TradeModel.ins().mySales = trades;
       return;

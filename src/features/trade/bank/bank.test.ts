@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
-import { single } from '../../../core/BaseClass';
+import { singleton } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Clock, Stage } from '../../../engine';
@@ -309,7 +309,7 @@ describe('auctions', () => {
     cellOf<AuctionBankCell>(m_cellList, 1).m_priceBtn.raise('click');
     expect(said).toEqual(['您的出价最高无法竞拍']);
     cellOf<AuctionBankCell>(m_cellList, 0).m_priceBtn.raise('click');
-    const tip = single(TradingBankAuctionTip);
+    const tip = singleton(TradingBankAuctionTip);
     const offer = () =>
       [tip.view.m_curPrice, tip.view.m_addlPrice, tip.view.m_totalPrice].map(({ text }) => text);
     expect(offer()).toEqual(['100', '0', '100']);
@@ -332,7 +332,7 @@ describe('auctions', () => {
 
 describe('selling', () => {
   const openTip = () => {
-    const tip = single(TradingSellTip);
+    const tip = singleton(TradingSellTip);
     tip.open(put(1, 1, 11, ORE, 8));
     const type = (field: 'm_numTxt' | 'm_onePriceTxt', text: string) => {
       tip.view[field].text = text;
@@ -395,7 +395,7 @@ describe('selling', () => {
   });
 
   it('never asks for a sum that a request can’t name', () => {
-    const tip = single(TradingSellTip);
+    const tip = singleton(TradingSellTip);
     tip.open(put(1, 1, 11, ORE, 9999));
     tip.view.m_numTxt.text = '9999';
     tip.view.m_onePriceTxt.text = '1000000';
@@ -412,7 +412,7 @@ describe('selling', () => {
     tellAll(own(1), own(2));
     const { m_itemList, m_sellList } = open(3).m_mySellPnl;
     m_itemList.raise('clickItem', { index: 0 });
-    expect([said, m_itemList.numItems, single(TradingSellTip).isShowing]).toEqual([
+    expect([said, m_itemList.numItems, singleton(TradingSellTip).isShowing]).toEqual([
       ['上架数量已达上限'],
       40,
       false,

@@ -9,9 +9,9 @@ export class MarketService extends BaseService {
   constructor() {
     super();
     // The counts follow by themselves, though not after a refusal; the next piece may cost more.
-    this.question(Commands.C2807, 'each', Commands.C2807, Commands.C2806);
+    this.question(Commands.C2807, 'oncePerSubject', Commands.C2807, Commands.C2806);
     this.regNetMsg(Commands.C2806, this.onCounts);
-    this.regUnneeded(Commands.C2807);
+    this.ignoreReplies(Commands.C2807);
   }
 
   onBuyData(): void {

@@ -55,7 +55,7 @@ export class MarketShopItem extends UI_ShopItem {
 
 function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
   const { zslevel } = RoleModel.ins().info;
-  if (shopType === TierKind.level) notices.acknowledge('您的等级不足解锁，请继续努力');
+  if (shopType === TierKind.level) notices.alert('您的等级不足解锁，请继续努力');
   if (shopType !== TierKind.turn) return;
   const text = `${shopLimit}转可解锁该档位<br>(我的转生等级：${zslevel}转，完成任务提升转生等级)`;
   const run = () => ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);

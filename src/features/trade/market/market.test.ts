@@ -139,7 +139,7 @@ it('opens a tier for whoever rises while he looks', () => {
 
 it('says what opens a tier, and when the market is over', () => {
   const offers = vi.spyOn(notices, 'offer').mockReturnValue();
-  const told = vi.spyOn(notices, 'acknowledge').mockReturnValue();
+  const told = vi.spyOn(notices, 'alert').mockReturnValue();
   const { win, cell } = open();
   for (const tier of [1, 2, 3]) cell(tier, 0).m_itemGroup.raise('click');
   expect(told.mock.calls).toEqual([['您的等级不足解锁，请继续努力']]);

@@ -15,7 +15,7 @@ const PROGRAMME = [28, 1] as const;
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_SHOP, ShopWin);
   registries.windows.register(GConst.RECHARGE_ADDUP_REWARD, RechargeAddUpWin);
-  M2666Server.ins().answer(...PROGRAMME, (text) => CumulativeChargeManager.ins().take(text));
+  M2666Server.ins().onReply(...PROGRAMME, (text) => CumulativeChargeManager.ins().take(text));
   registries.startGame.add('recharge programme', () => M2666Server.ins().ask(...PROGRAMME));
   registries.icons.add(GConst.WINDOW_SHOP, { hasRed: () => ShopModel.ins().getTotalRed() > 0 });
   registries.services.add('shop', () => ShopService.ins());

@@ -21,8 +21,8 @@ export class CardService extends BaseService {
   constructor() {
     super();
     // Refusals have a command of their own.
-    this.question(Commands.C1821, 'each', Commands.C1821, Commands.C1823);
-    this.question(Commands.C1822, 'each', Commands.C1822, Commands.C1823);
+    this.question(Commands.C1821, 'oncePerSubject', Commands.C1821, Commands.C1823);
+    this.question(Commands.C1822, 'oncePerSubject', Commands.C1822, Commands.C1823);
     this.regOnce(Commands.C1824);
     this.regNetMsg(Commands.C1820, this.onAll);
     this.regNetMsg(Commands.C1821, this.onActivated);

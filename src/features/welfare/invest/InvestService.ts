@@ -11,7 +11,7 @@ export class InvestService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C2502, Commands.C2503);
-    this.regUnneeded(Commands.C2502, Commands.C2503);
+    this.ignoreReplies(Commands.C2502, Commands.C2503);
     this.regNetMsg(Commands.C2504, (_command, payload) => {
       const record = parseObject(payload.readUTFString());
       if (!record) return;

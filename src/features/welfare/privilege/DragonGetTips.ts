@@ -21,7 +21,7 @@ export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
     this.view.m_num.text = `+${this.data}`;
     this.setXY((Stage.width - this.width) / 2, bottom - START);
     Tween.to<DragonGetTips>(this, { y: bottom - END }, RISE_MS, { wholePixels: true });
-    this.scope.own(() => Tween.kill(this));
+    this.scope.onRelease(() => Tween.kill(this));
     this.scope.once(SHOWN_MS, this.hideImmediately);
   }
 }

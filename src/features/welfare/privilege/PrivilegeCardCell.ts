@@ -43,7 +43,7 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   }
 
   private buy(): void {
-    if (this.buyClick.take(this.card.type)) PrivilegeCardService.ins().buy(this.card.cfg);
+    if (this.buyClick.accept(this.card.type)) PrivilegeCardService.ins().buy(this.card.cfg);
   }
 
   private showPrivileges(lines: readonly string[]): void {

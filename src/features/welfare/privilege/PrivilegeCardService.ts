@@ -16,10 +16,10 @@ import { ChatService } from '../../chat/ChatService';
 export class PrivilegeCardService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2809, 'each', Commands.C2809, Commands.C2808);
+    this.question(Commands.C2809, 'oncePerSubject', Commands.C2809, Commands.C2808);
     this.regNetMsg(Commands.C2808, this.onCards);
     // The cards follow by themselves.
-    this.regUnneeded(Commands.C2809);
+    this.ignoreReplies(Commands.C2809);
     this.regNetMsg(Commands.C2810, (_command, payload) => this.remind(payload.readUint8()));
   }
 

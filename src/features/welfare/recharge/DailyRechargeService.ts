@@ -10,7 +10,7 @@ import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
 /** Takes the rewards for recharging today, and on many days. */
 export class DailyRechargeService extends BaseService {
-  private readonly claims = this.question<number>(Commands.C2569, 'each');
+  private readonly claims = this.question<number>(Commands.C2569, 'oncePerSubject');
 
   constructor() {
     super();
@@ -48,7 +48,7 @@ export class DailyRechargeService extends BaseService {
   }
 
   private onClaimed(isGiven: boolean): void {
-    const id = this.claims.asked;
+    const id = this.claims.answeredSubject;
     if (!isGiven) return;
     if (id === undefined) {
       // Unasked, it doesn't say which.

@@ -1,5 +1,5 @@
 import { operationEvents } from '../../../core/events/operationEvents';
-import { splitTime, two } from '../../../core/texts/times';
+import { splitTime, twoDigits } from '../../../core/texts/times';
 import { BaseView } from '../../../core/windows/BaseView';
 import {
   TimeLimitRechargeBinder,
@@ -68,7 +68,7 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
 
   private readonly showTime = (left: number): void => {
     const { hours, minutes, seconds } = splitTime(left);
-    const texts = [`${hours}`, two(minutes), two(seconds)];
+    const texts = [`${hours}`, twoDigits(minutes), twoDigits(seconds)];
     for (const [i, digits] of this.numbers.entries()) digits.show(texts[i]);
   };
 }

@@ -32,9 +32,9 @@ export function contribute(): void {
       isShown: () => offer().isHeld(),
       hasRed: () => !offer().isOpen,
       time: () => offer().getTimeText(),
-      open: ({ mid }) => {
+      click: ({ mid }) => {
         offer().isOpen = true;
-        icons.ask();
+        icons.refresh();
         ViewOpenManager.ins().openWindow(mid);
       },
     },

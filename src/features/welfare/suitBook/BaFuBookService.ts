@@ -8,13 +8,13 @@ import { BaFuBookModel } from './BaFuBookModel';
 export class BaFuBookService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C2527, 'alone', Commands.C2527, Commands.C2526);
+    this.question(Commands.C2527, 'oneAtATime', Commands.C2527, Commands.C2526);
     this.regNetMsg(Commands.C2526, (_command, payload) => {
       BaFuBookModel.ins().setGainData(payload.readInt32());
       this.notify(ActivityEvent.GAIN_BAFU_AWARD);
       this.notify(operationEvents.ACTIVITY_RED_UPDATE);
     });
-    this.regUnneeded(Commands.C2527);
+    this.ignoreReplies(Commands.C2527);
   }
 
   askForBook(): void {

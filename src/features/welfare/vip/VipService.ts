@@ -12,10 +12,10 @@ const DONE = 1;
 export class VipService extends BaseService {
   constructor() {
     super();
-    this.question(Commands.C1961, 'alone', Commands.C1961, Commands.C1960);
+    this.question(Commands.C1961, 'oneAtATime', Commands.C1961, Commands.C1960);
     this.regOnce(Commands.C1962, Commands.C1963);
     this.regNetMsg(Commands.C1960, (_command, payload) => this.onInfo(payload.readUTFString()));
-    this.regUnneeded(Commands.C1961);
+    this.ignoreReplies(Commands.C1961);
     for (const command of [Commands.C1962, Commands.C1963])
       this.regNetMsg(command, (_command, payload) => {
         if (Number(payload.readUTFString()) !== DONE) return;

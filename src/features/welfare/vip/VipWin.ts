@@ -45,8 +45,8 @@ export class VipWin extends BaseView<UI_VipView> {
 
   override onShown(): void {
     this.scope.on(VipEvent.GET_VIP_INFO, this.draw);
-    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => this.scope.soon(this.drawSoon));
-    this.scope.on(MyselfEvent.MYPRO_UPDATE, () => this.scope.soon(this.drawSoon));
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => this.scope.inNextFrame(this.drawSoon));
+    this.scope.on(MyselfEvent.MYPRO_UPDATE, () => this.scope.inNextFrame(this.drawSoon));
     VipService.ins().askForRank();
     this.turn(this.askedLevel());
   }

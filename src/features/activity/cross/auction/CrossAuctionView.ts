@@ -1,4 +1,4 @@
-import { single } from '../../../../core/BaseClass';
+import { singleton } from '../../../../core/BaseClass';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
@@ -58,7 +58,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   }
 
   override onHide(): void {
-    single(AuctionAlert).hide();
+    singleton(AuctionAlert).hide();
     notices.withdraw(this);
   }
 
@@ -82,8 +82,8 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     view.m_saleList.numItems = auction.auctionAry.length;
     view.m_none.visible = auction.auctionAry.length === 0;
     if (piece && phase !== Phase.waiting) this.bidding.show(auction, piece);
-    if (phase === Phase.pause) single(AuctionAlert).open(auction.auctionAry[auction.currPaiIdx + 1]);
-    else single(AuctionAlert).hide();
+    if (phase === Phase.pause) singleton(AuctionAlert).open(auction.auctionAry[auction.currPaiIdx + 1]);
+    else singleton(AuctionAlert).hide();
     if (phase === Phase.over) auction.close();
     this.showTime();
   }
@@ -99,7 +99,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const time = serverNow();
     const isStranded = phase === Phase.bidding && (!this.piece || auction.auctinEndTimes <= time);
     if (phase === Phase.waiting) view.m_startTxt.text = `${Math.ceil(auction.acuStartTimes - time)}`;
-    else if (phase === Phase.pause) single(AuctionAlert).showSeconds(auction.duiEndTime - time);
+    else if (phase === Phase.pause) singleton(AuctionAlert).showSeconds(auction.duiEndTime - time);
     else if (isStranded) this.leaveSoon();
     else view.m_endTxt.text = daysAndClockText(auction.auctinEndTimes - time);
   }

@@ -63,7 +63,7 @@ export class DemonGodSign {
   }
 
   private show(isRed: boolean): void {
-    if (isRed !== this.isRed) registries.icons.ask();
+    if (isRed !== this.isRed) registries.icons.refresh();
     this.isRed = isRed;
   }
 
@@ -79,7 +79,7 @@ export class DemonGodSign {
         if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
         this.openedFor = occasion;
         ViewOpenManager.ins().openWindow(WINDOW);
-        return WindowManager.ins().shown(WINDOW);
+        return WindowManager.ins().getShown(WINDOW);
       },
     });
   }

@@ -38,7 +38,7 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     this.m_time.text = clockText(left);
     const isRed = model.hasRed() ? 1 : 0;
     // Time alone may have done it: icons don't hear of that.
-    if (this.m_btnAch.m_isred.selectedIndex !== isRed) registries.icons.ask();
+    if (this.m_btnAch.m_isred.selectedIndex !== isRed) registries.icons.refresh();
     this.m_btnAch.m_isred.selectedIndex = isRed;
     this.m_list.numItems = model.minInfo.length;
   }

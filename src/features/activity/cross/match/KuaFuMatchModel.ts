@@ -295,14 +295,14 @@ function readOwnGame(record: JsonObject): OwnGame {
 export function answerMatch(): void {
   const model = () => KuaFuMatchModel.ins();
   const hear = (sub: number, run: (record: JsonObject) => void) =>
-    M2666Server.ins().answer(MATCH, sub, (_text, record) => record && run(record));
+    M2666Server.ins().onReply(MATCH, sub, (_text, record) => record && run(record));
   for (const sub of [2, 10]) hear(sub, (record) => model().setMatchTime(record));
   hear(3, (record) => model().takePreparation(record));
   hear(5, (record) => model().setMatchDes(record));
   hear(6, (record) => model().setMatchSeaResult(record));
   hear(8, (record) => model().takeReportState(record));
   hear(9, (record) => model().takeReport(record));
-  M2666Server.ins().answer(MATCH, 12, (text) => {
+  M2666Server.ins().onReply(MATCH, 12, (text) => {
     const champions = text ? parseList(text) : null;
     if (champions) model().takeChampions(champions);
   });

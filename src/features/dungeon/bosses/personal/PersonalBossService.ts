@@ -11,7 +11,7 @@ const ENTERED = 0;
 /** Leads to the bosses that everybody fights alone, and tells how it went. */
 export class PersonalBossService extends BaseService {
   /** To whom the player wants. */
-  private readonly entering = this.question<number>(Commands.C2690, 'alone');
+  private readonly entering = this.question<number>(Commands.C2690, 'oneAtATime');
 
   constructor() {
     super();
@@ -65,7 +65,7 @@ export class PersonalBossService extends BaseService {
 
   private onEntered(result: number): void {
     const model = PersonalBossModel.ins();
-    const index = this.entering.asked ?? model.selected?.index;
+    const index = this.entering.answeredSubject ?? model.selected?.index;
     if (result !== ENTERED || index === undefined) return;
     model.enter(index);
     this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.perMap);

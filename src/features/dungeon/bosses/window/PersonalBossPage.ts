@@ -42,7 +42,7 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
     const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, this.showBoss);
     scope.on(BattleBossEvent.UPDATE_PER_TIMES, this.showBoss);
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.soon(this.showBoss));
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.inNextFrame(this.showBoss));
   }
 
   private get boss(): BossPersonRow | undefined {

@@ -30,7 +30,7 @@ const NO_RESULT = 2;
 export class WorldBossService extends BaseService {
   constructor() {
     super();
-    this.question([Commands.C2700, Commands.C2704], 'alone');
+    this.question([Commands.C2700, Commands.C2704], 'oneAtATime');
     const handlers = [
       [Commands.C2699, this.onDrops],
       [Commands.C2700, this.onEntered],

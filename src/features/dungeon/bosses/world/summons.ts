@@ -14,7 +14,7 @@ const foldTasks = () => Observer.ins().notify(operationEvents.SHOW_TASK_TRACE, [
 /** Lets the server call the player to world bosses, and say who has won. */
 export function hearSummons(): void {
   const server = M2666Server.ins();
-  server.answer(CALL, 1, (_text, fields) => {
+  server.onReply(CALL, 1, (_text, fields) => {
     if (fields?.ret !== 0) {
       server.showRefusal(Number(fields?.ret));
       return;
@@ -22,12 +22,12 @@ export function hearSummons(): void {
     foldTasks();
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
   });
-  server.answer(FIGHT, 1, () => {
+  server.onReply(FIGHT, 1, () => {
     foldTasks();
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
     server.ask(FIGHT, READY, '{}');
   });
-  server.answer(FIGHT, 8, (_text, fields) =>
+  server.onReply(FIGHT, 8, (_text, fields) =>
     server.ask(FIGHT, WINNER, JSON.stringify({ name: fields?.name })),
   );
 }

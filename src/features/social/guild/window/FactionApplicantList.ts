@@ -109,7 +109,7 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
 
   /** After the click that took the focus away: it may have gone to the other field. */
   private saveLater(): void {
-    this.scope.soon(this.saveChanges);
+    this.scope.inNextFrame(this.saveChanges);
   }
 
   private saveChanges(): void {

@@ -90,7 +90,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     const { scope } = this;
     scope.on(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.putIn);
     scope.on(FactionEvent.FACTION_COMPOSE_SUCC, this.onMade);
-    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.refresh));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.refresh));
     if (this.groups.length === 0) this.groups = groupRecipes();
     this.m_firstList.numItems = this.groups.length;
     this.openGroup(...suggest(this.groups));

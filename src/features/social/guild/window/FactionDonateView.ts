@@ -32,7 +32,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
 
   override onShown(): void {
     const { scope } = this;
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.soon(this.showRows));
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.inNextFrame(this.showRows));
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.fill);
     scope.on(GameEvent.THE_DAY_UPDATE, () => GuildServer.ins().askForProgress());
   }

@@ -107,7 +107,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     scope.on(FactionEvent.GET_FACTIONINFO, this.showGuild);
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.showGuild);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showGuild);
-    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showGuild));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showGuild));
     scope.on(FactionEvent.UPDATE_GUILD_LOG, this.showLog);
     scope.on(FactionEvent.GET_MODIFY_NOTICE_RESULT, this.onSaved);
     this.showGuild();

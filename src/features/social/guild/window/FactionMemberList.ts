@@ -35,7 +35,7 @@ export class FactionMemberList extends Panel(UI_AllMember) {
     scope.on(FactionEvent.GET_FACTIONPLAY, this.showMembers);
     scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showButtons);
     scope.on(FactionEvent.FACTION_DISBAND_TIME, this.showButtons);
-    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showApplicants));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showApplicants));
     scope.on(ItemEvent.CHANAGE_NAME_UPDATE, ask);
     ask();
     this.showButtons();

@@ -93,7 +93,7 @@ export class FactionView extends BaseView<UI_FactionView> {
     scope.on(FactionEvent.GET_FACTION_EVENT, ({ code, para1 }) => {
       if (code === EXPELLED && para1 === RoleModel.ins().info.name) this.states.turnTo(NONE);
     });
-    scope.on(operationEvents.THE_RED_UPDATE, () => scope.soon(this.showReds));
+    scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showReds));
     this.states.open(scope, null, GuildModel.ins().hasGuild() ? MEMBER : NONE);
   }
 
@@ -121,7 +121,7 @@ export class FactionView extends BaseView<UI_FactionView> {
     if (isOwnDoing) return;
     const text = ZelLang.getLang('factionList_txt_3');
     const rest = ZelLang.getLang('factionList_txt_4');
-    notices.acknowledge(`${text}&nbsp;${escapeMarkup(guild)}&nbsp;${rest}`);
+    notices.alert(`${text}&nbsp;${escapeMarkup(guild)}&nbsp;${rest}`);
   }
 }
 

@@ -59,7 +59,7 @@ bindCells('Guild', 'Main');
 const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const asked = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
+const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
 vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1_000_000);
 vi.spyOn(GConst.MY_LOGIN_INFO, 'getServerDay').mockReturnValue(5);
 Object.assign(ZelLang.configs, { factionMember_txt_5: '在线', factionMember_post_0: 'a|b|c|d' });

@@ -35,7 +35,7 @@ export class RechargeSingleItem extends UI_Component2 {
   /** Asks the server for the ingots, and the publisher for the payment. */
   private buy(): void {
     const { pack } = this;
-    if (!pack || !this.buyClick.take()) return;
+    if (!pack || !this.buyClick.accept()) return;
     const line = `gm_run_cash_yb_${Math.round(pack.money * INGOTS_A_UNIT)}`;
     ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
     PlatHelper.ins().recharge(pack);
