@@ -1,3 +1,4 @@
+import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { stanceIn } from '../tables/heights';
 import { spentIn, thing } from '../tables/itemRows';
@@ -14,6 +15,12 @@ export const LAIR = 838;
 export const [CHALLENGE, SWEEP] = [14_101, 14_102];
 export const SWEEP_COST = 2;
 const [LEVEL, TURN] = [1, 2];
+
+/** The kind of a boss whom everybody fights alone. The first three are common bosses. */
+function kindOf(place: number, [limit, value]: readonly [kind: number, value: number]): number {
+  if (limit === TURN) return BossKind.turn + value;
+  return place < 3 ? BossKind.common : BossKind.turn;
+}
 
 /** Bosses whom everybody fights alone: what they ask for, and what they always bring. */
 export const ownBosses: readonly {
@@ -57,7 +64,10 @@ export const ownBosses: readonly {
   ] as const
 ).map(([entry, name, look, level, hp, attack, limit, ...rewards], i) => ({
   id: i + 1,
-  creature: { entry, name, look, level, hp, attack, drops: [], lord: { type: i < 3 ? 1 : 2, bars: i + 1 } },
+  creature: {
+    ...{ entry, name, look, level, hp, attack, drops: [] },
+    lord: { type: kindOf(i, limit), bars: i + 1 },
+  },
   limit,
   seconds: 180,
   rewards,
@@ -98,7 +108,7 @@ export const worldBosses: readonly {
   ...{ id: i + 1, scene: 841 + i, hall, level, turn },
   creature: {
     ...{ entry: 2211 + i, name, look, level: grade, hp, attack, drops: [], isWild: true },
-    lord: { type: 2, bars: 4 + i * 2 },
+    lord: { type: BossKind.turn + turn, bars: 4 + i * 2 },
   },
   forOwner: [
     [1019000, gold * 4],

@@ -1,7 +1,7 @@
 import { type Gear, gear, guards, type Stats, strikes } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
-import { opens } from '../tables/openingRows';
+import { BY_TASK, opens } from '../tables/openingRows';
 import type { Recipe } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
@@ -17,6 +17,8 @@ const STONE = 28_001;
 const DIAMOND = 1_010_080;
 const SMITH = 12_040;
 const WINDOW = 600;
+/** Type and state of the main task with which the last guardian opens; players reach it at level 40. */
+const GUARDIAN_TASK = [1, 30];
 
 export const brandedEntry = (grade: number, slot: number): number => 28_000 + grade * 100 + slot;
 
@@ -117,6 +119,7 @@ export const brandedTables: FeatureTables = {
     ...[44, 93, 94, 95].map((key, i) => ({
       ...opens(WINDOW, `四象·${GUARDIANS[i].name}`, 10 + i * 10, i + 1),
       key,
+      ...(i === GUARDIANS.length - 1 && { openType: BY_TASK, needValue: GUARDIAN_TASK }),
     })),
   ],
   townspeople: [{ id: SMITH, scene: TOWN, x: 82, y: 118, name: '霜匠', look: 1780, window: WINDOW }],

@@ -1,3 +1,4 @@
+import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
@@ -131,7 +132,7 @@ const creatures: readonly Creature[] = [
   {
     ...wild(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
     drops: [1019095, 1019095, 15_201],
-    lord: { type: 2, bars: 20 },
+    lord: { type: BossKind.super, bars: 20 },
   },
 ];
 
@@ -198,7 +199,7 @@ export const crossTables: FeatureTables = {
     },
   ],
   openings: [
-    { ...barIcon(HANG_UP_WINDOW, '洪荒秘境', 15), key: 104 },
+    { ...barIcon(HANG_UP_WINDOW, '洪荒秘境', 15), key: 104, closeWin: 1 },
     { ...barIcon(GOD_WINDOW, '妖神'), openType: 15, needValue: [GOD_TURN, 1], row: 2 },
     { ...barIcon(AUCTION_WINDOW, '妖神拍卖'), row: 2 },
   ],

@@ -1,3 +1,4 @@
+import { BossKind } from '../tables/bossKinds';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { spentIn, thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
@@ -116,7 +117,7 @@ export const pig: Creature = {
 export const firefox: Creature = {
   ...{ entry: 2136, name: '火羽灵狐', look: 2201, level: 20, hp: 3600, attack: 0 },
   drops: [...Array(10).fill(1019095), 12002, 20_104],
-  lord: { type: 1, bars: 3 },
+  lord: { type: BossKind.activity, bars: 3 },
 };
 
 /** Where the spring gives more, and how much. */
@@ -153,7 +154,7 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
       {
         ...wild(2133, '深渊之主', 2007, 45, 9000, 36),
         drops: [1019095, 1019095, 1019095, 15201, 20_006, 20_104],
-        lord: { type: 2, bars: 5 },
+        lord: { type: BossKind.activity, bars: 5 },
       },
       1,
     ],

@@ -2,7 +2,7 @@ import { attributes } from '../tables/attributes';
 import { gear, guards, pieceNames, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { type Item, spentIn, thing } from '../tables/itemRows';
-import { opens } from '../tables/openingRows';
+import { BY_DAY, opens } from '../tables/openingRows';
 import { type Gain, powerText } from '../tables/powers';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -162,6 +162,9 @@ const spiritGear = slots.map((slot) =>
 const FUSER = 12_021;
 const [FURNACE, JEWEL_BAG, INSURANCE] = [9, 62, 515];
 const FROM_LEVEL = 10;
+/** The day of the server on which the insurance opens. A new realm begins on day 4. */
+const INSURANCE_DAY = 5;
+const LAST_DAY = 9999;
 
 export const fusionTables: FeatureTables = {
   tables: {
@@ -240,7 +243,10 @@ export const fusionTables: FeatureTables = {
     ...slots.map((slot) => [jadeOf(1, slot), 60] as const),
     ...fates.map(({ item }) => [item, 200, 1, 3] as const),
   ],
-  openings: [opens(FURNACE, '融合', FROM_LEVEL, 4)],
+  openings: [
+    opens(FURNACE, '融合', FROM_LEVEL, 4),
+    { ...opens(INSURANCE, '装备保险', 1), openType: BY_DAY, needValue: [INSURANCE_DAY, LAST_DAY] },
+  ],
   townspeople: [
     { id: FUSER, scene: TOWN, x: 95, y: 109, name: '融玉匠', look: 1780, window: FURNACE },
     { id: 12_022, scene: TOWN, x: 95, y: 113, name: '镖局掌柜', look: 1782, window: INSURANCE },

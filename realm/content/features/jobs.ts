@@ -42,11 +42,12 @@ const LORDS = [2007, 2010, 2011, 2012, 2013, 2014, 2015, 2021, 2022, 2023, 2024]
 const LAIR: Place = [FOREST, 32, 86];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 
-export const mergeAward = (second: number): readonly Amount[] => [
+/** What every merging brings. */
+const MERGE_REWARDS: readonly Amount[] = [
   [GOLD, 20_000],
   [STONE, 10],
-  [PAGE, 20 + second],
 ];
+export const mergeAward = (second: number): readonly Amount[] => [...MERGE_REWARDS, [PAGE, 20 + second]];
 /** The skill that a second job brings to the bar, and those that awaken with it. */
 const BAR_SKILL = [0, 121, 221, 331];
 const skillsOf = (job: number) => jobSkills.filter((id) => Math.floor(id / 100) === job);
@@ -108,6 +109,7 @@ export const jobTables: FeatureTables = {
       ...{ id: GUIDE, scene: TOWN, x: 78, y: 112, name: '双修道人', look: 1782 },
       talk: '一人之身，可修两家之学。<br>转生两次之后，先过三道试炼；最后一道，便在我这面镜中。',
       button: '进入镜中',
+      rewards: MERGE_REWARDS,
       choice: ENTER,
     },
   ],

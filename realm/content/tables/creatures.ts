@@ -1,3 +1,4 @@
+import { frameOf } from './bossKinds';
 import { tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { HEIGHTS, scaleAmongBounties, stanceIn } from './heights';
@@ -211,6 +212,12 @@ const FOREST_TALES = [
   .map((tale) => `<font color='#d9c7a0'>${tale}</font>`)
   .join('<br>');
 
+/** The look of the health bar at the top of the screen; 0 for monsters that have none there. */
+function bloodOf(boss?: { type: number; bars: number }): number {
+  if (!boss) return 0;
+  return boss.bars === 1 ? 1 : frameOf(boss.type);
+}
+
 export const creatureTables = {
   CreatureProto: table(
     'entry name displayId colorId level atlasId antiZhanshaShow bloodId shield',
@@ -222,7 +229,7 @@ export const creatureTables = {
       level,
       boss?.hasFootLight ? 100 : 0,
       boss?.isProof ? 1 : 0,
-      boss || lord ? ((boss ?? lord)?.bars === 1 ? 1 : 2) : 0,
+      bloodOf(boss ?? lord),
       boss?.shield ? [boss.shield] : [],
     ]),
   ),

@@ -55,10 +55,12 @@ export const openingTables = {
   // What the player may improve, with the window where it is done.
   SystemUpgrade: table('id name operateLink sameTime', [
     [3, '强化装备', 'operate,603', []],
+    [4, '淬炼装备', 'operate,603,2', []],
     [7, '提升技能', 'operate,3', []],
     [8, '幻神升级', 'operate,606', []],
     [9, '幻神升星', 'operate,606,2', []],
     [11, '使用经验丹', 'operate,2', []],
+    [12, '合成曜霜装备', 'operate,600', []],
   ]),
   SystemOpen: table(
     'id keyId openLevel openReincarnation icon reward openWin flyType',

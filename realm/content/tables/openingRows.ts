@@ -26,6 +26,11 @@ export const COMMON = {
 
 export type Opening = Partial<Record<keyof typeof COMMON, Cell>> & { key: number; mid: number };
 
+/** `openType` of what opens with a main task; `needValue` is its type and state. */
+export const BY_TASK = 2;
+/** `openType` of what is open on some days of the server; `needValue` is the first and the last of them. */
+export const BY_DAY = 3;
+
 /** Kind of rows with an icon in the bar beside the small map. */
 export const BAR = 1;
 /** After the icons that have a place of their own. */

@@ -41,7 +41,7 @@ export interface Creature {
   hp: number;
   attack: number;
   drops: readonly number[];
-  /** A boss that only copies put up: its class, and health bars. */
+  /** A boss that only copies put up: its class (see `BossKind`), and health bars. */
   lord?: { type: number; bars: number };
   /** Attacks who comes near, not only who hurt it. */
   isWild?: boolean;
@@ -81,6 +81,8 @@ export interface Townsperson {
   button?: string;
   choice?: number;
   transfer?: number;
+  /** Rewards that the talk shows, when it has a button. */
+  rewards?: readonly Amount[];
   /** Opens in place of a talk. */
   window?: number;
 }

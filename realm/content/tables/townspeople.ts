@@ -59,12 +59,13 @@ export const townspeople: readonly Townsperson[] = [
 
 export const townspeopleTables = {
   CreatureNpc: table(
-    'id map x y name displayId npcDis topY factionId title talk talkBtn transid openWin',
+    'id map x y name displayId npcDis topY factionId title talk talkBtn showAward transid openWin',
     townspeople.map(({ id, scene, x, y, name, look, height = 118, title = '', ...one }) => {
-      const { talk = '', button, choice = 0, transfer = 0, window } = one;
+      const { talk = '', button, choice = 0, rewards = [], transfer = 0, window } = one;
       return [
         ...[id, scene, x, y, name, look, 2, height, 0, title],
-        ...[talk, button ? [button, 0, choice] : [], transfer, window ? `${window}_0` : ''],
+        ...[talk, button ? [button, 0, choice] : [], rewards.map(([item, count]) => [0, item, count, 1, 0])],
+        ...[transfer, window ? `${window}_0` : ''],
       ];
     }),
   ),
