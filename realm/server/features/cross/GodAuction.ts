@@ -23,10 +23,18 @@ const BIDDERS = [
 const MOST = 1.6;
 const LAST_BID_BEFORE = 12;
 
+/** Draws the pieces that the demon god will leave: their ids in the table `CrossAuction`. */
+export function drawSpoils(): readonly number[] {
+  const left = pieces.map((_piece, i) => i + 1);
+  return Array.from(
+    { length: PIECES_SOLD },
+    () => left.splice(Math.floor(Math.random() * left.length), 1)[0],
+  );
+}
+
 /** Sells what the demon god has left, one piece after the other, to whoever is there. */
 export class GodAuction {
   private readonly begins = unixTime() + Auction.opensIn;
-  private readonly lots: readonly number[];
   private index = 0;
   private ends = this.begins + Auction.piece;
   /** The end of the pause after a sold piece. */
@@ -39,12 +47,8 @@ export class GodAuction {
     private readonly guests: () => Iterable<Client>,
     /** Those who have done enough against him divide a part of the price. */
     private readonly sharers: readonly number[] = [],
+    private readonly lots = drawSpoils(),
   ) {
-    const left = pieces.map((_piece, i) => i + 1);
-    this.lots = Array.from(
-      { length: PIECES_SOLD },
-      () => left.splice(Math.floor(Math.random() * left.length), 1)[0],
-    );
     for (const client of guests()) this.tellAll(client);
   }
 
