@@ -18,7 +18,7 @@ import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { clockOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { monster, type Place, type Thing } from '../base/things';
+import { Kind, monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { sell } from './giveOrSay';
@@ -41,6 +41,10 @@ const GUARDS = 8;
 const AMBUSH_FROM_X = 50;
 const ROBBERS_FLEE_MS = 4000;
 const NONE = { cart: 0, endsAt: 0, at: START };
+/** Seconds from one merchant's cart to the next, and for which one stays. */
+const MERCHANTS = { every: 300, lasts: 120 };
+/** Merchants only come while a player of this level is in the forest. */
+const ROBBER_LEVEL = 30;
 
 const isAt = (one: Place, other: Place, reach: number) =>
   one.scene === other.scene && ZelMapUtil.getDistance(one, other) <= reach;
@@ -57,10 +61,18 @@ interface Drive {
 /** Sends carts over the border, with robbers on their way. */
 class Carters {
   private readonly drives = new Map<number, Drive>();
+  /** A townsman's cart, for players to rob. */
+  private merchant: { kind: Cart; thing: Thing } | undefined;
 
   constructor(private readonly game: Game) {
     game.every(1000, () => this.watch());
+    game.comesRound('merchant', {
+      ...MERCHANTS,
+      begin: () => this.sendMerchant(),
+      end: () => this.removeMerchant(),
+    });
     game.when('hurt', (target, lost, by) => {
+      if (this.merchant?.thing === target && target.hp <= lost) this.rob(by, this.merchant.kind);
       for (const drive of this.drives.values())
         if (drive.thing === target && target.hp <= lost) this.onLost(drive, by);
     });
@@ -118,6 +130,30 @@ class Carters {
       );
   }
 
+  /** Only players in a mode that lets them attack others can rob the cart, as it belongs to a townsman. */
+  private sendMerchant(): void {
+    const { world } = this.game;
+    const { scene, x, y } = BORDER.to;
+    const hasRobbers = [...this.game.players()].some(
+      ({ sceneid, level }) => sceneid === scene && level >= ROBBER_LEVEL,
+    );
+    const owner = [...world.things.values()].find((one) => one.kind === Kind.Player && one.scene !== scene);
+    const kind = carts[Math.floor(Math.random() * carts.length)];
+    const creature = creatures.find(({ entry }) => entry === kind.id);
+    if (!hasRobbers || !owner || !creature) return;
+    const thing = world.add({
+      ...monster(creature, scene, { x, y, reach: 1 }),
+      ...{ name: `${owner.name}的${creature.name}`, ownerId: owner.id, mind: 'travel', restsUntil: 0 },
+    });
+    thing.goal = PAYS;
+    this.merchant = { kind, thing };
+  }
+
+  private removeMerchant(): void {
+    if (this.merchant && this.merchant.thing.hp > 0) this.game.world.remove(this.merchant.thing);
+    this.merchant = undefined;
+  }
+
   private watch(): void {
     for (const [owner, drive] of [...this.drives]) {
       if (unixTime() >= drive.owner.escort.endsAt) this.end(drive.owner, LOST);
@@ -143,14 +179,16 @@ class Carters {
     thing.goal = isHeld || !isGuarded ? null : thing.scene === PAYS.scene ? PAYS : BORDER.from;
   }
 
-  /** Whoever strikes the last blow has his part of the load. */
-  private onLost({ owner, kind, robbers }: Drive, by: number): void {
+  /** The player who strikes the last blow gets a part of the load, a few times a day. */
+  private rob(by: number, { fail }: Cart): void {
     const client = this.game.clientOf(by);
-    const robber = client?.role;
-    if (client && robber && robber !== owner && robber.robberies < LIMITS.robberies) {
-      robber.robberies++;
-      giveOrPost(this.game, client, kind.fail);
-    }
+    if (!client?.role || client.role.robberies >= LIMITS.robberies) return;
+    client.role.robberies++;
+    giveOrPost(this.game, client, fail);
+  }
+
+  private onLost({ owner, kind, robbers }: Drive, by: number): void {
+    if (by !== owner.id) this.rob(by, kind);
     for (const one of robbers) this.game.world.after(ROBBERS_FLEE_MS, () => this.game.world.remove(one));
     // The wreck lies there for a while.
     this.drives.delete(owner.id);
