@@ -14,8 +14,9 @@ const EARLY_MS = 2;
 const LONGEST_FRAME_MS = 60_000;
 
 /**
- * The client's frame loop. It runs at most 60 times a second, however fast the display is. It also runs while the page is
- * hidden: then a worker drives it, because browsers stop the animation frames of hidden pages and slow down their timers.
+ * The client's frame loop. It runs at most 60 times a second, however fast the display is. It also runs while the page
+ * is hidden: then a worker drives it, because browsers stop the animation frames of hidden pages and slow down their
+ * timers.
  */
 class ClockService {
   /** Number of the current frame. */
@@ -80,8 +81,8 @@ class ClockService {
   private tick(): void {
     const now = performance.now();
     if (now < this.due - EARLY_MS) return;
-    // The next frame is due one interval after this one was due, not after it came. Otherwise a display with 75 or 100 Hz
-    // would skip too many frames.
+    // The next frame is due one interval after this one was due, not after it came. Otherwise a display with 75 or 100
+    // Hz would skip too many frames.
     this.due = Math.max(this.due + FRAME_MS, now);
     const delta = now - this.last;
     this.last = now;

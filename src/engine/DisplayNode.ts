@@ -127,6 +127,7 @@ Object.defineProperty(Container.prototype, 'name', {
 });
 
 /**
- * The base of everything that is drawn, from a figure on the map to a button in a window. Any node can contain any other.
+ * The base of everything that is drawn, from a figure on the map to a button in a window. Any node can contain any
+ * other.
  */
 export { Container as DisplayNode };

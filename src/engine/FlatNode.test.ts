@@ -2,7 +2,7 @@ import { NineSliceSprite, TextureSource } from 'pixi.js';
 import { expect, it } from 'vitest';
 import { FlatNode, Sprite, Texture } from '.';
 
-it('hears of the next change of a picture that changed before it came', () => {
+it('notices changes of a picture that had already changed before it was added', () => {
   const flat = new FlatNode();
   const picture = new Sprite(Texture.EMPTY);
   picture.texture = Texture.WHITE;
@@ -18,7 +18,7 @@ it.each([
   [90, 40],
   [40, 90],
   [90, 70],
-])('draws a sliced picture of 40 × 40 once over all of %i × %i', (width, height) => {
+])('draws a nine-part picture of 40 × 40 without gaps or overlaps at %i × %i', (width, height) => {
   const texture = new Texture({ source: new TextureSource({ width: 40, height: 40 }) });
   const flat = new FlatNode();
   const slices = { leftWidth: 10, rightWidth: 10, topHeight: 10, bottomHeight: 10 };

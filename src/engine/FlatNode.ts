@@ -138,7 +138,9 @@ class PictureGroup implements DefaultBatchableMeshElement {
   }
 }
 
-/** Calls `onChange` at every change within a branch. An ordinary render group only remembers changes for the next frame. */
+/**
+ * Calls `onChange` at every change within a branch. An ordinary render group only remembers changes for the next frame.
+ */
 class WatchedGroup extends RenderGroup {
   constructor(private readonly onChange: () => void) {
     super();
@@ -175,8 +177,8 @@ class WatchedGroup extends RenderGroup {
 
 /**
  * Shows a branch of many nodes that moves as a whole but rarely changes inside, for example a figure's head bar. The
- * renderer doesn't visit the nodes of the branch. It gets a list of their pictures, which is made again after a change. So
- * drawing costs only as much as the pictures do. Masks and filters within the branch have no effect.
+ * renderer doesn't visit the nodes of the branch. It gets a list of their pictures, which is made again after a change.
+ * So drawing costs only as much as the pictures do. Masks and filters within the branch have no effect.
  */
 export class FlatNode extends ViewContainer {
   override readonly renderPipeId = 'flat';
@@ -196,8 +198,8 @@ export class FlatNode extends ViewContainer {
     const { top } = this;
     top.renderGroup = this.watchedGroup;
     this.watchedGroup.init(top);
-    // `top` knows its parent, so that its nodes can find the stage. But it isn't among the parent's children, because the
-    // renderer would visit it there.
+    // `top` knows its parent, so that its nodes can find the stage. But it isn't among the parent's children, because
+    // the renderer would visit it there.
     top.parent = this;
     this.content = top.addChild(new Container());
     for (const type of ['shown', 'hidden'] as const)

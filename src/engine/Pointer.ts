@@ -47,7 +47,9 @@ class PointerService {
   y = 0;
   ctrl = false;
   shift = false;
-  /** Number of the finger whose event is handled now. Each finger has a press of its own, and so has each mouse button. */
+  /**
+   * Number of the finger whose event is handled now. Each finger has a press of its own, and so has each mouse button.
+   */
   finger = 0;
   /** How many pixels a finger may move during a click; 0 for a mouse. */
   touchTolerance = 0;
@@ -203,8 +205,8 @@ class PointerService {
   }
 
   /**
-   * Whether a press is meant for something that isn't there any more. The first half of a double click may open or close
-   * a window; then the second half would press a button that the player hasn't seen.
+   * Whether a press is meant for something that isn't there any more. The first half of a double click may open or
+   * close a window; then the second half would press a button that the player hasn't seen.
    */
   private isMisdirected(target: Container): boolean {
     const { answered } = this;

@@ -25,8 +25,8 @@ interface SheetFrame {
 export const DEFAULT_INTERVAL = 120;
 
 /**
- * A loaded sprite sheet with a texture for each frame. It counts the movies that show it. If it is destroyed while it is
- * shown, its memory is freed when the last movie releases it.
+ * A loaded sprite sheet with a texture for each frame. It counts the movies that show it. If it is destroyed while it
+ * is shown, its memory is freed when the last movie releases it.
  */
 export class Sheet {
   readonly textures: Texture[];

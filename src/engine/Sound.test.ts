@@ -22,7 +22,7 @@ afterEach(() => {
   Loader.root = '';
 });
 
-it('keeps one element for a sound that is asked for again and again, and fetches it from the root', () => {
+it('uses one audio element for each sound, and loads it from the loader’s root', () => {
   vi.stubGlobal('Audio', FakeAudio);
   Loader.root = 'https://elsewhere/';
   for (let i = 0; i < 100; i++) Sound.play('sound/step.mp3', 0);
@@ -40,7 +40,7 @@ it('keeps one element for a sound that is asked for again and again, and fetches
   ]);
 });
 
-it('gives up what was heard longest ago when many sounds have been heard, but nothing that still plays', () => {
+it('releases the least recently used sounds when there are too many, but none that is playing', () => {
   vi.stubGlobal('Audio', FakeAudio);
   Sound.play('music.ogg', 0);
   for (let i = 0; i < 100; i++) {
@@ -52,7 +52,7 @@ it('gives up what was heard longest ago when many sounds have been heard, but no
   Sound.stop('music.ogg');
 });
 
-it('plays nothing while it is switched off, and then only what goes on until it is stopped', () => {
+it('plays nothing at volume 0, and resumes only endless sounds afterwards', () => {
   vi.stubGlobal('Audio', FakeAudio);
   const plays = () => FakeAudio.made.map(({ play }) => play.mock.calls.length);
   Sound.play('music.mp3', 0);

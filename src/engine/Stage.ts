@@ -203,8 +203,8 @@ class StageService {
   }
 
   /**
-   * A phone's keyboard may make the page lower. The stage keeps its size then, and the field that the player types into is
-   * scrolled into view.
+   * A phone's keyboard may make the page lower. The stage keeps its size then, and the field that the player types into
+   * is scrolled into view.
    */
   private onPageResize(): void {
     const field = document.activeElement;

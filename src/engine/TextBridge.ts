@@ -64,7 +64,8 @@ class TextBridgeService {
     this.follow(area);
     const stage = document.querySelector<HTMLElement>('#stage');
     stage?.append(field);
-    // Phones show their keyboard only if the field gets the focus during the tap. Any later, the next key could be lost, too.
+    // Phones show their keyboard only if the field gets the focus during the tap. Any later, the next key could be
+    // lost, too.
     field.focus();
     if (stage) keepFocus(stage);
     addEventListener('pointerdown', this.onPress, { capture: true });
@@ -147,8 +148,8 @@ class TextBridgeService {
   }
 
   /**
-   * The player presses outside of the field. The field loses its focus now, so that the pressed button already finds the
-   * complete text. After a finger's tap the browser itself would remove the focus too late.
+   * The player presses outside of the field. The field loses its focus now, so that the pressed button already finds
+   * the complete text. After a finger's tap the browser itself would remove the focus too late.
    */
   private readonly onPress = ({ target }: Event): void => {
     if (target !== this.field) this.field?.blur();
@@ -180,8 +181,8 @@ function makeField(value: string, style: TextBridgeStyle): Field {
 }
 
 /**
- * After a finger's tap, browsers also report a mouse press at the same place. It would take the focus from the field again,
- * so it is ignored until the next tap.
+ * After a finger's tap, browsers also report a mouse press at the same place. It would take the focus from the field
+ * again, so it is ignored until the next tap.
  */
 function keepFocus(stage: HTMLElement): void {
   const ignoreMouse = (event: Event) => event.preventDefault();

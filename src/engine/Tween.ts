@@ -74,7 +74,9 @@ class TweenService {
     Clock.onFrame(this, this.advance, FrameOrder.tweens);
   }
 
-  /** Moves properties of `target` to the values in `ends`. It replaces a movement of the same target that still runs. */
+  /**
+   * Moves properties of `target` to the values in `ends`. It replaces a movement of the same target that still runs.
+   */
   to<T extends object>(
     target: T,
     ends: EndValues<T>,

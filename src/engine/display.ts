@@ -21,8 +21,8 @@ export function raiseInBranch(node: Container, type: 'shown' | 'hidden'): void {
 }
 
 /**
- * Raises 'shown' on all nodes that come onto the stage, and 'hidden' on those that leave it. The graphics library itself
- * only tells the node that was added or removed, not the nodes in it.
+ * Raises 'shown' on all nodes that come onto the stage, and 'hidden' on those that leave it. The graphics library
+ * itself only tells the node that was added or removed, not the nodes in it.
  */
 Container.prototype.emit = function emit(this: Container, ...args: Parameters<typeof plainEmit>): boolean {
   const [type, parent] = args as unknown as [string, Container];

@@ -42,8 +42,8 @@ class StallTimer {
   }
 
   private onTimeout(): void {
-    // Browsers run only a few requests at a time. One without any data may still wait for its turn, so it gets more time
-    // as long as other requests receive data.
+    // Browsers run only a few requests at a time. One without any data may still wait for its turn, so it gets more
+    // time as long as other requests receive data.
     const extraTime = this.hasData ? 0 : lastArrival + STALLED_MS - performance.now();
     if (extraTime > 0) this.restart(extraTime);
     else this.request.abort(new Error('no more data arrives'));

@@ -1,8 +1,8 @@
 import { type ColorMatrix, ColorMatrixFilter, type Filter } from 'pixi.js';
 
 /**
- * Four rows, for red, green, blue and alpha. Each row has four factors, for the old red, green, blue and alpha, and a number
- * from 0 to 255 that is added.
+ * Four rows, for red, green, blue and alpha. Each row has four factors, for the old red, green, blue and alpha, and a
+ * number from 0 to 255 that is added.
  */
 export type MatrixRows = readonly number[];
 

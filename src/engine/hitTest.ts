@@ -3,7 +3,9 @@ import { type Container, Matrix, Point } from 'pixi.js';
 /** Reused for every node. */
 const matrix = new Matrix();
 
-/** Returns the innermost node that takes the pointer at a point, or null. The point is in the units of `node`'s parent. */
+/**
+ * Returns the innermost node that takes the pointer at a point, or null. The point is in the units of `node`'s parent.
+ */
 export function hitTest(node: Container, x: number, y: number): Container | null {
   if (!node.visible || !node.touchable) return null;
   node.updateLocalTransform();

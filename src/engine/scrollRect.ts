@@ -9,8 +9,8 @@ declare global {
   namespace PixiMixins {
     interface Container {
       /**
-       * The only part of the node that is drawn, in the node's own units. The upper left corner of this part stands where
-       * the node is placed. Null shows everything.
+       * The only part of the node that is drawn, in the node's own units. The upper left corner of this part stands
+       * where the node is placed. Null shows everything.
        */
       scrollRect: Rect | null;
     }

@@ -8,7 +8,9 @@ import type { BuildContext } from './UiObject';
 /** `check` buttons are switched on and off by clicks; `radio` buttons are only switched on. */
 type ButtonMode = 'common' | 'check' | 'radio';
 
-/** The page of the controller `button` for each state. If a layout doesn't have the first page, the next one is used. */
+/**
+ * The page of the controller `button` for each state. If a layout doesn't have the first page, the next one is used.
+ */
 const PAGES = {
   up: ['up'],
   over: ['over', 'up'],
@@ -96,7 +98,8 @@ export class Button extends Label {
   showSelected(value: boolean): void {
     if (this.isSelected === value) return;
     this.isSelected = value;
-    // Without a title or icon of its own for this state, the button keeps what a window has set in its children directly.
+    // Without a title or icon of its own for this state, the button keeps what a window has set in its children
+    // directly.
     if (this.selectedTitle) this.updateTitle();
     if (this.selectedIcon) this.updateIcon();
     this.updateState();

@@ -11,8 +11,8 @@ import { Transition } from './Transition';
 import { type BuildContext, type ClassMap, HIDDEN_BY, UiObject } from './UiObject';
 
 /**
- * An object that a layout builds from others. Its named children, controllers and transitions can be found by name. They
- * are also members of the component, with `m_` before their names.
+ * An object that a layout builds from others. Its named children, controllers and transitions can be found by name.
+ * They are also members of the component, with `m_` before their names.
  */
 export class Component extends UiObject {
   /** Scrolls the content; null if the layout doesn't cut off or scroll it. */

@@ -41,7 +41,9 @@ export class Gear implements PageFollower {
     this.hasPage = true;
   }
 
-  /** The object's properties on a page. Places in the layout are for the parent's original size, so `shift` is added. */
+  /**
+   * The object's properties on a page. Places in the layout are for the parent's original size, so `shift` is added.
+   */
   private stateOn(page: number): PageState {
     const state: PageState = { ...this.own, ...this.def.states?.[page] };
     const numbers = state as Record<string, number>;

@@ -8,8 +8,8 @@ type Flow = Pick<GroupChild, 'flow' | 'gap' | 'align' | 'stretch'>;
 const SPACE_BEFORE = { start: 0, center: 0.5, end: 1 } as const;
 
 /**
- * Shows, hides and moves several objects together. The members remain children of the component, beside the group. A group
- * with a flow also places its members in a row or column; hidden members take no space there.
+ * Shows, hides and moves several objects together. The members remain children of the component, beside the group. A
+ * group with a flow also places its members in a row or column; hidden members take no space there.
  */
 export class Group extends UiObject {
   readonly members: UiObject[] = [];

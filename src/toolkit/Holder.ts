@@ -7,7 +7,9 @@ import { UiObject } from './UiObject';
 export class Holder extends UiObject {
   private held: DisplayNode | null = null;
 
-  /** The node that is shown. Null also when the node has been added elsewhere since, as can happen with reused figures. */
+  /**
+   * The node that is shown. Null also when the node has been added elsewhere since, as can happen with reused figures.
+   */
   get node(): DisplayNode | null {
     return this.held?.parent === this ? this.held : null;
   }

@@ -66,8 +66,8 @@ class PackageRegistry {
   }
 
   /**
-   * Runs `run` as soon as a package is loaded. After a failure it tries again until it succeeds. For things that the player
-   * isn't waiting for.
+   * Runs `run` as soon as a package is loaded. After a failure it tries again until it succeeds. For things that the
+   * player isn't waiting for.
    */
   whenLoaded(name: string, run: () => void, retryMs = RETRY_MS): void {
     if (this.isLoaded(name)) {
@@ -184,8 +184,8 @@ class PackageRegistry {
     const addPackages = () => {
       for (const [name, file] of files) {
         const atlas = Loader.get<Texture>(this.addressOf(name, 'webp')) ?? null;
-        // A package without its atlas counts as not loaded, so that it is requested again. Otherwise its windows would have
-        // no pictures until the page is reloaded.
+        // A package without its atlas counts as not loaded, so that it is requested again. Otherwise its windows would
+        // have no pictures until the page is reloaded.
         if (atlas || !file.atlas) this.add(file, atlas);
       }
       done();

@@ -7,7 +7,9 @@ import { UiObject } from './UiObject';
 
 type PictureNode = Sprite | NinePart | TiledSprite;
 
-/** Shows a picture of a package, stretched to the object's size. If the picture has borders, they keep their thickness. */
+/**
+ * Shows a picture of a package, stretched to the object's size. If the picture has borders, they keep their thickness.
+ */
 export class Picture extends UiObject {
   private node: PictureNode = new Sprite(Texture.EMPTY);
   private address = '';

@@ -7,8 +7,8 @@ import { isAddress, Packages } from './Packages';
 import { type ClassMap, UiObject } from './UiObject';
 
 /**
- * Shows a picture or component of a package, or a picture file. Raises 'loaded' when it is shown. If the address changes
- * while a file is loading, that file isn't shown any more.
+ * Shows a picture or component of a package, or a picture file. Raises 'loaded' when it is shown. If the address
+ * changes while a file is loading, that file isn't shown any more.
  */
 export class PictureLoader extends UiObject {
   /** How the picture is fitted into the object's size. */

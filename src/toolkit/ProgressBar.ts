@@ -4,7 +4,9 @@ import type { ComponentDef, UseChild } from './format';
 import { Packages } from './Packages';
 import { type BuildContext, HIDDEN_BY, type UiObject } from './UiObject';
 
-/** Shows a value by the width of its child `bar` or the height of its child `bar_v`, and as text in its child `title`. */
+/**
+ * Shows a value by the width of its child `bar` or the height of its child `bar_v`, and as text in its child `title`.
+ */
 export class ProgressBar extends Component {
   private current = 0;
   private maximum = 100;
@@ -119,7 +121,10 @@ export class ProgressBar extends Component {
   }
 }
 
-/** A bar whose value the player sets by dragging. Its child `grip` shows the place. Raises 'change' for the player's values. */
+/**
+ * A bar whose value the player sets by dragging. Its child `grip` shows the place. Raises 'change' for the player's
+ * values.
+ */
 export class Slider extends ProgressBar {
   private isHeld = false;
 

@@ -193,7 +193,9 @@ function endOf({ at, duration = 0, repeat = 0 }: TransitionStep): number {
   return at + duration * (repeat + 1);
 }
 
-/** How far a step has come after `time` milliseconds, from 0 to 1. With `yoyo`, every second repetition runs back to 0. */
+/**
+ * How far a step has come after `time` milliseconds, from 0 to 1. With `yoyo`, every second repetition runs back to 0.
+ */
 function progressAt({ duration = 0, repeat = 0, yoyo }: TransitionStep, time: number): number {
   const passes = repeat + 1;
   const passed = Math.min(time / duration, passes);

@@ -32,8 +32,8 @@ export const HIDDEN_BY = {
 const NO_PIN: PinDef = Object.freeze({});
 
 /**
- * The base of all objects of the interface. It has a size of its own: a new size doesn't scale the objects in it. It can
- * keep its place at the edges of its parent, and it takes clicks.
+ * The base of all objects of the interface. It has a size of its own: a new size doesn't scale the objects in it. It
+ * can keep its place at the edges of its parent, and it takes clicks.
  */
 export class UiObject extends DisplayNode {
   /** The edges of the parent from which the object keeps its distance. */
@@ -116,7 +116,9 @@ export class UiObject extends DisplayNode {
     return this.isAnchored ? 0 : this.pivotY * this.boxHeight;
   }
 
-  /** Whether the object is shown. After `visible = true` it can still be false, while a group or page hides the object. */
+  /**
+   * Whether the object is shown. After `visible = true` it can still be false, while a group or page hides the object.
+   */
   override get visible(): boolean {
     return super.visible;
   }

@@ -1,14 +1,14 @@
 /**
- * The built form of an interface package: what the layout build writes to `res/gui/<Package>.json`
- * and what the toolkit builds components from. Both sides import these types and nothing else of each other.
+ * The format of a built package of the interface. The layout build writes it to `res/gui/<Package>.json`, and the
+ * toolkit builds components from it. The build uses only these types of the toolkit.
  */
 
-/** `res/gui/<Package>.json`; its pictures stand together in `res/gui/<Package>.webp`. */
+/** The file `res/gui/<Package>.json`. The pictures of the package are in `res/gui/<Package>.webp`, its atlas. */
 export interface PackageFile {
   name: string;
-  /** False when the package has no pictures and so no atlas file. */
+  /** Whether there is an atlas. Packages without pictures have none. */
   atlas: boolean;
-  /** Atlas pixels that make one design pixel; the frames are in design pixels. */
+  /** Pixels of the atlas per design pixel. All sizes in this file are in design pixels. */
   scale: number;
   images: Record<string, ImageDef>;
   fonts: Record<string, FontDef>;
@@ -18,17 +18,18 @@ export interface PackageFile {
 export interface ImageDef {
   /** Place in the atlas: x, y, width, height. */
   frame: Quad;
-  /** Uncovered borders left, top, right, bottom of a nine-part picture that stretches. */
+  /** Borders that keep their thickness when the picture is stretched: left, top, right, bottom. */
   slice?: Quad;
-  /** Drawn by the build because no art exists yet. */
+  /** Whether the build has drawn a placeholder because the picture doesn't exist yet. */
   standIn?: boolean;
 }
 
-/** Number art: each character is a picture of the package. */
+/** Number art: a font whose characters are pictures of the package. */
 export interface FontDef {
+  /** Name of the picture for each character. */
   glyphs: Record<string, string>;
   lineHeight: number;
-  /** Extra room between two characters; may be negative. */
+  /** Extra space between two characters; can be negative. */
   spacing: number;
 }
 
@@ -36,43 +37,49 @@ export type Quad = [number, number, number, number];
 export type Pair = [number, number];
 export type ComponentKind = 'component' | 'button' | 'label' | 'progress' | 'slider' | 'combo';
 
+/** The layout of a component. */
 export interface ComponentDef {
   kind: ComponentKind;
   size: Pair;
-  /** In the order in which they are declared. */
   controllers: ControllerDef[];
-  /** Bottom to top. */
+  /** The last child is drawn on top. */
   children: ChildDef[];
   transitions: TransitionDef[];
-  /** What happens with content beyond the edges. */
+  /** Whether content outside of the component is cut off, and in which directions it can be scrolled. */
   overflow?: 'hidden' | 'vertical' | 'horizontal' | 'both';
-  /** Empty borders between edge and scrolled content: left, top, right, bottom. */
+  /** Space between the edges and content that scrolls: left, top, right, bottom. */
   margin?: Quad;
-  /** Name of the child whose shape cuts out the rest. */
+  /** Name of the child whose shape is the visible part of the component. */
   mask?: string;
-  /** Clicks between the children fall through. */
+  /** Whether clicks between the children reach what lies behind the component. */
   through?: boolean;
-  button?: { mode: 'common' | 'check' | 'radio'; sound?: string; downScale?: number };
-  /** How a progress bar names its value. */
+  button?: {
+    mode: 'common' | 'check' | 'radio';
+    sound?: string;
+    /** Scale while the button is pressed. */
+    downScale?: number;
+  };
+  /** What the title of a progress bar shows. */
   titleAs?: 'percent' | 'value/max' | 'value' | 'max';
-  /** The drop-down component of a combo box, an address. */
+  /** Address of the component that contains a combo box's drop-down list. */
   popup?: string;
 }
 
 export interface ControllerDef {
   name: string;
-  /** Page names; pages without a name are ''. */
+  /** Names of the pages; pages without a name are ''. */
   pages: string[];
+  /** Number of the first page that is shown; 0 if left out. */
   selected?: number;
 }
 
-/** Edges of the parent that an object keeps its distance to when the parent is resized. */
+/** The edges of its parent from which an object keeps its distance when the parent is resized. */
 export interface PinDef {
   h?: 'left' | 'right' | 'center' | 'both' | 'scale';
   v?: 'top' | 'bottom' | 'middle' | 'both' | 'scale';
 }
 
-/** What a page of a controller may change on an object. */
+/** Properties of an object that a page of a controller can set. */
 export interface PageState {
   x?: number;
   y?: number;
@@ -89,17 +96,21 @@ export interface PageState {
   touchable?: boolean;
 }
 
+/** How the pages of one controller change an object. */
 export interface GearDef {
+  /** Name of the controller. */
   controller: string;
-  /** The object shows only on these pages. Several such gears must all agree. */
+  /** The object is visible only on these pages. If several controllers name pages, all of them must allow it. */
   show?: number[];
-  /** What changes on which page; a page that isn't named has the object's own values. */
+  /** Properties by page number. On other pages the object has its own values. */
   states?: Record<number, PageState>;
-  /** Milliseconds in which places, sizes and alpha glide to the new page. */
+  /** Milliseconds in which position, size, alpha and rotation change to those of the new page. */
   tween?: number;
 }
 
+/** Attributes that all elements of a layout can have. */
 export interface ChildBase {
+  /** '' for elements without a name. */
   name: string;
   x: number;
   y: number;
@@ -110,9 +121,9 @@ export interface ChildBase {
   scale?: Pair;
   /** Degrees, clockwise. */
   rotation?: number;
-  /** Point that rotation and scale turn around, as parts of the size. */
+  /** The point around which the object is rotated and scaled, as a share of its size: 0.5, 0.5 is the middle. */
   pivot?: Pair;
-  /** The pivot is also the point that x and y place. */
+  /** Whether x and y are the place of the pivot, not of the upper left corner. */
   anchor?: boolean;
   hidden?: boolean;
   grayed?: boolean;
@@ -120,7 +131,7 @@ export interface ChildBase {
   tooltip?: string;
   data?: string;
   gears?: GearDef[];
-  /** Name of the group the object belongs to. */
+  /** Name of the group that contains the object. */
   group?: string;
 }
 
@@ -129,15 +140,19 @@ export interface ImageChild extends ChildBase {
   /** Address of a picture: `ui://Package/name`. */
   src: string;
   color?: string;
+  /** The directions in which the picture is mirrored. */
   flip?: 'x' | 'y' | 'both';
   fill?: FillKind;
+  /** The visible share of a picture with `fill`, from 0 to 1. */
   amount?: number;
+  /** Whether the picture repeats instead of being stretched. */
   tile?: boolean;
 }
 
 /**
- * How a picture is uncovered as its fill amount grows from 0 to 1. `clock` is what a hand has passed since
- * twelve, `countdown` what it still has before it.
+ * Which part of a picture is visible while its fill amount grows from 0 to 1. The first four name the edge at which the
+ * part begins. `clock` is the part that a clock's hand has passed since twelve; `countdown` is the part that it hasn't
+ * passed yet.
  */
 export type FillKind = 'left' | 'right' | 'top' | 'bottom' | 'clock' | 'countdown';
 
@@ -145,9 +160,9 @@ export type FillKind = 'left' | 'right' | 'top' | 'bottom' | 'clock' | 'countdow
 export interface LoaderChild extends ChildBase {
   type: 'loader';
   src?: string;
-  /** How the picture sits in its frame; `none` keeps its natural size. */
+  /** How the picture is fitted into the object's size; with `none` it keeps its own size. */
   fit?: 'none' | 'contain' | 'cover' | 'stretch';
-  /** The frame takes the size of the picture. */
+  /** Whether the object takes the size of the picture. */
   auto?: boolean;
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
@@ -166,10 +181,14 @@ export interface TextStyle {
   underline?: boolean;
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
+  /** Colour of the letters' outline. */
   outline?: string;
   outlineWidth?: number;
+  /** Colour of a soft glow behind the letters. */
   shadow?: string;
+  /** Extra space between lines. */
   leading?: number;
+  /** Extra space between letters. */
   spacing?: number;
 }
 
@@ -177,14 +196,21 @@ export interface TextChild extends ChildBase {
   type: 'text' | 'rich' | 'input';
   text: string;
   style: TextStyle;
-  /** `both`: the object fits the text; `height`: it wraps at its width; `none`: it wraps and cuts; `shrink`: the letters get smaller until it fits. */
+  /**
+   * What happens when text and object have different sizes:
+   * - `both`: the object takes the size of the text.
+   * - `height`: the text is wrapped at the object's width, and the object takes its height.
+   * - `none`: the text is wrapped, and lines that don't fit are left out.
+   * - `shrink`: the letters become smaller until the text fits into the width.
+   */
   auto: 'both' | 'height' | 'none' | 'shrink';
-  /** One line only, never wrapped. */
+  /** Whether the text is never wrapped. */
   single?: boolean;
-  /** `{name}` or `{name=preset}` in the text are filled by code. */
+  /** Whether the text contains variables, `{name}` or `{name=default}`, whose values code sets. */
   template?: boolean;
+  /** Shown while a text input is empty. */
   prompt?: string;
-  /** Characters an input takes, in the form of a character class: `0-9`. */
+  /** Characters that can be typed, as in the brackets of a regular expression: `0-9`. */
   restrict?: string;
   maxLength?: number;
   password?: boolean;
@@ -192,30 +218,36 @@ export interface TextChild extends ChildBase {
 
 export interface ListChild extends ChildBase {
   type: 'list';
-  /** Address of the cell component. */
+  /** Address of the component that shows a row. */
   item: string;
+  /** `grid` fills row after row and grows downwards; `grid-down` fills column after column and grows to the right. */
   layout: 'column' | 'row' | 'grid' | 'grid-down' | 'pages';
+  /** Of a grid or page; as many as fit if left out. */
   columns?: number;
   rows?: number;
+  /** Space between the cells: horizontal, vertical. */
   gap: Pair;
   align?: 'left' | 'center' | 'right';
   valign?: 'top' | 'middle' | 'bottom';
   scroll?: 'none' | 'vertical' | 'horizontal' | 'both';
-  /** A scroll bar is shown: its component's address. */
+  /** Address of the scroll bar's component; none if left out. */
   bar?: string;
   select?: 'single' | 'multiple' | 'none';
-  /** Controller whose page follows the selection. */
+  /** Name of a controller whose current page is the selected row. */
   controller?: string;
+  /** Whether the list has cells only for its visible rows. */
   virtual?: boolean;
+  /** Whether the first row comes again after the last one. */
   loop?: boolean;
-  /** Cells that stand in the list from the start. */
+  /** Cells that the list contains from the beginning. */
   items?: { title?: string; icon?: string; name?: string; src?: string }[];
   margin?: Quad;
 }
 
-/** Another component used inside this one. */
+/** Another component that is used in this one. */
 export interface UseChild extends ChildBase {
   type: 'use';
+  /** Address of the component. */
   src: string;
   title?: string;
   icon?: string;
@@ -224,70 +256,85 @@ export interface UseChild extends ChildBase {
   titleColor?: string;
   titleSize?: number;
   checked?: boolean;
-  /** The button shows this page of a controller of the component around it, and turns to it when clicked. */
+  /** A page of the component that contains the button. A click selects the page, and the button is selected with it. */
   page?: { controller: string; index: number };
-  /** Pages the used component's own controllers start on. */
+  /** Numbers of the first pages of the used component's own controllers, by their names. */
   controllers?: Record<string, number>;
+  /** Of a progress bar or slider. */
   value?: number;
   max?: number;
+  /** Rows of a combo box. */
   items?: string[];
-  /** Input inside a label-like component. */
+  // For components whose title is a text input; see `TextChild`.
   prompt?: string;
   maxLength?: number;
   restrict?: string;
   password?: boolean;
 }
 
-/** Rectangle, ellipse or polygon; without colours an empty place to put engine nodes into (a holder). */
+/** A rectangle, ellipse or polygon; or a holder, an empty place in which code shows an engine node. */
 export interface ShapeChild extends ChildBase {
   type: 'shape' | 'holder';
   shape?: 'rect' | 'ellipse' | 'polygon';
   color?: string;
+  /** Colour of the border. */
   line?: string;
   lineWidth?: number;
+  /** Radius of a rectangle's corners. */
   radius?: number;
+  /** Corners of a polygon: x, y, x, y … */
   points?: number[];
 }
 
-/** Objects that show, hide and move as one; a flow places them one after the other and leaves out hidden ones. */
+/** Objects that are shown, hidden and moved together. The objects name the group; they aren't children of it. */
 export interface GroupChild extends ChildBase {
   type: 'group';
+  /** Places the members one after the other. Hidden ones take no space. */
   flow?: 'row' | 'column';
   gap?: number;
   align?: 'start' | 'center' | 'end';
-  /** Name of the member that takes the room that the others leave. */
+  /** Name of the member that takes the space that the others leave. */
   stretch?: string;
 }
 
-/** Frames of a sheet file, played in place. */
+/** Plays a sprite sheet. */
 interface MovieChild extends ChildBase {
   type: 'movie';
+  /** Path of the sheet's file. */
   src: string;
+  /** True if left out. */
   playing?: boolean;
 }
 
 export type ChildDef =
   ImageChild | LoaderChild | TextChild | ListChild | UseChild | ShapeChild | GroupChild | MovieChild;
 
+/** An animation of a component and its children. */
 export interface TransitionDef {
   name: string;
-  /** Starts when the component comes on display, and runs this often; −1 is endless. */
+  /**
+   * If given, the transition starts when the component comes onto the stage, and plays this many times; -1 is endless.
+   */
   auto?: number;
   steps: TransitionStep[];
 }
 
 export interface TransitionStep {
-  /** Milliseconds from the start. */
+  /** When the step begins, in milliseconds from the start of the transition. */
   at: number;
-  /** Name of the child; empty for the component itself. */
+  /** Name of the child; '' for the component itself. */
   target: string;
-  /** Properties that glide (with a duration) or are set at that moment. */
+  /** Properties with their new values. With a duration they change step by step, otherwise at once. */
   to: PageState & { visible?: boolean };
+  /** Start values. Properties that are left out start at their present value. */
   from?: PageState;
+  /** Milliseconds. */
   duration?: number;
   ease?: 'linear' | 'sineIn' | 'sineOut' | 'sineInOut' | 'cubicIn' | 'cubicOut' | 'bounceOut' | 'backOut';
+  /** How many times the step is repeated after the first time. */
   repeat?: number;
+  /** Whether every second time runs backwards. */
   yoyo?: boolean;
-  /** A mark that code can hook into. */
+  /** Code can listen for the moment when the step with this label begins. */
   label?: string;
 }

@@ -4,8 +4,8 @@ import { type DisplayNode, greyFilter } from '../engine';
 const isGray = (node: DisplayNode): boolean | undefined => (node as { isGray?: boolean }).isGray;
 
 /**
- * Draws nodes in grey after their `isGray` has changed. If everything in a branch is grey, the filter is set once, on the
- * node at its top. If some objects keep their colours, the filter is set on each of the others.
+ * Draws nodes in grey after their `isGray` has changed. If everything in a branch is grey, the filter is set once, on
+ * the node at its top. If some objects keep their colours, the filter is set on each of the others.
  */
 export function updateGrey(changed: DisplayNode): void {
   let top = changed;

@@ -21,7 +21,7 @@ beforeEach(() => {
   Root.removeChildren();
 });
 
-test('a slider follows the pointer beyond its ends and tells the player’s values only', () => {
+test('a slider follows the pointer, and raises ‘change’ only for the player’s values', () => {
   const view = make<Component>(
     '<component size="300 50"><use name="s" is="S" at="50 0" max="10"/></component>',
     {
@@ -41,7 +41,7 @@ test('a slider follows the pointer beyond its ends and tells the player’s valu
   expect(slider.child('grip').x).toBe(100);
 });
 
-test('a window that is thrown away leaves nothing behind, not even of a list that scrolls', () => {
+test('disposing a component destroys all nodes in it, also those of a scrolling list', () => {
   const view = make<Component>(
     '<component size="100 100"><list name="list" size="100 40" item="Row"/></component>',
     { Row: '<button size="100 30"><text name="title" size="100 30"/></button>' },
@@ -55,7 +55,7 @@ test('a window that is thrown away leaves nothing behind, not even of a list tha
   expect(nodes.filter(({ destroyed }) => !destroyed)).toEqual([]);
 });
 
-test('a menu runs the chosen entry and closes; without its component it doesn’t open', () => {
+test('a menu runs the chosen item and closes; without its component it doesn’t open', () => {
   addPackage('Menu', {
     Menu: '<component size="100 10"><list name="list" size="100 10" item="Row"/></component>',
     Row: '<button size="100 30"><text name="title" size="100 30"/></button>',
@@ -72,7 +72,7 @@ test('a menu runs the chosen entry and closes; without its component it doesn’
   expect(Root.numChildren).toBe(0);
 });
 
-test('a menu is as tall as its choices whenever it opens, with its list tied to the borders', () => {
+test('a menu always has the height of its items, also if its list is resized with it', () => {
   addPackage('Tied', {
     Menu: '<component size="100 50"><list name="list" at="5 5" size="90 40" item="Row" pin="both"/></component>',
     Row: '<button size="90 30"><text name="title" size="90 30"/></button>',
@@ -87,7 +87,7 @@ test('a menu is as tall as its choices whenever it opens, with its list tied to 
   expect(heights).toEqual([60, 60, 90, 60].map((height) => [height, height + 10]));
 });
 
-test('the waiting sign stays until everybody who asked for it is done', () => {
+test('the waiting sign stays until each caller has closed it', () => {
   addPackage('Wait', { Sign: '<component size="100 100"/>' });
   UiSettings.globalWaitUrl = 'ui://Wait/Sign';
   Root.showModalWait();
@@ -113,7 +113,7 @@ test('a dragged object stays within its bounds', () => {
   expect([shape.x, shape.y]).toEqual([160, 60]);
 });
 
-test('a page may glide into place', () => {
+test('a page can move an object to its new place with an animation', () => {
   const view = Root.addChild(
     make<Component>(`<component size="400 40"><controller name="c" pages="2"/>
       <shape name="s" size="40 40"><when c="c" page="1" at="100 0" tween="100"/></shape></component>`),
@@ -127,7 +127,7 @@ test('a page may glide into place', () => {
   expect(view.child('s').x).toBe(100);
 });
 
-test('a movie plays, unless its layout keeps it still', () => {
+test('a movie plays unless its layout says otherwise', () => {
   const frame = { frame: { x: 0, y: 0, w: 8, h: 8 } };
   Loader.keep('res/still.json', new Sheet({ frames: { a: frame, b: frame } }, Texture.WHITE.source));
   const view = make<Component>(`<component size="40 40"><movie name="runs" src="res/still.json" size="8 8"/>
@@ -135,7 +135,7 @@ test('a movie plays, unless its layout keeps it still', () => {
   expect(['runs', 'rests'].map((name) => view.child<Movie>(name).playing)).toEqual([true, false]);
 });
 
-test('disposing a window stops what plays in the component that a holder shows', () => {
+test('disposing a component stops the transitions of a component in its holder', () => {
   const view = make<Component>('<component size="9 9"><holder name="h" size="9 9"/></component>');
   const held = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
     <step target="s" from-at="0 0" at="9 0" duration="1000"/></transition></component>`);
@@ -146,7 +146,7 @@ test('disposing a window stops what plays in the component that a holder shows',
   expect(transition?.playing).toBe(false);
 });
 
-test('what comes into a grey holder stays grey when another part is greyed', () => {
+test('a component in a grey holder stays grey when another object becomes grey', () => {
   const view = make<Component>('<component size="9 9"><holder name="h"/><shape name="s"/></component>');
   view.child('h').grayed = true;
   const held = make<Component>('<component size="9 9"/>');

@@ -17,7 +17,7 @@ import {
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  // A click of the last test isn't the first half of a double click.
+  // Otherwise a click of the last test could form a double click with one of the next.
   Clock.step(400);
   Stage.root.removeChildren();
   Stage.root.addChild(Root);
@@ -38,7 +38,7 @@ const PLAIN_BUTTON = `<button size="80 30"><controller name="button" pages="up o
   <text name="title" size="80 30"/></button>`;
 
 describe('components', () => {
-  test('parts are members and can be looked up by their bare names', () => {
+  test('children and controllers are members with `m_`, and can be found by name', () => {
     const view = make<Component & { m_c1: Controller; m_title: TextField }>(
       `<component size="100 100"><controller name="c1" pages="a b"/><text name="title" text="hi"/></component>`,
     );
@@ -46,7 +46,7 @@ describe('components', () => {
     expect(view.m_c1).toBe(view.getController('c1'));
   });
 
-  test('an extension is built wherever the component stands, and the plain class never undoes it', () => {
+  test('a class from `bind` is used wherever its component appears, except where a window has its own', () => {
     const ready: string[] = [];
     class Cell extends Component {
       mark = 'set before';
@@ -66,13 +66,13 @@ describe('components', () => {
     expect(own.getChild('cell')).toBeInstanceOf(Other);
   });
 
-  test('what is missing is said once and the client plays on', () => {
+  test('a missing component causes only one warning and no error', () => {
     expect(Packages.create('ui://Nowhere/X')).toBeNull();
     expect(Packages.create('ui://Nowhere/X')).toBeNull();
     expect(console.warn).toHaveBeenCalledTimes(1);
   });
 
-  test('what comes unasked waits for its package until the network is back', async () => {
+  test('whenLoaded tries again until the network is back', async () => {
     vi.useFakeTimers();
     let isOnline = false;
     const file = JSON.stringify({ name: 'Late', scale: 1, components: {}, images: {}, fonts: {} });
@@ -92,7 +92,7 @@ describe('components', () => {
     vi.useRealTimers();
   });
 
-  test('pinned objects follow the edges within the resize', () => {
+  test('pinned objects keep their distance from the edges of a resized component', () => {
     const view = make<Component>(`<component size="200 100">
       <shape name="corner" size="20 20" right="10" bottom="10"/>
       <shape name="back" fill="parent 5"/>
@@ -108,7 +108,7 @@ describe('components', () => {
     expect(place('mid')).toEqual([130, 60, 40, 40]);
   });
 
-  test('a flow closes up when a member hides, grows or the stretched one gives room', () => {
+  test('a flow moves its members together when one of them is hidden or resized', () => {
     const view = make<Component>(`<component size="300 40"><row at="10 0" size="200 40" gap="10">
       <shape name="a" size="30 20"/><shape name="b" size="30 20"/><text name="rest" width="fill" text="x"/>
       <shape name="c" size="30 20"/></row></component>`);
@@ -121,7 +121,7 @@ describe('components', () => {
     expect(x('rest')).toBe(70);
   });
 
-  test('groups hide and move their members without overruling pages', () => {
+  test('a group hides and moves its members, but doesn’t show members that a page hides', () => {
     const view = make<Component>(`<component size="100 100"><controller name="c" pages="2"/>
       <group name="g" at="10 10"><shape name="a" size="5 5"/><shape name="b" size="5 5" show="c:1"/></group></component>`);
     const group = view.child('g');
@@ -136,7 +136,7 @@ describe('components', () => {
 });
 
 describe('controllers', () => {
-  test('pages change their objects before the event, which only a real change raises', () => {
+  test('a new page changes its objects before ‘change’ is raised; the same page raises nothing', () => {
     const view = make<Component>(`<component size="100 100"><controller name="c" pages="small big"/>
       <text name="t" at="1 2" text="one"><when c="c" page="big" at="30 40" text="two" color="#ff0000"/></text></component>`);
     const controller = view.getController('c')!;
@@ -153,7 +153,7 @@ describe('controllers', () => {
     expect(controller.selectedPage).toBe('');
   });
 
-  test('a tab turns its page before its click handler runs', () => {
+  test('a tab has selected its page before its click handler runs', () => {
     const view = show(
       make<Component>(
         `<component size="200 100"><controller name="c" pages="2"/>
@@ -175,7 +175,7 @@ describe('controllers', () => {
 });
 
 describe('buttons and clicks', () => {
-  test('a check button has its new state before the handler, which may take it back', () => {
+  test('a check button has its new state before its click handler runs, which can change it back', () => {
     const button = show(make<Button>(PLAIN_BUTTON.replace('<button ', '<button mode="check" ')));
     const changes: boolean[] = [];
     button.listen('change', changes, () => changes.push(button.selected));
@@ -188,7 +188,7 @@ describe('buttons and clicks', () => {
     expect(changes).toEqual([true, false]);
   });
 
-  test('what a window has put into the parts of a button stays there when it is selected', () => {
+  test('selecting a button keeps a title and icon that were set in its children directly', () => {
     const radio = '<button size="80 30" mode="radio"><text name="title"/><loader name="icon"/></button>';
     const button = show(make<Button & { m_title: TextField; m_icon: PictureLoader }>(radio));
     const shown = () => [button.m_title.text, button.m_icon.url];
@@ -201,7 +201,7 @@ describe('buttons and clicks', () => {
     expect(shown()).toEqual(['chosen', 'own']);
   });
 
-  test('one handler bound twice runs once, replacing drops the others, and the switch survives it', () => {
+  test('a handler that is added twice runs once, and setClick replaces all handlers', () => {
     const button = show(make<Button>(PLAIN_BUTTON.replace('<button ', '<button mode="check" ')));
     const heard: string[] = [];
     const first = () => heard.push('first');
@@ -214,7 +214,7 @@ describe('buttons and clicks', () => {
     expect(button.selected).toBe(true);
   });
 
-  test('grey still answers clicks, disabled does not; grey spreads and can be taken back', () => {
+  test('grey buttons take clicks, disabled ones don’t; grey applies to all children', () => {
     const view = show(
       make<Component>(
         '<component size="200 100"><use name="a" is="B"/><use name="b" is="B" at="100 0"/></component>',
@@ -246,7 +246,7 @@ describe('other objects', () => {
     expect([one.parent, two.parent]).toEqual([null, holder]);
   });
 
-  test('a holder takes back a node that was elsewhere, and takes none away from others', () => {
+  test('a holder can show a node again, and doesn’t remove a node that is elsewhere now', () => {
     const [holder, other, pooled] = [new Holder(), new Holder(), new DisplayNode()];
     holder.node = pooled;
     pooled.removeSelf();
@@ -257,7 +257,7 @@ describe('other objects', () => {
     expect([holder.node, pooled.parent]).toEqual([null, other]);
   });
 
-  test('a late picture never replaces a newer address', async () => {
+  test('a picture that arrives late doesn’t replace a newer one', async () => {
     const { Loader } = await import('../engine');
     const waiting: Record<string, () => void> = {};
     const picture = { width: 8, height: 8 } as HTMLCanvasElement;
@@ -279,7 +279,7 @@ describe('other objects', () => {
     setFetching(null);
   });
 
-  test('a progress bar keeps its insets and glides', () => {
+  test('a progress bar fits into its frame and can move to a new value', () => {
     const bar =
       make<ProgressBar>(`<progress size="110 20" title-as="value/max"><shape name="bar" at="5 5" size="100 10"/>
       <text name="title"/></progress>`);
@@ -291,7 +291,7 @@ describe('other objects', () => {
     expect(bar.child('bar').width).toBe(100);
   });
 
-  test('a combo box offers its items and tells only the player’s choice', () => {
+  test('a combo box shows its items, and raises ‘change’ only for the player’s choice', () => {
     const view = show(
       make<Component>('<component size="200 300"><use name="box" is="Box" items="x|y|z"/></component>', {
         Box: '<combo size="100 30" popup="Drop"><text name="title"/></combo>',
@@ -311,7 +311,7 @@ describe('other objects', () => {
     expect(Root.numChildren).toBe(1);
   });
 
-  test('a drop-down list is as high as its rows', () => {
+  test('a drop-down list has the height of its rows', () => {
     const view = show(
       make<Component>('<component size="200 300"><use name="box" is="Box" items="x|y"/></component>', {
         Box: '<combo size="100 30" popup="Drop"><text name="title"/></combo>',
@@ -332,7 +332,7 @@ describe('other objects', () => {
     expect(heights()).toEqual([98, 90]);
   });
 
-  test('a transition moves, marks and ends', () => {
+  test('a transition moves an object, reports its labels and ends after the last time', () => {
     const view =
       make<Component>(`<component size="100 100"><shape name="s" size="10 10"/><transition name="t0">
       <step target="s" from-at="0 0" at="100 0" duration="100"/><step when="50" target="s" alpha="0" label="half"/>
@@ -348,7 +348,7 @@ describe('other objects', () => {
     expect([view.child('s').x, transition.playing]).toEqual([100, false]);
   });
 
-  test('a tooltip shows after a moment and goes with the pointer', () => {
+  test('a tooltip appears after a moment and disappears when the pointer leaves', () => {
     addPackage('Tips', { Tip: '<label size="50 20"><text name="title"/></label>' });
     UiSettings.tooltipUrl = 'ui://Tips/Tip';
     const view = show(
@@ -365,8 +365,8 @@ describe('other objects', () => {
   });
 });
 
-describe('what used to go wrong', () => {
-  test('keeps page places at the pins', () => {
+describe('former faults', () => {
+  test('a page’s position follows the pins of a resized component', () => {
     const view = make<Component>(`<component size="100 40"><controller name="c" pages="2"/>
       <shape name="s" size="20 20" center="both"><when c="c" page="1" at="41 11"/></shape></component>`);
     view.setSize(200, 40);
@@ -378,7 +378,7 @@ describe('what used to go wrong', () => {
     expect([turn(1), turn(0)]).toEqual([91, 90]);
   });
 
-  test('gives a scaled button its own scale back and forgets a press when disabled', () => {
+  test('a button that is disabled while it is pressed gets its own scale back', () => {
     const view = make<Component>(
       '<component size="99 99"><use name="b" is="B" scale="0.5 0.5"/></component>',
       {
@@ -399,7 +399,7 @@ describe('what used to go wrong', () => {
   });
 });
 
-test('an animation played backwards takes its last changes back first', () => {
+test('a transition that plays backwards undoes its last steps first', () => {
   const view = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
     <step target="s" from-at="0 0" at="10 0" duration="100"/><step when="100" target="s" alpha="0"/>
     </transition></component>`);
@@ -409,7 +409,7 @@ test('an animation played backwards takes its last changes back first', () => {
   expect([view.child('s').alpha, view.child('s').x]).toEqual([1, 5]);
 });
 
-test('steps that follow each other on one thing each have their time, backwards and again too', () => {
+test('several steps can change the same property one after the other, in both directions', () => {
   const view = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
     <step target="s" from-alpha="1" alpha="0.4" duration="100"/>
     <step when="100" target="s" from-alpha="0.4" alpha="0.8" duration="100"/></transition></component>`);
@@ -423,7 +423,7 @@ test('steps that follow each other on one thing each have their time, backwards 
   expect([after(50), after(100), after(51), after(50)]).toEqual([0.7, 0.6, 0.8, 0.7]);
 });
 
-test('an object keeps its smallest size and comes back to its own', () => {
+test('an object that has reached its smallest size can grow back to its former one', () => {
   const view = make<Component>(
     '<component size="100 40"><shape name="s" size="80 20" pin="wide"/></component>',
   );

@@ -37,8 +37,8 @@ const MAX_FITS = 50;
 const MAX_SCROLLS = 10;
 
 /**
- * A list of rows. Each row is shown by a cell, which `itemRenderer` fills. To show new data, set `numItems`; the cells are
- * filled at once and in order. A virtual list has cells only for the visible rows and reuses them.
+ * A list of rows. Each row is shown by a cell, which `itemRenderer` fills. To show new data, set `numItems`; the cells
+ * are filled at once and in order. A virtual list has cells only for the visible rows and reuses them.
  */
 export class List extends Component {
   itemRenderer: ItemRenderer | null = null;

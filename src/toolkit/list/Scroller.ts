@@ -66,8 +66,8 @@ const FRAME_MS = 16.7;
 const MAX_TRIES = 10;
 
 /**
- * Scrolls the content of a component: by dragging, by the wheel, by a scroll bar and by code. Raises 'scroll' on the component
- * whenever the content has moved.
+ * Scrolls the content of a component: by dragging, by the wheel, by a scroll bar and by code. Raises 'scroll' on the
+ * component whenever the content has moved.
  */
 export class Scroller {
   /** If false, the player can't scroll; code still can. */
@@ -230,7 +230,9 @@ export class Scroller {
     for (let tries = 0; !this.atEnd && tries < MAX_TRIES; tries++) this.scrollTo(this.maxX, this.maxY);
   }
 
-  /** Called when content before the visible part has grown or shrunk: the visible part keeps its place on the screen. */
+  /**
+   * Called when content before the visible part has grown or shrunk: the visible part keeps its place on the screen.
+   */
   shift(x: number, y: number): void {
     if (this.glide) {
       this.glide.x += x;

@@ -1,6 +1,6 @@
 /**
- * The lengths of many rows, of which most have the usual length. Finds the place of a row, and the row at a place, in a few
- * steps, however many rows there are. This is a binary indexed tree (Fenwick tree).
+ * The lengths of many rows, of which most have the usual length. Finds the place of a row, and the row at a place, in a
+ * few steps, however many rows there are. This is a binary indexed tree (Fenwick tree).
  */
 export class SizeTree {
   private count = 0;

@@ -27,11 +27,11 @@ interface VirtualList extends RowLayout {
 }
 
 /**
- * The rows of a virtual list, which has cells only for its visible rows. The real length of a row is known when it has been
- * visible once; until then it counts as the usual length.
+ * The rows of a virtual list, which has cells only for its visible rows. The real length of a row is known when it has
+ * been visible once; until then it counts as the usual length.
  *
- * In an endless list, the numbers of cells and lines go on after the last row: with 10 rows, number 12 shows row 2 in the
- * second round. In other lists, numbers and rows are the same.
+ * In an endless list, the numbers of cells and lines go on after the last row: with 10 rows, number 12 shows row 2 in
+ * the second round. In other lists, numbers and rows are the same.
  */
 export class VirtualRows {
   /** Whether the list is endless. */
@@ -106,7 +106,8 @@ export class VirtualRows {
     } finally {
       this.isUpdating = false;
     }
-    // Lines before the visible ones may have got another length. The list scrolls along, so that nothing moves on the screen.
+    // Lines before the visible ones may have got another length. The list scrolls along, so that nothing moves on the
+    // screen.
     const moved = lines > 0 ? this.startOf(firstLine) + hiddenPart - scrolled : 0;
     if (Math.abs(moved) > 0.01) list.shiftView(moved);
     list.setLength(this.isLoop ? sizes.total * ROUNDS : this.lengthOf(lines));
@@ -156,7 +157,9 @@ export class VirtualRows {
     for (const [number, cell] of this.cells) if (!shown.has(number)) this.removeCell(number, cell);
   }
 
-  /** Places the cells of a line and adds their numbers to `shown`. Returns the line's length; 0 if all rows are hidden. */
+  /**
+   * Places the cells of a line and adds their numbers to `shown`. Returns the line's length; 0 if all rows are hidden.
+   */
   private showLine(line: number, start: number, shown: Set<number>, renderAll: boolean): number {
     const { list, perLine } = this;
     let length = 0;

@@ -22,7 +22,9 @@ export interface RowLayout extends Size {
   readonly scroll: { readonly viewWidth: number; readonly viewHeight: number } | null;
 }
 
-/** Places all cells of a list one after the other. Hidden cells take no space. Returns the size of all cells together. */
+/**
+ * Places all cells of a list one after the other. Hidden cells take no space. Returns the size of all cells together.
+ */
 export function arrangeAll(list: RowLayout, cells: readonly UiObject[]): Size {
   const shown = cells.filter((cell) => cell.visible);
   const view = viewOf(list);
@@ -112,7 +114,10 @@ function viewOf(list: RowLayout): Size {
   return { width: list.scroll?.viewWidth ?? list.width, height: list.scroll?.viewHeight ?? list.height };
 }
 
-/** Places one cell of a virtual list. `n` is its number in its line, `start` the place of the line, `usual` a cell's size. */
+/**
+ * Places one cell of a virtual list. `n` is its number in its line, `start` the place of the line, `usual` a cell's
+ * size.
+ */
 export function placeCell(list: RowLayout, cell: UiObject, n: number, start: number, usual: Size): void {
   const stepX = usual.width + list.gapX;
   const stepY = usual.height + list.gapY;

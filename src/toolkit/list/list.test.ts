@@ -12,8 +12,8 @@ beforeEach(() => {
   Root.removeChildren();
 });
 
-/** Pulls the pointer up from one height to another, a frame a step. */
-function pull(from: number, to: number, x = 50): void {
+/** Presses at the height `from` and moves the pointer up to the height `to`, one step per frame. */
+function dragUp(from: number, to: number, x = 50): void {
   Pointer.press(x, from);
   for (let y = from - 10; y >= to; y -= 10) {
     Pointer.move(x, y);
@@ -21,7 +21,7 @@ function pull(from: number, to: number, x = 50): void {
   }
 }
 
-const mixed = (index: number) => (index % 2 ? 'ui://Test/Tall' : 'ui://Test/Row');
+const rowOrTallRow = (index: number) => (index % 2 ? 'ui://Test/Tall' : 'ui://Test/Row');
 
 function list(attributes = '', size = '100 100'): List {
   const view = make<Component>(
@@ -32,7 +32,7 @@ function list(attributes = '', size = '100 100'): List {
 }
 
 describe('lists', () => {
-  test('rows are rendered at once and in order, again for the same number, and none for 0', () => {
+  test('setting numItems fills all rows at once and in order, also for the same number', () => {
     const rows = list();
     const rendered: number[] = [];
     rows.itemRenderer = (index, item) => {
@@ -47,7 +47,7 @@ describe('lists', () => {
     expect(rows.numChildren).toBe(0);
   });
 
-  test('layouts place rows, and hidden or grown ones move the rest', () => {
+  test('each layout places its rows, and hidden or resized rows move the others', () => {
     const places = (rows: List) => rows.content.children.map(({ x, y }) => [x, y]);
     const cases: [string, number[][]][] = [
       [
@@ -103,7 +103,7 @@ describe('lists', () => {
     expect(rows.getItem(2)!.y).toBe(30);
   });
 
-  test('the click comes after the selection, also on a selected row, and code raises none', () => {
+  test('‘clickItem’ comes after the selection has changed, and only for clicks of the player', () => {
     const rows = list();
     const clicks: [number, number][] = [];
     rows.listen<ItemClick>('clickItem', clicks, ({ index }) => clicks.push([index, rows.selectedIndex]));
@@ -131,7 +131,7 @@ describe('lists', () => {
     expect([rows.selectedIndex, clicks.length]).toEqual([-1, 7]);
   });
 
-  test('it fits its rows up to a limit, then scrolls', () => {
+  test('a list can be resized to its rows up to a limit, and scrolls beyond it', () => {
     const rows = list();
     rows.numItems = 3;
     rows.resizeToFit();
@@ -144,7 +144,7 @@ describe('lists', () => {
     expect([rows.atEnd, rows.scroll?.y]).toEqual([true, 80]);
   });
 
-  test('only a list that scrolls takes the pointer where it has no row', () => {
+  test('between its rows, a list takes the pointer only if it can scroll', () => {
     const rows = list('scroll="vertical" gap="10"');
     const takers = () => [5, 25, 95].map((y) => Pointer.nodeAt(50, y));
     rows.numItems = 2;
@@ -153,7 +153,7 @@ describe('lists', () => {
     expect(takers().slice(0, 2)).toEqual([rows.getItem(0), rows]);
   });
 
-  test('dragging moves the rows and is no click; switched off, only code does', () => {
+  test('the player can drag the rows unless that is switched off, and a drag is no click', () => {
     const rows = list();
     rows.numItems = 20;
     let clicks = 0;
@@ -176,16 +176,16 @@ describe('lists', () => {
   });
 });
 
-test('a flick runs out, a rested pointer stops, and a release elsewhere ends the drag', () => {
+test('after a fast release the list scrolls on, after a rest it stops at once', () => {
   const rows = list();
   rows.numItems = 500;
-  pull(90, 30);
+  dragUp(90, 30);
   const flicked = rows.scroll!.y;
   Pointer.release(50, 30);
   Clock.step(3000);
   expect(rows.scroll!.y).toBeGreaterThan(flicked + 30);
 
-  pull(90, 30);
+  dragUp(90, 30);
   const rested = rows.scroll!.y;
   Clock.step(300);
   Pointer.release(50, 30);
@@ -199,7 +199,7 @@ test('a flick runs out, a rested pointer stops, and a release elsewhere ends the
   expect(rows.scroll!.y).toBe(rested);
 });
 
-test('a glide ends at its aim, whatever comes in between', () => {
+test('an animated movement ends at its target, even if it is interrupted', () => {
   const rows = list();
   rows.numItems = 50;
   const restsAt = () => {
@@ -214,7 +214,7 @@ test('a glide ends at its aim, whatever comes in between', () => {
   rows.scrollTo(10, { animated: true, asFirst: true });
   expect(restsAt()).toBe(200);
 
-  // A press holds what springs back from beyond the end, and its release lets it go on.
+  // The list moves back from beyond its beginning. A press stops this movement, and the release continues it.
   rows.scrollTo(0);
   Pointer.press(50, 10);
   for (const y of [30, 60, 90]) Pointer.move(50, y);
@@ -232,7 +232,7 @@ test('a glide ends at its aim, whatever comes in between', () => {
   expect(restsAt()).toBe(100);
 });
 
-test('the wheel moves a list by as much as it turns', () => {
+test('the wheel scrolls in proportion to its turns', () => {
   const rows = list();
   rows.numItems = 50;
   Pointer.wheel(50, 50, 1);
@@ -240,7 +240,7 @@ test('the wheel moves a list by as much as it turns', () => {
   expect(rows.scrolled).toBeCloseTo(150);
 });
 
-test('a drag takes the pressed look from the row where it began', () => {
+test('a row no longer looks pressed when a drag begins on it', () => {
   const view = make<Component>(
     '<component size="100 100"><list name="list" size="100 100" item="Row"/></component>',
     { Row: '<button size="100 20"><controller name="button" pages="up over down"/></button>' },
@@ -251,12 +251,12 @@ test('a drag takes the pressed look from the row where it began', () => {
   Pointer.move(50, 90);
   Pointer.press(50, 90);
   expect(look()).toBe('down');
-  pull(90, 30);
+  dragUp(90, 30);
   Pointer.release(50, 30);
   expect(look()).toBe('up');
 });
 
-test('pages come to rest whole, one a flick', () => {
+test('a list of pages turns one whole page at a time', () => {
   for (const virtual of ['', 'virtual="yes"']) {
     const rows = list(`layout="pages" columns="1" rows="5" ${virtual}`);
     rows.numItems = 23;
@@ -274,7 +274,7 @@ test('pages come to rest whole, one a flick', () => {
   }
 });
 
-test('of a list within a list only the inner one is dragged', () => {
+test('dragging in a list within a list moves only the inner one', () => {
   const view = make<Component>(
     '<component size="300 300"><list name="list" size="100 100" item="Outer"/></component>',
     {
@@ -286,12 +286,12 @@ test('of a list within a list only the inner one is dragged', () => {
   outer.numItems = 3;
   const inner = (outer.getItem(0) as Component).child<List>('inner');
   inner.numItems = 20;
-  pull(70, 20);
+  dragUp(70, 20);
   Pointer.release(50, 20);
   expect([inner.scroll!.y, outer.scroll!.y]).toEqual([50, 0]);
 });
 
-test('a component that scrolls knows the length of what is written into it later', () => {
+test('a scrolling component notices when its content becomes longer or shorter', () => {
   const view = make<Component>(
     '<component size="100 50" overflow="vertical"><text name="text" width="100" auto="height"/></component>',
   );
@@ -308,7 +308,7 @@ test('a component that scrolls knows the length of what is written into it later
 });
 
 describe('virtual lists', () => {
-  test('cells exist only for what is seen, and the selection stays with the data', () => {
+  test('only visible rows have cells, and the selection belongs to the row, not to the cell', () => {
     const rows = list('virtual="yes"');
     const rendered: number[] = [];
     rows.itemRenderer = (index, item) => {
@@ -329,9 +329,9 @@ describe('virtual lists', () => {
     expect(rows.childIndexToItemIndex(rows.content.children.indexOf(cell!))).toBe(3);
   });
 
-  test('rows of different and changing heights stand one after the other', () => {
+  test('rows with different and changing heights are placed one after the other', () => {
     const rows = list('virtual="yes"');
-    rows.itemProvider = mixed;
+    rows.itemProvider = rowOrTallRow;
     rows.numItems = 100;
     const heights = () => [0, 1, 2].map((index) => rows.getItem(index)?.y);
     expect(heights()).toEqual([0, 20, 70]);
@@ -342,9 +342,9 @@ describe('virtual lists', () => {
     expect(last.y + last.height - rows.scroll!.y).toBeCloseTo(100, 0);
   });
 
-  test('a row is brought to the top exactly, and stays there when all is drawn anew', () => {
+  test('scrolling brings a row exactly to the top, where it stays after a refresh', () => {
     const rows = list('virtual="yes"');
-    rows.itemProvider = mixed;
+    rows.itemProvider = rowOrTallRow;
     rows.numItems = 100;
     const top = (index: number) => (rows.getItem(index)?.y ?? Number.NaN) - rows.scroll!.y;
     rows.scrollTo(50, { asFirst: true });
@@ -358,7 +358,7 @@ describe('virtual lists', () => {
     expect(top(80)).toBe(0);
   });
 
-  test('hidden rows take no room, and a reused cell keeps nothing of its former row', () => {
+  test('hidden rows take no space, and reused cells are reset', () => {
     const rows = list('virtual="yes"');
     rows.itemRenderer = (index, item) => {
       if (index === 1) item.visible = false;
@@ -374,9 +374,9 @@ describe('virtual lists', () => {
     }
   });
 
-  test('it grows to its true length, and a grid counts lines', () => {
+  test('resizeToFit uses the real length of all rows, and counts the lines of a grid', () => {
     const rows = list('virtual="yes"');
-    rows.itemProvider = mixed;
+    rows.itemProvider = rowOrTallRow;
     rows.numItems = 10;
     rows.resizeToFit();
     expect(rows.height).toBe(350);
@@ -386,7 +386,7 @@ describe('virtual lists', () => {
     expect(grid.height).toBe(40);
   });
 
-  test('an endless list goes round in both directions', () => {
+  test('an endless list repeats its rows in both directions', () => {
     const rows = list('loop="yes"');
     rows.itemRenderer = (index, item) => {
       item.text = `${index}`;

@@ -8,8 +8,8 @@ import { TextField } from './TextField';
 const PROMPT_COLOR = '#7d7568';
 
 /**
- * A field into which the player types. Raises 'focus', 'blur', 'submit' when he presses Enter, and 'input' after each of his
- * changes; a handler of 'input' may set another text.
+ * A field into which the player types. Raises 'focus', 'blur', 'submit' when he presses Enter, and 'input' after each
+ * of his changes; a handler of 'input' may set another text.
  */
 export class TextInput extends TextField {
   /** Whether dots are shown instead of the text. */
@@ -139,7 +139,10 @@ export class TextInput extends TextField {
     return { ...this.toStage(0, 0), width, height };
   }
 
-  /** Runs every frame while the player types: keeps the page's input field over this one, and closes it when this is hidden. */
+  /**
+   * Runs every frame while the player types: keeps the page's input field over this one, and closes it when this is
+   * hidden.
+   */
   private updateField(): void {
     for (let node: DisplayNode | null = this; node; node = node.parent) if (!node.visible) this.blur();
     TextBridge.follow(this.stageArea);

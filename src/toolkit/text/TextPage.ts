@@ -22,8 +22,9 @@ interface PlacedRequest {
 }
 
 /**
- * A picture with many texts. New texts of a frame are drawn onto one page, because making a picture takes longer than drawing a
- * text, and because the renderer is faster if texts share a picture. The page is destroyed when none of its texts is used.
+ * A picture with many texts. New texts of a frame are drawn onto one page, because making a picture takes longer than
+ * drawing a text, and because the renderer is faster if texts share a picture. The page is destroyed when none of its
+ * texts is used.
  */
 export class TextPage {
   private users = 0;

@@ -31,7 +31,9 @@ const KEEP_IDLE_MS = 10_000;
 /** Time between two searches for pictures that have been unused for too long. */
 const CLEAN_UP_MS = 5_000;
 const SHADOW_BLUR = 4;
-/** While the window of the browser is being resized, texts keep their pictures. They are drawn again this long after it. */
+/**
+ * While the window of the browser is being resized, texts keep their pictures. They are drawn again this long after it.
+ */
 const RESIZE_PAUSE_MS = 200;
 
 /** All pictures, by `TextSprite.key`. */
@@ -84,8 +86,8 @@ function isVisible(text: Sprite): boolean {
 }
 
 /**
- * Draws the letters of a text. They were measured and placed before. A text is drawn right before the first frame in which it
- * is visible; while it isn't on the stage, it has no picture.
+ * Draws the letters of a text. They were measured and placed before. A text is drawn right before the first frame in
+ * which it is visible; while it isn't on the stage, it has no picture.
  */
 export class TextSprite extends Sprite {
   private layout: TextLayout | null = null;
@@ -178,7 +180,9 @@ export class TextSprite extends Sprite {
     this.picture = null;
   }
 
-  /** Describes everything that affects the picture, so that equal texts have the same key. Returns '' for an empty text. */
+  /**
+   * Describes everything that affects the picture, so that equal texts have the same key. Returns '' for an empty text.
+   */
   private makeKey(layout: TextLayout): string {
     const parts: string[] = [];
     for (const line of layout.lines) {

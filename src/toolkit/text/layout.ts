@@ -104,7 +104,10 @@ export function fittingText(text: string, style: RunStyle, maxWidth: number, spa
   return text.slice(0, end);
 }
 
-/** Chinese characters and punctuation, as ranges of a regular expression. A line can break before and after each of them. */
+/**
+ * Chinese characters and punctuation, as ranges of a regular expression. A line can break before and after each of
+ * them.
+ */
 const CHINESE = '\\u2e80-\\u9fff\\uf900-\\ufaff\\uff00-\\uffef';
 /** Only the characters, without punctuation. */
 const CHINESE_LETTERS = '\\u2e80-\\u2fff\\u3040-\\u9fff\\uf900-\\ufaff';
@@ -225,7 +228,10 @@ class LineBuilder {
     this.x = 0;
   }
 
-  /** Starts a new line for a piece that doesn't fit. Some characters at the end of the old line may have to move with it. */
+  /**
+   * Starts a new line for a piece that doesn't fit. Some characters at the end of the old line may have to move with
+   * it.
+   */
   private wrap(next: Piece): void {
     this.isWrapped = true;
     const last = this.pieces[this.pieces.length - 1];
@@ -242,7 +248,9 @@ class LineBuilder {
     this.x = width;
   }
 
-  /** If the current line has only one Chinese character, moves the last character of the line before to its beginning. */
+  /**
+   * If the current line has only one Chinese character, moves the last character of the line before to its beginning.
+   */
   private completeSingleLetter(): void {
     const line = this.lines[this.lines.length - 1];
     const last = line.pieces[line.pieces.length - 1];

@@ -16,7 +16,10 @@ const ESCAPES: Record<string, string> = {
   "'": '&apos;',
 };
 
-/** Escapes a text for use in a rich text, so that it is shown exactly as it is. Use it for everything that players write. */
+/**
+ * Escapes a text for use in a rich text, so that it is shown exactly as it is. Use it for everything that players
+ * write.
+ */
 export function escapeMarkup(text: string): string {
   return text.replace(/[<>&"']/g, (character) => ESCAPES[character]);
 }
@@ -43,8 +46,8 @@ interface OpenTag {
 type Attributes = Record<string, string>;
 
 /**
- * Reads the markup of a rich text. It knows the tags `font`, `span`, `b`, `i`, `u`, `br`, `img` and `a`. Other tags are ignored,
- * but their content is shown. The browser's own HTML parser isn't used, so no text can run scripts.
+ * Reads the markup of a rich text. It knows the tags `font`, `span`, `b`, `i`, `u`, `br`, `img` and `a`. Other tags are
+ * ignored, but their content is shown. The browser's own HTML parser isn't used, so no text can run scripts.
  */
 export function parseMarkup(text: string, base: RunStyle): Run[] {
   return new MarkupReader(base).read(text);

@@ -14,7 +14,7 @@ beforeEach(() => {
 
 const base = { size: 14, color: '#ffffff' };
 
-test('sizes are final within the call, whatever grows', () => {
+test('a new text has its final size at once, in each mode of autoSize', () => {
   const view = make<Component>(`<component size="300 300"><text name="free" text="长度"/>
     <text name="wrapped" width="60" auto="height" text="一二三四五六七八"/><text name="fixed" size="50 20" text="x"/>
     <text name="small" size="40 20" auto="shrink" text="一二三四五六七八"/></component>`);
@@ -33,7 +33,7 @@ test('sizes are final within the call, whatever grows', () => {
   expect(view.child<TextField>('small').textWidth).toBeLessThanOrEqual(64);
 });
 
-test('a colour that a table leaves out is the layout’s, not that of the row shown before', () => {
+test('an empty colour means the colour of the layout', () => {
   const view = make<Component>(
     '<component size="90 90"><text name="t" color="#112233" text="x"/></component>',
   );
@@ -45,7 +45,7 @@ test('a colour that a table leaves out is the layout’s, not that of the row sh
   expect(colors).toEqual(['#ff0000', '#112233']);
 });
 
-test('lines break between words and Chinese letters, with marks where they belong', () => {
+test('lines break between words and Chinese characters, and punctuation stays in its place', () => {
   const cases: [text: string, letters: number, lines: string[]][] = [
     ['一二三四五', 3, ['一二三', '四五']],
     ['一二三，四', 3, ['一二', '三，四']],
@@ -67,7 +67,7 @@ test('lines break between words and Chinese letters, with marks where they belon
   }
 });
 
-test('marks after Chinese letters are Chinese, also where a colour ends', () => {
+test('Latin punctuation after Chinese characters becomes Chinese, also after a change of colour', () => {
   const cases = [
     ['元宝不足, 无法创建?', '元宝不足，无法创建？'],
     ['剩余:10:05, ok, 3,000', '剩余：10:05, ok, 3,000'],
@@ -80,7 +80,7 @@ test('marks after Chinese letters are Chinese, also where a colour ends', () => 
   }
 });
 
-test('equal texts share one picture, drawn when seen and given back when gone', () => {
+test('equal texts share a picture, which exists only while one of them is visible', () => {
   const texts = [1, 2].map(() => Object.assign(new TextField(), { text: '共用' }));
   const letters = texts.map((field) => field.children[0] as Sprite);
   Clock.step();
@@ -101,7 +101,7 @@ test('equal texts share one picture, drawn when seen and given back when gone', 
   expect(texture.destroyed).toBe(true);
 });
 
-test('texts on display get new pictures once the screen has another sharpness', () => {
+test('texts are drawn again when the resolution has changed', () => {
   const field = Root.addChild(Object.assign(new TextField(), { text: '清楚' }));
   const letters = field.children[0] as Sprite;
   Clock.step();
@@ -115,7 +115,7 @@ test('texts on display get new pictures once the screen has another sharpness', 
   sharpness.mockRestore();
 });
 
-test('template variables fill the text', () => {
+test('variables in a text are replaced by their values', () => {
   const field = new TextField();
   field.text = '{name}: {count=0}';
   field.vars = { name: 'x' };
@@ -124,7 +124,7 @@ test('template variables fill the text', () => {
   expect(field.textWidth).toBeGreaterThan(width + 20);
 });
 
-test('markup knows its tags, drops others and never follows foreign pictures', () => {
+test('markup ignores unknown tags and pictures that aren’t the client’s own', () => {
   const cases: [string, unknown[]][] = [
     [
       '<font color=\'#f0f\'>a<font size="20">b</font></font>c',
@@ -168,7 +168,7 @@ test('markup knows its tags, drops others and never follows foreign pictures', (
   ).toBe(foreign);
 });
 
-test('a link gives its target, JSON included, and the rest lets the pointer through', () => {
+test('a clicked link reports its target, and the pointer ignores the text around it', () => {
   const field = Root.addChild(new RichText());
   const heard: string[] = [];
   field.listen<LinkInfo>('link', heard, ({ href }) => heard.push(href));
@@ -179,7 +179,7 @@ test('a link gives its target, JSON included, and the rest lets the pointer thro
   expect(Pointer.nodeAt(3, 8)).not.toBe(field);
 });
 
-test('typing obeys restriction and length, and a handler may rewrite it', () => {
+test('typed text is limited by restrict and maxLength, and a handler can change it', () => {
   const input = Root.addChild(new TextInput());
   input.setSize(100, 20);
   input.restrict = '0-9';
@@ -207,7 +207,7 @@ test('typing obeys restriction and length, and a handler may rewrite it', () => 
   expect([input.focused, TextBridge.active]).toEqual([false, false]);
 });
 
-test('typing ends where the field isn’t seen any more', () => {
+test('a text input loses the focus when it is no longer visible', () => {
   const page = Root.addChild(new Component());
   const input = page.addChild(new TextInput());
   const window = new UiWindow();

@@ -37,9 +37,9 @@ interface Popup {
 }
 
 /**
- * Contains all windows, and above them the pop-ups, the tooltip and the waiting sign. A dark layer lies right below the topmost
- * modal window and takes all clicks outside of that window. Without a modal window, the layer may darken the background of
- * another window; then clicks go through it.
+ * Contains all windows, and above them the pop-ups, the tooltip and the waiting sign. A dark layer lies right below the
+ * topmost modal window and takes all clicks outside of that window. Without a modal window, the layer may darken the
+ * background of another window; then clicks go through it.
  */
 class RootComponent extends Component {
   readonly modalLayer = new Shape();
@@ -83,7 +83,9 @@ class RootComponent extends Component {
     return this.windows;
   }
 
-  /** The window to which a node belongs: it contains the node or its pop-up, or the node is the dark layer behind it. */
+  /**
+   * The window to which a node belongs: it contains the node or its pop-up, or the node is the dark layer behind it.
+   */
   windowOf(node: DisplayNode): RootWindow | null {
     if (node === this.modalLayer) return this.windows.findLast(({ modal }) => modal) ?? null;
     const popup = this.popups.find(({ object }) => isWithin(node, object));

@@ -12,8 +12,8 @@ export interface PackageSource {
 }
 
 /**
- * A window. Its content is built when it is first shown, and kept while it is hidden. If the content has a child `frame`, that
- * contains the close button, the area by which the window is dragged, and the place for the content.
+ * A window. Its content is built when it is first shown, and kept while it is hidden. If the content has a child
+ * `frame`, that contains the close button, the area by which the window is dragged, and the place for the content.
  */
 export class UiWindow extends Component {
   /** If true, the player can't click anything outside of the window. */
@@ -47,8 +47,8 @@ export class UiWindow extends Component {
   }
 
   /**
-   * Whether the player reads this window. Then no other window opens by itself. This is true for modal and centred windows;
-   * other kinds of windows override it.
+   * Whether the player reads this window. Then no other window opens by itself. This is true for modal and centred
+   * windows; other kinds of windows override it.
    */
   get isBeingRead(): boolean {
     return this.touchable && (this.modal || this.staysCentered);

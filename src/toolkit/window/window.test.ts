@@ -36,7 +36,7 @@ class Plain extends UiWindow {
   }
 }
 
-test('content is built once, at the first showing; the frame closes and drags', () => {
+test('a window builds its content once, and its frame closes and drags it', () => {
   const window = new Plain();
   window.center(true);
   window.show();
@@ -54,7 +54,7 @@ test('content is built once, at the first showing; the frame closes and drags', 
   expect(window.log).toEqual(['init', 'shown', 'hide', 'shown']);
 });
 
-test('one modal layer lies right below the topmost modal window and takes clicks', () => {
+test('the dark layer lies right below the topmost modal window and takes clicks', () => {
   const [below, modal, above] = [new Plain(), new Plain(), new Plain()];
   modal.modal = true;
   for (const window of [below, modal, above]) window.show();
@@ -75,7 +75,7 @@ test('one modal layer lies right below the topmost modal window and takes clicks
   expect(clicks).toBe(1);
 });
 
-test('a source that fails hides the window, which may be tried again', () => {
+test('a window hides itself when its package can’t be loaded, and can be shown again', () => {
   const window = new Plain();
   let works = false;
   const source = {
@@ -93,7 +93,7 @@ test('a source that fails hides the window, which may be tried again', () => {
   expect([window.isShowing, window.log]).toEqual([true, ['init', 'shown']]);
 });
 
-test('a pop-up opens where there is room and closes on a click outside', () => {
+test('a pop-up opens where there is enough space, and closes at a click outside', () => {
   const target = Root.addChild(new Shape());
   target.setSize(50, 20);
   target.setXY(100, 690);
@@ -108,7 +108,7 @@ test('a pop-up opens where there is room and closes on a click outside', () => {
   expect(Root.isPopup(popup)).toBe(false);
 });
 
-test('a pop-up closes with a press into a field, and with the window that it came out of', () => {
+test('a pop-up closes at a press into a text input, and with the window that has opened it', () => {
   const field = Root.addChild(new TextInput());
   field.setSize(100, 20);
   const window = new Plain();
@@ -122,7 +122,7 @@ test('a pop-up closes with a press into a field, and with the window that it cam
   Root.showPopup(popup);
   window.hide();
   expect(Root.isPopup(popup)).toBe(false);
-  // A question that comes up unasked covers it, too.
+  // A modal window that opens by itself closes it, too.
   Root.showPopup(popup);
   const question = new Plain();
   question.modal = true;
@@ -131,7 +131,7 @@ test('a pop-up closes with a press into a field, and with the window that it cam
   question.hide();
 });
 
-test('a window stays within reach, also when the stage has become smaller', () => {
+test('a window can’t be dragged out of the stage, and is moved back when the stage becomes smaller', () => {
   Stage.resize(1600, 720);
   const window = new Plain();
   window.show();
@@ -154,7 +154,7 @@ test('a window stays within reach, also when the stage has become smaller', () =
   expect([window.x, window.y]).toEqual([1080, 620]);
 });
 
-test('a drag carries its payload to what lies under the release', () => {
+test('a dragged icon gives its payload to the object under the release', () => {
   const target = Root.addChild(new Shape());
   target.through = false;
   target.setSize(100, 100);

@@ -1,0 +1,162 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Loader, LoadPriority, setFetching } from '.';
+import { fetchBytes } from './fetching';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+test('after a network failure, pictures are loaded again if they are still wanted', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  let isOnline = false;
+  const image = vi.fn(async (_address: string) => {
+    if (!isOnline) throw new Error('offline');
+    return { width: 8, height: 8 } as HTMLCanvasElement;
+  });
+  setFetching({ bytes: () => Promise.reject(new Error('none')), image });
+  const shown = { tile: 0, old: 0 };
+  let isWanted = true;
+  Loader.loadPicture({ url: 'tile.png', isWanted: () => true, show: () => shown.tile++ });
+  Loader.loadPicture({ url: 'old.png', isWanted: () => isWanted, show: () => shown.old++ });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(shown).toEqual({ tile: 0, old: 0 });
+  isOnline = true;
+  isWanted = false;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(shown).toEqual({ tile: 1, old: 0 });
+  setFetching(null);
+  vi.useRealTimers();
+});
+
+test('a request without data is aborted, but not while other requests still receive data', async () => {
+  vi.useFakeTimers();
+  const ends: string[] = [];
+  const waiting: Record<string, (reply: Response) => void> = {};
+  vi.stubGlobal('fetch', (address: string, { signal }: RequestInit) => {
+    return new Promise<Response>((done, fail) => {
+      waiting[address] = done;
+      signal?.addEventListener('abort', () => fail(signal.reason));
+    });
+  });
+  for (const address of ['first', 'second'])
+    fetchBytes(address).then(
+      () => ends.push(`${address} came`),
+      () => ends.push(`${address} given up`),
+    );
+  await vi.advanceTimersByTimeAsync(8000);
+  waiting.first(new Response('a'));
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(ends).toEqual(['first came']);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(ends).toEqual(['first came', 'second given up']);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test('the loader retries, reports failures, and answers at once for loaded resources', async () => {
+  const bytes = vi.fn(async (address: string) => {
+    if (address.includes('bad')) throw new Error('gone');
+    if (bytes.mock.calls.length < 3) throw new Error('later');
+    return new TextEncoder().encode('{"a":1}').buffer as ArrayBuffer;
+  });
+  setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const failed: string[] = [];
+  Loader.onError(failed, (url) => failed.push(url));
+  const progress: number[] = [];
+  const ok = await new Promise((done) =>
+    Loader.load(['a.json', 'bad.json'], { done, progress: (part) => progress.push(part) }),
+  );
+  expect(ok).toBe(false);
+  expect(progress).toEqual([0.5, 1]);
+  expect(failed).toEqual(['bad.json']);
+  expect(Loader.get('a.json')).toEqual({ a: 1 });
+  let same = false;
+  Loader.load('a.json', {
+    done: () => {
+      same = true;
+    },
+  });
+  expect(same).toBe(true);
+  Loader.offError(failed);
+  setFetching(null);
+});
+
+test('awaited resources are loaded first and alone, then the newest requests', async () => {
+  const asked: string[] = [];
+  const came: (() => void)[] = [];
+  const bytes = (address: string) => {
+    asked.push(address);
+    return new Promise<ArrayBuffer>((done) => came.push(() => done(new ArrayBuffer(0))));
+  };
+  setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
+  Loader.parallel = 2;
+  for (const name of ['trees', 'people', 'birds', 'clouds']) Loader.load(name);
+  Loader.load('ground', { type: 'bytes', priority: LoadPriority.ground });
+  Loader.load('window', { type: 'bytes', priority: LoadPriority.awaited });
+  for (const name of ['people', 'window']) Loader.load(name);
+  const next = async () => {
+    came.shift()?.();
+    await new Promise((done) => setTimeout(done));
+    return asked.splice(0).join();
+  };
+  expect([asked.splice(0), await next(), await next(), await next(), await next()]).toEqual([
+    ['trees', 'people'],
+    'window',
+    '',
+    'ground,clouds',
+    'birds',
+  ]);
+  for (let left = 0; left < 2; left++) await next();
+  // A cancelled request doesn't hold up the others.
+  Loader.parallel = 0;
+  Loader.load('map', { type: 'bytes', priority: LoadPriority.awaited });
+  Loader.load('sun');
+  Loader.parallel = 1;
+  Loader.cancel('map');
+  expect(asked.splice(0)).toEqual(['sun']);
+  await next();
+  Loader.parallel = 10;
+  setFetching(null);
+});
+
+test('an HTML page in place of a file counts as a failure', async () => {
+  const type = { 'content-type': 'text/html; charset=utf-8' };
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>', { headers: type }));
+  await expect(fetchBytes('res/notice.txt')).rejects.toThrow('page');
+  vi.unstubAllGlobals();
+});
+
+test('a stalled download is retried and then fails, while a slow one succeeds', async () => {
+  vi.useFakeTimers();
+  const asked: string[] = [];
+  /** Sends one letter every eight seconds. The number in the address says after how many letters it stalls. */
+  const send = async (address: string, { signal }: { signal: AbortSignal }) => {
+    asked.push(address);
+    let letters = Number.parseInt(address, 10);
+    const body = new ReadableStream<Uint8Array>({
+      start: (out) => signal.addEventListener('abort', () => out.error(signal.reason)),
+      async pull(out) {
+        if (letters-- === 0) return new Promise(() => {});
+        await new Promise((done) => setTimeout(done, 8000));
+        out.enqueue(new TextEncoder().encode('x'));
+        if (address.endsWith('whole.txt') && letters === 0) out.close();
+      },
+    });
+    return new Response(body);
+  };
+  vi.stubGlobal('fetch', send);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const ended: [string, boolean][] = [];
+  for (const url of ['5-whole.txt', '1-half.txt']) Loader.load(url, { done: (ok) => ended.push([url, ok]) });
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(ended).toEqual([
+    ['5-whole.txt', true],
+    ['1-half.txt', false],
+  ]);
+  expect([Loader.get('5-whole.txt'), asked.length]).toEqual(['xxxxx', 5]);
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
