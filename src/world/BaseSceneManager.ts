@@ -5,39 +5,41 @@ import { ZelAstar } from '../grid/ZelAstar';
 import type { PlayerMyself } from './PlayerMyself';
 import type { SceneAssets } from './SceneAssets';
 
+/** A cell that the server blocks or frees, for example a gate. */
 interface ServerBlock extends Cell {
   mapId: number;
-  /** 1 blocks the cell. */
+  /** 1 when the cell is blocked. */
   flag: number;
 }
 
-/** Through it everybody reaches the own player and the map, and learns how far the map is. */
+/** Gives all code access to the own player and the objects on the map, and says how far the map has loaded. */
 export class BaseSceneManager {
-  /** Both are there as soon as the map is made. */
+  /** The own player's figure. `MapManager` sets it once, at the start of the game, together with `assets`. */
   static myPlayer: PlayerMyself;
+  /** All objects on the map. */
   static assets: SceneAssets;
-  /** False until the own player's first record has come. */
+  /** Whether the own player has entered the first map of this session. Never false again after that. */
   static isWorking = false;
-  /** Others are shown disguised. */
+  /** Whether other players are shown disguised on this map. */
   static isMatchScene = false;
-  /** The map's grid has come. */
+  /** Whether the walk grid of this map has arrived. */
   static isLoaded = false;
-  /** The own player's record on this scene has come. */
+  /** Whether the server has sent the own player's data for this map. */
   static hasOwnInfo = false;
-  /** What the camera sees and a little more, in cells. */
+  /** The cells that the camera sees, and a margin around them. */
   static cells: Rect = { x: 0, y: 0, width: 0, height: 0 };
   static OnWorldBossMap = false;
-  /** Whether a stage's exit shows. */
+  /** Whether the exit of a stage of the secret realm is shown. */
   static isshowPort = false;
-  /** Moves the camera; the map sets it. */
+  /** Moves the camera to a place on the map, in pixels. `MapManager` sets it. */
   static look: (x: number, y: number) => void = () => {};
 
-  /** Both are there: the own player can act. */
+  /** Whether the own player can act: the walk grid and his data have both arrived. */
   static get isReady(): boolean {
     return BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo;
   }
 
-  /** The camera follows the own player. */
+  /** Stores the own player's cell, and moves the camera to him. Runs in every frame in which he moves. */
   static updateMyLocalPos(): void {
     const { myPlayer } = BaseSceneManager;
     GConst.curSceneX = myPlayer.logicPos.x;
@@ -45,7 +47,7 @@ export class BaseSceneManager {
     BaseSceneManager.look(myPlayer.x, myPlayer.y);
   }
 
-  /** Blocks and frees cells as the server says. */
+  /** Blocks and frees cells as the server says. Cells of other maps are ignored. */
   static getDynamicBlockAry(blocks: readonly ServerBlock[]): void {
     for (const { mapId, x, y, flag } of blocks)
       if (mapId === GConst.curMapId) ZelAstar.setDynamicBlock(x, y, flag === 1);

@@ -21,7 +21,7 @@ import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { isPKLootMap } from '../model/map/mapKinds';
-import { PKLootModel } from '../model/map/PKLootModel';
+import { PKLootModel, type SPKRefreshBox } from '../model/map/PKLootModel';
 import { TreasuryModel } from '../model/map/TreasuryModel';
 import { RoleModel } from '../model/role/RoleModel';
 import { rankFor } from '../model/role/ranks';
@@ -34,7 +34,10 @@ import { SceneService, STAGE_EXIT } from './SceneService';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    /** A spring gives more where one of its lights stands: `num` says how much. */
+    /**
+     * Effects that belong to a map. For the lights of a spring, `num` says how much more the player gains
+     * there.
+     */
     SceneEffect: Table<{ uid: number; effid: number; x: number; y: number; mapId: number; num?: number }>;
     PkActivity: Table<{
       type: number;
@@ -47,23 +50,31 @@ declare module '../core/ConfigData' {
   }
 }
 
-/** The map flags wait until the new scene is known. */
+/** Delay until the new map is known. */
 const FLAGS_MS = 100;
+/** Added to the id of a box to get the id of its tombstone. */
 const TOMBSTONES = 10_000_000;
+/** `clientType` of the boxes that get a tombstone until they come back. */
 const REFRESHING_BOX = 3;
-/** Townspeople whose windows close when the player walks away, unless its rank lets it use them anywhere. */
-const { huiShouNpc: RECYCLER, canKuNpc: STOREKEEPER, YaBiaoTaskNPC: ESCORT_GIVER } = GConst;
+/** Page of the bag's window that shows the storage. */
 const STORE_PAGE = 2;
-const isEscortNpc = (id: number) => id === ESCORT_GIVER || (id >= 19_001 && id <= 19_004);
+const FIRST_ESCORT_NPC = 19_001;
+const LAST_ESCORT_NPC = 19_004;
+const isEscortNpc = (id: number) =>
+  id === GConst.YaBiaoTaskNPC || (id >= FIRST_ESCORT_NPC && id <= LAST_ESCORT_NPC);
 
-/** A table's rows as records, by scene. Tables don't change, so it is built once, when first asked. */
+/**
+ * The objects that a table describes, by map and by id. The table is read once, when an object is first asked
+ * for.
+ */
 class ByScene<T extends { id: number }> {
   private scenes: Map<number, T[]> | undefined;
   private readonly ids = new Map<number, T>();
 
+  /** `read` makes a record of every row of the table. */
   constructor(private readonly read: () => Iterable<[scene: number, record: T]>) {}
 
-  of(scene: number): readonly T[] | undefined {
+  onScene(scene: number): readonly T[] | undefined {
     return this.build().get(scene);
   }
 
@@ -85,10 +96,13 @@ class ByScene<T extends { id: number }> {
   }
 }
 
-const holds = ({ x, y, width, height }: Rect, cell: Readonly<Cell>) =>
+const isInView = ({ x, y, width, height }: Rect, cell: Readonly<Cell>) =>
   cell.x >= x && cell.y >= y && cell.x < x + width && cell.y < y + height;
 
-/** What stands on the maps from the start: the server never sends it, the tables tell. */
+/**
+ * Places the objects that the server never sends, because tables describe them: NPCs, portals and effects of
+ * the map, and tombstones for boxes that will come back.
+ */
 export class ClientMovieManager extends BaseClass {
   private readonly npcs = new ByScene(() =>
     Object.values(ConfigData.ins().CreatureNpc).map((row) => [row.map, new SceneNpcPro(row)]),
@@ -105,7 +119,7 @@ export class ClientMovieManager extends BaseClass {
       ];
     }),
   );
-  /** Marks of boxes that will come back. */
+  /** Ids of the tombstones that are placed. */
   private readonly tombstones = new Set<number>();
 
   constructor() {
@@ -114,15 +128,15 @@ export class ClientMovieManager extends BaseClass {
   }
 
   getNpcsBySceneId(scene = 0): readonly SceneNpcPro[] | undefined {
-    return this.npcs.of(scene || GConst.curSceneId);
+    return this.npcs.onScene(scene || GConst.curSceneId);
   }
 
   getPortsBySceneId(scene = 0): readonly SScenePortInfo[] | undefined {
-    return this.ports.of(scene || GConst.curSceneId);
+    return this.ports.onScene(scene || GConst.curSceneId);
   }
 
   getSceneEffsBySceneId(scene = 0): readonly SceneEffectPro[] | undefined {
-    return this.effects.of(scene || GConst.curSceneId);
+    return this.effects.onScene(scene || GConst.curSceneId);
   }
 
   getNpcInfo(id: number): SceneNpcPro | undefined {
@@ -133,7 +147,6 @@ export class ClientMovieManager extends BaseClass {
     return this.ports.get(id);
   }
 
-  /** Whether a townsperson stands on a cell. */
   hasNpcAt(x: number, y: number): boolean {
     return this.getNpcsBySceneId()?.some((npc) => npc.x === x && npc.y === y) ?? false;
   }
@@ -143,17 +156,22 @@ export class ClientMovieManager extends BaseClass {
   }
 
   getSceneTransit(scene: number): readonly SScenePortInfo[] | undefined {
-    return this.ports.of(scene);
+    return this.ports.onScene(scene);
   }
 
   getSceneName(scene: number): string {
     return ConfigData.ins().WorldMapInfo[scene]?.areaName ?? '';
   }
 
-  /** The portal on a cell where the player stops: it leads through. */
+  /**
+   * Takes the player through the portal on the cell where he has stopped. Returns the portal; nothing when
+   * there is none or it is closed.
+   */
   getPortInfoByXY(x: number, y: number): SScenePortInfo | undefined {
-    const port = this.getPortsBySceneId()?.find((one) => one.x === x && one.y === y);
-    if (!port || (port.id === STAGE_EXIT && !BaseSceneManager.isshowPort)) return undefined;
+    const port = this.getPortsBySceneId()?.find((record) => record.x === x && record.y === y);
+    if (!port) return undefined;
+    const isHidden = port.id === STAGE_EXIT && !BaseSceneManager.isshowPort;
+    if (isHidden) return undefined;
     const refusal = SiegeWarModel.ins().refusalOfPort(port.id);
     if (refusal !== undefined) {
       notices.tip(refusal);
@@ -163,7 +181,7 @@ export class ClientMovieManager extends BaseClass {
     return port;
   }
 
-  /** Places what lies in the view, in cells, and takes away what doesn't. */
+  /** The camera shows other cells: adds the objects on them, and removes the objects on all other cells. */
   onRectChange(view: Rect): void {
     this.mgrNpc(view);
     this.mgrPort(view);
@@ -173,6 +191,7 @@ export class ClientMovieManager extends BaseClass {
 
   mgrNpc(view: Rect): void {
     const npcs = this.getNpcsBySceneId();
+    // On a treasury map the NPCs appear when the guard of the layer is dead.
     if (!npcs || TreasuryModel.ins().isInTreasuryMapAndCurLayerNotPass()) return;
     this.place(npcs, view, (record) => {
       const npc = PoolAnimation.createNPC();
@@ -183,48 +202,53 @@ export class ClientMovieManager extends BaseClass {
     if (TaskTraceModel.ins().theNpcId > 0) this.checkTalk(view);
   }
 
-  /** Only on the maps of the loot hunts. */
+  /** Shows a tombstone for every box in view that will come back. There are such boxes on the loot maps only. */
   upShowMubei(view: Rect = BaseSceneManager.cells): void {
     const { refreshData } = PKLootModel.ins();
     for (const id of [...this.tombstones])
       if (!isPKLootMap() || !refreshData.has(id - TOMBSTONES)) this.removeTombstone(id);
     if (!isPKLootMap()) return;
-    const { serverTime } = GConst.MY_LOGIN_INFO;
-    for (const { id: box, times: time, x, y } of refreshData.values()) {
-      const id = TOMBSTONES + box;
-      const row = ConfigData.ins().PkActivity[box];
-      const isSeen = holds(view, { x, y });
-      if (isSeen && row?.clientType !== REFRESHING_BOX) continue;
-      if (!isSeen || time <= serverTime) {
-        this.removeTombstone(id);
-        continue;
-      }
-      const { monsterId: entry, name } = row;
-      const record = Object.assign(new SceneCollectPro(), { id, x, y, entry, name, isDeadState: true });
-      record.digtime = time;
-      this.tombstones.add(id);
-      ObjetManager.ins().getObjAppear(record);
-    }
+    for (const box of refreshData.values()) this.updateTombstone(box, view);
   }
 
-  /** Others may have the number of a mark that doesn't show. */
+  /** Shows or removes the tombstone of one box. `times` is the server's second at which the box comes back. */
+  private updateTombstone({ id: boxId, times, x, y }: SPKRefreshBox, view: Rect): void {
+    const id = TOMBSTONES + boxId;
+    const row = ConfigData.ins().PkActivity[boxId];
+    const isSeen = isInView(view, { x, y });
+    if (isSeen && row?.clientType !== REFRESHING_BOX) return;
+    if (!isSeen || times <= GConst.MY_LOGIN_INFO.serverTime) {
+      this.removeTombstone(id);
+      return;
+    }
+    const { monsterId: entry, name } = row;
+    const record = Object.assign(new SceneCollectPro(), { id, x, y, entry, name, isDeadState: true });
+    record.digtime = times;
+    this.tombstones.add(id);
+    ObjetManager.ins().getObjAppear(record);
+  }
+
   private removeTombstone(id: number): void {
-    if (this.tombstones.delete(id) && BaseSceneManager.assets.getCollectObj(id))
+    const wasPlaced = this.tombstones.delete(id);
+    // An object of another kind may have the same id: it must not be removed in place of a missing tombstone.
+    if (wasPlaced && BaseSceneManager.assets.getCollectObj(id))
       Observer.ins().notify(operationEvents.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
   }
 
-  /** The scene is left, and with it the windows that belong to it. */
+  /** The player leaves the map: closes the windows that belong to it. */
   closeWindow(): void {
     const windows = WindowManager.ins();
-    const close = (id: number) => {
+    const closeIfOpen = (id: number) => {
       if (windows.isShow(id)) windows.closeWindow(id);
     };
     const { viplevel } = RoleModel.ins().info;
     windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    if (viplevel < Math.max(rankFor('recycler'), rankFor('storekeeper'))) close(GConst.WINDOW_MODULE_BAG);
-    close(GConst.WINDOW_MODULE_BIAOCHE);
+    // From these VIP levels on, the player may use the recycler and the storage anywhere.
+    const canUseAnywhere = viplevel >= Math.max(rankFor('recycler'), rankFor('storekeeper'));
+    if (!canUseAnywhere) closeIfOpen(GConst.WINDOW_MODULE_BAG);
+    closeIfOpen(GConst.WINDOW_MODULE_BIAOCHE);
     if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
-      close(GConst.WINDOW_MODULE_BOSSFIGHTNPC);
+      closeIfOpen(GConst.WINDOW_MODULE_BOSSFIGHTNPC);
       if (windows.isShow(GConst.WINDOW_COUNT_TIME)) {
         windows.closeWindow(GConst.WINDOW_COUNT_TIME);
         Observer.ins().notify(GameEvent.QUIT_EXP_COPY, [false]);
@@ -234,15 +258,17 @@ export class ClientMovieManager extends BaseClass {
     TaskTraceModel.ins().theNpcId = -1;
   }
 
+  /** Updates `OnWorldBossMap` when the new map is known. */
   delayUp(): void {
-    TimerManager.once(FLAGS_MS, this, this.isOnMap);
+    TimerManager.once(FLAGS_MS, this, this.updateBossMapFlag);
   }
 
-  private isOnMap(): void {
+  private updateBossMapFlag(): void {
     BaseSceneManager.OnWorldBossMap = WorldBossModel.ins().isWorldBossMap();
   }
 
   private mgrPort(view: Rect): void {
+    // The siege map has no portals.
     if (GConst.curSceneId === GConst.SCENE_GC_W) return;
     this.place(this.getPortsBySceneId(), view, (record) => {
       const port = PoolAnimation.createPort();
@@ -256,6 +282,7 @@ export class ClientMovieManager extends BaseClass {
     this.place(this.getSceneEffsBySceneId(), view, (record) => ObjetManager.ins().getObjAppear(record));
   }
 
+  /** Calls `show` for records that have come into view, and removes the objects of all others. */
   private place<T extends SceneBasePro>(
     records: readonly T[] | undefined,
     view: Rect,
@@ -264,26 +291,31 @@ export class ClientMovieManager extends BaseClass {
     const { assets } = BaseSceneManager;
     for (const record of records ?? []) {
       const { id, type } = record;
-      if (!holds(view, record)) assets.removeObj(id, type);
+      if (!isInView(view, record)) assets.removeObj(id, type);
       else if (!assets.getObj(id, type)) show(record);
     }
   }
 
-  /** Walking away from somebody ends the talk. */
+  /** Ends the talk with an NPC when the player has walked away from it. */
   private checkTalk(view: Rect): void {
-    const { theNpcId: id } = TaskTraceModel.ins();
-    const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
-    const reach = npc?.info.npcDis || TaskTraceModel.ins().theNpcDis;
+    const { theNpcId, theNpcDis } = TaskTraceModel.ins();
+    const npc = this.getNpcsBySceneId()?.find(({ id }) => id === theNpcId);
+    const reach = npc?.info.npcDis || theNpcDis;
     const { logicPos } = BaseSceneManager.myPlayer;
-    if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
-    const windows = WindowManager.ins();
-    const { viplevel } = RoleModel.ins().info;
-    if (id === RECYCLER && viplevel < rankFor('recycler'))
-      windows.closeWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
-    else if (id === STOREKEEPER && viplevel < rankFor('storekeeper'))
-      windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
-    else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
-    if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
+    if (npc && isInView(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
+    closeWindowOf(theNpcId);
+    if (!lead.isRunning) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
     TaskTraceModel.ins().theNpcId = -1;
   }
+}
+
+/** Closes the window that an NPC has opened. From some VIP levels on, the recycler's and the storage's stay open. */
+function closeWindowOf(npc: number): void {
+  const windows = WindowManager.ins();
+  const { viplevel } = RoleModel.ins().info;
+  if (npc === GConst.huiShouNpc && viplevel < rankFor('recycler'))
+    windows.closeWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
+  else if (npc === GConst.canKuNpc && viplevel < rankFor('storekeeper'))
+    windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
+  else if (isEscortNpc(npc)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
 }

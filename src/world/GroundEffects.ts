@@ -9,19 +9,25 @@ import type { Cell } from '../grid/AStar';
 import { SettingModel } from '../model/settings/SettingModel';
 import { BaseSceneManager } from './BaseSceneManager';
 
-/** A wall of fire: those who don't want to see so many of them see a picture instead. */
+/** Look of a fire wall. Players who have switched fire walls off see a picture in its place. */
 const FIRE_WALL = 19_001;
+/** Where the picture of a fire wall lies, in pixels from the middle of its cell. */
 const PICTURE_X = -7;
 const PICTURE_Y = -25;
 
+/** The same effect is shown only once on a cell. */
 const keyOf = ({ resID, x, y }: SceneBasePro) => `${resID}_${x}_${y}`;
 
-/** Effects that lie on the ground: one of each look on a cell. */
+/**
+ * Shows the effects that lie on the ground. A new effect replaces one with the same look on the same cell.
+ */
 export class GroundEffects {
-  /** What shows now, by look and cell. */
+  /** The shown effects, by `keyOf` their records. */
   private readonly shown = new Map<string, SceneUnit>();
+  /** Records of all fire walls on the map, by id. */
   private readonly fireWalls = new Map<number, SceneBasePro>();
 
+  /** `remove` takes the effect with an id off the map. */
   constructor(private readonly remove: (id: number) => void) {}
 
   show(record: SceneBasePro): void {
@@ -32,13 +38,12 @@ export class GroundEffects {
     else this.showMovie(record, isFireWall);
   }
 
-  /** The player wants them to burn, or not. */
-  showFireWalls(burning: boolean): void {
+  /** Shows all fire walls as burning effects, or as pictures. */
+  showFireWalls(asEffects: boolean): void {
     for (const record of [...this.fireWalls.values()]) {
       const shown = this.shown.get(keyOf(record));
-      const burns = shown !== undefined && !(shown.children[0] instanceof ImageSprite);
-      if (shown && burns === burning) continue;
-      this.show(record);
+      const isEffect = !(shown?.children[0] instanceof ImageSprite);
+      if (!shown || isEffect !== asEffects) this.show(record);
     }
   }
 
@@ -46,11 +51,12 @@ export class GroundEffects {
     for (const id of [...this.fireWalls.keys()]) this.remove(id);
   }
 
+  /** Whether a fire wall stands on a cell. */
   isBurning({ x, y }: Readonly<Cell>): boolean {
     return [...this.fireWalls.values()].some((wall) => wall.x === x && wall.y === y);
   }
 
-  /** Somebody takes an object off the map. */
+  /** An object is taken off the map. */
   forget(object: SceneUnit): void {
     for (const [key, shown] of this.shown) if (shown === object) this.shown.delete(key);
     if (object.type === AnimaType.Effect) this.fireWalls.delete(object.id);
@@ -64,7 +70,7 @@ export class GroundEffects {
   private showMovie(record: SceneBasePro, isFireWall: boolean): void {
     this.clearCell(record);
     const movie = PoolAnimation.createSceneMovie();
-    movie.setInfo(ownRecord(record));
+    movie.setInfo(recordForMovie(record));
     movie.show(record.id, record.x, record.y, record.resID ?? 0);
     this.add(record, movie, isFireWall ? AssectFloorEnum.Avatar : AssectFloorEnum.Bottom);
   }
@@ -76,7 +82,7 @@ export class GroundEffects {
     unit.updatePos();
     unit.x += PICTURE_X;
     unit.y += PICTURE_Y;
-    // Units from the pool bring the picture along.
+    // A unit from the pool may still have the picture that it showed before.
     const picture = unit.children.find((child) => child instanceof ImageSprite) ?? new ImageSprite();
     unit.addChild(picture).load(ResUrl.getSceneImgUrl(FIRE_WALL));
     this.add(record, unit, AssectFloorEnum.Avatar);
@@ -87,19 +93,26 @@ export class GroundEffects {
     BaseSceneManager.assets.addObj(object, true, floor);
   }
 
-  /** The registry may have taken it away already, and the pool given it to somebody else. */
+  /**
+   * Removes the effect with the same look from the cell of `record`, if it is still there: it may have been
+   * removed already, and its object may be in use for another effect.
+   */
   private clearCell(record: SceneBasePro): void {
     const { assets } = BaseSceneManager;
     const old = this.shown.get(keyOf(record));
     this.shown.delete(keyOf(record));
-    if (!old || assets.getObj(old.id, AnimaType.Effect) !== old) return;
+    const isStillThere = old !== undefined && assets.getObj(old.id, AnimaType.Effect) === old;
+    if (!isStillThere) return;
     if (old.id !== record.id) this.fireWalls.delete(old.id);
     assets.removeObj(old.id, AnimaType.Effect);
   }
 }
 
-/** A movie clears its record when it goes back to the pool; the one that is kept must stay. */
-function ownRecord(record: SceneBasePro): SceneBasePro {
+/**
+ * Returns a record that the effect may keep. It clears its record when it goes back to the pool, so a record
+ * that is still needed is copied.
+ */
+function recordForMovie(record: SceneBasePro): SceneBasePro {
   if (record instanceof SceneEffectPro) return record;
   const copy = new SceneEffectPro(record.type);
   copy.copyBasePro(record);

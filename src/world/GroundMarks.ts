@@ -7,26 +7,39 @@ import { type DisplayNode, Drawing } from '../engine';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { isFlagFightMode } from '../model/map/mapKinds';
 import { SettingModel } from '../model/settings/SettingModel';
-import { type Component, ENDLESS, Packages } from '../toolkit';
+import { type Component, ENDLESS, Packages, type Transition } from '../toolkit';
 import { AREA_H, AREA_W } from './HookArea';
 import { lead } from './lead';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
+    /** The cell of the field's upper left corner. */
     FlagFightCoo: Table<{ coordinate: [column: number, row: number] }>;
   }
 }
 
+/** Package of the layouts for the flag fight. */
 const FLAG_FIGHT = 'FlagFight';
 const { gridWidth, gridHeight } = GConst;
 
-/** What is drawn on the ground: the hunting area, the field of a flag fight, and the cells for testers. */
+/** The leading side of a flag fight; also the page of the field that shows its colour. */
+enum Leader {
+  none = 0,
+  red = 1,
+  blue = 2,
+}
+
+/**
+ * Marks on the ground: the area of the automatic fight, the field of a flag fight, and a grid of cells for
+ * testers.
+ */
 export class GroundMarks {
+  /** The circle around the area of the automatic fight. */
   private area: Drawing | null = null;
   private grid: Drawing | null = null;
+  /** The field of the flag fight. */
   private field: Component | null = null;
-  /** The side that leads: 0 none, 1 red, 2 blue. */
-  private leader = 0;
+  private leader = Leader.none;
 
   constructor(private readonly floor: DisplayNode) {}
 
@@ -34,14 +47,14 @@ export class GroundMarks {
     Observer.ins().register(MyselfEvent.ONHOOK_CHANGE, this, this.onOnhookChange);
     Observer.ins().register(GameEvent.COMMAND_OPEN_FLAG_FIGHT, this, this.onFlagFight);
     this.onOnhookChange();
-    this.checkField();
+    this.loadField();
   }
 
   reset(): void {
     Observer.ins().offAllCaller(this);
     this.area?.removeSelf();
     this.drawGrid(false);
-    this.dropField();
+    this.removeField();
   }
 
   onOnhookChange(): void {
@@ -73,57 +86,66 @@ export class GroundMarks {
     }
   }
 
-  private checkField(): void {
+  /** Shows the field on the map of the flag fight, when its layout has loaded. */
+  private loadField(): void {
     if (!isFlagFightMode()) return;
     Packages.load([FLAG_FIGHT], (ok) => {
-      if (!ok || this.field || !isFlagFightMode()) return;
-      const field = Packages.create(`ui://${FLAG_FIGHT}/RectPanel`) as Component | null;
-      const [column, row] = ConfigData.ins().FlagFightCoo[1]?.coordinate ?? [0, 0];
-      if (!field) return;
-      field.position.set(column * gridWidth, row * gridHeight);
-      this.field = this.floor.addChild(field);
+      // The player may have left the map meanwhile.
+      if (ok && !this.field && isFlagFightMode()) this.showField();
     });
   }
 
-  private dropField(): void {
-    this.field?.dispose();
-    this.field = null;
-    this.leader = 0;
+  private showField(): void {
+    const field = Packages.create(`ui://${FLAG_FIGHT}/RectPanel`) as Component | null;
+    if (!field) return;
+    const [column, row] = ConfigData.ins().FlagFightCoo[1]?.coordinate ?? [0, 0];
+    field.position.set(column * gridWidth, row * gridHeight);
+    this.field = this.floor.addChild(field);
   }
 
-  /** The field takes the colour of the side with more people on it. */
-  private onFlagFight({
-    red_team_num: red,
-    blue_team_num: blue,
-  }: {
-    red_team_num: number;
-    blue_team_num: number;
-  }): void {
+  private removeField(): void {
+    this.field?.dispose();
+    this.field = null;
+    this.leader = Leader.none;
+  }
+
+  /** Gives the field the colour of the side that has more players on it. */
+  private onFlagFight(teams: PlayersOnField): void {
     const { field } = this;
-    const page = field?.getController('c1');
-    if (!field || !page) return;
-    const leader = red === blue ? 0 : red > blue ? 1 : 2;
-    page.selectedIndex = leader;
+    const colourPage = field?.getController('c1');
+    if (!field || !colourPage) return;
+    const leader = findLeader(teams);
+    colourPage.selectedIndex = leader;
     if (leader === this.leader) return;
     this.leader = leader;
-    for (const [side, name] of [
-      [1, 't1'],
-      [2, 't2'],
-    ] as const) {
-      const light = field.getTransition(name);
-      if (side === leader) light?.play({ times: ENDLESS });
-      else light?.stop();
-    }
+    lightUp(field.getTransition('t1'), leader === Leader.red);
+    lightUp(field.getTransition('t2'), leader === Leader.blue);
   }
 }
 
+/** How many players of each side stand on the field. */
+interface PlayersOnField {
+  red_team_num: number;
+  blue_team_num: number;
+}
+
+function findLeader({ red_team_num: red, blue_team_num: blue }: PlayersOnField): Leader {
+  if (red === blue) return Leader.none;
+  return red > blue ? Leader.red : Leader.blue;
+}
+
+function lightUp(light: Transition | null | undefined, on: boolean): void {
+  if (on) light?.play({ times: ENDLESS });
+  else light?.stop();
+}
+
 function drawArea(): Drawing {
-  const across = AREA_W * gridWidth;
-  const down = AREA_H * gridHeight;
+  const halfWidth = AREA_W * gridWidth;
+  const halfHeight = AREA_H * gridHeight;
   const area = new Drawing()
-    .ellipse(0, 0, across, down)
+    .ellipse(0, 0, halfWidth, halfHeight)
     .stroke({ width: 2, color: 0x000000, alpha: 0.3 })
-    .ellipse(0, 0, across - 2, down - 2)
+    .ellipse(0, 0, halfWidth - 2, halfHeight - 2)
     .fill({ color: 0x00ff00, alpha: 0.06 })
     .stroke({ width: 2, color: 0x00ff00, alpha: 0.7 });
   area.touchable = false;

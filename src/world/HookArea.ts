@@ -2,34 +2,32 @@ import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 
-/** Half its width and height, in cells. */
+/** Half the width of the area, in cells. */
 export const AREA_W = 12;
+/** Half the height of the area, in cells. */
 export const AREA_H = 12;
 
-/** The round area that the player keeps to while it fights by itself. */
+/** The round area that the player doesn't leave during an automatic fight. */
 export class HookArea {
-  /** Where the player can go. */
+  /** The cells that the player can walk to. */
   readonly moves: Cell[] = [];
-  /** Where monsters can stand and be fought: others may stand there now. */
+  /**
+   * The cells on which monsters can be fought. A cell counts even if a monster or player stands on it now.
+   */
   readonly monsters: Cell[] = [];
   middle: Readonly<Cell> = { x: 0, y: 0 };
 
+  /** Whether `layOut` has found cells. */
   get isLaidOut(): boolean {
     return this.moves.length > 0;
   }
 
-  layOut({ x, y }: Readonly<Cell>): void {
+  /** Lists the cells of the area around `middle`. */
+  layOut(middle: Readonly<Cell>): void {
     this.clear();
-    this.middle = { x, y };
-    for (let s = 0; s <= 2 * AREA_W; s++) {
-      for (let n = 0; n <= 2 * AREA_H; n++) {
-        const cell = { x: x + s - AREA_W, y: y + n - AREA_H };
-        if (!this.has(cell)) continue;
-        if (!ZelAstar.isBlock(cell)) this.moves.push(cell);
-        if (ZelAstar.isOnHookMonsterPoint(cell) && !ZelAstar.isSafePoint(cell.x, cell.y))
-          this.monsters.push(cell);
-      }
-    }
+    this.middle = { x: middle.x, y: middle.y };
+    for (let x = middle.x - AREA_W; x <= middle.x + AREA_W; x++)
+      for (let y = middle.y - AREA_H; y <= middle.y + AREA_H; y++) this.addCell({ x, y });
   }
 
   has({ x, y }: Readonly<Cell>): boolean {
@@ -37,6 +35,14 @@ export class HookArea {
   }
 
   clear(): void {
-    this.moves.length = this.monsters.length = 0;
+    this.moves.length = 0;
+    this.monsters.length = 0;
+  }
+
+  private addCell(cell: Cell): void {
+    if (!this.has(cell)) return;
+    if (!ZelAstar.isBlock(cell)) this.moves.push(cell);
+    const isFightingAllowed = !ZelAstar.isSafePoint(cell.x, cell.y);
+    if (isFightingAllowed && ZelAstar.isOnHookMonsterPoint(cell)) this.monsters.push(cell);
   }
 }

@@ -3,24 +3,32 @@ import { ResUrl } from '../core/ResUrl';
 import { Clock, DisplayNode, FrameOrder, Loader, LoadPriority, type Rect, Sprite, Texture } from '../engine';
 import { TileViewport } from './TileViewport';
 
-/** A map left for less than this keeps its pictures. */
+/** Milliseconds for which the pictures of a map are kept after the player has left it. */
 const maxExpiredTime = 30_000;
 
-interface Left {
+/** A map that the player has left, and its pictures. */
+interface LeftMap {
   map: number;
   paths: string[];
+  /** When the pictures may be freed, in milliseconds of the clock. */
   expires: number;
 }
 
-/** The ground: a small picture of the whole map, and the tiles under the camera over it. */
+/**
+ * Draws the ground: a small picture of the whole map, stretched, and the sharp tiles that the camera sees on
+ * top of it.
+ */
 export class MapTileLayer extends DisplayNode {
+  /** −1 before the first map. */
   mapId = -1;
 
   private readonly viewport: TileViewport;
   private readonly backdrop = new Sprite(Texture.EMPTY);
   private readonly tiles = new Map<string, Sprite>();
+  /** Addresses of the pictures of this map. */
   private paths = new Set<string>();
-  private left: Left[] = [];
+  private leftMaps: LeftMap[] = [];
+  /** What the camera sees, in pixels; null when the tiles already show it. */
   private camera: Rect | null = null;
 
   constructor(private readonly tileSize: number) {
@@ -29,18 +37,15 @@ export class MapTileLayer extends DisplayNode {
     this.viewport = new TileViewport(tileSize);
   }
 
+  /** Starts to show a map of the given size in pixels. */
   init(map: number, width: number, height: number): void {
     if (this.mapId !== map) this.reset();
     this.mapId = map;
-    const back = this.left.find((one) => one.map === map);
-    if (back) {
-      this.left = this.left.filter((one) => one !== back);
-      for (const path of back.paths) this.paths.add(path);
-    }
-    // On the same map the tiles of the last view are still there, and the next one doesn't know them.
+    this.takeBackPictures(map);
+    // When the same map is loaded again, its tiles still lie here, but the viewport forgets which ones show.
     this.removeChildren();
     this.addChild(this.backdrop);
-    // Nobody likes to fight in the dark: it comes before the figures, and before what is seen better.
+    // The backdrop loads before figures and tiles, so that the player doesn't stand on a black ground.
     this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop, LoadPriority.awaited, () =>
       this.backdrop.setSize(width, height),
     );
@@ -48,18 +53,27 @@ export class MapTileLayer extends DisplayNode {
     Clock.onFrame(this, this.showTiles, FrameOrder.beforeRender);
   }
 
-  /** The tiles follow in the next frame. */
+  /** The player has come back to a map before its pictures were freed: they are in use again. */
+  private takeBackPictures(map: number): void {
+    const leftMap = this.leftMaps.find((left) => left.map === map);
+    if (!leftMap) return;
+    this.leftMaps = this.leftMaps.filter((left) => left !== leftMap);
+    for (const path of leftMap.paths) this.paths.add(path);
+  }
+
+  /** Shows the tiles under the camera, from the next frame on. */
   showRect(camera: Rect): void {
     this.camera = camera;
   }
 
   /** Frees the pictures of maps that were left long enough ago. */
   checkClearRes(): void {
-    for (const { paths, expires } of this.left)
+    for (const { paths, expires } of this.leftMaps)
       if (expires <= Clock.now) for (const path of paths) LoaderRes.unLoadAll(path);
-    this.left = this.left.filter(({ expires }) => expires > Clock.now);
+    this.leftMaps = this.leftMaps.filter(({ expires }) => expires > Clock.now);
   }
 
+  /** The player leaves the map: removes its tiles. Their pictures are kept for a while. */
   reset(): void {
     Clock.offFrame(this, this.showTiles);
     this.backdrop.texture = Texture.EMPTY;
@@ -67,10 +81,11 @@ export class MapTileLayer extends DisplayNode {
     this.tiles.clear();
     this.camera = null;
     if (this.paths.size > 0)
-      this.left.push({ map: this.mapId, paths: [...this.paths], expires: Clock.now + maxExpiredTime });
+      this.leftMaps.push({ map: this.mapId, paths: [...this.paths], expires: Clock.now + maxExpiredTime });
     this.paths = new Set();
   }
 
+  /** Runs in every frame. Does something only when the camera sees other tiles. */
   private showTiles(): void {
     const { camera } = this;
     this.camera = null;
@@ -96,13 +111,14 @@ export class MapTileLayer extends DisplayNode {
     if (!tile.parent) this.addChild(tile);
   }
 
-  private load(path: string, target: Sprite, urgency: number, shown?: () => void): void {
+  /** Loads a picture for a sprite. `onShown` runs when the sprite shows it. */
+  private load(path: string, target: Sprite, urgency: number, onShown?: () => void): void {
     const map = this.mapId;
     this.paths.add(path);
     const isWanted = () => this.mapId === map && !target.destroyed;
     const show = (texture: Texture) => {
       target.texture = texture;
-      shown?.();
+      onShown?.();
     };
     Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show, priority: urgency });
   }

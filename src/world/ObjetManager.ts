@@ -1,5 +1,4 @@
 import { BaseClass } from '../core/BaseClass';
-import { ConfigData, type Table } from '../core/ConfigData';
 import { DragonSoulEvent } from '../core/events/DragonSoulEvent';
 import { GameEvent } from '../core/events/GameEvent';
 import { KillDemonEvent } from '../core/events/KillDemonEvent';
@@ -7,40 +6,32 @@ import { MyselfEvent } from '../core/events/MyselfEvent';
 import type { DropPreview } from '../core/events/operationEvents';
 import { operationEvents } from '../core/events/operationEvents';
 import { TaskEvent } from '../core/events/TaskEvent';
-import { GConst } from '../core/GConst';
 import { Hook } from '../core/Hook';
 import { AnimaType, MovieUIType } from '../core/kinds';
-import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
-import { serverNow } from '../core/serverDate';
 import { TimerManager } from '../core/TimerManager';
-import { Tween } from '../engine';
 import { Monster } from '../figures/avatar/Monster';
 import { SceneAvatar } from '../figures/avatar/SceneAvatar';
 import { type SceneNpc, TASK_EFFECT } from '../figures/avatar/SceneNpc';
+import type { ScenePet } from '../figures/avatar/ScenePet';
 import { ScenePlayer } from '../figures/avatar/ScenePlayer';
 import { disguise } from '../figures/disguise';
-import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
-import type { DropItem } from '../figures/drops/DropItem';
+import type { SceneCollect } from '../figures/movies/SceneCollect';
 import { PoolAnimation } from '../figures/PoolAnimation';
-import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
-import { SkillEvent } from '../model/skill/SkillEvent';
-import { SkillModel } from '../model/skill/SkillModel';
 import type { GameByteArray } from '../net/GameByteArray';
-import { Root } from '../toolkit';
 import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
+import { readAddedBuff, readBuffList, readRemovedBuff } from './buffMessages';
+import { Drops } from './Drops';
 import { SceneObjEvent } from './events';
 import { GroundEffects } from './GroundEffects';
-import { isNewcomer, maxPos } from './newcomers';
 import { SceneService } from './SceneService';
 import '../figures/pooled';
 import {
-  type BuffEntry,
   type SceneBasePro,
   SceneCollectPro,
   SceneCreaturePro,
@@ -52,51 +43,31 @@ import {
 } from '../figures/records';
 import type { SceneUnit } from '../figures/SceneUnit';
 
-declare module '../core/ConfigData' {
-  interface ConfigTables {
-    CiYou: Table<{ skill: number }>;
-  }
-}
-
-/** Updates that are applied at once, and the frames until the next ones. */
+/** The most objects whose properties are updated at once. */
 const MAX_NUM = 15;
+/** Frames between two passes that update properties. */
 const UPDATE_FRAMES = 2;
-/** A drop flies up over its cell and bounces down. */
-const FLY_HEIGHT = 180;
-const FLY_MS = 200;
-const FALL_MS = 550;
-const FLY_SCALE = 0.5;
-/** Milliseconds after which drops appear even if the effect of the burst never ends. */
-const LONGEST_BURST_MS = 5000;
-/** What flies from there to the bag is smaller than in it. */
-const TAKEN_SCALE = 0.4;
-/** Things that a guide waits for. */
+/** The effect out of which the player's first companion comes. */
 const HERO_ARRIVAL = 1592;
+/** Frames between the companion's arrival and the effect. */
 const ARRIVAL_FRAMES = 2;
 
-/** Those who come in numbers. */
+/** The kinds that may appear in large numbers. Their figures are built over several frames. */
 const CROWDS = [AnimaType.Player, AnimaType.Monster];
 
-/** What flies into the bag, and from where on the stage. */
-type Flight = [itemId: number, x: number, y: number];
-
-/** Brings what the server announces onto the map, keeps it up to date and takes it away. */
+/** Adds the objects that the server announces to the map, updates them, and removes them. */
 export class ObjetManager extends BaseClass {
-  /** A drop has gone from the ground: somebody has taken it. */
+  /** Runs when a drop leaves the map, with its item id; 0 when it was never shown. */
   static readonly taken = new Hook<[itemId: number]>();
-  /** Updates that wait, by object, in the order of their arrival. */
+  /** Changed properties that aren't shown yet, by the object's id, the oldest first. */
   private mapUpdate = new Map<number, PropertyUpdate>();
   private readonly effects = new GroundEffects((id) =>
     this.onDisappearObj(BaseSceneManager.assets.getObj(id, AnimaType.Effect)),
   );
-  /** Drops that the server has given the player; they are still to be taken off the map. */
-  private readonly granted = new Set<number>();
-  /** What has gone out of a newcomer's view, and may still be granted to him. */
-  private readonly outOfView = new Map<number, Flight>();
-  /** Drops that fell during a burst of the dragon soul, by id; null when no burst is playing. */
-  private heldDrops: Map<number, SceneDropItem> | null = null;
+  private readonly drops = new Drops();
+  /** Id of the NPC with the mark of a task over its head; 0 for none. */
   private lasTaskNpcId = 0;
-  /** The next companion of the player's is the first that ever stands beside him. */
+  /** Whether the own player's next companion is his first one. It then arrives with an effect. */
   firtHeroPos = false;
 
   constructor() {
@@ -110,47 +81,49 @@ export class ObjetManager extends BaseClass {
     bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
     bus.register(TaskEvent.TASK_NPC_ID_EFFECT, this, this.markNpc);
-    bus.register(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT, this, this.holdDrops);
-    bus.register(GameEvent.DABAO_EFFECT_OVER, this, this.showHeldDrops);
+    bus.register(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT, this.drops, this.drops.hold);
+    bus.register(GameEvent.DABAO_EFFECT_OVER, this.drops, this.drops.showHeld);
     SceneService.ins().receiver = this;
   }
 
-  /** Makes, places and enters what a record describes. One who is there already keeps its record. */
+  /** Adds the object that a record describes. An object that is already there only moves, and keeps its old record. */
   getObjAppear(record: SceneBasePro | null): void {
     if (!record) return;
     const { assets } = BaseSceneManager;
-    const { id, type, x, y, state } = record;
-    const there = assets.getObj(id, type);
-    if (there) {
-      const { logicPos } = there;
-      if (there instanceof SceneAvatar && (logicPos.x !== x || logicPos.y !== y)) assets.place(there, x, y);
-      assets.addObj(there);
+    const { id, type, x, y } = record;
+    const present = assets.getObj(id, type);
+    if (present) {
+      const hasMoved = present.logicPos.x !== x || present.logicPos.y !== y;
+      if (hasMoved && present instanceof SceneAvatar) assets.place(present, x, y);
+      assets.addObj(present);
       return;
     }
     if (type === AnimaType.Effect) {
       this.effects.show(record);
       return;
     }
-    const isAlive = state === 0 || state > 3;
-    if (record instanceof SceneCreaturePro && isAlive) assets.setDynamicBlock2(type, x, y, true);
-    const enter = () => assets.addObj(this.make(record), record instanceof SceneCollectPro);
-    if (CROWDS.includes(type)) assets.arrivals.add(id, type, enter);
-    else enter();
+    if (record instanceof SceneCreaturePro && isAlive(record)) assets.setDynamicBlock2(type, x, y, true);
+    const build = () => assets.addObj(this.createFigure(record), record instanceof SceneCollectPro);
+    if (CROWDS.includes(type)) assets.arrivals.add(id, type, build);
+    else build();
   }
 
-  /** The kind may be another than it came with; townspeople and portals belong to the map and never go. */
+  /**
+   * Removes an object. The server may name another kind than the one with which the object appeared: then it is found
+   * by its id alone. NPCs and portals are never removed in this way, because they belong to the map.
+   */
   getObjDisAppear([kind, id]: readonly [kind: number, id: number]): void {
     const { assets } = BaseSceneManager;
-    const other = assets.getAllAnimation(id);
-    const isOfMap = other?.type === AnimaType.NPC || other?.type === AnimaType.Port;
-    this.onDisappearObj(assets.getObj(id, kind) ?? (isOfMap ? null : other));
+    const sameId = assets.getAllAnimation(id);
+    const belongsToMap = sameId?.type === AnimaType.NPC || sameId?.type === AnimaType.Port;
+    this.onDisappearObj(assets.getObj(id, kind) ?? (belongsToMap ? null : sameId));
   }
 
   onDisappearObj(object: SceneUnit | null | undefined): void {
     if (!object) return;
     const { id, type, logicPos, info } = object;
-    if (info instanceof SceneMonsterPro && type === AnimaType.Monster && info.isMine)
-      Observer.ins().notify(SceneObjEvent.OWN_BEAST, [id, 0]);
+    const isOwnBeast = type === AnimaType.Monster && info instanceof SceneMonsterPro && info.isMine;
+    if (isOwnBeast) Observer.ins().notify(SceneObjEvent.OWN_BEAST, [id, 0]);
     BaseSceneManager.assets.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
     this.mapUpdate.delete(id);
     this.effects.forget(object);
@@ -161,11 +134,12 @@ export class ObjetManager extends BaseClass {
     this.effects.removeFireWall();
   }
 
-  /** Whether a fire wall burns under somebody. */
+  /** Whether an object stands in a fire wall. */
   targetUnderHasFill(object: SceneUnit): boolean {
     return this.effects.isBurning(object.logicPos);
   }
 
+  /** Whether a monster is a beast that the own player has summoned. */
   isMyMonster(id: number): boolean {
     const monster = BaseSceneManager.assets.getMonster(id);
     return monster instanceof Monster && monster.info?.isMine === true;
@@ -174,96 +148,33 @@ export class ObjetManager extends BaseClass {
   // Drops
 
   getItemAppear(record: SceneDropItem): void {
-    if (this.heldDrops) {
-      this.heldDrops.set(record.id, record);
-      return;
-    }
-    const { assets } = BaseSceneManager;
-    const item = PoolAnimation.createDropItem();
-    item.setInfo(record);
-    assets.addDropItem(item, record.x, record.y);
-    const { x, y } = { ...ZelMapUtil.toLocalByXY(record.x, record.y) };
-    if (record.tx === 0) {
-      item.position.set(x, y);
-      this.onDropLies(item, record);
-      return;
-    }
-    const from = ZelMapUtil.toLocalByXY(record.tx, record.ty);
-    item.position.set(from.x, from.y);
-    item.scale.set(FLY_SCALE);
-    // Taking the drop away stops these, and with them what follows.
-    Tween.to<DropItem>(item, { x, y: y - FLY_HEIGHT, scaleX: 1, scaleY: 1 }, FLY_MS, {
-      onEnd: () =>
-        Tween.to<DropItem>(item, { y }, FALL_MS, {
-          ease: 'bounceOut',
-          onEnd: () => {
-            record.tx = record.ty = 0;
-            this.onDropLies(item, record);
-          },
-        }),
-    });
+    this.drops.appear(record);
   }
 
+  /** A drop has gone: a player has picked it up, or it has lain on the ground for too long. */
   getItemDisAppear(id: number): void {
-    this.heldDrops?.delete(id);
-    const { assets } = BaseSceneManager;
-    ConItemNameMgr.ins().removeItemName(id);
-    const item = assets.getItem(id);
-    const itemId = item?.info?.itemId ?? 0;
-    if (item && !this.granted.delete(id) && comesByItself(item)) {
-      this.outOfView.set(id, flightOf(item));
-      SceneService.ins().reqPickItem(id, item.logicPos.x, item.logicPos.y);
-    }
+    const itemId = this.drops.disappear(id);
     ObjetManager.taken.run(itemId);
-    assets.removeObj(id, AnimaType.ITEM);
+    BaseSceneManager.assets.removeObj(id, AnimaType.ITEM);
     Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
   }
 
-  /** Only what the server has granted flies into the bag. */
+  /** The server's answer when the own player has asked for a drop. */
   getItemPicked(id: number, isGranted: boolean): void {
-    const item = BaseSceneManager.assets.getItem(id);
-    const flight = item && comesByItself(item) ? flightOf(item) : this.outOfView.get(id);
-    this.outOfView.delete(id);
-    if (!isGranted) return;
-    if (item) this.granted.add(id);
-    if (flight && !Root.hasModalWindow) notices.flyItem(...flight, TAKEN_SCALE);
+    this.drops.onPicked(id, isGranted);
   }
 
-  private holdDrops(): void {
-    this.heldDrops ??= new Map();
-    TimerManager.once(LONGEST_BURST_MS, this, this.showHeldDrops);
-  }
+  // Changed properties
 
-  private showHeldDrops(): void {
-    const drops = this.heldDrops;
-    this.heldDrops = null;
-    TimerManager.clear(this, this.showHeldDrops);
-    for (const record of drops?.values() ?? []) this.getItemAppear(record);
-  }
-
-  private onDropLies(item: DropItem, record: SceneDropItem): void {
-    const { itemId = 0, bindTag, x, y } = record;
-    if (GConst.materialsArr.includes(itemId) && bindTag === 0) {
-      const glow = PoolAnimation.createDropItemEff();
-      glow.setInfo(record);
-      glow.updatePos();
-      BaseSceneManager.assets.addDropItemEff(glow, x, y);
-    }
-    ConItemNameMgr.ins().showItemName(item);
-    Observer.ins().notify(SceneObjEvent.ADD_ITEM, [record]);
-  }
-
-  // Changes of those who are there
-
-  /** Updates of one object that come before the next pass are merged; the newer value wins. */
+  /** Keeps changed properties until the next pass. Several changes of one object are merged. */
   getUpdatePlayerPro(update: PropertyUpdate): void {
     if (this.mapUpdate.size === 0) TimerManager.frameLoop(UPDATE_FRAMES, this, this.applyUpdates);
-    const waiting = this.mapUpdate.get(update.id);
-    if (waiting) Object.assign(waiting, update);
+    const earlier = this.mapUpdate.get(update.id);
+    if (earlier) Object.assign(earlier, update);
     else this.mapUpdate.set(update.id, { ...update });
   }
 
-  /** Shows what still waits of somebody: something newer is about to be shown. */
+  /** Shows the waiting changes of an object at once, because a newer value is about to be shown. */
   catchUp(id: number): void {
     const update = this.mapUpdate.get(id);
     if (!update) return;
@@ -271,12 +182,13 @@ export class ObjetManager extends BaseClass {
     onUpdatePro(update);
   }
 
-  /** How others' names look depends on whom the own player may fight. */
+  /** The attack mode has changed: paints the names of all players in the colours of the new one. */
   updatePkMode(): void {
     for (const player of BaseSceneManager.assets.getObjsByType(AnimaType.Player))
       if (player instanceof ScenePlayer) paintName(player);
   }
 
+  /** Stores which player gets the rewards for a boss. */
   setBelong(monsterId: number, name: string): void {
     const { assets } = BaseSceneManager;
     const monster = assets.getMonster(monsterId);
@@ -285,14 +197,17 @@ export class ObjetManager extends BaseClass {
     if (owner) monster.info.belongId = owner.id;
   }
 
+  /** Sets which states hold a player or monster, for example whether it is paralysed. */
   setSkillState(id: number, bits: number): void {
     BaseSceneManager.assets.getAvatarFight(id)?.setSkillState(bits);
   }
 
+  /** Runs every few frames while changes wait. */
   private applyUpdates(): void {
-    let left = MAX_NUM;
+    let applied = 0;
     for (const id of this.mapUpdate.keys()) {
-      if (left-- === 0) return;
+      if (applied === MAX_NUM) return;
+      applied++;
       this.catchUp(id);
     }
     TimerManager.clear(this, this.applyUpdates);
@@ -301,103 +216,39 @@ export class ObjetManager extends BaseClass {
   // Buffs
 
   setBuffList(payload: GameByteArray): void {
-    const count = payload.readUint16();
-    if (count === 0) return;
-    const id = payload.readUint32();
-    const list: BuffEntry[] = [];
-    for (let i = 0; i < count; i++) {
-      list.push(buffEntry(payload.readUint32(), payload.readInt32()));
-      payload.readInt32();
-    }
-    const avatar = BaseSceneManager.assets.getAvatarFight(id);
-    if (avatar?.info) {
-      avatar.info.buffList = list;
-      avatar.updateBuffList();
-    }
-    if (id !== GConst.MYID) return;
-    for (const [buff, left] of list) SkillModel.ins().upBuffList(buff, left, true);
-    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+    readBuffList(payload);
   }
 
   addBuff(payload: GameByteArray): void {
-    const [id, buff, left] = [payload.readUint32(), payload.readUint32(), payload.readInt32()];
-    const [a, b] = [payload.readInt32(), payload.readInt32()];
-    const avatar = BaseSceneManager.assets.getAvatarFight(id);
-    if (avatar?.info) {
-      const entry = buffEntry(buff, left);
-      const list = [...(avatar.info.buffList ?? [])];
-      const at = list.findIndex(([one]) => one === buff);
-      list.splice(at < 0 ? list.length : at, at < 0 ? 0 : 1, entry);
-      avatar.info.buffList = list;
-      avatar.handBuff(buff, left, true);
-      Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
-    }
-    if (id !== GConst.MYID) return;
-    SkillModel.ins().upBuffList(buff, left, true, a, b);
-    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
-    if (ConfigData.ins().CiYou[buff]) Observer.ins().notify(SkillEvent.ADD_MOSHEN_UPDATE, [true]);
+    readAddedBuff(payload);
   }
 
   removeBuff(payload: GameByteArray): void {
-    const [id, buff] = [payload.readUint32(), payload.readUint32()];
-    const avatar = BaseSceneManager.assets.getAvatarFight(id);
-    if (avatar?.info?.buffList) {
-      avatar.info.buffList = avatar.info.buffList.filter(([one]) => one !== buff);
-      avatar.handBuff(buff, 0, false);
-      Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
-    }
-    if (id !== GConst.MYID) return;
-    SkillModel.ins().upBuffList(buff, 0, false, 0);
-    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+    readRemovedBuff(payload);
   }
 
   /** Another map begins. */
   reset(): void {
     this.effects.reset();
-    this.granted.clear();
-    this.outOfView.clear();
-    this.heldDrops = null;
-    TimerManager.clear(this, this.showHeldDrops);
+    this.drops.reset();
     this.mapUpdate.clear();
     TimerManager.clear(this, this.applyUpdates);
   }
 
-  private make(record: SceneBasePro): SceneUnit | null {
+  // New figures
+
+  /** Takes a figure for a record from the pool; null for kinds that have none. */
+  private createFigure(record: SceneBasePro): SceneUnit | null {
     if (BaseSceneManager.isMatchScene) disguise(record);
-    if (record instanceof ScenePlayerPro) return this.makePlayer(record);
-    if (record instanceof SScenePetVO) {
-      const pet = PoolAnimation.createPet();
-      pet.setInfo(record);
-      paintName(pet, record.team);
-      return pet;
-    }
-    if (record instanceof SceneMonsterPro) return this.makeMonster(record);
-    if (record instanceof SSceneHeroVO) return this.makeHero(record);
-    if (!(record instanceof SceneCollectPro)) return null;
-    record.dir = 0;
-    const thing = PoolAnimation.createSceneCollect();
-    thing.setInfo(record);
-    thing.updatePos();
-    return thing;
+    if (record instanceof ScenePlayerPro) return createPlayer(record);
+    // A pet's record is also a monster's: it must be recognised first.
+    if (record instanceof SScenePetVO) return createPet(record);
+    if (record instanceof SceneMonsterPro) return createMonster(record);
+    if (record instanceof SSceneHeroVO) return this.createCompanion(record);
+    return record instanceof SceneCollectPro ? createCollectable(record) : null;
   }
 
-  private makePlayer(record: ScenePlayerPro): ScenePlayer {
-    const player = PoolAnimation.createPlayer();
-    player.setInfo(record);
-    paintName(player);
-    updateFlagFightPlayerAttr(player);
-    return player;
-  }
-
-  private makeMonster(record: SceneMonsterPro): Monster {
-    const monster = PoolAnimation.createMonster();
-    monster.setInfo(record);
-    Observer.ins().notify(KillDemonEvent.SHOW_EFFMOV, [monster]);
-    if (record.isMine) Observer.ins().notify(SceneObjEvent.OWN_BEAST, [record.id, record.entry]);
-    return monster;
-  }
-
-  private makeHero(record: SSceneHeroVO): SceneAvatar {
+  private createCompanion(record: SSceneHeroVO): SceneAvatar {
     const hero = PoolAnimation.createHero();
     hero.setInfo(record);
     if (!record.isMine) return hero;
@@ -405,21 +256,23 @@ export class ObjetManager extends BaseClass {
     if (this.firtHeroPos) {
       this.firtHeroPos = false;
       hero.visible = false;
-      TimerManager.frameOnce(ARRIVAL_FRAMES, hero, showArrival, [hero]);
+      TimerManager.frameOnce(ARRIVAL_FRAMES, hero, showFirstCompanion, [hero]);
     }
     return hero;
   }
 
+  /** Shows over a boss which items it may drop. */
   private showDrops(id: number, items: DropPreview[]): void {
     const monster = BaseSceneManager.assets.getMonster(id);
     if (monster instanceof Monster) monster.showBossDropList(items);
   }
 
+  /** `before` is the old level; 0 when the level is known for the first time. */
   private onLevelUp(before: number): void {
     if (before !== 0 && RoleModel.ins().info.level > before) BaseSceneManager.myPlayer.playLevel();
   }
 
-  /** Companions, ranks and whatever else makes the player healthier show on its head, too. */
+  /** Shows the own player's new maximum health over his head. */
   private showOwnHealth(): void {
     const { myPlayer } = BaseSceneManager;
     const { maxhp } = RoleModel.ins().info;
@@ -431,31 +284,54 @@ export class ObjetManager extends BaseClass {
     if (key === 'showFireWall') this.effects.showFireWalls(value === true);
   }
 
+  /** Shows the mark of a task over an NPC, and removes it from the last one. 0 shows none. */
   private markNpc(id: number): void {
-    const npc = (one: number) => BaseSceneManager.assets.getObj(one, AnimaType.NPC) as SceneNpc | undefined;
-    npc(this.lasTaskNpcId)?.updateTaskEffect(0);
+    findNpc(this.lasTaskNpcId)?.updateTaskEffect(0);
     this.lasTaskNpcId = id;
-    npc(id)?.updateTaskEffect(TASK_EFFECT);
+    findNpc(id)?.updateTaskEffect(TASK_EFFECT);
   }
 }
 
-/** A newcomer needn't walk to what lies out of his reach. */
-function comesByItself({ x, y }: DropItem): boolean {
-  const { myPlayer } = BaseSceneManager;
-  return isNewcomer() && ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, x, y) > maxPos;
+/** Whether a figure lives. In the states 1 to 3 it is dying or dead. */
+const isAlive = ({ state }: SceneBasePro) => state === 0 || state > 3;
+
+const findNpc = (id: number) => BaseSceneManager.assets.getObj(id, AnimaType.NPC) as SceneNpc | undefined;
+
+function createPlayer(record: ScenePlayerPro): ScenePlayer {
+  const player = PoolAnimation.createPlayer();
+  player.setInfo(record);
+  paintName(player);
+  updateFlagFightPlayerAttr(player);
+  return player;
 }
 
-function flightOf(item: DropItem): Flight {
-  const { x, y } = item.toStage(0, 0);
-  return [item.info?.itemId ?? 0, x, y];
+function createPet(record: SScenePetVO): ScenePet {
+  const pet = PoolAnimation.createPet();
+  pet.setInfo(record);
+  paintName(pet, record.team);
+  return pet;
 }
 
-/** The first companion comes out of a light. */
-function showArrival(hero: SceneAvatar): void {
+function createMonster(record: SceneMonsterPro): Monster {
+  const monster = PoolAnimation.createMonster();
+  monster.setInfo(record);
+  Observer.ins().notify(KillDemonEvent.SHOW_EFFMOV, [monster]);
+  if (record.isMine) Observer.ins().notify(SceneObjEvent.OWN_BEAST, [record.id, record.entry]);
+  return monster;
+}
+
+function createCollectable(record: SceneCollectPro): SceneCollect {
+  record.dir = 0;
+  const collectable = PoolAnimation.createSceneCollect();
+  collectable.setInfo(record);
+  collectable.updatePos();
+  return collectable;
+}
+
+/** Plays the effect out of which the first companion comes, and shows the companion at its end. */
+function showFirstCompanion(hero: SceneAvatar): void {
   const url = ResUrl.getEffByDir(HERO_ARRIVAL, MovieUIType.ShowCS);
   BaseSceneManager.assets.playEffect(url, hero.x, hero.y, false, () => {
     hero.visible = true;
   });
 }
-
-const buffEntry = (id: number, left: number): BuffEntry => [id, left, left / 1000 + serverNow()];

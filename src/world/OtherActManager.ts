@@ -6,8 +6,9 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
 
-/** Plays the moves of everybody else. */
+/** Moves the figures of other players, monsters, companions and pets, as the server says. */
 export class OtherActManager extends BaseClass {
+  /** False while a map is loading. */
   private isStarted = false;
 
   constructor() {
@@ -15,11 +16,12 @@ export class OtherActManager extends BaseClass {
     Observer.ins().register(SceneObjEvent.SECENE_MOVE_OTHER, this, this.onMove);
   }
 
+  /** The map is there: moves are shown from now on. */
   start(): void {
     this.isStarted = true;
   }
 
-  /** Until the next map is there nobody sees a move: it only puts whoever makes it on his cell. */
+  /** Another map begins to load. Until `start`, a move puts the figure on its new cell at once. */
   reset(): void {
     this.isStarted = false;
   }
@@ -28,13 +30,14 @@ export class OtherActManager extends BaseClass {
     const { assets } = BaseSceneManager;
     const avatar = assets.getAvatarCanMove(id);
     if (!avatar) return;
-    const { logicPos } = avatar;
     if (type === MoveType.Teleport || !this.isStarted) {
       assets.place(avatar, x, y);
       return;
     }
     assets.moveBlock(avatar, x, y);
-    if (logicPos.x !== x || logicPos.y !== y)
-      avatar.doMove(ExeActionInfo.step(x, y, type, ZelMapUtil.getDirByXY(logicPos.x, logicPos.y, x, y)));
+    const { logicPos } = avatar;
+    if (logicPos.x === x && logicPos.y === y) return;
+    const direction = ZelMapUtil.getDirByXY(logicPos.x, logicPos.y, x, y);
+    avatar.doMove(ExeActionInfo.step(x, y, type, direction));
   }
 }

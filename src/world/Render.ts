@@ -6,14 +6,15 @@ import { Clock, FrameOrder, Stage } from '../engine';
 export const RenderEvent = { onRender: 'onRender' } as const;
 
 export interface RenderInfo {
-  /** Milliseconds since the last frame, and the clock's own. */
+  /** Milliseconds since the last frame. */
   delta: number;
+  /** Milliseconds on the game's clock. */
   now: number;
 }
 
 let made = false;
 
-/** Tells the scene of every frame. */
+/** Raises `onRender` on the stage in every frame, for the objects on the map. */
 export class Render extends BaseClass {
   static readonly PerFrameTime = 1000 / GConst.BASIC_FPS;
   static deltaTime = 0;

@@ -25,20 +25,28 @@ import { SceneObjEvent } from './events';
 import { GroundMarks } from './GroundMarks';
 import { AVATARS, cellKey, FIGHTERS, SceneTables } from './SceneTables';
 
+/** Milliseconds between two sorts of the figures by depth. */
 const SORT_MS = 400;
-/** Mounts that are there when the map opens come without their effect. */
+/**
+ * Delay after the map has loaded until mounting shows an effect: players who are riding already need none.
+ */
 const MOUNT_EFFECT_MS = 3000;
+/** How long the own player's dead beasts lie on the ground. */
 const REMOVE_MINE_MS = 800;
+/** Effect on the cells at the border of the safe area. */
 const SAFE_BORDER = 13;
+/** Pixels from the middle of the cell. */
 const SAFE_BORDER_Y = -39;
-/** The gate of the town stays free of the border's lights. */
+/** The gate of the main city. The border has no effects near it. */
 const GATE: Cell = { x: 87, y: 107 };
+/** Cells around the gate without effects. */
 const GATE_REACH = 3;
 
 const { Player, Monster: MonsterKind, Pet, Port, NPC, ITEM } = AnimaType;
+/** The kinds that are shown at once. All others wait in the `AddingQueue`. */
 const AT_ONCE = [NPC, ITEM, Port];
 
-/** Whom a display setting is about. */
+/** The kinds of figures that must react when a setting changes, by its key. */
 const SETTING_KINDS: Record<string, readonly AnimaType[]> = {
   showTitle: [Player],
   showOtherDragon: [Player],
@@ -53,23 +61,26 @@ const SETTING_KINDS: Record<string, readonly AnimaType[]> = {
 const isPooled = (node: DisplayNode): node is SceneUnit | SkillEffMovie =>
   node instanceof SceneUnit || node instanceof SkillEffMovie;
 
-/** Everything that stands on the map: by kind and id to find it, and on floors to see it. */
+/** All objects on the map. It lists them, and shows them on floors that lie over each other. */
 export class SceneAssets extends SceneTables {
-  /** Whether mounts come and go with an effect. */
+  /** Whether mounting and dismounting show an effect. */
   showMountEff = false;
+  /** Whether players can walk through other players on this map. */
   canPassPlayer = true;
+  /** Whether players can walk through monsters, companions and pets on this map. */
   canPassMonster = true;
 
   private readonly floors = new Map<AssectFloorEnum, DisplayNode>();
-  /** Lights under items, by the item's id. */
+  /** The glow on the ground under materials, by the id of the drop. */
   private readonly dropGlows = new Map<number, DropItemEff>();
-  private readonly leaving = new Map<number, object>();
+  /** Owners of the timers that remove the own player's dead beasts, by the beast's id. */
+  private readonly removalTimers = new Map<number, object>();
   private readonly queue = new AddingQueue((object, atBottom, floor) => this.put(object, atBottom, floor));
   private readonly marks: GroundMarks;
   private readonly skillEffects = new SkillEffects(
     ({ parent }) =>
-      parent === this.floor(AssectFloorEnum.Item) || parent === this.floor(AssectFloorEnum.SkillEff),
-    (one, other) => one.x === other.x && one.y === other.y,
+      parent === this.getFloor(AssectFloorEnum.Item) || parent === this.getFloor(AssectFloorEnum.SkillEff),
+    (effect, other) => effect.x === other.x && effect.y === other.y,
   );
 
   constructor() {
@@ -77,26 +88,29 @@ export class SceneAssets extends SceneTables {
     const { Bottom, Item, Avatar, SkillEff } = AssectFloorEnum;
     for (const kind of [Bottom, Item, Avatar, SkillEff]) {
       const floor = this.addChild(new DisplayNode());
-      floor.sortableChildren = floor.touchable = kind === Avatar;
+      const isAvatarFloor = kind === Avatar;
+      floor.sortableChildren = isAvatarFloor;
+      floor.touchable = isAvatarFloor;
       this.floors.set(kind, floor);
     }
-    this.marks = new GroundMarks(this.floor(Bottom));
+    this.marks = new GroundMarks(this.getFloor(Bottom));
   }
 
-  // Coming and going
+  // Adding and removing
 
-  /** Most are shown a few at a time, so that a crowd doesn't hold up a frame. */
+  /** Lists an object and shows it, most kinds a few frames later. It replaces another object with the same id. */
   addObj(object: SceneUnit | null | undefined, atBottom = false, floor = AssectFloorEnum.Avatar): void {
     if (!object) return;
     const { id, type } = object;
     this.cancelRemoval(id);
-    const there = this.getObj(id, type);
-    if (there && there !== object) this.removeObj(id, type);
+    const previous = this.getObj(id, type);
+    if (previous && previous !== object) this.removeObj(id, type);
     (this.tables[type] ??= {})[id] = object;
     if (AT_ONCE.includes(type)) this.put(object, atBottom, floor);
     else this.queue.add(object, atBottom, floor);
   }
 
+  /** Takes an object off the map and gives it back to the pool. Without a kind, all kinds are searched for the id. */
   removeObj(id: number, kind?: AnimaType): void {
     const type = kind ?? this.getUnitAll(id)?.type;
     if (type === undefined) return;
@@ -111,41 +125,44 @@ export class SceneAssets extends SceneTables {
     Observer.ins().notify(SceneObjEvent.REMOVE_OBJ, [id, type]);
   }
 
-  /** The own player's summons lie a moment before they are gone, unless they are called anew. */
+  /** Removes a dead beast of the own player after a moment. It stays if it is added again before. */
   delayRemoveMine(id: number): void {
     this.cancelRemoval(id);
-    const owner = {};
-    this.leaving.set(id, owner);
-    TimerManager.once(REMOVE_MINE_MS, owner, () => {
-      this.leaving.delete(id);
+    const timerOwner = {};
+    this.removalTimers.set(id, timerOwner);
+    TimerManager.once(REMOVE_MINE_MS, timerOwner, () => {
+      this.removalTimers.delete(id);
       this.removeObj(id);
     });
   }
 
+  /** Adds a drop on a cell. */
   addDropItem(item: DropItem, x: number, y: number): void {
     item.posData = cellKey(x, y);
     this.drops.set(item.posData, item);
     this.addObj(item, false, AssectFloorEnum.Item);
   }
 
-  /** The light lies under the items; it shares its item's id. */
+  /** Adds the glow under a drop. It has the same id as the drop. */
   addDropItemEff(glow: DropItemEff, x: number, y: number): void {
     glow.posData = cellKey(x, y);
     this.dropGlows.get(glow.id)?.recycle();
     this.dropGlows.set(glow.id, glow);
-    this.floor(AssectFloorEnum.Item).addChildAt(glow, 0);
+    this.getFloor(AssectFloorEnum.Item).addChildAt(glow, 0);
   }
 
+  /** Adds the effect of a skill on the ground, below the figures or above them. */
   addSkillEff(effect: SkillEffMovie, underAvatars = false): void {
     this.skillEffects.add(effect);
-    if (underAvatars) this.floor(AssectFloorEnum.Item).addChildAt(effect, 0);
-    else this.floor(AssectFloorEnum.SkillEff).addChild(effect);
+    if (underAvatars) this.getFloor(AssectFloorEnum.Item).addChildAt(effect, 0);
+    else this.getFloor(AssectFloorEnum.SkillEff).addChild(effect);
   }
 
   removeSkilEff(effect: SkillEffMovie): void {
     this.skillEffects.remove(effect);
   }
 
+  /** Plays an effect at a place on the map, in pixels. `done` runs at its end. */
   playEffect(
     url: string,
     x: number,
@@ -156,27 +173,27 @@ export class SceneAssets extends SceneTables {
   ): SceneMovie {
     const movie = PoolAnimation.createSceneMovie();
     movie.position.set(x, y);
-    this.floor(floor).addChild(movie);
+    this.getFloor(floor).addChild(movie);
     movie.playUrl(url, loop, done);
     return movie;
   }
 
-  // The scene
+  // Blocked cells
 
-  /** Who can be walked through here, from the scene's flags. */
+  /** Reads from the map's flags which figures players can walk through. */
   setSceneFlag(flags: number): void {
-    const everybody = (flags & 1) !== 0;
-    this.canPassPlayer = everybody || (flags & 2) !== 0;
-    this.canPassMonster = everybody || (flags & 4) !== 0;
+    const canPassAll = (flags & 1) !== 0;
+    this.canPassPlayer = canPassAll || (flags & 2) !== 0;
+    this.canPassMonster = canPassAll || (flags & 4) !== 0;
   }
 
-  /** Somebody stands on a cell, or leaves it. */
+  /** Blocks or frees the cell of a figure, unless players can walk through figures of its kind. */
   setDynamicBlock2(kind: AnimaType, x: number, y: number, blocked: boolean): void {
-    if (!(kind === Player ? this.canPassPlayer : this.canPassMonster))
-      ZelAstar.setDynamicBlock(x, y, blocked);
+    const canPass = kind === Player ? this.canPassPlayer : this.canPassMonster;
+    if (!canPass) ZelAstar.setDynamicBlock(x, y, blocked);
   }
 
-  /** What stands on a cell blocks it, so the block goes with it. The own player is in nobody's way. */
+  /** A figure goes to another cell: frees the old one and blocks the new one. The own player never blocks a cell. */
   moveBlock(avatar: SceneAvatar, x: number, y: number): void {
     if (avatar.isMe()) return;
     const { type, logicPos } = avatar;
@@ -184,14 +201,18 @@ export class SceneAssets extends SceneTables {
     this.setDynamicBlock2(type, x, y, !avatar.isDead());
   }
 
-  /** Puts somebody on another cell, where he stands. */
+  /** Puts a figure on another cell at once, where it stands. */
   place(avatar: SceneAvatar, x: number, y: number): void {
     this.moveBlock(avatar, x, y);
     avatar.resetIdle();
-    Object.assign(avatar.logicPos, { x, y });
+    avatar.logicPos.x = x;
+    avatar.logicPos.y = y;
     avatar.updatePos();
   }
 
+  // The map
+
+  /** Shows an effect on each cell at the border of the safe area. */
   setSafeBorders(cells: readonly Readonly<Cell>[]): void {
     for (const cell of cells) {
       if (ZelMapUtil.getDistance(cell, GATE) <= GATE_REACH) continue;
@@ -200,14 +221,16 @@ export class SceneAssets extends SceneTables {
     }
   }
 
+  /** The walk grid has arrived. */
   mapLoadOver(): void {
-    for (const player of this.all(Player)) if (player instanceof ScenePlayer) player.setMount();
-    // Those who came before the map knew nothing of what hides them.
+    for (const player of this.listAll(Player)) if (player instanceof ScenePlayer) player.setMount();
+    // Figures that came before the grid don't know yet whether they stand behind a building.
     for (const kind of AVATARS)
-      for (const avatar of this.all(kind)) if (avatar instanceof SceneAvatar) avatar.checkAlpha();
+      for (const avatar of this.listAll(kind)) if (avatar instanceof SceneAvatar) avatar.checkAlpha();
     TimerManager.once(MOUNT_EFFECT_MS, this, this.allowMountEffects);
   }
 
+  /** Another map begins. */
   start(): void {
     TimerManager.loop(SORT_MS, this, this.sort);
     const bus = Observer.ins();
@@ -217,6 +240,7 @@ export class SceneAssets extends SceneTables {
     this.marks.start();
   }
 
+  /** Whether the grid of cells for testers is shown. */
   get hasGrid(): boolean {
     return this.marks.hasGrid;
   }
@@ -225,10 +249,10 @@ export class SceneAssets extends SceneTables {
     this.marks.drawGrid(on);
   }
 
-  /** The own player's health is low. Nothing is drawn for it. */
+  /** Runs when the own player's health is low. Nothing is shown for it. */
   showLastBlood(): void {}
 
-  /** The scene is left: everybody goes back to the pool. */
+  /** The player leaves the map: gives all objects back to the pool. */
   reset(): void {
     TimerManager.clearAll(this);
     Observer.ins().offAllCaller(this);
@@ -242,44 +266,49 @@ export class SceneAssets extends SceneTables {
     this.tables = {};
     this.drops.clear();
     this.dropGlows.clear();
-    for (const id of [...this.leaving.keys()]) this.cancelRemoval(id);
+    for (const id of [...this.removalTimers.keys()]) this.cancelRemoval(id);
   }
 
-  private floor(kind: AssectFloorEnum): DisplayNode {
+  private getFloor(kind: AssectFloorEnum): DisplayNode {
     return this.floors.get(kind) as DisplayNode;
   }
 
+  /** Puts an object on its floor, where the player sees it. */
   private put(object: SceneUnit, atBottom: boolean, kind: AssectFloorEnum): void {
-    const floor = this.floor(object instanceof SkillEffMovie ? AssectFloorEnum.SkillEff : kind);
+    const floor = this.getFloor(object instanceof SkillEffMovie ? AssectFloorEnum.SkillEff : kind);
     object.zIndex = atBottom ? -1 : object.y;
     if (atBottom) floor.addChildAt(object, 0);
     else floor.addChild(object);
   }
 
-  /** Lower on the screen is nearer to the eye; effects of the map lie behind everybody. */
+  /**
+   * Sorts the figures by depth: those lower on the screen cover the others, and effects of the map lie behind
+   * all.
+   */
   private sort(): void {
-    for (const child of this.floor(AssectFloorEnum.Avatar).children) {
+    for (const child of this.getFloor(AssectFloorEnum.Avatar).children) {
       const info = child instanceof SceneUnit ? child.info : null;
       child.zIndex = info instanceof SceneEffectPro && info.isAt0 ? -1 : child.y;
     }
   }
 
+  /** A drop is taken off the map: removes its glow, and frees its cell in the list. */
   private forgetDrop(item: DropItem): void {
     const { id, posData } = item;
     this.dropGlows.get(id)?.recycle();
     this.dropGlows.delete(id);
     if (this.drops.get(posData) !== item) return;
     this.drops.delete(posData);
-    // It may have hidden another one on its cell.
-    const next = (this.all(ITEM) as DropItem[]).find((other) => other.posData === posData);
+    // Another drop may lie on the same cell: it takes the place in the list.
+    const next = (this.listAll(ITEM) as DropItem[]).find((other) => other.posData === posData);
     if (next) this.drops.set(posData, next);
   }
 
   private cancelRemoval(id: number): void {
-    const owner = this.leaving.get(id);
-    if (!owner) return;
-    TimerManager.clearAll(owner);
-    this.leaving.delete(id);
+    const timerOwner = this.removalTimers.get(id);
+    if (!timerOwner) return;
+    TimerManager.clearAll(timerOwner);
+    this.removalTimers.delete(id);
   }
 
   private allowMountEffects(): void {

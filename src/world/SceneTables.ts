@@ -33,50 +33,67 @@ const {
   Collection,
   SceneHero: Hero,
 } = AnimaType;
+/** The kinds that fight. */
 export const FIGHTERS: readonly AnimaType[] = [Player, MonsterKind];
+/** The kinds that use skills. */
 const SKILLED = [...FIGHTERS, Hero];
+/** The kinds that walk. */
 const MOVERS = [...FIGHTERS, Pet, Hero];
+/** The kinds that are figures with actions. */
 export const AVATARS = [...MOVERS, NPC];
+/** The kinds that are drawn from sprite sheets. */
 const ANIMATED = [...AVATARS, Port, Effect, Collection];
 const ALL = [...ANIMATED, ITEM, IMG];
+/** The kinds that react to the pointer, in the order in which they are looked for. */
 const UNDER_POINTER = [NPC, Collection, MonsterKind, Player, Port, ITEM];
 
-/** A fighter near the own player, for cycling through them. */
+/** A player or monster near the own player, for the key that changes the target. */
 interface Near {
-  /** 1 for a monster. */
+  /** 1 for a monster, 0 for a player. */
   s: 0 | 1;
   id: number;
+  /** Distance from the own player in cells. */
   d: number;
 }
 
 const isDead = (object: SceneUnit) => object instanceof SceneAvatar && object.isDead();
 const isSummoned = (object: SceneUnit) => object instanceof Monster && (object.info?.ownerId ?? 0) > 0;
 const isMine = (object: SceneUnit) => object instanceof Monster && object.info?.isMine === true;
+/** Key of a cell in maps and sets. */
 export const cellKey = (x: number, y: number) => `${x}_${y}`;
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    /** Monsters of the trials for a second job; those of type 1 aren't attacked by themselves. */
+    /** Monsters in the trials for a second job. Automatic fights ignore those of type 1. */
     MergeDummy: Table<{ mapId: number; monsterId: number; type: number }>;
   }
 }
 
+/** `type` of the rows of `MergeDummy` that automatic fights ignore. */
 const DUMMY = 1;
-const isMergeDummy = (entry: number) =>
-  firstBy(ConfigData.ins().MergeDummy, { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY }) !==
-  undefined;
 
-/** Finds those on the map: by kind and id, under the pointer, and the nearest of them. */
+function isMergeDummy(object: SceneUnit): boolean {
+  if (!(object instanceof Monster)) return false;
+  const cells = { mapId: GConst.curSceneId, monsterId: object.info?.entry ?? 0, type: DUMMY };
+  return firstBy(ConfigData.ins().MergeDummy, cells) !== undefined;
+}
+
+/** Finds objects on the map: by kind and id, under the pointer, and the nearest ones. */
 export class SceneTables extends DisplayNode {
-  /** Keys that are whole numbers are walked in rising order: the lower id wins a tie. */
+  /**
+   * All objects, by kind and id. They are listed by rising id, so the lower id wins when two objects are
+   * equally near.
+   */
   protected tables: Partial<Record<AnimaType, Record<number, SceneUnit>>> = {};
+  /** The drop on each cell, by `cellKey`. When there are several, it is the newest one. */
   protected readonly drops = new Map<string, DropItem>();
-  /** Those whom the server has told of, but who aren't built yet. */
+  /** Players and monsters that the server has announced, but whose figures aren't built yet. */
   readonly arrivals = new Arrivals();
 
+  /** The object with an id. If its figure isn't built yet, it is built now. */
   getObj(id: number, kind: AnimaType): SceneUnit | undefined {
     if (!id) return undefined;
-    this.arrivals.call(id, kind);
+    this.arrivals.buildNow(id, kind);
     return this.tables[kind]?.[id];
   }
 
@@ -101,39 +118,41 @@ export class SceneTables extends DisplayNode {
   }
 
   getAvatarFight(id: number): SceneFightAvatar | undefined {
-    return this.first(id, FIGHTERS) as SceneFightAvatar | undefined;
+    return this.findFirst(id, FIGHTERS) as SceneFightAvatar | undefined;
   }
 
   getAvatarSkill(id: number): SceneFightAvatar | SceneHero | undefined {
-    return this.first(id, SKILLED) as SceneFightAvatar | SceneHero | undefined;
+    return this.findFirst(id, SKILLED) as SceneFightAvatar | SceneHero | undefined;
   }
 
   getAvatarCanMove(id: number): SceneAvatar | undefined {
-    return this.first(id, MOVERS) as SceneAvatar | undefined;
+    return this.findFirst(id, MOVERS) as SceneAvatar | undefined;
   }
 
   getAvatarAll(id: number): SceneAvatar | undefined {
-    return this.first(id, AVATARS) as SceneAvatar | undefined;
+    return this.findFirst(id, AVATARS) as SceneAvatar | undefined;
   }
 
   getAllAnimation(id: number): SceneUnit | undefined {
-    return this.first(id, ANIMATED);
+    return this.findFirst(id, ANIMATED);
   }
 
   getUnitAll(id: number): SceneUnit | undefined {
-    return this.first(id, ALL);
+    return this.findFirst(id, ALL);
   }
 
+  /** The companion of a player. With `look` it must also have this look. */
   getHeroByPlayerId(owner: number, look?: number): SceneHero | undefined {
-    return this.all(Hero).find(
-      ({ info }) =>
-        info instanceof SSceneHeroVO && info.ownerId === owner && (look === undefined || info.resID === look),
-    ) as SceneHero | undefined;
+    const isWanted = ({ info }: SceneUnit) => {
+      if (!(info instanceof SSceneHeroVO) || info.ownerId !== owner) return false;
+      return look === undefined || info.resID === look;
+    };
+    return this.listAll(Hero).find(isWanted) as SceneHero | undefined;
   }
 
-  /** Those who show; `all` false leaves out the dead and the own summons. */
+  /** The objects of a kind that are on the screen's floors. With `all` false, dead objects and the own beasts are left out. */
   getObjsByType(kind: AnimaType, all = true): SceneUnit[] {
-    const shown = this.all(kind).filter(({ parent }) => parent !== null);
+    const shown = this.listAll(kind).filter(({ parent }) => parent !== null);
     return all ? shown : shown.filter((object) => !isDead(object) && !isMine(object));
   }
 
@@ -143,26 +162,31 @@ export class SceneTables extends DisplayNode {
     );
   }
 
-  /** Whether only the player's own companions, pets and beasts block a cell. */
+  /** Whether the only thing that blocks a cell is the own player's companion, pet or beast. */
   isBlockedByOwn(cell: Readonly<Cell>): boolean {
     if (!ZelAstar.isOnHookMonsterPoint(cell)) return false;
-    const there = MOVERS.flatMap((kind) => this.all(kind)).filter(
-      (one) => !isDead(one) && one.logicPos.x === cell.x && one.logicPos.y === cell.y,
+    const onCell = MOVERS.flatMap((kind) => this.listAll(kind)).filter(
+      (object) => !isDead(object) && object.logicPos.x === cell.x && object.logicPos.y === cell.y,
     );
-    return there.length > 0 && there.every(({ info }) => info instanceof SceneCreaturePro && info.isMine);
+    return onCell.length > 0 && onCell.every(({ info }) => info instanceof SceneCreaturePro && info.isMine);
   }
 
+  /** The drop on each cell, by column and row, for example `51_50`. */
   getDropIds(): ReadonlyMap<string, DropItem> {
     return this.drops;
   }
 
-  /** The pointer's place on the map, in whole pixels; of several fingers, that of the one that holds the map. */
+  /**
+   * The place on the map, in whole pixels, at which the player points. While a finger holds the map, it is
+   * the place of that finger, whatever other fingers touch.
+   */
   getMousePos(): Cell {
-    const at = lead.isMouseDown ? lead.pressPlace : { x: Stage.pointerX, y: Stage.pointerY };
-    const { x, y } = this.fromStage(at.x, at.y);
+    const place = lead.isMouseDown ? lead.pressPlace : { x: Stage.pointerX, y: Stage.pointerY };
+    const { x, y } = this.fromStage(place.x, place.y);
     return { x: Math.trunc(x), y: Math.trunc(y) };
   }
 
+  /** The cell at which the player points. */
   getMouseLogicPos(): Cell {
     const { x, y } = this.getMousePos();
     return { ...ZelMapUtil.toLogicByXY(x, y) };
@@ -177,45 +201,50 @@ export class SceneTables extends DisplayNode {
     return this.getObjsByType(kind).filter((object) => object.hitTestPoint(pointerX, pointerY));
   }
 
-  // Who is nearest
+  // The nearest objects
 
-  findNearObj(kind: AnimaType, suits: (one: SceneUnit) => boolean = () => true): SceneUnit | null {
-    const list = this.rivals(kind).filter(
-      (one) => suits(one) && !(one instanceof Monster && isMergeDummy(one.info?.entry ?? 0)),
-    );
-    const wanted = WorldBossModel.ins().nameOnTaskMap;
-    const boss = wanted && list.find(({ info }) => info?.name === wanted);
-    return boss || this.nearest(list);
+  /** The target for an automatic fight: the boss of the main task if it is here, otherwise the nearest object. */
+  findNearObj(kind: AnimaType, suits: (object: SceneUnit) => boolean = () => true): SceneUnit | null {
+    const candidates = this.listTargets(kind).filter((object) => suits(object) && !isMergeDummy(object));
+    const bossName = WorldBossModel.ins().nameOnTaskMap;
+    const boss = bossName && candidates.find(({ info }) => info?.name === bossName);
+    return boss || findNearest(candidates);
   }
 
+  /** The object nearest to a cell, at most `range` cells away. */
   findDistanceObj(kind: AnimaType, { x, y }: Readonly<Cell>, range: number): SceneUnit | null {
-    const steps = ({ info }: SceneUnit) =>
+    const cellsAway = ({ info }: SceneUnit) =>
       info ? ZelMapUtil.getDistanceByPos(info.x, info.y, x, y) : Number.POSITIVE_INFINITY;
-    const list = this.rivals(kind).filter(
-      (object) => steps(object) <= range && !Reflect.get(object.info ?? {}, 'isDeadState'),
+    const isTombstone = ({ info }: SceneUnit) => Boolean(Reflect.get(info ?? {}, 'isDeadState'));
+    const candidates = this.listTargets(kind).filter(
+      (object) => cellsAway(object) <= range && !isTombstone(object),
     );
-    return least(list, steps);
+    return findLeast(candidates, cellsAway);
   }
 
+  /** The object nearest to the own player among those on the given cells. */
   findPointsNearObj(kind: AnimaType, cells: readonly Readonly<Cell>[]): SceneUnit | null {
     const wanted = new Set(cells.map(({ x, y }) => cellKey(x, y)));
-    return this.nearest(
-      this.rivals(kind).filter(({ logicPos }) => wanted.has(cellKey(logicPos.x, logicPos.y))),
+    return findNearest(
+      this.listTargets(kind).filter(({ logicPos }) => wanted.has(cellKey(logicPos.x, logicPos.y))),
     );
   }
 
+  /** The nearest monster with a row id of the table `CreatureProto`. */
   findNearMonsterByEnetry(entry: number): Monster | null {
-    const list = this.rivals(MonsterKind).filter(
+    const candidates = this.listTargets(MonsterKind).filter(
       ({ info }) => (info as SceneMonsterPro | null)?.entry === entry,
     );
-    return this.nearest(list) as Monster | null;
+    return findNearest(candidates) as Monster | null;
   }
 
+  /** All living objects of a kind, the nearest first. The own player and his beasts are left out. */
   findNearObjs(kind: AnimaType): SceneUnit[] {
-    const list = this.getObjsByType(kind, false).filter((object) => object !== BaseSceneManager.myPlayer);
-    return list.sort((a, b) => pixelsAway(a) - pixelsAway(b));
+    const others = this.getObjsByType(kind, false).filter((object) => object !== BaseSceneManager.myPlayer);
+    return others.sort((a, b) => pixelsAway(a) - pixelsAway(b));
   }
 
+  /** All living objects at most `range` cells from `centre`. With `onlyFoes`, only those that the player may attack. */
   findNearObjsGridNum(
     kind: AnimaType,
     range = 1,
@@ -228,6 +257,10 @@ export class SceneTables extends DisplayNode {
     });
   }
 
+  /**
+   * The players or monsters at most `range` cells from the own player, the nearest first. Those on his own
+   * cell are left out.
+   */
   getDisObjArr(range: number, kind: AnimaType): Near[] {
     const { myPlayer } = BaseSceneManager;
     const isPlayer = kind === Player;
@@ -244,11 +277,13 @@ export class SceneTables extends DisplayNode {
       .sort((a, b) => a.d - b.d);
   }
 
-  protected all(kind: AnimaType): SceneUnit[] {
+  /** All objects of a kind, also those that aren't on the screen yet. */
+  protected listAll(kind: AnimaType): SceneUnit[] {
     return Object.values(this.tables[kind] ?? {});
   }
 
-  private first(id: number, kinds: readonly AnimaType[]): SceneUnit | undefined {
+  /** The object with an id. The kinds are searched in their order. */
+  private findFirst(id: number, kinds: readonly AnimaType[]): SceneUnit | undefined {
     for (const kind of kinds) {
       const object = this.getObj(id, kind);
       if (object) return object;
@@ -256,34 +291,34 @@ export class SceneTables extends DisplayNode {
     return undefined;
   }
 
-  /** Whom one may seek: nobody dead, no summons, not oneself. */
-  private rivals(kind: AnimaType): SceneUnit[] {
+  /** The objects that can be a target: no dead ones, no summoned beasts, and not the own player. */
+  private listTargets(kind: AnimaType): SceneUnit[] {
     const { myPlayer } = BaseSceneManager;
     return this.getObjsByType(kind).filter(
       (object) => object !== myPlayer && !isDead(object) && !isSummoned(object),
     );
   }
-
-  private nearest(list: readonly SceneUnit[]): SceneUnit | null {
-    return least(list, pixelsAway);
-  }
 }
 
+/** Distance from the own player. */
 function pixelsAway({ x, y }: SceneUnit): number {
   const { myPlayer } = BaseSceneManager;
   return ZelMapUtil.getDistanceByPos(x, y, myPlayer.x, myPlayer.y);
 }
 
+/** Whether the own player may attack an object. Objects that don't fight count as well. */
 const isFoe = (object: SceneUnit) => !(object instanceof SceneFightAvatar) || around.canAttack(object);
 
-/** The first of those with the lowest measure. */
-function least<T>(list: readonly T[], measure: (one: T) => number): T | null {
-  let best: T | null = null;
+const findNearest = (objects: readonly SceneUnit[]) => findLeast(objects, pixelsAway);
+
+/** The object with the lowest value of `measure`, and the first one of several; null when there is none. */
+function findLeast(objects: readonly SceneUnit[], measure: (object: SceneUnit) => number): SceneUnit | null {
+  let best: SceneUnit | null = null;
   let lowest = Number.POSITIVE_INFINITY;
-  for (const one of list) {
-    const value = measure(one);
+  for (const object of objects) {
+    const value = measure(object);
     if (value >= lowest) continue;
-    best = one;
+    best = object;
     lowest = value;
   }
   return best;

@@ -1,9 +1,11 @@
 import { TimerManager } from '../core/TimerManager';
 import type { DisplayNode } from '../engine';
 
+/** Pixels. */
 const SHAKE_DISTANCE = 5;
+/** Number of steps until the ground stands still again. */
 const SHAKE_TIMES = 12;
-/** Where the ground is moved to, one step a frame. */
+/** Coordinates that the ground gets, one in each frame. After the last one they start again. */
 const STEPS = [
   ['y', -SHAKE_DISTANCE],
   ['x', SHAKE_DISTANCE],
@@ -11,8 +13,9 @@ const STEPS = [
   ['x', -SHAKE_DISTANCE],
 ] as const;
 
-/** Makes the ground tremble for a moment; those who stand on it don't. */
+/** Shakes the ground for a moment. The figures on it don't move. */
 export class Shake {
+  /** Number of the next step; −1 while the ground doesn't shake. */
   private step = -1;
 
   constructor(private readonly ground: DisplayNode) {}
@@ -26,7 +29,8 @@ export class Shake {
   private move(): void {
     const [axis, value] = STEPS[this.step % STEPS.length];
     this.ground[axis] = value;
-    if (++this.step <= SHAKE_TIMES) return;
+    this.step++;
+    if (this.step <= SHAKE_TIMES) return;
     TimerManager.clear(this, this.move);
     this.ground.position.set(0, 0);
     this.step = -1;

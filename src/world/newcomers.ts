@@ -1,11 +1,14 @@
 import { PrivilegeCardModel } from '../model/role/PrivilegeCardModel';
 import { RoleModel } from '../model/role/RoleModel';
 
-/** Below this level drops out of reach come by themselves. */
+/** Below this level players are new: they get drops that lie far away without walking there. */
 export const newPlayLV = 70;
-/** Pixels that count as reach. */
+/** A drop is far away when it is more than this many pixels from the player. */
 export const maxPos = 300;
 
-/** Those who are new to the game need not walk to what lies about. */
+/**
+ * Whether the own player is new. A player with the pick-up privilege doesn't count: all drops fly to him
+ * anyway.
+ */
 export const isNewcomer = (): boolean =>
   RoleModel.ins().info.level < newPlayLV && !PrivilegeCardModel.ins().checkAutoPick();
