@@ -3,7 +3,7 @@ import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
 import type { BaseView } from '../core/windows/BaseView';
 import { journey } from '../model/map/journey';
-import { leadsToSomebody, reqPlayerPanelTrans, reqTransToRunPoint, whereTo } from '../world/travel';
+import { leadsToNpc, mapOfTransfer, reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
 import { closeOnArrival } from './closeOnArrival';
 
 /** What is special about joining an activity. */
@@ -39,7 +39,7 @@ export const joinRoutes = new Map<number, JoinRoute>();
 
 /** The maps of an activity that has some of its own. */
 function mapsOf(route: number): readonly number[] {
-  const map = whereTo(TRANSFERS[route] ?? 0) || ConfigData.ins().DailyAct[route]?.mapid;
+  const map = mapOfTransfer(TRANSFERS[route] ?? 0) || ConfigData.ins().DailyAct[route]?.mapid;
   return joinRoutes.get(route)?.maps ?? (map ? [map] : []);
 }
 
@@ -59,7 +59,7 @@ export function isActivityMap(scene = GConst.curSceneId): boolean {
 export function joinActivity(route: number, from: BaseView | null = null, place?: JoinPlace): void {
   const way = joinRoutes.get(route);
   const transfer = TRANSFERS[route] ?? 0;
-  const target = place?.scene ?? (leadsToSomebody(transfer) ? whereTo(transfer) : 0);
+  const target = place?.scene ?? (leadsToNpc(transfer) ? mapOfTransfer(transfer) : 0);
   // Who has come further would be led back to where it begins.
   const mayWalk = target === GConst.curSceneId && !way?.join;
   const isThere = !mayWalk && !way?.isWindow && mapsOf(route).includes(GConst.curSceneId);

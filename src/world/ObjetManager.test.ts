@@ -40,8 +40,9 @@ import { SceneService } from './SceneService';
 const FIRE_WALL = 19_001;
 const objects = MapManager.ins().objMgr;
 const { assets } = BaseSceneManager;
-const frames = (count: number) => Clock.step((count * 1000) / 60);
+const passFrames = (count: number) => Clock.step((count * 1000) / 60);
 
+/** A message with numbers of the given types. */
 const packet = (...values: [write: 'Uint16' | 'Uint32' | 'Int32', value: number][]) => {
   const bytes = new GameByteArray();
   for (const [kind, value] of values) bytes[`write${kind}`](value);
@@ -67,14 +68,14 @@ afterEach(() => {
   BaseSceneManager.isMatchScene = false;
 });
 
-describe('what comes into view', () => {
+describe('an object that appears', () => {
   const appear = (record: SceneBasePro) => {
     objects.getObjAppear(record);
-    frames(3);
+    passFrames(3);
     return assets.getObj(record.id, record.type);
   };
 
-  it('blocks its cell while it lives, and keeps its record when it is announced again', () => {
+  it('blocks its cell if it is alive, and keeps its record when it appears again', () => {
     assets.setSceneFlag(0);
     const record = Object.assign(new ScenePlayerPro(), { id: 7, x: 52, y: 50, name: '青锋' });
     const player = appear(record);
@@ -85,33 +86,33 @@ describe('what comes into view', () => {
     expect([again?.info?.name, again?.x]).toEqual(['青锋', ZelMapUtil.toLocalByXY(55, 50).x]);
   });
 
-  it('is nobody in particular on the maps of matches', () => {
+  it('is disguised on the map of a match, unless it is a boss', () => {
     BaseSceneManager.isMatchScene = true;
     const player = appear(Object.assign(new ScenePlayerPro(), { id: 7, name: '青锋', viplevel: 9 }));
     const beast = appear(Object.assign(new SceneMonsterPro(), { id: 8, name: '灰狼' }));
     const boss = appear(Object.assign(new SceneMonsterPro(), { id: 9, name: '狼王', isBoss: true }));
-    expect([player, beast, boss].map((one) => one?.info?.name)).toEqual(['神秘人', '神秘人', '狼王']);
+    expect([player, beast, boss].map((figure) => figure?.info?.name)).toEqual(['神秘人', '神秘人', '狼王']);
     expect(player?.info).toMatchObject({ viplevel: 0, clothtid: 302_043 });
   });
 
-  it('makes nothing of a record that says nothing', () => {
+  it('has no figure if its kind is never shown', () => {
     expect(appear(new SceneBasePro(AnimaType.MagicMonster))).toBeUndefined();
     expect(() => objects.getObjAppear(null)).not.toThrow();
     expect(appear(Object.assign(new SceneCollectPro(), { id: 4 }))?.type).toBe(AnimaType.Collection);
   });
 });
 
-describe('changes of others', () => {
-  it('are merged until the next pass, whatever the letter case', () => {
+describe('changed properties', () => {
+  it('are merged until the next pass, and found in any letter case', () => {
     const { info } = addPlayer(7, 52, 50);
     objects.getUpdatePlayerPro({ id: 7, hp: 4, attackspeed: 5000 });
     objects.getUpdatePlayerPro({ id: 7, HP: 3, zslevel: 2 });
     expect(info?.hp).toBe(10);
-    frames(3);
+    passFrames(3);
     expect(info).toMatchObject({ hp: 3, zsLevel: 2, attackSpeed: 5000, speedAtt: 1.5 });
   });
 
-  it('come to fifteen at a time, and not to those who have left', () => {
+  it('are applied to fifteen objects at a time, and not to removed ones', () => {
     const ids = Array.from({ length: 18 }, (_, i) => 100 + i);
     const monsters = ids.map((id) => addMonster(id, 52, 50));
     for (const id of ids) objects.getUpdatePlayerPro({ id, hp: 1 });
@@ -119,12 +120,12 @@ describe('changes of others', () => {
     const hurt = () => monsters.filter(({ info }) => info?.hp === 1).length;
     while (hurt() === 0) Clock.step();
     expect(hurt()).toBe(15);
-    frames(3);
+    passFrames(3);
     expect(hurt()).toBe(17);
   });
 });
 
-it('shows at once what has changed of the own player', () => {
+it('shows changed properties of the own player at once', () => {
   const me = BaseSceneManager.myPlayer;
   const mounts = vi.spyOn(me, 'setMount');
   SceneService.ins().mySceneInfo.id = me.info?.id ?? 0;
@@ -139,29 +140,29 @@ describe('a drop', () => {
   const record = () =>
     Object.assign(new SceneDropItem(), { id: 5, itemId: 15_200, num: 2, x: 53, y: 50, tx: 51, ty: 50 });
   const { x, y } = { ...ZelMapUtil.toLocalByXY(53, 50) };
-  const told = vi.fn();
-  const named = vi.spyOn(ConItemNameMgr.prototype, 'showItemName');
+  const onAdded = vi.fn();
+  const showName = vi.spyOn(ConItemNameMgr.prototype, 'showItemName');
 
   beforeEach(() => {
-    told.mockClear();
-    named.mockClear();
-    Observer.ins().register(SceneObjEvent.ADD_ITEM, told, told);
+    onAdded.mockClear();
+    showName.mockClear();
+    Observer.ins().register(SceneObjEvent.ADD_ITEM, onAdded, onAdded);
   });
-  afterEach(() => Observer.ins().offAllCaller(told));
+  afterEach(() => Observer.ins().offAllCaller(onAdded));
 
-  it('flies up over its cell, bounces down, and is there for others only then', () => {
+  it('flies up over its cell, bounces down, and can be picked up only after that', () => {
     objects.getItemAppear(record());
     const item = assets.getItem(5);
     expect([item?.x, item?.scaleX]).toEqual([ZelMapUtil.toLocalByXY(51, 50).x, 0.5]);
     Clock.step(200);
     expect([item?.x, item?.y, item?.scaleX].map((value) => Math.round(value ?? 0))).toEqual([x, y - 180, 1]);
-    expect(told).not.toHaveBeenCalled();
+    expect(onAdded).not.toHaveBeenCalled();
     Clock.step(600);
     expect(item?.y).toBe(y);
-    expect(told).toHaveBeenCalledOnce();
+    expect(onAdded).toHaveBeenCalledOnce();
   });
 
-  it('that falls during a burst of the dragon soul appears when the burst is over', () => {
+  it('appears after the burst of the dragon soul during which it fell', () => {
     const bus = Observer.ins();
     const fall = (id: number) => objects.getItemAppear(Object.assign(record(), { id }));
     const shown = () => [5, 6, 7].filter((id) => assets.getItem(id));
@@ -180,7 +181,7 @@ describe('a drop', () => {
     expect(shown()).toEqual([5, 6, 7]);
   });
 
-  it('keeps its picture as long as it lies there', async () => {
+  it('keeps its picture in memory while it lies on the ground', async () => {
     const path = LoaderRes.getResVar(ResUrl.getStoneUrl(7));
     const picture = new Texture({ source: new Texture().source });
     Loader.keep(path, picture);
@@ -193,42 +194,48 @@ describe('a drop', () => {
     expect([Loader.has(path), picture.destroyed]).toEqual([false, true]);
   });
 
-  it('keeps its record and its light when another one on its cell is taken', () => {
-    const lie = (id: number) => objects.getItemAppear(Object.assign(record(), { id, tx: 0, bindTag: 0 }));
-    lie(5);
-    lie(6);
+  it('keeps its record and its glow when another drop on its cell is picked up', () => {
+    const placeDrop = (id: number) =>
+      objects.getItemAppear(Object.assign(record(), { id, tx: 0, bindTag: 0 }));
+    placeDrop(5);
+    placeDrop(6);
     const [first, second] = [assets.getItem(5), assets.getItem(6)];
     expect([first, second].map((item) => item?.info?.itemId)).toEqual([15_200, 15_200]);
     objects.getItemDisAppear(5);
     expect([second?.id, second?.info?.itemId]).toEqual([6, 15_200]);
     expect(assets.getDropIds().get('53_50')).toBe(second);
-    lie(7);
+    placeDrop(7);
     objects.getItemDisAppear(7);
     expect(assets.getDropIds().get('53_50')).toBe(second);
   });
 
-  it('far from a newcomer flies into the bag once the server has granted it, and only then', () => {
-    const [fly, ask] = [vi.spyOn(notices, 'flyItem'), vi.spyOn(SceneService.prototype, 'reqPickItem')];
-    fly.mockReturnValue();
-    ask.mockReturnValue();
-    /** What the server says of a drop, in this order; how often it flew, and was asked for. */
-    const hear = (...words: ('gone' | 'granted' | 'refused')[]) => {
+  it('that lies far from a new player flies into the bag only if the server grants it', () => {
+    const flyItem = vi.spyOn(notices, 'flyItem').mockReturnValue();
+    const requestDrop = vi.spyOn(SceneService.prototype, 'reqPickItem').mockReturnValue();
+    /** Receives messages about a drop in this order. Returns how often it flew, and how often it was requested. */
+    const receiveAll = (...messages: ('gone' | 'granted' | 'refused')[]) => {
       objects.getItemAppear(Object.assign(record(), { x: 60, tx: 0 }));
-      fly.mockClear();
-      ask.mockClear();
-      for (const word of words)
-        if (word === 'gone') objects.getItemDisAppear(5);
-        else receive(Commands.C1508, (bytes) => bytes.writeByte(word === 'granted' ? 0 : 1).writeUint32(5));
-      return [fly.mock.calls.length, ask.mock.calls.length];
+      flyItem.mockClear();
+      requestDrop.mockClear();
+      for (const message of messages)
+        if (message === 'gone') objects.getItemDisAppear(5);
+        else
+          receive(Commands.C1508, (bytes) => bytes.writeByte(message === 'granted' ? 0 : 1).writeUint32(5));
+      return [flyItem.mock.calls.length, requestDrop.mock.calls.length];
     };
-    expect([hear('gone', 'refused'), hear('gone', 'granted'), hear('granted', 'gone')]).toEqual([
+    const results = [
+      receiveAll('gone', 'refused'),
+      receiveAll('gone', 'granted'),
+      receiveAll('granted', 'gone'),
+    ];
+    expect(results).toEqual([
       [0, 1],
       [1, 1],
       [1, 0],
     ]);
   });
 
-  it('that is taken away in flight moves nobody who uses its figure next', () => {
+  it('that is removed during its fall no longer moves its figure, which another drop may use', () => {
     objects.getItemAppear(record());
     const item = assets.getItem(5);
     Clock.step(100);
@@ -238,7 +245,7 @@ describe('a drop', () => {
     Clock.step(900);
     expect(next).toBe(item);
     expect([next.x, next.y]).toEqual([1, 2]);
-    expect(told).not.toHaveBeenCalled();
+    expect(onAdded).not.toHaveBeenCalled();
   });
 });
 
@@ -246,16 +253,16 @@ describe('a fire wall', () => {
   const burn = (id: number, x = 52) => {
     const record = Object.assign(new SceneBasePro(AnimaType.Effect), { id, x, y: 50, resID: FIRE_WALL });
     objects.getObjAppear(record);
-    frames(3);
+    passFrames(3);
   };
   const shown = (id: number) => assets.getObj(id, AnimaType.Effect);
   const set = (on: boolean) => {
     SettingModel.ins().data.showFireWall = on;
     Observer.ins().notify(SettingDataEvent.SaveOneSuccess, ['showFireWall', on]);
-    frames(3);
+    passFrames(3);
   };
 
-  it('burns, or is a picture, as the player wishes', () => {
+  it('is shown as an effect or as a picture, as the player has set', () => {
     burn(31);
     expect(shown(31)).toBeInstanceOf(SceneMovie);
     for (let i = 0; i < 3; i++) {
@@ -268,7 +275,7 @@ describe('a fire wall', () => {
     expect(shown(31)).toBeInstanceOf(SceneMovie);
   });
 
-  it('is under whoever stands there until it, or another in its place, has burnt down', () => {
+  it('burns the monster on its cell until it, or the one that has replaced it, is removed', () => {
     const monster = addMonster(7, 52, 50);
     burn(31);
     burn(32);
@@ -285,7 +292,7 @@ describe('buffs', () => {
   const buffs = (monster: ReturnType<typeof addMonster>) =>
     monster.info?.buffList?.map(([id, left]) => [id, left]);
 
-  it('are listed, renewed and taken away', () => {
+  it('are listed, renewed and removed', () => {
     const monster = addMonster(7, 52, 50);
     const list = packet(['Uint16', 1], ['Uint32', 7], ['Uint32', 3], ['Int32', 900], ['Int32', 0]);
     objects.setBuffList(list);
@@ -303,7 +310,7 @@ describe('buffs', () => {
   });
 });
 
-it('says whose kill a boss is, as long as it lives', () => {
+it('stores to which player a living boss belongs', () => {
   const boss = addMonster(7, 52, 50);
   addPlayer(8, 53, 50, { name: '青锋' });
   objects.setBelong(7, '无人');
@@ -313,7 +320,7 @@ it('says whose kill a boss is, as long as it lives', () => {
   expect([objects.isMyMonster(7), GConst.MYID]).toEqual([false, 1]);
 });
 
-it('paints the names of team members when the player has joined their team, and when he has left it', () => {
+it('repaints the names of team members when the own player joins or leaves their team', () => {
   TeamService.ins();
   GConst.pkMode = GConst.PK_MODE5;
   const mate = addPlayer(8, 53, 50, { groupid: 5 });

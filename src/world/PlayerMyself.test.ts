@@ -23,24 +23,24 @@ import { lead } from './lead';
 import type { PlayerMyself } from './PlayerMyself';
 
 const { idle, walk, run, attack, getgood, magic, stuck, dead, attackOver } = StateInputType;
-const acts = ActMyseflManager.ins();
-const ask = (type: StateInputType, mustPlay = false) =>
+const actions = ActMyseflManager.ins();
+const request = (type: StateInputType, mustPlay = false) =>
   me.handState(StateInput.create(type, -1, null, mustPlay));
-const now = () => me.getState();
+const currentState = () => me.getState();
 let me: PlayerMyself;
 
 beforeEach(() => {
   me = openMap();
-  acts.startExecute(0);
+  actions.startExecute(0);
   me.setState(EntityStates.Idle);
 });
 afterEach(() => {
   vi.restoreAllMocks();
   lead.isRunning = false;
-  acts.startExecute(0);
+  actions.startExecute(0);
 });
 
-describe('what may follow an action', () => {
+describe('a state of the own player', () => {
   const all = [idle, walk, run, attack, getgood, magic, stuck, dead, attackOver];
   it.each([
     ['Idle', [idle, walk, run, attack, getgood, magic, stuck, dead]],
@@ -51,10 +51,10 @@ describe('what may follow an action', () => {
     ['GetGood', [idle, walk, run, attack, dead]],
     ['Stuck', [idle, walk, run, attack, stuck, dead]],
     ['Dead', []],
-  ] as const)('%s', (name, accepted) => {
+  ] as const)('%s accepts only the actions that may follow it', (name, accepted) => {
     const state = EntityStates[name];
     const played = all.filter((type) => {
-      acts.startExecute(0);
+      actions.startExecute(0);
       const playState = vi.fn();
       state.handleInput({ playState }, StateInput.create(type));
       return playState.mock.calls.length > 0;
@@ -62,54 +62,56 @@ describe('what may follow an action', () => {
     expect(played).toEqual(accepted);
   });
 
-  it('keeps the dead down until they are revived', () => {
+  it('keeps a dead player on the ground until he is revived', () => {
     me.setState(EntityStates.Dead);
-    ask(idle);
-    expect(now()).toBe(EntityStates.Dead);
-    ask(idle, true);
-    expect(now()).toBe(EntityStates.Idle);
+    request(idle);
+    expect(currentState()).toBe(EntityStates.Dead);
+    request(idle, true);
+    expect(currentState()).toBe(EntityStates.Idle);
   });
 
-  it('holds a struck player for a moment', () => {
-    ask(stuck);
-    expect([now(), acts.isExecute()]).toEqual([EntityStates.Stuck, true]);
-    ask(idle);
-    expect(now()).toBe(EntityStates.Stuck);
-    ask(idle, true);
-    expect(now()).toBe(EntityStates.Idle);
-    ask(stuck);
-    expect(now()).toBe(EntityStates.Idle);
+  it('stuns a player who was hit for a moment', () => {
+    request(stuck);
+    expect([currentState(), actions.isExecute()]).toEqual([EntityStates.Stuck, true]);
+    request(idle);
+    expect(currentState()).toBe(EntityStates.Stuck);
+    request(idle, true);
+    expect(currentState()).toBe(EntityStates.Idle);
+    request(stuck);
+    expect(currentState()).toBe(EntityStates.Idle);
     Clock.step(GConst.TIME_STUCK + 20);
-    ask(stuck);
-    expect(now()).toBe(EntityStates.Stuck);
+    request(stuck);
+    expect(currentState()).toBe(EntityStates.Stuck);
   });
 });
 
-it('stands when it has walked three passes on one cell', () => {
-  ask(walk);
-  const pass = () => me.parts.body.raise('complete');
-  pass();
-  pass();
-  expect(now()).toBe(EntityStates.Walk);
-  pass();
-  expect(now()).toBe(EntityStates.Idle);
+it('stands still when its walking animation has ended three times on the same cell', () => {
+  request(walk);
+  const endAnimation = () => me.parts.body.raise('complete');
+  endAnimation();
+  endAnimation();
+  expect(currentState()).toBe(EntityStates.Walk);
+  endAnimation();
+  expect(currentState()).toBe(EntityStates.Idle);
 });
 
-it('shows the rank that its role has reached', () => {
+it('shows the new VIP level of its role', () => {
   RoleModel.ins().info.viplevel = 6;
   Observer.ins().notify(VipEvent.GET_VIP_INFO);
   expect(me.info?.viplevel).toBe(6);
 });
 
-it('dies once, however often the server tells that it lies there', () => {
+it('dies only once when the server reports its death several times', () => {
   const died = vi.spyOn(lead.died, 'run').mockReturnValue();
   for (const state of [1, 1, 2, 0, 1]) me.updateState(state);
   expect(died).toHaveBeenCalledTimes(2);
   me.updateState(0);
 });
 
-describe('when its health falls', () => {
+describe('when the own player loses health', () => {
+  /** The scroll that leads to the main city. */
   const HOME = 1_010_056;
+  /** The scroll that leads to a random place. */
   const ANYWHERE = 1_010_055;
   const settings = { hpAutoBack: true, hpAutoBackValue: 10, hpAutoTrans: true, hpAutoTransValue: 50 };
 
@@ -117,11 +119,11 @@ describe('when its health falls', () => {
     Object.assign(SettingModel.ins().data, settings, { hpAuto: false });
     Object.assign(me.info ?? {}, { hp: 100, maxhp: 100 });
     me.lastMaxHp = 100;
-    // Nothing is left of the last danger.
+    // Forgets the scroll that the last test has used.
     Clock.step(5000);
   });
 
-  it('uses one scroll, and buys once, however many strike until that helps', () => {
+  it('he uses or buys only one scroll until it helps, even if he is hit again', () => {
     vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => item === ANYWHERE);
     const use = vi.spyOn(ownItems, 'useItem').mockReturnValue(true);
     const buy = vi.spyOn(ItemService.ins(), 'checkAutoBuyItem').mockReturnValue(true);
@@ -133,16 +135,16 @@ describe('when its health falls', () => {
   });
 
   it.each([
-    ['a little', 60, [HOME, ANYWHERE], {}, []],
-    ['by half', 40, [HOME, ANYWHERE], {}, [ANYWHERE]],
-    ['nearly to nothing', 8, [HOME, ANYWHERE], {}, [HOME]],
-    ['to nothing, when it is too late', 0, [HOME, ANYWHERE], {}, []],
-    ['without a scroll for home', 8, [ANYWHERE], {}, [ANYWHERE]],
-    ['with one that is refused', 8, [HOME, ANYWHERE], { refused: HOME }, [ANYWHERE]],
-    ['with a cart to lose', 8, [HOME, ANYWHERE], { cart: 1 }, [ANYWHERE]],
-    ['in a copy of its own', 8, [HOME, ANYWHERE], { copy: CopyType.SkyTower }, []],
-    ['against its wishes', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],
-  ])('%s, it takes the scroll that helps', (_case, hp, bag, more, expected) => {
+    ['more than half is left', 60, [HOME, ANYWHERE], {}, []],
+    ['less than half is left', 40, [HOME, ANYWHERE], {}, [ANYWHERE]],
+    ['nearly nothing is left', 8, [HOME, ANYWHERE], {}, [HOME]],
+    ['he is dead', 0, [HOME, ANYWHERE], {}, []],
+    ['he has no scroll to the main city', 8, [ANYWHERE], {}, [ANYWHERE]],
+    ['the scroll to the main city is refused', 8, [HOME, ANYWHERE], { refused: HOME }, [ANYWHERE]],
+    ['he would lose his cart in the main city', 8, [HOME, ANYWHERE], { cart: 1 }, [ANYWHERE]],
+    ['he is in a dungeon of his own', 8, [HOME, ANYWHERE], { copy: CopyType.SkyTower }, []],
+    ['he has switched scrolls off', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],
+  ])('he uses the right scroll, or none: %s', (_case, hp, bag, more, expected) => {
     const refused = 'refused' in more ? more.refused : 0;
     CopyTypeModel.ins().copyType = 'copy' in more ? more.copy : CopyType.Unknown;
     EscortModel.ins().stateFlag = 'cart' in more ? more.cart : 0;
@@ -162,7 +164,7 @@ describe('when its health falls', () => {
     expect(buys.mock.calls.flat()).toEqual(bag.includes(HOME) ? [] : [HOME]);
   });
 
-  it('lets a companion heal it, unless its strength has just grown or it fights by itself', () => {
+  it('a companion heals him, except after a higher maximum and during an automatic fight', () => {
     const data = { hpAuto: true, hpValue: 50, hpTime: 2000, autoHealSkill: true, autoHealSkillValue: 80 };
     Object.assign(SettingModel.ins().data, data, {
       hpAutoBack: false,

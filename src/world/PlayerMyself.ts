@@ -23,37 +23,51 @@ import { flee } from './flee';
 import { lead } from './lead';
 import { SceneService } from './SceneService';
 
-const ARRIVAL = 15;
-const LEVEL_UP = 600;
+/** The effect that plays when the player arrives somewhere without walking. */
+const ARRIVAL_EFFECT = 15;
+/** The effect of a new level. */
+const LEVEL_UP_EFFECT = 600;
+/** Pixels from the player's feet. */
 const LEVEL_UP_Y = -10;
-/** Per cent below which the scene warns. */
+/** Number of plays that stands for a sound without an end. */
+const ENDLESS_SOUND = 0;
+/** Percentage of health below which the map shows a warning. */
 const LOW_HEALTH = 10;
-/** Between two strikes the figure rests on this frame. */
+/** The frame of an attack at which the figure stands still until the next one. */
 const GUARD_FRAME = 2;
-/** A walk whose passes end this often on one cell has lost its way. */
-const MOST_PASSES = 2;
+/** A walking animation that has ended this often on the same cell is a mistake: the player isn't moving. */
+const MOST_PASSES_ON_CELL = 2;
 
-const sound = (name: string) => ResUrl.getSoundByName(name);
+/** Address of a soundUrl by its name. */
+const soundUrl = (name: string) => ResUrl.getSoundByName(name);
 
-/** The own player. What it is asked to do goes through its states, which know what may follow what. */
+/**
+ * The own player's figure. Requests for an action go through its state, which decides whether the action may
+ * follow the present one.
+ */
 export class PlayerMyself extends ScenePlayer {
-  /** Set by the executor: an action that plays once is over. */
+  /** Runs when an action that plays only once has ended. `ActExecuter` sets it. */
   statePlayOverBack: (() => void) | null = null;
+  /** Maximum health at the last change; 0 before the first one. */
   lastMaxHp = 0;
+  /** Whether the timer is running after which the player is healed. */
   isAutoUseHpMeterial = false;
 
+  /** The state that decides which actions may follow; null before the first action. */
   private stateMachine: EntityState | null = null;
-  /** The walk that goes on, where it stood at the end of its last pass, and how often in a row. */
+  /** Where the walking animation last ended, and how often in a row on this cell; null when the player isn't walking. */
   private checkMoveState: { action: number; x: number; y: number; count: number } | null = null;
   private isLocked = false;
+  /** The effect of an arrival. */
   private transfer: UIMovie | null = null;
+  /** The effect of a new level; null when it isn't playing. */
   private lvEff: UIMovie | null = null;
 
   constructor() {
     super();
     if (made) throw new SingletonError(this);
     made = true;
-    // The record is refilled, never replaced.
+    // `SceneService` writes new data into this object, and never replaces it.
     this.info = SceneService.ins().mySceneInfo;
     Observer.ins().register(VipEvent.GET_VIP_INFO, this, this.onVip);
   }
@@ -62,7 +76,7 @@ export class PlayerMyself extends ScenePlayer {
     return singleton(PlayerMyself);
   }
 
-  /** True while a step waits for the server's answer. */
+  /** Whether a step is waiting for the server's answer. */
   get lockMove(): boolean {
     return this.isLocked;
   }
@@ -87,31 +101,32 @@ export class PlayerMyself extends ScenePlayer {
     state.setTime(Clock.now);
   }
 
+  /** Asks for an action. Without a request, a player who hasn't had a state yet starts to stand. */
   override handState(request: StateInput | null = null): void {
-    const first = request ?? (this.stateMachine ? null : StateInput.create());
-    if (!first) return;
-    if (!this.stateMachine) this.setState(EntityStates.getState(first.type ?? StateInputType.idle));
-    this.stateMachine?.handleInput(this, first);
+    const next = request ?? (this.stateMachine ? null : StateInput.create());
+    if (!next) return;
+    if (!this.stateMachine) this.setState(EntityStates.getState(next.type ?? StateInputType.idle));
+    this.stateMachine?.handleInput(this, next);
   }
 
-  /** The state gives the request back. */
+  /** Plays an action that the present state has accepted. That state also gives the request back to the pool. */
   override playState(request: StateInput, state: EntityState = EntityStates.Idle): void {
     const { type, dir, isRepeat, callback, mustPlay, stopEnd } = request;
     if (type === null) return;
     this.current = type;
     this.setState(state);
-    const plays = this.playAction(type, dir, isRepeat, callback, mustPlay);
+    const hasStarted = this.playAction(type, dir, isRepeat, callback, mustPlay);
     const isWalk = type === StateInputType.walk || type === StateInputType.run;
-    if (!isWalk) SoundUtil.stopSound(sound('footstep'));
-    else if (plays) SoundUtil.playSound(sound('footstep'), 0);
+    if (!isWalk) SoundUtil.stopSound(soundUrl('footstep'));
+    else if (hasStarted) SoundUtil.playSound(soundUrl('footstep'), ENDLESS_SOUND);
     if (stopEnd) this.parts.stopAtLast();
     lead.acted.run();
   }
 
   override isFighting(): boolean {
     const { stateMachine } = this;
-    const isStrike = stateMachine === EntityStates.Attack || stateMachine === EntityStates.Magic;
-    return isStrike && this.isPlaying();
+    const isAttack = stateMachine === EntityStates.Attack || stateMachine === EntityStates.Magic;
+    return isAttack && this.isPlaying();
   }
 
   override isMoving(): boolean {
@@ -126,7 +141,10 @@ export class PlayerMyself extends ScenePlayer {
     return this.stateMachine !== EntityStates.Idle && this.stateMachine !== EntityStates.GetGood;
   }
 
-  /** Rests between two strikes; false when it fights no more. */
+  /**
+   * After an attack, keeps the figure in its fighting pose until the next one. Returns false when the last
+   * action was no attack.
+   */
   stayFightAct(): boolean {
     const action = this.info?.actionValue;
     if (action !== StateInputType.attack && action !== StateInputType.magic) return false;
@@ -137,10 +155,10 @@ export class PlayerMyself extends ScenePlayer {
   override updateState(state: number): void {
     const wasDead = this.isDead();
     super.updateState(state);
-    // Told again how he lies, he hasn't died again.
+    // The server may report a dead player again, in another state.
     if (wasDead || !this.isDead()) return;
     lead.died.run();
-    this.disarmHeal();
+    this.stopHealTimer();
   }
 
   override setBuff(id: number, left: number, on: boolean, clearing = false): void {
@@ -153,26 +171,37 @@ export class PlayerMyself extends ScenePlayer {
     Observer.ins().notify(MyselfEvent.BUFF_CHANGE);
   }
 
-  /** Health, and what the player wants done when it falls. */
+  /**
+   * Shows the new health. Then starts what the player has set for low health: a heal after some time, and a
+   * scroll.
+   */
   override updateHp(hp = 0, maxhp = 0): void {
-    const fell = hp < (this.info?.hp ?? 0);
+    const hasLostHealth = hp < (this.info?.hp ?? 0);
     super.updateHp(hp, maxhp);
     if (this.getHpPer() < LOW_HEALTH) BaseSceneManager.assets.showLastBlood();
+    this.updateHealTimer(hp, maxhp);
+    // A dead player neither uses nor buys a scroll.
+    if (hasLostHealth && hp > 0) flee(this.getHpPer());
+  }
+
+  private updateHealTimer(hp: number, maxhp: number): void {
     const { hpAuto, autoHealSkillValue, hpTime } = SettingModel.ins().data;
-    const rose = this.lastMaxHp !== 0 && this.lastMaxHp < maxhp;
+    // A higher maximum lowers the percentage although the player wasn't hurt.
+    const hasHigherMaximum = this.lastMaxHp !== 0 && this.lastMaxHp < maxhp;
     this.lastMaxHp = maxhp;
-    if (!hpAuto || rose || hp === 0 || this.getHpPer() >= autoHealSkillValue) {
-      this.disarmHeal();
+    const isWell = this.getHpPer() >= autoHealSkillValue;
+    if (!hpAuto || hasHigherMaximum || hp === 0 || isWell) {
+      this.stopHealTimer();
     } else if (hpTime > 0 && !this.isAutoUseHpMeterial) {
       this.isAutoUseHpMeterial = true;
       TimerManager.once(hpTime, this, this.heal);
     }
-    // The dead use no scrolls, and buy none.
-    if (fell && hp > 0) flee(this.getHpPer());
   }
 
+  /** Does nothing: no mana is shown over the own player's head. */
   override updateMp(): void {}
 
+  /** Health in percent of the maximum, rounded down. */
   getHpPer(): number {
     const { hp = 0, maxhp = 0 } = this.info ?? {};
     return maxhp > 0 ? Math.floor(100 * Math.min(1, hp / maxhp)) : 100;
@@ -182,54 +211,64 @@ export class PlayerMyself extends ScenePlayer {
     BaseSceneManager.updateMyLocalPos();
   }
 
-  /** Whoever moves it decides when it stands. */
+  /**
+   * Doesn't let the figure stand still, as other figures do after a step: `ActExecuter` decides what follows.
+   */
   override onMoveDone(): void {
     this.checkAlpha();
     BaseSceneManager.updateMyLocalPos();
   }
 
+  /** Does nothing: the settings hide other players only. */
   override onSettingOne(): void {}
 
+  /** Plays the effect of an arrival. */
   playTransferEff(): void {
     this.transfer ??= PoolAnimation.createUIMovie();
     this.addChild(this.transfer);
-    this.transfer.play(ARRIVAL, MovieUIType.SceneEff);
-    SoundUtil.playSound(sound('delivery'));
+    this.transfer.play(ARRIVAL_EFFECT, MovieUIType.SceneEff);
+    SoundUtil.playSound(soundUrl('delivery'));
   }
 
+  /** Plays the effect of a new level. */
   playLevel(): void {
     this.lvEff ??= PoolAnimation.createUIMovie();
     this.lvEff.moveTo(0, LEVEL_UP_Y);
     this.lvEff.onceRecycle = true;
     this.addChild(this.lvEff);
-    this.lvEff.play(LEVEL_UP, MovieUIType.SceneEff, false, () => {
+    this.lvEff.play(LEVEL_UP_EFFECT, MovieUIType.SceneEff, false, () => {
       this.lvEff = null;
     });
-    SoundUtil.playSound(sound('lvlup'));
+    SoundUtil.playSound(soundUrl('lvlup'));
   }
 
-  /** A click on the own cell only turns the figure toward the pointer. */
+  /**
+   * When the pointer is on the player's own cell, turns the figure toward it. Returns whether the pointer is
+   * there.
+   */
   isChangeDirAtMyPos(): boolean {
     const { assets } = BaseSceneManager;
     const { x, y } = assets.getMouseLogicPos();
     if (x !== this.logicPos.x || y !== this.logicPos.y) return false;
+    if (around.isExecute()) return true;
     const pointer = assets.getMousePos();
-    if (!around.isExecute())
-      this.setDir(ZelMapUtil.getDirByXY(Math.trunc(this.x), Math.trunc(this.y), pointer.x, pointer.y));
+    this.setDir(ZelMapUtil.getDirByXY(Math.trunc(this.x), Math.trunc(this.y), pointer.x, pointer.y));
     return true;
   }
 
-  /** There is one, and it is never pooled. */
+  /** Does nothing: there is only one own player, and he never goes to the pool. */
   override recycle(): void {}
 
+  /** Nothing follows an action by itself: `statePlayOverBack` decides. */
   protected override setActOverCall(): ActionFuncs {
     return {};
   }
 
+  /** The animation of an action has ended. An action that repeats starts again. */
   protected override playerOver(): void {
     super.playerOver();
     if (this.stateMachine?.isRepeat) {
-      this.checkWalk();
+      this.stopWalkOnCell();
     } else {
       this.checkMoveState = null;
       this.statePlayOverBack?.();
@@ -237,20 +276,28 @@ export class PlayerMyself extends ScenePlayer {
     this.stayFightAct();
   }
 
-  private checkWalk(): void {
+  /** Lets the figure stand when its walking animation has ended several times in a row on the same cell. */
+  private stopWalkOnCell(): void {
     const { logicPos, checkMoveState: last } = this;
     const action = this.info?.actionValue ?? StateInputType.idle;
     if (action !== StateInputType.walk && action !== StateInputType.run) {
       this.checkMoveState = null;
-    } else if (!last) {
-      this.checkMoveState = { action, ...logicPos, count: 1 };
-    } else if (last.action !== action || last.x !== logicPos.x || last.y !== logicPos.y) {
-      this.checkMoveState = null;
-    } else if (last.count++ >= MOST_PASSES) {
+      return;
+    }
+    if (!last) {
+      this.checkMoveState = { action, x: logicPos.x, y: logicPos.y, count: 1 };
+      return;
+    }
+    const isSameWalk = last.action === action && last.x === logicPos.x && last.y === logicPos.y;
+    if (isSameWalk && last.count < MOST_PASSES_ON_CELL) {
+      last.count++;
+      return;
+    }
+    if (isSameWalk) {
       Logger.info('PlayerMyself.playerOver : 发生了原地踏步，已清除异常状态', action);
       this.handState(StateInput.create(StateInputType.idle, -1, null, true));
-      this.checkMoveState = null;
     }
+    this.checkMoveState = null;
   }
 
   private onVip(): void {
@@ -258,7 +305,7 @@ export class PlayerMyself extends ScenePlayer {
     this.showVip();
   }
 
-  private disarmHeal(): void {
+  private stopHealTimer(): void {
     this.isAutoUseHpMeterial = false;
     TimerManager.clear(this, this.heal);
   }
@@ -269,6 +316,7 @@ export class PlayerMyself extends ScenePlayer {
   }
 }
 
+/** Whether the one own player has been created. */
 let made = false;
 
 PoolAnimation.registerSingle(PlayerMyself);

@@ -1,4 +1,5 @@
 import { ConfigData, type Table } from '../core/ConfigData';
+import { MoveType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { HeroCopyEvent } from '../core/events/HeroCopyEvent';
 import { operationEvents } from '../core/events/operationEvents';
@@ -36,10 +37,13 @@ import { lead } from './lead';
 import { PkModeService } from './PkModeService';
 import { readAppear } from './readAppear';
 
+/** A flight that windows offer, or a portal with several exits. */
 interface PlayerPanelTransRow {
   transId: number;
   mapId: number;
+  /** The cells where the player may arrive. One of them is chosen at random. */
   randomPos: [x: number, y: number][];
+  /** NPC that the player talks to on arrival. */
   npcId?: number;
 }
 
@@ -49,17 +53,23 @@ declare module '../core/ConfigData' {
   }
 }
 
-/** A monster that the small map shows before it is near. */
+/**
+ * A monster on the small map. The server sends the list for a whole map, also for monsters that the player
+ * can't see yet.
+ */
 export interface SMiniMapMonster extends Cell {
   Level: number;
   Name: string;
 }
 
-/** Brings onto the map what the server tells of those on it. */
+/**
+ * Shows on the map what the server reports about the objects there. `ObjetManager` sets itself as the
+ * receiver.
+ */
 interface Receiver {
   getObjAppear(record: SceneBasePro): void;
   getUpdatePlayerPro(update: PropertyUpdate): void;
-  /** Applies at once what of somebody still waits for its turn. */
+  /** Shows the waiting changes of an object at once. */
   catchUp(id: number): void;
   getItemAppear(drop: SceneDropItem): void;
   getItemDisAppear(id: number): void;
@@ -69,33 +79,43 @@ interface Receiver {
   removeBuff(payload: GameByteArray): void;
 }
 
+/** Messages for results of `C1505` that mean a refusal. */
 const TRANSFER_REFUSED: Record<number, string> = {
   2: '当前等级不够，无法传送',
   3: ' 当前正在运镖，无法切换地图',
   4: '目标地图位置不可传送',
 };
 
-/** The exit of a stage of the secret realm: it opens a choice instead of leading through. */
+/**
+ * Id of the portal that leads out of a stage of the secret realm. It opens a window in which the player
+ * chooses the next stage.
+ */
 export const STAGE_EXIT = 246;
 
+/** Delay between the arrival of a collectable and the event for it. By then its figure is on the map. */
 const COLLECT_MS = 200;
 
-/** What the server says of the map and those on it, and what the own player asks there. */
+/**
+ * Receives the server's messages about the map and the objects on it, and sends the own player's requests
+ * there.
+ */
 export class SceneService extends BaseService {
-  /** The own player's record on the map; it is refilled, never replaced. */
+  /** The own player's data on the map. It is always the same object; new data is written into it. */
   readonly mySceneInfo = new ScenePlayerPro();
 
   receiver: Receiver | null = null;
-  /** What must be done before anybody hears of it: the own record has come, … */
+  // These hooks run before the event about the same message, so that its listeners find everything up to date.
+  /** The own player's data for this map has arrived. */
   readonly ownRecord = new Hook();
-  /** … the player is on another scene, … */
+  /** The server has moved the player to another map. */
   readonly transferred = new Hook<[scene: number, x: number, y: number]>();
-  /** … was put on another cell, … */
+  /** The server has put the player on another cell of this map. */
   readonly forced = new Hook<[x: number, y: number]>();
-  /** … or has picked up a drop, or was refused it. */
+  /** The server has answered a request for a drop. */
   readonly picked = new Hook<[drop: number, isGranted: boolean]>();
 
   private readonly miniMapMonsters = new Map<number, SMiniMapMonster[]>();
+  /** How often the own player's data was asked for. */
   private requests = 0;
 
   constructor() {
@@ -114,7 +134,7 @@ export class SceneService extends BaseService {
       [Commands.C1511, this.onBossDrops],
       [Commands.C1531, this.onMapMonsters],
       [Commands.C1533, this.onBlocks],
-      // A sight of somebody far away that nothing shows.
+      // Reports a player who is far away. The client doesn't show such players.
       [Commands.C1540, () => {}],
       [Commands.C1614, this.onRevived],
       [Commands.C1617, this.onOwnDeath],
@@ -129,52 +149,57 @@ export class SceneService extends BaseService {
 
   // Requests
 
-  /** Asks for the own record, and by that for everybody around. */
+  /** Asks for the own player's data on a new map. The server then also sends everything around him. */
   reqMySceneInfo(): void {
     this.sendToServer(Commands.C1500);
-    if (this.requests++ > 0) return;
+    this.requests++;
+    if (this.requests > 1) return;
     registries.firstMap.run();
     this.notify(GameEvent.INPUT_GAME_OK);
   }
 
-  /** What is asked for once, when the game begins. */
+  /** Asks for data that is needed only once, at the start of the game. */
   reqGlobalData(): void {
     M2666Server.ins().ask(31, 1);
     M2666Server.ins().ask(32, 1);
     FurnaceService.ins().askForMuted();
   }
 
+  /** Reports a step of the own player. `type` is a `MoveType`. */
   sendMove(x: number, y: number, type: number): void {
     this.sendToServer(Commands.C1503, this.getBytes().writeInt16(x).writeInt16(y).writeByte(type));
   }
 
-  /** Goes to another map; false when the player doesn't meet its condition. */
+  /** Asks for a transfer to another map. Returns false when the player doesn't meet the map's conditions. */
   goOtherMap(scene: number, x: number, y: number): boolean {
     if (!canTransMap(scene, true)) return false;
     this.travel(Commands.C1505, scene, x, y);
     return true;
   }
 
+  /** Asks for a drop on a cell. */
   reqPickItem(id: number, x: number, y: number): void {
     this.sendToServer(Commands.C1508, this.getBytes().writeUint32(id).writeUint32(x).writeUint32(y));
   }
 
-  /** Flies to a place. */
+  /** Asks for a flight to a cell on any map. */
   reqInfoTran(scene: number, x: number, y: number): void {
     this.travel(Commands.C1510, scene, x, y);
   }
 
-  /** 0 revives at the safe point, 1 on the spot. */
+  /** Asks for a revival: 0 at the safe place, 1 where the player died. */
   sendRevive(kind: number, param = 0): void {
-    const payload = this.getBytes().writeUint8(kind).writeInt32(param);
-    this.sendToServer(Commands.C1614, payload.writeUint8(lead.isRunning ? 1 : 0));
+    const isAutoFight = lead.isRunning ? 1 : 0;
+    const payload = this.getBytes().writeUint8(kind).writeInt32(param).writeUint8(isAutoFight);
+    this.sendToServer(Commands.C1614, payload);
   }
 
+  /** Asks for the own player's buffs. */
   askForBuffs(): void {
     this.sendToServer(Commands.C1618);
   }
 
-  /** Goes through a portal. */
+  /** Takes the player through a portal. */
   clickPort(id: number): void {
     const port = firstBy(ConfigData.ins().WorldMapJump, { entry: id });
     if (!port) {
@@ -187,14 +212,16 @@ export class SceneService extends BaseService {
       return;
     }
     const { jScreenId, jRepopX, jRepopY } = port;
-    const [x, y] = landing(port) ?? [jRepopX, jRepopY];
+    const [x, y] = randomExit(port) ?? [jRepopX, jRepopY];
     journey.continueBy(() => this.goOtherMap(jScreenId, x, y));
   }
 
+  /** The monsters that the small map shows; nothing while the server hasn't sent them. */
   getMonsters(map: number): readonly SMiniMapMonster[] | undefined {
     return this.miniMapMonsters.get(map);
   }
 
+  /** Sends a request that moves the player to a cell of a map, if he may leave his present map. */
   private travel(command: Commands, scene: number, x: number, y: number): void {
     journey.leave(() => {
       this.sendToServer(command, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
@@ -210,6 +237,7 @@ export class SceneService extends BaseService {
     me.parse(record as Record<string, unknown>);
     if (!isFlagFightMode()) me.flagteam = 0;
     ServerGroups.ins().setOwn(me.serverId);
+    // Other code reads these from `GConst`.
     GConst.MYID = me.id;
     GConst.MYJOB = me.job;
     GConst.MY_SEX = me.sex;
@@ -225,7 +253,8 @@ export class SceneService extends BaseService {
     if (!record) return;
     if (record instanceof ScenePlayerPro) {
       if (isNamelessScene()) record.faction = '';
-      [record.clothtid, record.swordid] = teamLook(record.flagteam) ?? [record.clothtid, record.swordid];
+      const look = teamLook(record.flagteam);
+      if (look) [record.clothtid, record.swordid] = look;
     }
     this.receiver?.getObjAppear(record);
     this.notify(SceneEvent.GET_OBJ_APPEAR, record);
@@ -242,27 +271,35 @@ export class SceneService extends BaseService {
   }
 
   private onMove(payload: GameByteArray): void {
-    const [id, x, y] = [payload.readUint32(), payload.readUint16(), payload.readUint16()];
-    const [type, isPlaced] = [payload.readByte(), payload.readByte()];
-    if (id !== RoleModel.ins().info.id) {
-      this.notify(SceneObjEvent.SECENE_MOVE_OTHER, id, x, y, type);
-      this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, type);
+    const id = payload.readUint32();
+    const x = payload.readUint16();
+    const y = payload.readUint16();
+    const type = payload.readByte();
+    const isTransfer = payload.readByte() === 1;
+    if (id === RoleModel.ins().info.id) {
+      this.onOwnMove(id, x, y, isTransfer ? MoveType.Trans : type);
       return;
     }
-    const moved = isPlaced === 1 ? 4 : type;
+    this.notify(SceneObjEvent.SECENE_MOVE_OTHER, id, x, y, type);
+    this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, type);
+  }
+
+  private onOwnMove(id: number, x: number, y: number, type: MoveType): void {
     const { myPlayer } = BaseSceneManager;
-    if (moved >= 3) {
+    const isStep = type < MoveType.Teleport;
+    if (!isStep) {
       myPlayer.logicPos.x = x;
       myPlayer.logicPos.y = y;
       myPlayer.updatePos();
       myPlayer.playTransferEff();
     }
-    this.notify(SceneObjEvent.SECENE_MOVE_ME, id, x, y, moved);
-    this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, moved);
+    this.notify(SceneObjEvent.SECENE_MOVE_ME, id, x, y, type);
+    this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, type);
   }
 
   private onForced(payload: GameByteArray): void {
-    const [x, y] = [payload.readUint16(), payload.readUint16()];
+    const x = payload.readUint16();
+    const y = payload.readUint16();
     this.forced.run(x, y);
     this.notify(SceneEvent.GET_FORCE_POS, x, y);
   }
@@ -274,7 +311,10 @@ export class SceneService extends BaseService {
       journey.cancel();
       return;
     }
-    const [scene, x, y] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
+    const scene = payload.readUint16();
+    const x = payload.readUint16();
+    const y = payload.readUint16();
+    // The first map is loaded by the login.
     if (!MyDetailService.ins().isLoadScene) return;
     GConst.IS_FASTTRAN = true;
     this.transferred.run(scene, x, y);
@@ -294,12 +334,18 @@ export class SceneService extends BaseService {
     this.picked.run(drop, isGranted);
   }
 
+  /** Some properties of a player, monster, pet or collectable have changed. */
   private onProperties(payload: GameByteArray): void {
     const update = parseObject(payload.readUTFString()) as PropertyUpdate | null;
     if (!update || typeof update.id !== 'number') return;
+    this.wearTeamLook(update);
+    this.receiver?.getUpdatePlayerPro(update);
+    if (update.id === this.mySceneInfo.id) this.updateOwnRecord(update);
+  }
+
+  /** In a flag fight, puts the look of the team in place of the player's own, and hides the guild's name. */
+  private wearTeamLook(update: PropertyUpdate): void {
     const { mySceneInfo: me } = this;
-    const { faction, group } = me;
-    const isMine = update.id === me.id;
     const isFlagFight = isFlagFightMode();
     const team = Number(update.flagTeam ?? 0) || (isFlagFight ? me.flagteam : 0);
     if (team !== 0) {
@@ -309,14 +355,17 @@ export class SceneService extends BaseService {
     } else if (!isFlagFight) {
       me.flagteam = 0;
     }
-    this.receiver?.getUpdatePlayerPro(update);
-    if (!isMine) return;
-    // What follows a change is told by the value before it, so it comes first.
+  }
+
+  private updateOwnRecord(update: PropertyUpdate): void {
+    const { mySceneInfo: me } = this;
+    const { faction, group } = me;
+    // The figure compares new values with those in the record, so it is updated before the record.
     this.receiver?.catchUp(me.id);
     me.parse(update);
-    const leftGuild = me.faction !== faction && me.faction === '';
-    const leftTeam = me.faction === faction && me.group !== group && me.group === 0;
-    if ((leftGuild || leftTeam) && GConst.pkMode === GConst.PK_MODE2)
+    const hasLeftGuild = me.faction !== faction && me.faction === '';
+    const hasLeftTeam = me.faction === faction && me.group !== group && me.group === 0;
+    if ((hasLeftGuild || hasLeftTeam) && GConst.pkMode === GConst.PK_MODE2)
       PkModeService.ins().change(GConst.PK_MODE0);
   }
 
@@ -332,7 +381,9 @@ export class SceneService extends BaseService {
   private onMapMonsters(payload: GameByteArray): void {
     const map = payload.readUint16();
     const monsters = payload.readList(payload.readUint16(), (): SMiniMapMonster => {
-      const [x, y, Level] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
+      const x = payload.readUint16();
+      const y = payload.readUint16();
+      const Level = payload.readUint16();
       return { x, y, Level, Name: `${payload.readUTFString()} (Lv: ${Level})` };
     });
     if (monsters.length > 0) this.miniMapMonsters.set(map, monsters);
@@ -355,14 +406,19 @@ export class SceneService extends BaseService {
 
   private onOwnDeath(payload: GameByteArray): void {
     const counts = Array.from({ length: 5 }, () => payload.readByte());
-    const [cost, killer] = [payload.readUint32(), payload.readUTFString()];
+    const cost = payload.readUint32();
+    const killer = payload.readUTFString();
+    // A value that the client doesn't use.
     payload.readUint32();
-    const free = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
+    // Older servers don't send the number of free revivals.
+    const freeRevivals = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) return;
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, [...counts, cost, killer, free, 0]);
+    const windowData = [...counts, cost, killer, freeRevivals, 0];
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, windowData);
     if (isPKLootMap()) this.notify(operationEvents.USER_DEATH);
   }
 
+  /** The branded shield of a monster was broken, or recovers at another time. */
   private onShield(payload: GameByteArray): void {
     const monster = BaseSceneManager.assets.getMonster(payload.readInt32());
     if (!monster?.info) return;
@@ -371,11 +427,11 @@ export class SceneService extends BaseService {
   }
 }
 
+/** Whether this map hides the names of guilds. */
 const isNamelessScene = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREASURE;
 
-/** Some portals lead to one of several places. */
-function landing({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
-  return PlayerPanel
-    ? randomItem(ConfigData.ins().PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
-    : undefined;
+/** A random exit of a portal that has several; nothing for other portals. */
+function randomExit({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
+  if (!PlayerPanel) return undefined;
+  return randomItem(ConfigData.ins().PlayerPanelTrans[PlayerPanel]?.randomPos ?? []);
 }

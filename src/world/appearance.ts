@@ -17,29 +17,39 @@ import { BaseSceneManager } from './BaseSceneManager';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
+    /** What a team wears: ids of looks. */
     FlagCommon: Table<{ parameter: [cloth: number, weapon: number] }>;
   }
 }
 
-/** What has changed of somebody, by the names of its record's fields in any letter case. */
+/**
+ * Changed properties of an object. Their names are those of its record's fields, but the letter case may
+ * differ.
+ */
 export interface PropertyUpdate {
   id: number;
   [property: string]: unknown;
 }
 
-/** Teams of the flag fight: what they wear, their colour and their name. */
+/**
+ * The teams of the flag fight: their row in the table `FlagCommon`, the colour of their names, and the key of
+ * their name.
+ */
 const RED = { row: 2, colour: '#ff0000', name: 'red_team' };
 const BLUE = { row: 1, colour: '#0000ff', name: 'blue_team' };
-const teamOf = (flagteam = 0) =>
-  flagteam < 1 ? null : flagteam === GConst.FLAG_FIGHT_RED_TEAM_ID ? RED : BLUE;
 
-/** What the members of a flag-fight team wear; nothing for those without one. */
+function teamOf(flagteam = 0): typeof RED | null {
+  if (flagteam < 1) return null;
+  return flagteam === GConst.FLAG_FIGHT_RED_TEAM_ID ? RED : BLUE;
+}
+
+/** The looks that the members of a flag-fight team wear; nothing for a player without a team. */
 export function teamLook(flagteam?: number): [cloth: number, weapon: number] | undefined {
   const team = teamOf(flagteam);
   return team ? ConfigData.ins().FlagCommon[team.row]?.parameter : undefined;
 }
 
-/** Gives a name the colour that it has for the own player. */
+/** Paints the name over a figure. Its colour tells the own player whether he may attack this figure. */
 export function paintName(avatar: SceneAvatar, team?: number): void {
   if (!avatar.info) return;
   const flagteam = avatar instanceof ScenePlayer ? avatar.info?.flagteam : undefined;
@@ -47,7 +57,7 @@ export function paintName(avatar: SceneAvatar, team?: number): void {
   avatar.setNameColor(side?.colour ?? ModeColorManager.getPKColor(avatar.info, team ?? flagteam));
 }
 
-/** In a flag fight players are named after their team. */
+/** In a flag fight, shows the name of the team in place of the player's own. */
 export function updateFlagFightPlayerAttr(player: ScenePlayer): void {
   const team = teamOf(player.info?.flagteam);
   player.upBarMode(team ? 1 : 0);
@@ -57,22 +67,22 @@ export function updateFlagFightPlayerAttr(player: ScenePlayer): void {
   player.upFaction();
 }
 
+/** Shows the new value of a property. `before` is the old one. */
 type Reaction = (avatar: SceneFightAvatar, value: never, before: unknown) => void;
 
-/** What only players show. */
-const player =
+/** A reaction that is skipped for monsters. */
+const ofPlayer =
   (react: (avatar: ScenePlayer, value: never, before: unknown) => void): Reaction =>
   (avatar, value, before) => {
     if (avatar instanceof ScenePlayer) react(avatar, value, before);
   };
 
+/** Whether a figure hides who it is. */
 const isDisguised = (avatar: SceneFightAvatar) => BaseSceneManager.isMatchScene && !avatar.isMe();
+/** Whether this map hides the names of players and guilds. */
 const isNameless = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREASURE;
-const paintOutside = (avatar: SceneFightAvatar) => {
-  if (!isFlagFightMode()) paintName(avatar);
-};
 
-/** What follows a change, by field in lower case. The record holds the new value already. */
+/** How a changed property is shown, by its name in lower case. The record already holds the new value. */
 const REACTIONS: Record<string, Reaction> = {
   hp: (avatar, value: number, before) => {
     if (value !== before) avatar.updateHp(value);
@@ -87,9 +97,11 @@ const REACTIONS: Record<string, Reaction> = {
     paintName(avatar);
     if (avatar instanceof ScenePlayer) updateFlagFightPlayerAttr(avatar);
   },
-  color: paintOutside,
+  color(avatar) {
+    if (!isFlagFightMode()) paintName(avatar);
+  },
   state: (avatar, value: number) => avatar.updateState(value),
-  faction: player((avatar, value: string) => {
+  faction: ofPlayer((avatar, value: string) => {
     if (!isNameless() && !isFlagFightMode()) avatar.upFaction(value);
   }),
   guildid: (avatar) => {
@@ -108,7 +120,7 @@ const REACTIONS: Record<string, Reaction> = {
   shieldid: (avatar, value: number) => {
     if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeShield(value);
   },
-  hatid: player((avatar, value: number) => {
+  hatid: ofPlayer((avatar, value: number) => {
     if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeHat(value);
   }),
   groupid: (avatar) => {
@@ -116,20 +128,20 @@ const REACTIONS: Record<string, Reaction> = {
     paintName(avatar);
     if (avatar.isMe()) Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
   },
-  dragonid: player((avatar, value: number) => {
+  dragonid: ofPlayer((avatar, value: number) => {
     if (!isDisguised(avatar) && !isFlagFightMode()) avatar.showWardrobeEff(value > 0);
   }),
-  titleid: player((avatar, value: number) => avatar.upTitle(value)),
-  cardid: player((avatar, value, before) => {
+  titleid: ofPlayer((avatar, value: number) => avatar.upTitle(value)),
+  cardid: ofPlayer((avatar, value, before) => {
     if (value !== before && !isFlagFightMode() && !isDisguised(avatar)) avatar.setGhost();
   }),
-  viplevel: player((avatar, value, before) => {
+  viplevel: ofPlayer((avatar, value, before) => {
     if (value !== before && !isDisguised(avatar)) avatar.showVip();
   }),
-  mount: player((avatar, value, before) => {
+  mount: ofPlayer((avatar, value, before) => {
     if (value !== before) avatar.setMount();
   }),
-  flagteam: player((avatar, value: number) => {
+  flagteam: ofPlayer((avatar, value: number) => {
     const look = teamLook(value);
     if (look) wear(avatar, look);
     if (!teamOf(value)) paintName(avatar);
@@ -137,8 +149,8 @@ const REACTIONS: Record<string, Reaction> = {
     updateFlagFightPlayerAttr(avatar);
   }),
   movestate: (avatar, value: number) => avatar.setSkillState(value),
-  meritorious: player((avatar, value: number) => avatar.updateMeritorious(value)),
-  job_blend: player((avatar, value: number) => avatar.updateMergeJob(avatar.info?.job ?? 0, value)),
+  meritorious: ofPlayer((avatar, value: number) => avatar.updateMeritorious(value)),
+  job_blend: ofPlayer((avatar, value: number) => avatar.updateMergeJob(avatar.info?.job ?? 0, value)),
 };
 
 function wear(avatar: SceneFightAvatar, [cloth, weapon]: [number, number]): void {
@@ -146,43 +158,49 @@ function wear(avatar: SceneFightAvatar, [cloth, weapon]: [number, number]): void
   avatar.changeWeapon(weapon);
 }
 
-/** Stores what has changed, and shows it. */
+/** Writes changed properties into the record of an object, and shows them. */
 export function onUpdatePro(update: PropertyUpdate): void {
   const object = BaseSceneManager.assets.getAllAnimation(update.id);
   if (!object?.info) return;
   const record = object.info as SceneBasePro;
-  const changes = Object.entries(update).filter(([key]) => key !== 'id');
-  for (const [name, value] of changes) {
+  for (const [name, value] of Object.entries(update)) {
+    if (name === 'id') continue;
     const key = name.toLowerCase();
-    const before = store(record, key, value);
+    const before = storeProperty(record, key, value);
     if (object instanceof SceneFightAvatar) REACTIONS[key]?.(object, value as never, before);
     else if (object instanceof ScenePet && key === 'petmod') changePet(object, Number(value));
-    else if (object instanceof SceneCollect && key === 'dig_time') dig(object, Number(value));
+    else if (object instanceof SceneCollect && key === 'dig_time') changeDigTime(object, Number(value));
   }
   if (object instanceof SceneFightAvatar && object.isMe()) Observer.ins().notify(operationEvents.CHANGE_PROP);
 }
 
-const fieldNames = new Map<unknown, Map<string, string>>();
-
-/** The server writes names as it likes; the record has one field for all of them. */
-function store(record: SceneBasePro, key: string, value: unknown): unknown {
-  let names = fieldNames.get(record.constructor);
-  if (!names) {
-    names = new Map();
-    for (
-      let level: object | null = record;
-      level && level !== Object.prototype;
-      level = Object.getPrototypeOf(level)
-    )
-      for (const [name, { set, value: held }] of Object.entries(Object.getOwnPropertyDescriptors(level)))
-        if (set || (level === record && typeof held !== 'function')) names.set(name.toLowerCase(), name);
-    fieldNames.set(record.constructor, names);
-  }
-  const field = names.get(key);
+/** Writes a property into the record's field with this name, whatever its letter case. Returns the old value. */
+function storeProperty(record: SceneBasePro, key: string, value: unknown): unknown {
+  const field = fieldsOf(record).get(key);
   if (!field) return undefined;
   const before = Reflect.get(record, field);
   Reflect.set(record, field, value);
   return before;
+}
+
+/** Names of the fields of each class of records, by the same name in lower case. */
+const fieldsByClass = new Map<unknown, Map<string, string>>();
+
+function fieldsOf(record: SceneBasePro): Map<string, string> {
+  const known = fieldsByClass.get(record.constructor);
+  if (known) return known;
+  const fields = new Map<string, string>();
+  fieldsByClass.set(record.constructor, fields);
+  for (const [name, { value }] of Object.entries(Object.getOwnPropertyDescriptors(record)))
+    if (typeof value !== 'function') fields.set(name.toLowerCase(), name);
+  // Fields with a setter belong to the class or one of its base classes.
+  let prototype: object | null = Object.getPrototypeOf(record);
+  while (prototype && prototype !== Object.prototype) {
+    for (const [name, { set }] of Object.entries(Object.getOwnPropertyDescriptors(prototype)))
+      if (set) fields.set(name.toLowerCase(), name);
+    prototype = Object.getPrototypeOf(prototype);
+  }
+  return fields;
 }
 
 function changePet(pet: ScenePet, look: number): void {
@@ -194,7 +212,7 @@ function changePet(pet: ScenePet, look: number): void {
   pet.changeCloth(look);
 }
 
-function dig(thing: SceneCollect, time: number): void {
-  if (thing.info) thing.info.digtime = time;
-  thing.showTimeBar(time);
+function changeDigTime(collectable: SceneCollect, time: number): void {
+  if (collectable.info) collectable.info.digtime = time;
+  collectable.showTimeBar(time);
 }

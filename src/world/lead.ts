@@ -1,53 +1,64 @@
 import { Hook } from '../core/Hook';
 import { HookArea } from './HookArea';
 
-/** A run for a task, which ends with it, or one that the player wants. */
+/** The two kinds of automatic fights. */
 export enum OnHookType {
+  /** Serves a task, and ends with it. */
   TASK = 1,
+  /** The player has switched it on. */
   HOOK = 2,
 }
 
 /**
- * What leads the own player just now: a hunt, a path, or a press that is held on the map. OnHookManager and
- * MouseManager write it; whoever stands below them reads it here, and says by the hooks what has happened.
+ * What the own player is doing: an automatic fight, a walk along a path, or a walk toward the pointer. `OnHookManager`,
+ * `MouseManager` and others in `src/play` write these values. Lower layers can't import those classes: they read the
+ * values here, and report through the hooks what has happened.
  */
 export const lead = {
+  /** The kind of automatic fight that is going on; null for none. */
   type: null as OnHookType | null,
-  /** The player's own kind of hunt is on. */
+  /** Whether an automatic fight of the kind `HOOK` is going on. */
   isRunning: false,
-  /** The countdown before a fight holds the player where he stands. */
+  /** Whether the player can't walk, because the countdown before a fight is running. */
   isLock: false,
-  /** The player follows a path. */
+  /** Whether the player is following a path. */
   isAutoPath: false,
-  /** Where the hunt stays, if the player wants it to stay anywhere. */
+  /** The area that the player doesn't leave during an automatic fight. It has no cells when he may go anywhere. */
   area: new HookArea(),
-  /** A strike goes on by itself after what has interrupted it. */
+  /** Whether the player goes on attacking after an interruption, for example by a special skill. */
   continuAttack: false,
 
-  /** A press on the map is held, by either button. */
+  /** Whether a mouse button or finger is pressed on the map. */
   isMouseDown: false,
+  /** Whether it has been pressed for so long that the player walks toward the pointer. */
   isMouseDownHold: false,
-  /** Where on the stage it points now, whatever other fingers do. */
+  /** Where on the stage this press is now. Other fingers don't change it. */
   pressPlace: { x: 0, y: 0 },
-  /** The held press is the right button's. */
+  /** Whether the right button is pressed. */
   isRightMouseDown: false,
+  /** When the last press on the map began, in milliseconds of the clock. It tells double clicks from single ones. */
   pressedAt: 0,
 
+  /** Whether the player is moving on his own: he follows a path, or fights automatically. */
   get isAutoDoding(): boolean {
     return lead.isRunning || lead.isAutoPath;
   },
 
-  /** The player himself has begun to go somewhere, or to strike somebody: what was to begin by itself doesn't. */
+  /**
+   * Runs when the player himself has started to walk or attack. Whatever was going to start automatically doesn't.
+   * `goesAway` is true when he leaves his place.
+   */
   begun: new Hook<[goesAway: boolean]>(),
-  /** Ends the hunt. */
+  /** Run it to end the automatic fight. */
   stop: new Hook(),
-  /** The player begins or ends a walk, for that action. */
+  /** Runs when the player starts or ends a walk. `action` is what he walks for. */
   walks: new Hook<[on: boolean, action?: string]>(),
-  /** The own figure has begun to do something. */
+  /** Runs when the own player's figure starts any action, also when it starts to stand still. */
   acted: new Hook(),
-  /** The same, and no hunt will begin by itself when it rests. */
+  /** Runs after `acted` when no automatic fight is going to start, so that a task can continue. */
   rests: new Hook(),
+  /** Runs when the own player dies. */
   died: new Hook(),
-  /** The own health has been low for longer than the player puts up with. */
+  /** Runs when the own player's health has been low for the time that he has set. He is healed then. */
   hurt: new Hook(),
 };

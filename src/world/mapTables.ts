@@ -1,36 +1,41 @@
 import type { Table } from '../core/ConfigData';
 
-/** A scene, and what may be done there. */
+/** A map, and what players can do there. */
 interface WorldMapInfoRow {
-  /** Number of the map's files. */
+  /** Id of the folder with the map's files. Several maps may share one. */
   screenId: number;
   areaName: string;
-  /** Number by which the scene is entered, and the cell where one arrives. */
+  /** Id of the map that `goOtherMap` expects. */
   entry: number;
+  /** The cell where players arrive. */
   repopX: number;
   repopY: number;
-  /** Other than 0 for cross-server scenes. */
+  /** Not 0 when players of several servers meet there. */
   minLevelHeroic?: number;
+  /** Bits: 0 to 2 say which figures players can walk through, 12 forbids attacks on players. */
   flags?: number;
+  /** In pixels, if it differs from the size of the map's files. */
   size?: [width: number, height: number];
   type?: number;
   subType?: number;
-  /** Level from which one may follow others there. */
+  /** Level that a player needs to follow another player there. */
   minLevel?: number;
-  /** Scrolls that don't work here: 16 the random one, 32 the one that leads home. */
+  /** Scrolls that don't work there: 16 is the one to a random place, 32 the one to the main city. */
   flagsMap?: number[];
+  /** The attack modes that are allowed; all when it is empty. */
   pkMode?: number[];
-  /** Players can look at each other. */
+  /** Whether players can open the window with another player's equipment. */
   isLookInfo?: number;
-  /** 2: the fallen are sent back to a safe place. */
+  /** 2 when dead players are revived at a safe place. */
   resurrection?: number;
-  /** 1: whoever rests that many seconds fights by itself. */
+  /** 1 when an automatic fight starts after the player has stood still for `hangUpTime` seconds. */
   hangUp?: number;
   hangUpTime?: number;
-  /** Cells between which one roams while fighting by itself. */
+  /** The cells between which players walk during an automatic fight. */
   hangUpLsit?: [x: number, y: number][];
-  /** 2: the side panel lists the bosses of the map; and whether it does so at once. */
+  /** 2 when the panel at the side lists the map's bosses. */
   specialList?: number;
+  /** Not 0 when this list is open on arrival. */
   specialListOpen?: number;
 }
 

@@ -12,7 +12,7 @@ import { readFields, readOptionalFields } from '../net/fields';
 import type { GameByteArray } from '../net/GameByteArray';
 import { COLLECTION, HEAD, HERO, MONSTER, PET, PLAIN, PLAYER, PLAYER_TAIL } from './appearFields';
 
-/** Reads the record of somebody who appears; nothing for kinds without a body. */
+/** Reads the record of an object that appears. Returns null for kinds that aren't shown. */
 export function readAppear(payload: GameByteArray): SceneBasePro | null {
   const head = readFields(payload, HEAD);
   if (head.type === AnimaType.MagicMonster) return null;
@@ -22,6 +22,9 @@ export function readAppear(payload: GameByteArray): SceneBasePro | null {
   return record;
 }
 
+/**
+ * Reads what follows the head of the record, by kind. Kinds that are missing here have the fields `PLAIN`.
+ */
 const BODIES: Partial<Record<AnimaType, (payload: GameByteArray) => SceneBasePro>> = {
   [AnimaType.Player]: (payload) =>
     readOptionalFields(payload, PLAYER_TAIL, readFields(payload, PLAYER, new ScenePlayerPro())),

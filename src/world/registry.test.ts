@@ -14,10 +14,10 @@ import { Render } from './Render';
 import { readAppear } from './readAppear';
 
 const assets = () => BaseSceneManager.assets;
-const frame = (milliseconds = 16) => Clock.step(milliseconds);
+const passTime = (milliseconds = 16) => Clock.step(milliseconds);
 beforeEach(() => void openMap());
 
-function newPlayer(id: number) {
+function addNewPlayer(id: number) {
   const player = PoolAnimation.createPlayer();
   player.setInfo(Object.assign(new ScenePlayerPro(), { id, x: 10, y: 10 }));
   assets().addObj(player);
@@ -25,43 +25,44 @@ function newPlayer(id: number) {
 }
 
 describe('a crowd', () => {
+  /** Number of the other players on the screen. */
   const shown = () => assets().getObjsByType(AnimaType.Player).length - 1;
 
-  it('comes thirty at a time, every third frame', () => {
-    for (let id = 101; id <= 131; id++) newPlayer(id);
+  it('is added in every third frame, at most thirty figures at a time', () => {
+    for (let id = 101; id <= 131; id++) addNewPlayer(id);
     const seen = Array.from({ length: 6 }, () => {
-      frame();
+      passTime();
       return shown();
     });
     expect(seen).toEqual([0, 0, 30, 30, 30, 31]);
   });
 
-  it('waits while frames take long, but not for ever', () => {
-    newPlayer(101);
+  it('waits while frames take long, but not longer than 300 ms', () => {
+    addNewPlayer(101);
     for (let i = 0; i < 11; i++) Render.ins().onFrame(25);
     expect(shown()).toBe(0);
     for (let i = 0; i < 2; i++) Render.ins().onFrame(25);
     expect(shown()).toBe(1);
   });
 
-  it('never shows somebody who has gone meanwhile, but tells that it has', () => {
-    const gone: number[][] = [];
-    Observer.ins().register(SceneObjEvent.REMOVE_OBJ, gone, (...what) => gone.push(what));
-    newPlayer(101);
+  it('skips a figure that was removed while it waited, and raises the event for its removal', () => {
+    const removed: number[][] = [];
+    Observer.ins().register(SceneObjEvent.REMOVE_OBJ, removed, (...idAndKind) => removed.push(idAndKind));
+    addNewPlayer(101);
     assets().removeObj(101);
-    for (let i = 0; i < 6; i++) frame();
-    expect([shown(), gone]).toEqual([0, [[101, AnimaType.Player]]]);
-    Observer.ins().offAllCaller(gone);
+    for (let i = 0; i < 6; i++) passTime();
+    expect([shown(), removed]).toEqual([0, [[101, AnimaType.Player]]]);
+    Observer.ins().offAllCaller(removed);
   });
 });
 
-it('the newcomer with an id takes the place of the old one', () => {
+it('replaces an object by a new one with the same id', () => {
   const old = addMonster(12, 51, 50);
   const next = addMonster(12, 52, 50);
   expect([assets().getMonster(12), old.parent]).toEqual([next, null]);
 });
 
-it('takes the light under an item away with it', () => {
+it('removes the glow under a drop together with the drop', () => {
   const drop = addDrop(7, 1, 51, 50);
   const glow = PoolAnimation.createDropItemEff();
   glow.info = drop.info;
@@ -75,18 +76,21 @@ it.each([
   [2, true, false],
   [4, false, true],
   [0, false, false],
-])('scene flags %i say who can be walked through', (flags, players, others) => {
-  assets().setSceneFlag(flags);
-  for (const [kind, x] of [
-    [AnimaType.Player, 5],
-    [AnimaType.Monster, 6],
-  ]) {
-    assets().setDynamicBlock2(kind, x, 5, true);
-  }
-  expect([ZelAstar.isBlock({ x: 5, y: 5 }), ZelAstar.isBlock({ x: 6, y: 5 })]).toEqual([!players, !others]);
-});
+])(
+  'reads from the flags %i of a map that players can walk through players: %s, through monsters: %s',
+  (flags, players, others) => {
+    assets().setSceneFlag(flags);
+    for (const [kind, x] of [
+      [AnimaType.Player, 5],
+      [AnimaType.Monster, 6],
+    ]) {
+      assets().setDynamicBlock2(kind, x, 5, true);
+    }
+    expect([ZelAstar.isBlock({ x: 5, y: 5 }), ZelAstar.isBlock({ x: 6, y: 5 })]).toEqual([!players, !others]);
+  },
+);
 
-it('finds the nearest that may be sought', () => {
+it('finds the nearest target, and leaves out dead and summoned monsters', () => {
   addMonster(12, 51, 50, { state: 2 });
   addMonster(13, 52, 50, { ownerId: 8 });
   addMonster(14, 54, 50, { entry: 7 });
@@ -108,26 +112,24 @@ it('finds the nearest that may be sought', () => {
   ]);
 });
 
-it('a summon that dies is gone a moment later, unless it is called anew', () => {
+it('removes a dead beast of the own player after a moment, unless it is summoned again', () => {
   const pet = addMonster(12, 51, 50);
   assets().delayRemoveMine(12);
-  frame(500);
+  passTime(500);
   assets().addObj(pet);
-  frame(500);
+  passTime(500);
   expect(assets().getMonster(12)).toBe(pet);
   assets().delayRemoveMine(12);
-  frame(900);
+  passTime(900);
   expect(assets().getMonster(12)).toBeUndefined();
 });
 
-describe('the record of somebody who appears', () => {
+describe('the record of an object that appears', () => {
   const head = (kind: AnimaType) =>
     new GameByteArray().writeUint32(9).writeUint16(3).writeUint16(4).writeByte(2).writeByte(kind);
-  const read = (payload: GameByteArray) => {
-    return readAppear(new GameByteArray(payload.buffer));
-  };
+  const read = (payload: GameByteArray) => readAppear(new GameByteArray(payload.buffer));
 
-  it('may end before the fields that older servers lack', () => {
+  it('is read as far as it goes when an older server leaves out the last fields', () => {
     const payload = head(AnimaType.Player)
       .writeByte(0)
       .writeUint32(0)
@@ -151,7 +153,8 @@ describe('the record of somebody who appears', () => {
     expect(read(payload)).toMatchObject({ mp1: 5, maxmp1: 6, mp: 0, movespeed: GConst.TIME_MOVE_ONCE });
   });
 
-  it('has the fields of its kind in their order', () => {
+  it('is read by the list of fields of its kind', () => {
+    /** Writes the four fields with which every living object begins. */
     const life = (payload: GameByteArray) =>
       payload.writeByte(1).writeUint32(2).writeUint32(3).writeUint32(4);
     const monster = life(head(AnimaType.Monster))
@@ -210,7 +213,7 @@ describe('the record of somebody who appears', () => {
     });
   });
 
-  it('is nothing for kinds without a body, and a plain one for those that are unknown', () => {
+  it('is null for a kind that is never shown, and has the plain fields for a kind without a list', () => {
     expect(read(head(AnimaType.MagicMonster))).toBeNull();
     const record = read(head(AnimaType.Skill).writeUint16(31).writeUTFString('x'));
     expect(record).toMatchObject({ type: AnimaType.Skill, resID: 31 });

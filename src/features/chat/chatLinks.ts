@@ -9,7 +9,7 @@ import { linkedItem } from '../../model/item/linkedItem';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
 import { SceneService } from '../../world/SceneService';
-import { flyBy, followOn } from '../../world/travel';
+import { flyByTransfer, followOn } from '../../world/travel';
 import { PLAYER_MENU } from './chatMarkup';
 
 /** The map where players of several servers meet, and the way there. */
@@ -36,7 +36,7 @@ function goTo([scene, x, y]: readonly number[]): void {
 /** Follows a link on the map where servers meet; from elsewhere the player is led there first. */
 function goToMeeting(link: string): void {
   if (GConst.IS_SPANBATTLE) textLinks.follow(link);
-  else followOn(MEETING_MAP, () => flyBy(TO_MEETING), link);
+  else followOn(MEETING_MAP, () => flyByTransfer(TO_MEETING), link);
 }
 
 /** What links in lines do, by their first word. Features add theirs; nothing else that a line asks for is done. */

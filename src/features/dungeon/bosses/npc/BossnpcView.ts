@@ -14,7 +14,7 @@ import {
 import { journey } from '../../../../model/map/journey';
 import type { Component } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
-import { flyBy, reqPlayerPanelTrans } from '../../../../world/travel';
+import { flyByTransfer, reqPlayerPanelTrans } from '../../../../world/travel';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
@@ -112,7 +112,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   private enter(): void {
     const { target, transId } = this;
     const { tab, brandedBoss, eliteBoss } = BattleBossModel.ins();
-    const travel = () => flyBy(transId);
+    const travel = () => flyByTransfer(transId);
     const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
     this.hide();
     // Whoever was led to this townsperson by a hunt goes on with it.
