@@ -3,23 +3,29 @@ import { RoleModel } from '../model/role/RoleModel';
 import { ServerGroups } from '../model/war/ServerGroups';
 import { type SceneBasePro, ScenePlayerPro, SScenePetVO } from './records';
 
-/** Name colours by the index that the server gives. */
+/** Colours of names, by the index that the server sends. */
 const COLOURS = ['#ffffff', '#FFFF00', '#808080', '#FF0000', '#24b6fa', '#00ff00', '#f3b650', '#FF35F3'];
-/** From this one on a colour says how guilty somebody is, and shows to everybody. */
+/** Players with this colour or a higher one have attacked others. They keep their colour in most attack modes. */
 const FIRST_GUILTY = 3;
+// Indexes of `COLOURS` for the own player's relation to another player.
 const ALLY = 4;
 const TEAM_MATE = 5;
 const STRANGER = 6;
 const OTHER_SERVER = 7;
+/** Value of `team` for a figure without a side. */
 const NO_TEAM = 2;
 
 const { PK_MODE3, PK_MODE4, PK_MODE5, PK_MODE6, PK_MODE7, PK_MODE8 } = GConst;
 
+/** The colour with an index, unless the player keeps the colour of his guilt. */
 const guiltyOr = (color: number, index: number) => COLOURS[color >= FIRST_GUILTY ? color : index];
 
-/** How names look to the own player, by whom it may fight now. */
+/** Chooses the colours of names. In each attack mode they show whom the own player may attack. */
 export const ModeColorManager = {
-  /** The colour of a player's or a pet's name; an empty text leaves it as it is. */
+  /**
+   * The colour of a figure's name; an empty text when it shouldn't change. `team` is the side of a pet or
+   * player in a fight between two sides.
+   */
   getPKColor(record: SceneBasePro, team = NO_TEAM): string {
     if (record instanceof SScenePetVO) return COLOURS[record.isMine ? ALLY : 0];
     if (!(record instanceof ScenePlayerPro)) return COLOURS[0];
@@ -45,10 +51,12 @@ export const ModeColorManager = {
 };
 
 function isTeamMate({ groupid, isMine, color }: ScenePlayerPro): boolean {
-  const isOurs = groupid !== 0 && groupid === RoleModel.ins().info.groupid;
-  return isOurs && !(isMine && color >= FIRST_GUILTY);
+  const isInOwnTeam = groupid !== 0 && groupid === RoleModel.ins().info.groupid;
+  const isGuiltyMyself = isMine && color >= FIRST_GUILTY;
+  return isInOwnTeam && !isGuiltyMyself;
 }
 
+/** The colour in the mode that protects players of the own server. */
 function serverColour({ serverId, color }: ScenePlayerPro): string {
   const groups = ServerGroups.ins();
   if (serverId === groups.crossServerId) return guiltyOr(color, ALLY);

@@ -1,24 +1,30 @@
 import { ObjectPool } from '../core/ObjectPool';
 import type { DisplayNode } from '../engine';
 
-/** The classes whose objects are used again, by their names; each adds itself. */
+/**
+ * The classes whose objects are pooled, by name. Each class adds itself to this interface and calls
+ * `register`.
+ */
 // biome-ignore lint/suspicious/noEmptyInterface: the classes fill it
 export interface Pooled {}
 
 type Class<T extends object = object> = new () => T;
 
 /**
- * Makes every object of the scene and takes it back. Constructors ask `checkOpen`, so that none is made
- * past the pool.
+ * Creates the objects on the map, and takes them back to use them again. All constructors call `checkOpen`,
+ * so an object can't be created in any other way.
  */
 export class PoolAnimation {
   private static readonly classes = new Map<string, Class>();
   private static readonly names = new Map<unknown, string>();
-  /** Made once and by themselves. */
+  /** Classes with a single object, which is created without the pool. */
   private static readonly single = new Set<unknown>();
+  /** The class whose constructor may run now; null for none. */
   private static open: unknown = null;
 
-  /** Makes a class known; classes say so themselves, since each of them needs this one. */
+  /**
+   * Adds a class. The classes call this themselves, because this file can't import them: they all import it.
+   */
   static register<Name extends keyof Pooled>(name: Name, type: Class<Pooled[Name]>): void {
     PoolAnimation.classes.set(name, type);
     PoolAnimation.names.set(type, name);
@@ -28,8 +34,8 @@ export class PoolAnimation {
     PoolAnimation.single.add(type);
   }
 
-  static readonly createSceneMovie = () => placed(PoolAnimation.create('SceneMovie'));
-  static readonly createUIMovie = () => placed(PoolAnimation.create('UIMovie'));
+  static readonly createSceneMovie = () => resetPlace(PoolAnimation.create('SceneMovie'));
+  static readonly createUIMovie = () => resetPlace(PoolAnimation.create('UIMovie'));
   static readonly createSkillEff = () => PoolAnimation.create('SkillEffMovie');
   static readonly createPlayer = () => PoolAnimation.create('ScenePlayer');
   static readonly createNPC = () => PoolAnimation.create('SceneNpc');
@@ -47,7 +53,7 @@ export class PoolAnimation {
     ObjectPool.recycle(object);
   }
 
-  /** Refuses an object that is built any other way than by the operations above. */
+  /** Throws an error if the object wasn't created by one of the functions above. */
   static checkOpen(object: object): void {
     const type = object.constructor;
     if (PoolAnimation.open === type || PoolAnimation.single.has(type)) return;
@@ -59,17 +65,19 @@ export class PoolAnimation {
   private static create<Name extends keyof Pooled>(name: Name): Pooled[Name] {
     const type = PoolAnimation.classes.get(name) as Class<Pooled[Name]> | undefined;
     if (!type) throw new Error(`${name} is not registered`);
-    const outer = PoolAnimation.open;
+    // A constructor may create objects of other classes, so the last class is restored at the end.
+    const outerClass = PoolAnimation.open;
     PoolAnimation.open = type;
     try {
       return ObjectPool.createByClass(type);
     } finally {
-      PoolAnimation.open = outer;
+      PoolAnimation.open = outerClass;
     }
   }
 }
 
-function placed<T extends DisplayNode>(movie: T): T {
+/** Puts a movie at the origin of its parent: it may still have its last place. */
+function resetPlace<T extends DisplayNode>(movie: T): T {
   movie.position.set(0, 0);
   return movie;
 }

@@ -4,23 +4,26 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { PoolAnimation } from './PoolAnimation';
 import type { SceneBaseVO } from './records/SceneBaseVO';
 
-/** Base of everything that stands on the map: it has a cell, a kind and a record. */
+/** Base of all objects on the map. It has a kind, a cell and data from the server or a table. */
 export class SceneUnit extends DisplayNode {
-  /** Refuses objects that are made past the pool; set when the game starts. */
+  /** Throws an error for objects that weren't created by the pool. Set at the start of the game. */
   static checkCreate: ((object: object) => void) | null = null;
-  /** Takes objects that are no longer needed; set when the game starts. */
+  /** Gives an object back to the pool. Set at the start of the game. */
   static recycleHandler: ((object: object) => void) | null = null;
 
+  /** Its cell in the walk grid. */
   readonly logicPos = { x: 0, y: 0 };
+  /** Its data; null while it is in the pool. */
   info: SceneBaseVO | null = null;
 
   constructor(public type: AnimaType = AnimaType.IMG) {
     super();
-    // The scene itself asks what is under the pointer.
+    // `SceneTables` finds the object under the pointer, not the engine.
     this.touchable = false;
     SceneUnit.checkCreate?.(this);
   }
 
+  /** 0 while it has no data. */
   get id(): number {
     return this.info?.id ?? 0;
   }
@@ -32,7 +35,7 @@ export class SceneUnit extends DisplayNode {
     this.logicPos.y = record.y;
   }
 
-  /** Stands in the middle of its cell. */
+  /** Puts it in the middle of its cell. */
   updatePos(): void {
     const { x, y } = ZelMapUtil.toLocalByXY(this.logicPos.x, this.logicPos.y);
     this.position.set(x, y);
@@ -52,7 +55,7 @@ export class SceneUnit extends DisplayNode {
     this.alpha = 1;
   }
 
-  /** Back to the pool; whoever held it must forget it. */
+  /** Gives it back to the pool. The caller must not use it any more. */
   recycle(): void {
     this.reset();
     this.mouseOut();
@@ -63,7 +66,7 @@ export class SceneUnit extends DisplayNode {
     SceneUnit.recycleHandler?.(this);
   }
 
-  /** For objects that must not be used again. */
+  /** Destroys the object, so that it isn't used again. */
   dispose(): void {
     this.reset();
     this.removeSelf();

@@ -1,27 +1,29 @@
 import type { SceneUnit } from './SceneUnit';
 
 /**
- * What figures ask of the managers around them. Those are built on figures, so figures can't import them: they
- * provide their answers.
+ * Questions and commands of the figures to the managers in `src/play` and `src/world`. Figures can't import
+ * those, because they lie in higher layers. At the start of the game `answerBelow` replaces these functions
+ * by the real ones.
  */
 export const around = {
-  /** The own player's step or strike is still under way. */
+  /** Whether an action of the own player is still going on. */
   isExecute: () => false,
+  /** Keeps the own player from acting for some time. */
   startExecute: (_milliseconds: number): void => {},
-  /** Whether the own player may fight somebody now. */
+  /** Whether the own player may attack a figure now. */
   canAttack: (_unit: SceneUnit) => false,
-  /** Mounts can be ridden where the own player is. */
+  /** Whether mounts can be ridden now. */
   canRideMount: () => false,
-  /** The own player sits on one. */
+  /** Whether the own player is riding. */
   isRiding: () => false,
-  /** Whether somebody's getting onto a mount is worth an effect. */
+  /** Whether an effect is shown when a player gets on his mount or off it. */
   showsMounting: (_unit: SceneUnit) => false,
-  /** Others are shown disguised. */
+  /** Whether other players are shown disguised. */
   isMatchScene: () => false,
-  /** The own player's side in a flag fight. */
+  /** The own player's team in a flag fight; nothing when he has none. */
   flagTeam: (): number | undefined => undefined,
-  /** Takes somebody off the map. */
+  /** Removes an object from the map. */
   remove: (_unit: SceneUnit): void => {},
-  /** A buff no longer shows on somebody. */
+  /** A figure has lost a buff. */
   buffOver: (_id: number, _buff: number): void => {},
 };

@@ -1,13 +1,20 @@
 import { type SceneBasePro, SceneMonsterPro, ScenePlayerPro, SScenePetVO } from './records';
 
-/** What everybody looks like where nobody is to be known. */
+/** Look of the body of disguised players. */
 export const specialClothId = 302_043;
+/** Look of the weapon of disguised players. */
 export const specialWeaponId = 312_043;
+/** Name of disguised players and monsters. */
 const specialName = '神秘人';
+/** Start of the names of disguised pets. */
 const specialPetName = '神秘';
+/** This word is cut out of the name of a disguised pet. */
 const PET_WORD = '宝宝';
 
-/** Takes from a record what would tell who it is. */
+/**
+ * Replaces everything in the data of a figure that would show who it is. Bosses and the own player's pets and
+ * beasts aren't disguised.
+ */
 export function disguise(record: SceneBasePro): void {
   if (record instanceof ScenePlayerPro) {
     Object.assign(record, {

@@ -1,4 +1,4 @@
-// Each of these makes its class known to the pool.
+// Loads all classes whose objects are pooled. Each of them registers itself in `PoolAnimation`.
 import './avatar/Monster';
 import './avatar/SceneHero';
 import './avatar/SceneNpc';

@@ -7,36 +7,38 @@ import { Observer } from '../../core/Observer';
 import { around } from '../around';
 import type { StateInput } from './StateInput';
 
-/** Who the states act on: the own player. */
+/** The own player's figure, as the states need it. */
 interface StatedAvatar {
   playState(request: StateInput, state: EntityState): void;
 }
 
 const { idle, walk, run, attack, getgood, magic, stuck, dead } = StateInputType;
 
-/**
- * One state of the own player. While it lasts, it decides which actions may follow and what they do to the
- * player's other doings.
- */
+/** A state of the own player's figure. As long as it lasts, it decides which requested actions are played. */
 export abstract class EntityState extends BaseClass {
+  /** Whether the animation of this state repeats. */
   readonly isRepeat: boolean = false;
-  /** When it began; 0 while another state lasts. */
+  /** When the state began, in milliseconds of the clock; 0 while the player is in another state. */
   time = 0;
+  /** Name for the log. */
   protected abstract readonly name: string;
+  /** The actions that may follow this state. */
   protected abstract readonly accepted: readonly StateInputType[];
 
   setTime(milliseconds: number): void {
     this.time = milliseconds;
   }
 
-  /** Consumes the request. */
+  /**
+   * Lets the figure play a requested action if it may follow this state. Gives the request back to the pool.
+   */
   handleInput(avatar: StatedAvatar, request: StateInput): void {
     const { type } = request;
     if (type !== null && this.accepts(request)) {
-      const target = this.enter(type, request.mustPlay);
-      if (target) {
-        request.isRepeat = target.isRepeat;
-        avatar.playState(request, target);
+      const next = this.prepareNext(type, request.mustPlay);
+      if (next) {
+        request.isRepeat = next.isRepeat;
+        avatar.playState(request, next);
       }
     } else {
       this.notHandler(avatar, request);
@@ -44,6 +46,7 @@ export abstract class EntityState extends BaseClass {
     request.recycle();
   }
 
+  /** Refuses a request. */
   notHandler(_avatar: StatedAvatar, { type }: StateInput): void {
     Logger.debug(`${this.name}当前状态机不处理此类行为：${type}`);
   }
@@ -52,8 +55,12 @@ export abstract class EntityState extends BaseClass {
     return type !== null && this.accepted.includes(type);
   }
 
-  /** The state that an accepted request leads to, or nothing when it can't be now. */
-  private enter(type: StateInputType, mustPlay: boolean): EntityState | null {
+  /**
+   * Returns the next state for an accepted action; null when another action is still going on. Every action
+   * except walking, picking up and dying ends the player's move; being hit also keeps him from acting for a
+   * moment.
+   */
+  private prepareNext(type: StateInputType, mustPlay: boolean): EntityState | null {
     switch (type) {
       case idle:
         if (around.isExecute() && !mustPlay) return null;
@@ -130,13 +137,13 @@ class DeadState extends EntityState {
     else super.notHandler(avatar, request);
   }
 
-  /** Only a revival ends it. */
+  /** Only a revival sets `mustPlay`, so only a revival ends this state. */
   protected override accepts(request: StateInput): boolean {
     return request.mustPlay && super.accepts(request);
   }
 }
 
-/** The states, one object each. They also tell of every figure whether an action goes on and on. */
+/** The states of the own player. Other figures only read `isRepeat` from them. */
 export const EntityStates = {
   Idle: IdleState.ins(),
   Walk: WalkState.ins(),

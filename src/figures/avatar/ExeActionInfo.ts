@@ -2,38 +2,45 @@ import { EnumPlayerAction, type MoveType } from '../../core/enums';
 import type { Direction } from '../../core/kinds';
 import type { Cell } from '../../grid/AStar';
 
-/** Names of actions: those of the game, and link texts that carry others. */
+/** Name of an action; empty for none. */
 export type ActionName = EnumPlayerAction | '';
 
-/** One thing that the own player does, or one step of somebody. */
+/** An action of the own player, or a single step of any figure. */
 export class ExeActionInfo {
   static readonly pools: ExeActionInfo[] = [];
 
   action: ActionName = '';
+  /** Id of the map on which the action takes place. */
   sceneId = 0;
+  /** Column of the cell to which the action leads. */
   tx = 0;
+  /** Row of this cell. */
   ty = 0;
   targetId = 0;
   skillId = 0;
   moveType: MoveType | 0 = 0;
   dir: Direction = 0;
-  /** Ways that are given, not found. */
+  /** The cells of a given path; null when the path is still to be found. */
   pathPoints: readonly Cell[] | null = null;
-  /** Milliseconds that a cell takes longer. */
+  /** Milliseconds by which each cell takes longer than usual. */
   speedAdd = 0;
-  /** Link that takes the player where this way leads, should he not want to walk. */
+  /** Link of a flight to the same goal. The player can choose it in place of the walk. */
   jump = '';
 
-  /** One that isn't pooled belongs to whoever made it for good. */
+  /** An object that isn't pooled is never given to the pool, so its owner can keep it. */
   constructor(private readonly isPooled = false) {}
 
-  /** The last record of the pool is never lent: its giver may still read it. */
+  /**
+   * Takes an object from the pool. The last one always stays there, because the code that gave it back may
+   * still read it.
+   */
   static getNewInfo(): ExeActionInfo {
     const { pools } = ExeActionInfo;
-    return (pools.length > 1 && pools.shift()) || new ExeActionInfo(true);
+    const pooled = pools.length > 1 ? pools.shift() : undefined;
+    return pooled ?? new ExeActionInfo(true);
   }
 
-  /** A step to a cell next to the one that somebody stands on, or two away. */
+  /** A step to a cell that is one or two cells away from the figure. */
   static step(x: number, y: number, moveType: MoveType, dir: Direction = 0): ExeActionInfo {
     const step = ExeActionInfo.getNewInfo();
     return Object.assign(step, {
@@ -49,6 +56,7 @@ export class ExeActionInfo {
     return this.action === '';
   }
 
+  /** Empties the object, and gives it back to the pool. */
   recyle(): void {
     this.reset();
     if (this.isPooled && !ExeActionInfo.pools.includes(this)) ExeActionInfo.pools.push(this);
@@ -56,12 +64,19 @@ export class ExeActionInfo {
 
   reset(): void {
     this.action = '';
-    this.sceneId = this.tx = this.ty = this.targetId = this.skillId = 0;
-    this.moveType = this.dir = this.speedAdd = 0;
+    this.sceneId = 0;
+    this.tx = 0;
+    this.ty = 0;
+    this.targetId = 0;
+    this.skillId = 0;
+    this.moveType = 0;
+    this.dir = 0;
+    this.speedAdd = 0;
     this.pathPoints = null;
     this.jump = '';
   }
 
+  /** Whether another object has the same goal. Two empty ones don't count as equal. */
   equil(other: ExeActionInfo | null): boolean {
     if (!other || this.isEmpty) return false;
     return (['action', 'sceneId', 'tx', 'ty', 'targetId', 'skillId'] as const).every(
@@ -69,6 +84,7 @@ export class ExeActionInfo {
     );
   }
 
+  /** Takes over all values of another object except `speedAdd`. */
   copy(other: ExeActionInfo | null): this {
     if (!other) return this;
     const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints, jump } = other;

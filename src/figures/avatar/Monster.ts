@@ -25,25 +25,37 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** Upper end of the head for a look without a height of its own, in pixels from the feet. */
 const USUAL_TOP = -110;
+/** How long the health bar stays visible after a hit. */
 const HURT_MS = 5000;
+/** The effect under the feet of some monsters. */
 const FOOT_EFFECT = 100;
+/** The ring under the target. */
 const RING = 112;
+/** Position of the branded shield among the figure's children. */
 const SHIELD_DEPTH = 3;
-/** Summoned beasts that the player may hide when they are others'. */
+/** Beasts that the player can hide in the settings when other players have summoned them. */
 const BEASTS = [4019, 4135];
+/** The demon gods are drawn larger than their sheets. */
 const DEMON_GODS = { first: 37_000, last: 37_003, scale: 1.2 };
 const isYaoBoss = (entry: number) => entry >= DEMON_GODS.first && entry <= DEMON_GODS.last;
-/** Bosses whose bar stays when the pointer leaves them. */
+/** Whether the head bar stays visible when the pointer leaves the boss. `type` is the class of the boss. */
 const isGreatBoss = (type: number) => type >= 2 && type <= 14;
 
-/** Where titles and marks end, below the top of the head bar: its upper part is empty. */
+/** Pixels between the upper edge of the head bar and the lower edge of the title. The bar's upper part is empty. */
 const TITLE_BOTTOM = 25;
+/** Pixels between the upper edge of the head bar and the mark against executions. */
 const MARK_TOP = 10;
+/** Pixels between the upper edge of the head bar and the middle of the list of drops. */
+const DROPS_GAP = 20;
+/** The same for a boss with a mark against executions, which lies below the list: pixels to its upper edge. */
+const DROPS_GAP_WITH_MARK = 50;
 
+/** The kinds of monsters that have a title, by the table from which they were read. */
 const titledEntries = new WeakMap<object, Set<number>>();
 
-/** Bosses that have a title picture; the table is long and asked for everyone who comes. */
+/** Whether a kind of monster has a title over its head. The long table is read only once. */
 function checkBossHaveTitle(entry: number): boolean {
   const { CreatureSpawns } = ConfigData.ins();
   let entries = titledEntries.get(CreatureSpawns);
@@ -55,26 +67,33 @@ function checkBossHaveTitle(entry: number): boolean {
   return entries.has(entry);
 }
 
-/** Which of a branded shield's effects plays when. */
+/** The three effects of a branded shield, by their place in the table. */
 enum Shield {
+  /** Plays once when the shield recovers. */
   restored = 0,
+  /** Plays while the monster has the shield. */
   standing = 1,
+  /** Plays once when the shield breaks. */
   broken = 2,
 }
 
-/** A monster, a boss, or a beast that somebody has summoned. */
+/** The figure of a monster, of a boss, or of a beast that a player has summoned. */
 export class Monster extends SceneFightAvatar {
   declare info: SceneMonsterPro | null;
   declare protected bar: MonsterHeadBar | null;
+  /** Whether it is the own player's target. */
   isLocked = false;
 
+  /** The mark that says that it can't be killed by an execution. */
   private antiDecapitationImgTitle: ImageSprite | null = null;
   private bossDropList: BossDropList | null = null;
   private footEff: UIMovie | null = null;
   private shieldEff: UIMovie | null = null;
+  /** Whether the effect of a breaking shield is playing. */
   private isYaoshuangOver = false;
-  /** Recovery time that the shield's last change was shown for. */
+  /** The recovery time for which the shield was last shown broken or restored. It prevents a second effect. */
   private lasPoTimes = 0;
+  /** Whether it was hit in the last seconds. */
   private hurted = false;
 
   constructor() {
@@ -95,7 +114,7 @@ export class Monster extends SceneFightAvatar {
     this.bar?.init(record.cfg);
   }
 
-  /** Summoned ones are never stunned by a hit. */
+  /** A hit doesn't stun summoned beasts. */
   override playState(request: StateInput): void {
     if (request.type === StateInputType.stuck && this.info?.ownerId) request.recycle();
     else super.playState(request);
@@ -114,6 +133,7 @@ export class Monster extends SceneFightAvatar {
       this.mainBody.visible = value === true;
   }
 
+  /** Shows the effects that belong to the monster's kind. */
   checkDisplayShow(): void {
     if (this.info?.cfg?.atlasId) this.showFootEff(true);
     this.checkShield(true);
@@ -132,7 +152,7 @@ export class Monster extends SceneFightAvatar {
 
   // The branded shield
 
-  /** Shows the shield as it stands now: broken until its recovery time, restored at it, standing after it. */
+  /** Shows the branded shield: broken until its recovery time, then restored. `on` false removes it. */
   checkShield(on: boolean): void {
     const { yaoShuangDunId = 0, yaoShuangDunTime: recovers = 0 } = this.info ?? {};
     const effects = yaoShuangDunId > 0 ? ConfigData.ins().Rimeglowsuit[yaoShuangDunId]?.eff : undefined;
@@ -176,10 +196,13 @@ export class Monster extends SceneFightAvatar {
     this.isYaoshuangOver = false;
   };
 
-  /** A played effect leaves the figure first; then the next one stands. */
+  /**
+   * Shows the standing shield a moment later, because an effect that has ended is still going to leave the
+   * figure.
+   */
   private readonly onShieldOver = () => TimerManager.callLater(this, this.checkShield, [true]);
 
-  // Titles and the drops that may be had
+  // Title, mark and list of drops
 
   override updateTitle(): void {
     const { entry = 0 } = this.info ?? {};
@@ -191,13 +214,14 @@ export class Monster extends SceneFightAvatar {
     });
   }
 
-  /** From the head up: the bar, the title, the mark and the drops. */
+  /** Places everything above the head. From bottom to top: the head bar, the title, and the list of drops. */
   override onUpdateTopPos(): void {
     this.placeTitle(TITLE_BOTTOM);
     this.checkBosdDropListTopPos();
     this.checkShowAntiDecapitation();
   }
 
+  /** Shows the mark against executions if the monster has it. */
   checkShowAntiDecapitation(): void {
     if (!this.info?.cfg?.antiZhanshaShow) return;
     this.antiDecapitationImgTitle ??= this.addChild(new ImageSprite());
@@ -215,13 +239,14 @@ export class Monster extends SceneFightAvatar {
       mark.y = imgTitle.y + imgTitle.height;
       this.checkBosdDropListTopPos();
     } else if (bossDropList) {
-      bossDropList.y = this.barTop() - 50;
+      bossDropList.y = this.barTop() - DROPS_GAP_WITH_MARK;
       mark.y = bossDropList.y + bossDropList.height;
     } else {
       mark.y = this.barTop() + MARK_TOP;
     }
   }
 
+  /** Shows the items that a boss may drop. */
   showBossDropList(items: readonly DropPreview[]): void {
     this.bossDropList ??= this.createBossDrop();
     if (!this.bossDropList) return;
@@ -234,7 +259,8 @@ export class Monster extends SceneFightAvatar {
     const { bossDropList: row, imgTitle } = this;
     if (!row) return;
     row.x = Math.floor(-row.width / 2);
-    row.y = this.hasTitle(imgTitle) ? imgTitle.y - row.height : this.barTop() - 20 - row.height / 2;
+    if (this.hasTitle(imgTitle)) row.y = imgTitle.y - row.height;
+    else row.y = this.barTop() - DROPS_GAP - row.height / 2;
   }
 
   private createBossDrop(): BossDropList | null {
@@ -244,11 +270,13 @@ export class Monster extends SceneFightAvatar {
     return row;
   }
 
+  /** `bottom` is the distance of the title's lower edge from the upper edge of the head bar. */
   private placeTitle(bottom: number): void {
     const { imgTitle } = this;
     if (this.hasTitle(imgTitle)) imgTitle.y = this.barTop() + bottom - imgTitle.height;
   }
 
+  /** Whether the picture of the title has loaded. */
   private hasTitle(image: ImageSprite | null): image is ImageSprite {
     return image !== null && image.height > 1;
   }
@@ -257,14 +285,19 @@ export class Monster extends SceneFightAvatar {
     return this.isShowHpAndName && this.bar ? this.bar.y : this.getTopY();
   }
 
-  // The head bar shows when it matters
+  // When the head bar is visible
 
+  /** The monster was hit: shows its health for a while. */
   setHurted(): void {
     this.hurted = true;
-    TimerManager.once(HURT_MS, this, this.onHurted);
+    TimerManager.once(HURT_MS, this, this.hideHealth);
     this.bar?.setHpVis(true);
   }
 
+  /**
+   * Shows the name of the target, or of all monsters if the player has set that. Shows the health only after
+   * a hit.
+   */
   checkHeadBarShow(): void {
     if (!this.info) return;
     this.bar?.setNameVis(this.isLocked || SettingModel.ins().data.showMonsterName);
@@ -280,7 +313,7 @@ export class Monster extends SceneFightAvatar {
     if (!this.isLocked) this.checkHeadBarShow();
   }
 
-  private onHurted(): void {
+  private hideHealth(): void {
     this.hurted = false;
     this.bar?.setHpVis(false);
   }
@@ -303,10 +336,7 @@ export class Monster extends SceneFightAvatar {
   override setBeLocked(on: boolean): void {
     this.isLocked = on;
     if (on && this.info) {
-      const ring = SceneAvatar.lockEff;
-      ring.moveTo();
-      this.addChildAt(ring, 0);
-      ring.play(RING, MovieUIType.SceneEff, true);
+      this.showRing(RING);
       this.checkHeadBarShow();
       this.parts.filters = AvatarFilters.FILTER_LIGHT_WHITE;
     } else if (!on && this.isLockedTarget()) {
@@ -328,7 +358,7 @@ export class Monster extends SceneFightAvatar {
   }
 
   protected override createHeadBar(): HeadBar | null {
-    const bar = this.makeHeadBar(UI_MonsterHPBar.URL);
+    const bar = this.createBar(UI_MonsterHPBar.URL);
     bar?.setHpTextVis(false);
     return bar;
   }

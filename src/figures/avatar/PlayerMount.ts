@@ -5,18 +5,23 @@ import type { SceneMovie } from '../movies/SceneMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import type { UIAvatar } from './UIAvatar';
 
+/** The effect of getting on a mount. */
 const MOUNTING = 11;
+/** The effect of getting off a mount. */
 const DISMOUNTING = 12;
 
-/** What a player rides. */
+/** The mount under a player. */
 export class PlayerMount {
   private figure: UIAvatar | null = null;
   private rideOnOffEff: SceneMovie | null = null;
 
-  /** `mayShow` says whether mounting and dismounting are seen. */
+  /**
+   * `body` is the node into which the mount is put. `showsEffect` says whether mounting and dismounting show
+   * an effect now.
+   */
   constructor(
     private readonly body: DisplayNode,
-    private readonly mayShow: () => boolean,
+    private readonly showsEffect: () => boolean,
   ) {}
 
   get isShown(): boolean {
@@ -45,19 +50,17 @@ export class PlayerMount {
   recycle(): void {
     this.figure?.recycle();
     this.rideOnOffEff?.recycle();
-    this.figure = this.rideOnOffEff = null;
+    this.figure = null;
+    this.rideOnOffEff = null;
   }
 
   private playMountOnOff(on: boolean): void {
-    if (!this.mayShow()) return;
+    if (!this.showsEffect()) return;
     this.rideOnOffEff?.recycle();
     this.rideOnOffEff = this.body.addChild(PoolAnimation.createSceneMovie());
-    this.rideOnOffEff.playUrl(
-      ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff),
-      false,
-      () => {
-        this.rideOnOffEff = null;
-      },
-    );
+    const url = ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff);
+    this.rideOnOffEff.playUrl(url, false, () => {
+      this.rideOnOffEff = null;
+    });
   }
 }

@@ -6,18 +6,20 @@ import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { ImageSprite } from '../parts/ImageSprite';
 
+/** `resourceType` of titles that are drawn from a sprite sheet. The others are single pictures. */
 const ANIMATED = 1;
+/** Height of the middle of an animated title, in pixels from the top of its place. */
 const MIDDLE = 30;
 
-/** The fashion that shows as this title. */
+/** The row of a title in the table `Fashion`. */
 const getTileVoById = (id: number) => firstBy(ConfigData.ins().Fashion, { avatar: id });
 
-/** The title above a player's name: a picture, or one that moves. */
+/** The title above a player's name. It is a picture or an effect. */
 export class PlayerTitle {
   private titleEff: UIMovie | null = null;
   private image: ImageSprite | null = null;
 
-  /** A title that the table doesn't know changes nothing. */
+  /** Shows a title in `place`. Does nothing for an unknown title. */
   show(id: number, place: DisplayNode | undefined): void {
     const row = getTileVoById(id);
     if (!row || !place) return;

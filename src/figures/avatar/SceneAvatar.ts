@@ -23,27 +23,35 @@ import { StandIn } from './StandIn';
 import { StateInput } from './StateInput';
 import { Walk } from './Walk';
 
-/** Titles are placed when the head bar has taken its size. */
+/** Delay before the title is placed. The head bar has its final size by then. */
 const TITLE_MS = 50;
+/** Pixels between the title and the head bar. */
 const TITLE_GAP = 2;
+/** Transparency of a figure behind a building. */
 const HALF_SEEN = 0.5;
-/** Statues: they never fall. */
+/** Looks of statues. A statue doesn't fall down when it dies. */
 const FIRST_STATUE = 5460;
 const LAST_STATUE = 5463;
+/** The state of a figure that is stunned by a hit. */
+const STUNNED = 5;
 
-/** What follows when an action's pass is over. */
+/** What a figure does when the animation of an action has ended, by the `StateInputType` of the action. */
 export type ActionFuncs = Partial<Record<number, () => void>>;
 
 /**
- * A figure on the map: it stands, walks from cell to cell, plays actions, falls, and carries its name
- * above it. Everybody else moves it; the own player has its own rules.
+ * Base of all figures on the map: players, monsters, companions, pets and NPCs. It plays their actions, moves them from
+ * cell to cell, and shows the name above the head. The own player's class replaces some of this by rules of its own.
  */
 export class SceneAvatar extends SceneUnit {
   private static ring: UIMovie | null = null;
 
   declare info: SceneBasePro | null;
-  /** Life as the server tells it: 0 alive, 1 to 3 dead, 5 stunned; −1 while nobody is shown. */
+  /**
+   * Whether it lives, as the server says: 0 alive, 1 to 3 dead, 5 stunned; −1 while the figure is in the
+   * pool.
+   */
   state = -1;
+  /** Whether the head bar is shown. */
   isShowHpAndName = false;
   needHeadBar = true;
 
@@ -51,25 +59,27 @@ export class SceneAvatar extends SceneUnit {
   readonly parts = this.mainBody.addChild(new AvatarParts());
   protected bar: HeadBar | null = null;
   protected imgTitle: ImageSprite | null = null;
-  /** Pixels from the feet up to the top of the head, negative. */
+  /** Upper end of the head, in pixels from the feet; a negative number. */
   protected top = -110;
   protected readonly actionFunc: ActionFuncs = this.setActOverCall();
+  /** Runs when the animation of the present action has ended for the first time. */
   protected actionCallback: (() => void) | null = null;
+  /** The action that was last asked for; null for none yet. */
   protected current: StateInputType | null = null;
   private readonly barPlace = new FlatNode();
   private readonly walk = new Walk(this);
   private readonly skillEffects = SkillEffects.on(this);
   private shadow: ImageSprite | null = null;
   private readonly standIn = new StandIn(this.mainBody);
-  // One for all bodies.
-  private readonly onBody = () => this.showDefaultBody(false);
+  /** Runs when a body has loaded. It is stored in order not to create a function for every action. */
+  private readonly onBodyLoaded = () => this.showDefaultBody(false);
 
   constructor(type: AnimaType) {
     super(type);
     this.parts.body.listen('complete', this, this.playerOver);
   }
 
-  /** The one ring that lies under the target. */
+  /** The ring under the own player's target. There is only one. */
   static get lockEff(): UIMovie {
     SceneAvatar.ring ??= PoolAnimation.createUIMovie();
     return SceneAvatar.ring;
@@ -89,7 +99,10 @@ export class SceneAvatar extends SceneUnit {
     this.updateState(record.state);
   }
 
-  /** @returns false when the figure doesn't take the action, or does it already. */
+  /**
+   * Plays an action. With the direction −1 the figure doesn't turn. `callback` runs at the end of the animation.
+   * `mustPlay` starts the action again even if it is already going on. Returns false when nothing has started.
+   */
   playAction(
     type = StateInputType.idle,
     direction: Direction | -1 = -1,
@@ -99,10 +112,10 @@ export class SceneAvatar extends SceneUnit {
   ): boolean {
     const { info, parts } = this;
     if (!info) return false;
-    // Nobody sees it fall. One that lies already is shown as soon as it is there.
+    // A figure outside the screen doesn't need to fall. `mustPlay` is set for one that already lies on the ground.
     if (type === StateInputType.dead && !mustPlay && !this.onStage) return false;
-    const goesOn = repeat && info.actionValue === type && type !== StateInputType.attack;
-    if (!mustPlay && goesOn && direction >= 0 && direction === info.dir) return false;
+    const isGoingOn = repeat && info.actionValue === type && type !== StateInputType.attack;
+    if (!mustPlay && isGoingOn && direction >= 0 && direction === info.dir) return false;
     const { actionValue: before } = info;
     info.dir = direction < 0 ? Math.max(info.dir, Direction.top) : direction;
     parts.isRepeat = repeat;
@@ -112,7 +125,7 @@ export class SceneAvatar extends SceneUnit {
     return true;
   }
 
-  /** Shows how the figure does that; where it is on its way doesn't change. */
+  /** Shows another action without stopping the figure's move to a cell. */
   protected showAction(type: StateInputType): void {
     if (!this.info) return;
     this.info.actionValue = type;
@@ -121,7 +134,10 @@ export class SceneAvatar extends SceneUnit {
     this.parts.playAtFirst();
   }
 
-  /** Plays what is asked for and gives the request back; without one an idle figure goes on standing. */
+  /**
+   * Plays the requested action, and gives the request back to the pool. Without a request, a standing figure
+   * plays the standing animation.
+   */
   handState(request: StateInput | null = null): void {
     const isStanding = this.current === null || this.current === StateInputType.idle;
     if (request) this.playState(request);
@@ -131,22 +147,24 @@ export class SceneAvatar extends SceneUnit {
   playState(request: StateInput): void {
     const { type, dir, callback, mustPlay, stopEnd } = request;
     request.recycle();
+    // Only a standing figure is stunned by a hit.
     if (type === null || (type === StateInputType.stuck && this.current !== StateInputType.idle)) return;
     this.current = type;
     this.playAction(type, dir, EntityStates.getState(type).isRepeat, callback, mustPlay);
     if (stopEnd) this.parts.stopAtLast();
   }
 
+  /** The server says whether the figure lives: 0 alive, 1 to 3 dead, 5 stunned. */
   updateState(state: number): void {
     this.state = state;
     const { current } = this;
-    const request = this.makeStateRequest(state);
+    const request = this.createStateRequest(state);
     if (!request) return;
     const { type } = request;
     const isStanding = current === null || current === StateInputType.idle;
-    const revives = current === StateInputType.dead && type === StateInputType.idle;
-    if (isStanding || revives || type === StateInputType.dead || type === StateInputType.stuck)
-      this.handState(request);
+    const isRevived = current === StateInputType.dead && type === StateInputType.idle;
+    const mustInterrupt = type === StateInputType.dead || type === StateInputType.stuck;
+    if (isStanding || isRevived || mustInterrupt) this.handState(request);
     else request.recycle();
   }
 
@@ -154,17 +172,19 @@ export class SceneAvatar extends SceneUnit {
     return this.current;
   }
 
+  /** Makes a request keep the direction and the callback of the present action. */
   copyToStateInput(request: StateInput): void {
     request.dir = this.getDir();
     request.callback = this.actionCallback;
   }
 
+  /** Ends a move where the figure is, and lets it stand. */
   resetIdle(mustPlay = false): void {
     this.walk.stop();
     if (this.info) this.handState(StateInput.create(StateInputType.idle, this.getDir(), null, mustPlay));
   }
 
-  /** Goes on with its action in another direction. */
+  /** Turns the figure. Its action continues. */
   setDir(direction: Direction): void {
     const { info, parts, actionCallback } = this;
     if (info) this.playAction(info.actionValue, direction, parts.isRepeat, actionCallback);
@@ -174,7 +194,7 @@ export class SceneAvatar extends SceneUnit {
     return this.info?.dir ?? -1;
   }
 
-  /** Walks or runs to a cell nearby; consumes the record. */
+  /** Walks or runs to a cell one or two cells away. Gives `move` back to the pool. */
   doMove(move: ExeActionInfo | null): void {
     if (!move) return;
     if (this.info && !this.isDead()) this.walk.start(move);
@@ -190,15 +210,17 @@ export class SceneAvatar extends SceneUnit {
     Tween.kill(this);
   }
 
-  /** The own player stands anew, every frame of a move. */
+  /** Runs in every frame of a move, but only for the own player. */
   onUpdatePos(): void {}
 
+  /** The figure has arrived on its cell. */
   onMoveDone(): void {
     if (!this.info) return;
     this.checkAlpha();
     if (!this.isDead()) this.walk.end();
   }
 
+  /** Shows or hides the head bar. */
   showHpAndName(show = true): void {
     if (this.isShowHpAndName === show) return;
     this.isShowHpAndName = show;
@@ -213,7 +235,7 @@ export class SceneAvatar extends SceneUnit {
     this.updateHead();
   }
 
-  /** @returns whether there is a bar to write to. */
+  /** Writes the name into the head bar. Returns false when no bar is shown. */
   updateHead(): boolean {
     const { info, bar } = this;
     if (!this.isShowHpAndName || !info || !bar) return false;
@@ -222,12 +244,14 @@ export class SceneAvatar extends SceneUnit {
     return true;
   }
 
+  /** An empty colour changes nothing. */
   setNameColor(colour: string): void {
     if (colour) this.bar?.setNameColor(colour);
   }
 
   updateTitle(): void {}
 
+  /** Places everything above the head a moment later. */
   updateTopPos(): void {
     TimerManager.once(TITLE_MS, this, this.onUpdateTopPos);
   }
@@ -239,15 +263,17 @@ export class SceneAvatar extends SceneUnit {
     imgTitle.y = top - TITLE_GAP - imgTitle.height;
   }
 
-  /** Loads the body for the action and direction of the record. */
+  /** Shows the body in the action and direction that its data names. */
   setAvatar(): void {
     if (!this.info) return;
     const url = AvatarResUtil.ins().getClothUrlByInfo(this.info);
-    const isThere = !url || Loader.has(url);
-    this.showDefaultBody(!isThere && this.parts.body.count === 0);
-    this.parts.loadAtlasAvatar(url, PartEnum.BODY, this.info.dir, this.onBody);
+    const isLoading = url !== null && !Loader.has(url);
+    const hasNoBody = this.parts.body.count === 0;
+    this.showDefaultBody(isLoading && hasNoBody);
+    this.parts.loadAtlasAvatar(url, PartEnum.BODY, this.info.dir, this.onBodyLoaded);
   }
 
+  /** Changes the look of the body. */
   changeCloth(cloth: number): void {
     if (!(this.info instanceof SceneCreaturePro)) return;
     this.info.clothtid = cloth;
@@ -266,18 +292,20 @@ export class SceneAvatar extends SceneUnit {
     this.shadow.load(path, (image) => image.pivot.set(image.width / 2, image.height / 2));
   }
 
-  /** A grey figure stands in for a body that takes its time. */
+  /** Shows a grey figure in place of the body, or hides it. */
   showDefaultBody(on: boolean): void {
     if (on) this.standIn.show();
     else this.standIn.hide();
   }
 
-  /** Half transparent behind buildings and trees. */
+  /** Makes the figure half transparent if it stands behind a building or tree. */
   checkAlpha(): void {
     this.alpha = ZelAstar.isAlpha(this.getCurPos()) ? HALF_SEEN : 1;
   }
 
-  /** The cell under its feet now, while it may be on its way to another. */
+  /**
+   * The cell under its feet. During a move it isn't `logicPos` yet, which is the cell where the move ends.
+   */
   getCurPos(): Readonly<Cell> {
     return ZelMapUtil.toLogicByXY(this.x, this.y);
   }
@@ -286,16 +314,17 @@ export class SceneAvatar extends SceneUnit {
     return this.top;
   }
 
-  /** Where hits show. */
+  /** Where the numbers of hits appear: at half the height of the figure, in pixels of the map. */
   getHitY(): number {
     return this.y + Math.floor(this.getTopY() / 2);
   }
 
-  /** Only the body counts, as it is drawn. */
+  /** Only the drawn pixels of the body can be clicked. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     return this.parts.body.hitTestPoint(stageX, stageY);
   }
 
+  /** Whether it is neither dead nor stunned. */
   canMove(): boolean {
     return this.state === 0;
   }
@@ -316,7 +345,7 @@ export class SceneAvatar extends SceneUnit {
     return false;
   }
 
-  /** Between the start of a step and the moment it stands again. */
+  /** Whether it is moving, or has just arrived and may go on with the next step. */
   isMoving(): boolean {
     return this.walk.isMoving;
   }
@@ -333,8 +362,10 @@ export class SceneAvatar extends SceneUnit {
     this.parts.stop();
   }
 
+  /** The figure becomes the own player's target, or is no longer his target. */
   setBeLocked(_on: boolean): void {}
 
+  /** Shows the effect of a skill on the figure, in front of it or behind it. */
   addSkillEff(effect: SkillEffMovie, atBack = false): void {
     this.skillEffects.add(effect);
     if (atBack) this.addChildAt(effect, 0);
@@ -353,7 +384,7 @@ export class SceneAvatar extends SceneUnit {
     this.skillEffects.forget(effect);
   }
 
-  /** A display setting has changed. */
+  /** A setting has changed that decides what is shown of other figures. */
   onSettingOne(_key: string, _value: unknown): void {}
 
   override mouseOut(): void {
@@ -381,17 +412,20 @@ export class SceneAvatar extends SceneUnit {
     super.recycle();
   }
 
-  /** It runs while the figure is being built: it may name methods, but read no field. */
+  /**
+   * Returns what follows after each action. This runs in the constructor: it may refer to methods, but must
+   * not read fields.
+   */
   protected setActOverCall(): ActionFuncs {
     return {};
   }
 
-  /** Built once and kept. */
+  /** Creates the head bar. The figure keeps it in the pool. */
   protected createHeadBar(): HeadBar | null {
-    return this.makeHeadBar(UI_nameStr.URL);
+    return this.createBar(UI_nameStr.URL);
   }
 
-  protected makeHeadBar(url: string): HeadBar | null {
+  protected createBar(url: string): HeadBar | null {
     const bar = Packages.create(url) as HeadBar | null;
     if (!bar) return null;
     bar.touchable = false;
@@ -404,29 +438,29 @@ export class SceneAvatar extends SceneUnit {
     bar.y = this.getTopY() - bar.height;
   }
 
-  /** Loads the sheet of a layer in the figure's direction; without one the layer is off. */
+  /** Shows a layer of the figure, for example its weapon. Without an address, the layer is hidden. */
   protected showPart(part: PartEnum, url: string | false | null): void {
     this.parts.setPartEnable(part, Boolean(url));
     if (url && this.info) this.parts.loadAtlasAvatar(url, part, this.info.dir);
   }
 
-  /** The body has shown the last frame of a pass. */
+  /** The animation of the present action has ended. A repeating one starts again. */
   protected playerOver(): void {
-    const run = this.actionCallback;
+    const { actionCallback } = this;
     this.actionCallback = null;
-    run?.();
+    actionCallback?.();
     if (this.info) this.actionFunc[this.info.actionValue]?.call(this);
   }
 
-  /** What a life state looks like; nothing for one who lies dead already. */
-  private makeStateRequest(state: number): StateInput | null {
+  /** The request for the action that shows a state; null when the figure already lies dead. */
+  private createStateRequest(state: number): StateInput | null {
     const isLying = state === 2 || state === 3;
     if (isLying && this.current === StateInputType.dead) return null;
     const request = StateInput.create();
     this.copyToStateInput(request);
     request.mustPlay = state === 0 || isLying;
-    request.stopEnd = isLying || state === 5;
-    if (state === 5) request.type = StateInputType.stuck;
+    request.stopEnd = isLying || state === STUNNED;
+    if (state === STUNNED) request.type = StateInputType.stuck;
     else if (this.isDead() && !this.isStatue()) request.type = StateInputType.dead;
     return request;
   }

@@ -18,16 +18,21 @@ import { StateInput } from './StateInput';
 
 const { noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi } =
   SKillStateEnum;
+/** The states that are stored. */
 const TRACKED = [noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi];
+/** The states in which a fighter can't move. */
 const HOLDING = [noRun, noWalk, dizziness, tieup, flashAttack, mabi];
 
-/** Of several tints, the first of these shows. */
+/** Colours of buffs, the most important first. Only one of them is shown at a time. */
 const BUFF_SORT_COLOR = [2, 3, 1, 4];
+/** Colour of the buffs that slow a fighter down. */
 const SLOWED = 3;
-/** Buffs that give another shape. */
+/** Buffs that give a player another shape. */
 const CHIYOUBUFF = [3011, 3012, 3013, 3014, 3015];
+/** Start of the name of a buff's effect; the effect's id follows. The name is used to find the effect again. */
 const BUFFEFFKEY = 'buffEff';
 
+/** Filters for the colours of buffs. */
 const TINTS = {
   1: 'FILTER_GREEN',
   2: 'FILTER_MABI',
@@ -37,14 +42,19 @@ const TINTS = {
 
 const rowOf = (buff: number): BuffRow | undefined => ConfigData.ins().Buff[buff];
 
-/** Whoever fights: it carries a weapon, suffers states and buffs, and has skills play on it. */
+/**
+ * Base of the figures that fight: players and monsters. Shows their weapons and buffs, and knows their skill
+ * states.
+ */
 export class SceneFightAvatar extends SceneAvatar {
   declare info: ScenePlayerPro | SceneMonsterPro | null;
-  /** 1 while a dash is under way, 2 while a charging one is. */
+  /** 1 during a dash, 2 during a charge, 0 otherwise. */
   dashStep = 0;
 
   private readonly skillStates = new Set<SKillStateEnum>();
+  /** Ids of the buffs that are shown on the figure. */
   private showBuffs: number[] = [];
+  /** The colour that a buff gives the body; null for none. */
   private bodyFilter: (typeof AvatarFilters)[(typeof TINTS)[1]] | null = null;
 
   override playAction(
@@ -83,7 +93,7 @@ export class SceneFightAvatar extends SceneAvatar {
     if (this.isDead()) this.clearSkillState();
   }
 
-  /** The tint of a buff stays when the light of the pointer goes. */
+  /** Removes the light of the pointer. The target keeps it. */
   override mouseOut(): void {
     if (!this.isLockedTarget()) super.mouseOut();
   }
@@ -98,17 +108,27 @@ export class SceneFightAvatar extends SceneAvatar {
     return input === StateInputType.attack || input === StateInputType.magic;
   }
 
+  /** Whether it is neither dead nor stunned. */
   canAttack(): boolean {
     return this.state === 0;
   }
 
+  /** Whether a buff slows it down. */
   override isSlow(): boolean {
     return this.buffRows().some(({ color }) => color === SLOWED);
   }
 
-  /** Whether the ring of the target lies under its feet. */
+  /** Whether it is the own player's target, which has a ring under its feet. */
   protected isLockedTarget(): boolean {
     return SceneAvatar.lockEff.parent === this;
+  }
+
+  /** Lays the ring of the own player's target under its feet. */
+  protected showRing(effect: number): void {
+    const ring = SceneAvatar.lockEff;
+    ring.moveTo();
+    this.addChildAt(ring, 0);
+    ring.play(effect, MovieUIType.SceneEff, true);
   }
 
   setWeapon(): void {
@@ -139,6 +159,7 @@ export class SceneFightAvatar extends SceneAvatar {
     this.bar?.updateName(name);
   }
 
+  /** Shows the new health. With a maximum of 0, the last one stays. */
   updateHp(hp = 0, maxhp = 0): void {
     const { info } = this;
     if (info) {
@@ -150,18 +171,20 @@ export class SceneFightAvatar extends SceneAvatar {
 
   updateMp(_mp: number): void {}
 
-  /** Puts it on a cell at once: a skill has pushed or pulled it there. */
+  /** Puts it on a cell at once, because a skill has pushed or pulled it there. */
   forceMoveTo(x: number, y: number): void {
     this.stopTween();
     this.logicPos.x = x;
     this.logicPos.y = y;
     const place = ZelMapUtil.toLocalByXY(x, y);
     this.position.set(place.x, place.y);
+    // Not the method of this class, which would end a dash.
     SceneAvatar.prototype.onMoveDone.call(this);
   }
 
   // Skill states
 
+  /** Takes over all skill states. Each bit is a `SKillStateEnum`. */
   setSkillState(bits: number): void {
     for (const state of TRACKED) {
       const on = hasBit(bits, state);
@@ -176,14 +199,17 @@ export class SceneFightAvatar extends SceneAvatar {
     this.skillStates.clear();
   }
 
+  /** Whether a skill state keeps it from moving. */
   notMoveInStates(): boolean {
     return HOLDING.some((state) => this.skillStates.has(state));
   }
 
+  /** Whether it can't use skills. */
   isSilence(): boolean {
     return this.skillStates.has(silence);
   }
 
+  /** Whether it is paralysed. */
   isMabi(): boolean {
     return this.skillStates.has(mabi);
   }
@@ -196,6 +222,7 @@ export class SceneFightAvatar extends SceneAvatar {
     return this.skillStates.has(guide);
   }
 
+  /** Whether it has another shape. */
   isMorphology(): boolean {
     return this.skillStates.has(morphology);
   }
@@ -206,7 +233,10 @@ export class SceneFightAvatar extends SceneAvatar {
     this.setBuff(id, left, on);
   }
 
-  /** Shows or hides what a buff looks like; `clearing` brings no other one back in its place. */
+  /**
+   * Shows or hides the colour and effect of a buff. With `clearing`, no other buff's colour takes the place
+   * of a hidden one.
+   */
   setBuff(id: number, _left: number, on: boolean, clearing = false): void {
     const row = rowOf(id);
     if (!row) return;
@@ -218,16 +248,16 @@ export class SceneFightAvatar extends SceneAvatar {
       return;
     }
     if (this.isMe()) Observer.ins().notify(MyselfEvent.MY_BUFF_REMOVE, [id]);
-    this.showBuffs = this.showBuffs.filter((one) => one !== id);
+    this.showBuffs = this.showBuffs.filter((shown) => shown !== id);
     if (!clearing && row.color) this.restoreTint();
   }
 
-  /** Fits what shows to the buffs of the record. */
+  /** Shows the buffs that its data lists, and hides all others. */
   updateBuffList(): void {
     const shown = [...this.showBuffs];
-    const list = this.info?.buffList ?? [];
-    for (const id of shown) if (!list.some(([one]) => one === id)) this.setBuff(id, 0, false);
-    for (const [id, left] of list) if (!shown.includes(id)) this.setBuff(id, left, true);
+    const buffs = this.info?.buffList ?? [];
+    for (const id of shown) if (!buffs.some(([buff]) => buff === id)) this.setBuff(id, 0, false);
+    for (const [id, left] of buffs) if (!shown.includes(id)) this.setBuff(id, left, true);
   }
 
   clearBuffs(): void {
@@ -235,25 +265,32 @@ export class SceneFightAvatar extends SceneAvatar {
     this.showBuffs = [];
   }
 
+  /** Whether it has a buff with this `entry` in the table `Buff`. */
   hasBuffByEntry(entry: number): boolean {
     return entry !== 0 && this.buffRows().some((row) => row.entry === entry);
   }
 
-  /** The tint lies on the body alone; weapon, shield and hat keep their colours. */
+  /**
+   * Colours the body. Weapon, shield and hat keep their colours. Of several buffs, the most important one
+   * decides.
+   */
   showBuffFilter(on: boolean, color: number): void {
     const { parts } = this;
-    if (on && !this.isDead()) {
-      const rows = this.buffRows();
-      const first = BUFF_SORT_COLOR.find((one) => rows.some((row) => row.color === one));
-      this.bodyFilter = this.getFilterByColor((rows.length > 1 && first) || color);
-      parts.body.filters = this.bodyFilter ?? [];
-      if (this.isMabi()) parts.stop();
+    if (!on || this.isDead()) {
+      parts.body.filters = [];
+      this.bodyFilter = null;
+      parts.play(parts.isRepeat);
       return;
     }
-    parts.body.filters = [];
-    this.bodyFilter = null;
-    parts.play(parts.isRepeat);
+    const rows = this.buffRows();
+    const mostImportant = BUFF_SORT_COLOR.find((candidate) => rows.some((row) => row.color === candidate));
+    const isOnlyBuff = rows.length <= 1;
+    this.bodyFilter = this.getFilterByColor(isOnlyBuff ? color : (mostImportant ?? color));
+    parts.body.filters = this.bodyFilter ?? [];
+    if (this.isMabi()) parts.stop();
   }
+
+  /** Shows or hides the effect of a buff. */
 
   showBuffEff(on: boolean, effect: number): void {
     const name = BUFFEFFKEY + effect;
@@ -272,7 +309,7 @@ export class SceneFightAvatar extends SceneAvatar {
     return color in TINTS ? AvatarFilters[TINTS[color as keyof typeof TINTS]] : null;
   }
 
-  /** Another shape, for those who have one. */
+  /** Shows or removes another shape. Only players have one. */
   showMorphologyAV(_on: boolean, _row: BuffRow): void {}
 
   override recycle(): void {
@@ -286,6 +323,7 @@ export class SceneFightAvatar extends SceneAvatar {
 
   protected override setActOverCall(): ActionFuncs {
     const stand = () => this.handState(StateInput.create());
+    // After these actions the figure stands still.
     return {
       [StateInputType.stuck]: stand,
       [StateInputType.attack]: stand,
@@ -304,6 +342,7 @@ export class SceneFightAvatar extends SceneAvatar {
     if (CHIYOUBUFF.includes(row.id)) this.showMorphologyAV(on, row);
   }
 
+  /** A buff's colour was removed: shows the colour of the next one. */
   private restoreTint(): void {
     const rows = this.showBuffs.map(rowOf);
     for (const color of BUFF_SORT_COLOR) {

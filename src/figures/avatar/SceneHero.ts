@@ -18,18 +18,22 @@ import { bodyTop } from './bodyHeight';
 import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
 import { StateInput } from './StateInput';
 
+/** Upper end of the head for a look without a height of its own, in pixels from the feet. */
 const USUAL_TOP = -100;
+const TEN_THOUSANDTHS = 10_000;
+/** Colours of the name by quality. All other qualities are blue. */
 const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorConst.UI_CHENG };
 
-/** The companion that a player has summoned. */
+/** The figure of a companion that a player has summoned. */
 export class SceneHero extends SceneAvatar {
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
+  /** The effect of its arrival. */
   private createEff: UIMovie | null = null;
 
   constructor() {
     super(AnimaType.SceneHero);
-    // Few and always near: their sheets stay.
+    // There are few companions, and they are always near the player, so their sheets aren't counted.
     this.parts.body.recycleRes = false;
     this.showHpAndName();
   }
@@ -54,8 +58,9 @@ export class SceneHero extends SceneAvatar {
   ): boolean {
     if (!super.playAction(type, direction, repeat, callback, mustPlay)) return false;
     this.setWeapon();
-    const isStrike = type === StateInputType.attack || type === StateInputType.magic;
-    this.parts.speed = isStrike ? 1 + (this.info?.attackSpeed ?? 0) / 10_000 : GConst.defPlayerSpeed;
+    const isAttack = type === StateInputType.attack || type === StateInputType.magic;
+    const attackSpeed = 1 + (this.info?.attackSpeed ?? 0) / TEN_THOUSANDTHS;
+    this.parts.speed = isAttack ? attackSpeed : GConst.defPlayerSpeed;
     return true;
   }
 
@@ -74,7 +79,7 @@ export class SceneHero extends SceneAvatar {
     this.showHpAndName(!this.isDead());
   }
 
-  /** The entrance of one that the own player has just called. */
+  /** Plays the effect of a companion that the own player has just summoned. */
   playCreateEff(): void {
     const { heroEnId = 0 } = this.info ?? {};
     const row = ConfigData.ins().HeroInfo[heroEnId];
@@ -85,7 +90,7 @@ export class SceneHero extends SceneAvatar {
     this.createEff.playUrl(ResUrl.getSceneHeroEff(row.loginEffect ?? 0));
   }
 
-  /** For copies that only show a skill. */
+  /** Removes the companion after a time. Used for companions that appear only to show a skill. */
   removeDelay(milliseconds: number): void {
     TimerManager.once(milliseconds, this, this.leave);
   }
@@ -101,11 +106,12 @@ export class SceneHero extends SceneAvatar {
   }
 
   protected override createHeadBar(): HeadBar | null {
-    return this.makeHeadBar(UI_HeroHPBar.URL);
+    return this.createBar(UI_HeroHPBar.URL);
   }
 
   protected override setActOverCall(): ActionFuncs {
     const stand = () => this.handState(StateInput.create());
+    // After an attack the companion stands still.
     return { [StateInputType.attack]: stand, [StateInputType.magic]: stand };
   }
 }

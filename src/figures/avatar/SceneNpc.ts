@@ -10,18 +10,26 @@ import { ImageSprite } from '../parts/ImageSprite';
 import type { CreatureNpcRow, SceneNpcPro } from '../records';
 import { SceneAvatar } from './SceneAvatar';
 
+/** The effect of a task's mark over the head. */
 export const TASK_EFFECT = 131;
-/** Guards of an event: a sign floats over them. */
+/** NPCs of an event with a sign that floats over them. */
 const SIGN_NPCS = [87_101, 87_102];
+/** Pixels between a task's mark and the name. */
+const MARK_GAP = 30;
 const SIGN = 'bg_tmzz_img9';
+/** Time in which the sign moves up, and again down. */
 const SIGN_MS = 500;
+/** How far the sign moves, in pixels. */
 const SIGN_REACH = 20;
-/** Those of a camp are named after its server, and nobody can talk to them. */
-const isOfCamp = (id: number) => id >= 19_005 && id <= 19_007;
+const FIRST_CAMP_NPC = 19_005;
+const LAST_CAMP_NPC = 19_007;
+/** Whether an NPC stands in the camp of a server. It has the name of the server, and players can't talk to it. */
+const isOfCamp = (id: number) => id >= FIRST_CAMP_NPC && id <= LAST_CAMP_NPC;
 
-/** Somebody who stands in the world, and may have something to say. */
+/** A figure that stands on the map and may talk to the player. */
 export class SceneNpc extends SceneAvatar {
   declare info: SceneNpcPro | null;
+  /** The mark over the head of an NPC to which a task leads. */
   private taskEff: UIMovie | null = null;
   private sign: ImageSprite | null = null;
 
@@ -39,7 +47,10 @@ export class SceneNpc extends SceneAvatar {
     super.setInfo(record);
     if (record.hasTagTask) this.updateTaskEffect(TASK_EFFECT);
     if (SIGN_NPCS.includes(record.id)) this.showSign();
-    if (!isOfCamp(record.id)) return;
+    if (isOfCamp(record.id)) this.showCamp(record);
+  }
+
+  private showCamp(record: SceneNpcPro): void {
     record.cantouch = false;
     const server = ServerGroups.ins().getSerInfoByCamp(record.info.factionId ?? 0);
     if (!server) return;
@@ -72,12 +83,11 @@ export class SceneNpc extends SceneAvatar {
     const { taskEff, imgTitle, bar } = this;
     if (!taskEff) return;
     const hasTitle = imgTitle !== null && imgTitle.height > 1;
-    taskEff.y = hasTitle
-      ? imgTitle.y - taskEff.mainBody.reCallSize().height
-      : (bar?.y ?? this.getTopY()) - 30;
+    if (hasTitle) taskEff.y = imgTitle.y - taskEff.mainBody.reCallSize().height;
+    else taskEff.y = (bar?.y ?? this.getTopY()) - MARK_GAP;
   }
 
-  /** The mark over whom the task leads to; 0 takes it away. */
+  /** Shows the mark of a task over the NPC's head. 0 removes it. */
   updateTaskEffect(effect: number): void {
     if (effect <= 0) {
       this.taskEff?.recycle();
@@ -108,20 +118,22 @@ export class SceneNpc extends SceneAvatar {
     super.recycle();
   }
 
+  /** Shows a sign that moves up and down over the NPC. */
   private showSign(): void {
     const sign = new ImageSprite();
     this.sign = sign;
     sign.load(ResUrl.getNpcTitleUrl(SIGN), (image) => {
       image.position.set(-image.width / 2, -image.height + (3 * this.getTopY()) / 2);
       this.addChild(image);
-      const rest = image.y;
-      const rise = () => float(rest - SIGN_REACH, sink);
-      const sink = () => float(rest, rise);
-      const float = (y: number, onEnd: () => void) =>
-        Tween.to<ImageSprite>(image, { y }, SIGN_MS, { ease: 'sineInOut', onEnd });
-      rise();
+      floatForever(image, image.y - SIGN_REACH, image.y);
     });
   }
+}
+
+/** Moves a picture to the height `y`, then to `nextY`, and so on without an end. */
+function floatForever(image: ImageSprite, y: number, nextY: number): void {
+  const onEnd = () => floatForever(image, nextY, y);
+  Tween.to<ImageSprite>(image, { y }, SIGN_MS, { ease: 'sineInOut', onEnd });
 }
 
 declare module '../PoolAnimation' {

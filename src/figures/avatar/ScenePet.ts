@@ -5,7 +5,7 @@ import { PoolAnimation } from '../PoolAnimation';
 import type { SScenePetVO } from '../records';
 import { SceneAvatar } from './SceneAvatar';
 
-/** A pet that follows its owner. */
+/** The figure of a pet that follows its owner. */
 export class ScenePet extends SceneAvatar {
   declare info: SScenePetVO | null;
   protected override top = -75;
@@ -35,7 +35,7 @@ export class ScenePet extends SceneAvatar {
     this.onSettingOne('showMonsterName', showMonsterName);
   }
 
-  /** The own pet always shows. */
+  /** A setting has changed. The own player's pet is always shown. */
   override onSettingOne(key: string, value: unknown): void {
     if (this.info?.isMine) return;
     if (key === 'showOtherPet') this.mainBody.visible = value === true;

@@ -21,17 +21,20 @@ import { SceneAvatar } from './SceneAvatar';
 import { SceneFightAvatar } from './SceneFightAvatar';
 import { SoulGhosts } from './SoulGhosts';
 
-/** The one title that shows while everybody is disguised. */
+/** The only title that is shown while players are disguised. */
 const MATCH_TITLE = 302;
+/** The ring under the target. */
 const RING = 111;
+/** The ring under a target that the own player may attack. */
 const RING_OF_ENEMY = 112;
+/** Width of the icons next to the name, in pixels. */
 const LOGO_WIDTH = 30;
-/** The shape that some buffs give. */
+/** Look of the other shape that some buffs give a player. */
 const OTHER_SHAPE = 80_000;
 
 const settings = () => SettingModel.ins().data;
 
-/** A player on the map, with all that it wears, rides and is followed by. */
+/** A player on the map. Shows his equipment, title, mount and ghosts, too. */
 export class ScenePlayer extends SceneFightAvatar {
   declare info: ScenePlayerPro | null;
   declare protected bar: PlayerHeadBar | null;
@@ -39,7 +42,9 @@ export class ScenePlayer extends SceneFightAvatar {
   private readonly title = new PlayerTitle();
   private readonly ghosts = new SoulGhosts(this.mainBody);
   private readonly mount = new PlayerMount(this.mainBody, () => around.showsMounting(this));
+  /** The effect that the player wears from the wardrobe. */
   private wardribeEff: UIMovie | null = null;
+  /** Whether a buff gives the player another shape. */
   private hasMorphologyAV = false;
 
   constructor() {
@@ -79,7 +84,7 @@ export class ScenePlayer extends SceneFightAvatar {
     }
   }
 
-  /** A rider sits still while its record says that it walks, so that its mount does. */
+  /** A rider sits still, but his data still says that he walks, so that the mount shows it. */
   override playAction(
     type = StateInputType.idle,
     direction: number = -1,
@@ -90,30 +95,30 @@ export class ScenePlayer extends SceneFightAvatar {
     const { info, parts } = this;
     if (!info?.isPlayer || info.clothtid < 0) return false;
     const isRiding = this.canRide();
-    const goesOn = repeat && !mustPlay && type === info.actionValue && direction === info.dir;
-    if (isRiding && goesOn && this.mount.isShown) return false;
-    const turns = direction !== -1 && direction !== info.dir;
-    const isStrike = type === StateInputType.attack || type === StateInputType.magic;
-    parts.speed = isStrike ? (info.speedAtt ?? 0) : GConst.defPlayerSpeed;
-    const shown = isRiding ? StateInputType.idle : type;
-    const plays = super.playAction(shown, direction, repeat, callback, mustPlay);
+    const isGoingOn = repeat && !mustPlay && type === info.actionValue && direction === info.dir;
+    if (isRiding && isGoingOn && this.mount.isShown) return false;
+    const isTurning = direction !== -1 && direction !== info.dir;
+    const isAttack = type === StateInputType.attack || type === StateInputType.magic;
+    parts.speed = isAttack ? (info.speedAtt ?? 0) : GConst.defPlayerSpeed;
+    const bodyAction = isRiding ? StateInputType.idle : type;
+    const hasStarted = super.playAction(bodyAction, direction, repeat, callback, mustPlay);
     info.actionValue = type;
-    if (plays) {
+    if (hasStarted) {
       this.showMount(isRiding);
       this.setHat();
-      if (turns) this.setGhost();
+      if (isTurning) this.setGhost();
       this.updateMorphology();
     } else if (!isRiding || !this.mount.isShown) {
       this.showMount(isRiding);
     }
-    return plays;
+    return hasStarted;
   }
 
   override setAvatar(): void {
     if (this.info?.isPlayer && this.info.clothtid >= 0) super.setAvatar();
   }
 
-  /** It moves with the figure; a mount brings its own. */
+  /** Shows the shadow of the present action. On a mount there is none, because the mount has its own. */
   override setShadow(): void {
     const { info } = this;
     const key = info && !info.mount && `shadow/${info.getShadowUrl()}`;
@@ -128,13 +133,14 @@ export class ScenePlayer extends SceneFightAvatar {
 
   override updateTitle(): void {
     const { titleId = 0 } = this.info ?? {};
-    const isKnown = !this.isDisguised() || titleId === MATCH_TITLE;
-    const isWanted = isKnown && titleId > 0 && !isFlagFightMode();
-    if (isWanted && (this.isMe() || settings().showTitle)) this.title.show(titleId, this.bar?.m_titlePos);
+    const hasTitle = titleId > 0 && !isFlagFightMode();
+    const isAllowed = !this.isDisguised() || titleId === MATCH_TITLE;
+    const isWanted = this.isMe() || settings().showTitle;
+    if (hasTitle && isAllowed && isWanted) this.title.show(titleId, this.bar?.m_titlePos);
     else this.title.hide();
   }
 
-  /** Titles stand in the head bar, which is placed already. */
+  /** Does nothing: the title is part of the head bar, and moves with it. */
   override onUpdateTopPos(): void {}
 
   upTitle(id: number): void {
@@ -145,6 +151,7 @@ export class ScenePlayer extends SceneFightAvatar {
 
   // Mount
 
+  /** Whether the player sits on his mount now. He gets off to attack. */
   canRide(): boolean {
     const { info, current } = this;
     const isBusy = current === StateInputType.attack || current === StateInputType.stuck;
@@ -157,17 +164,20 @@ export class ScenePlayer extends SceneFightAvatar {
       this.mount.hide();
       return;
     }
-    const moves = current === StateInputType.walk || current === StateInputType.run;
-    this.mount.show(info.mount, info.dir, moves ? current : StateInputType.idle);
+    const isWalking = current === StateInputType.walk || current === StateInputType.run;
+    this.mount.show(info.mount, info.dir, isWalking ? current : StateInputType.idle);
   }
 
-  /** The mount has changed, or may be ridden again: the player goes on with what it does, but on something else. */
+  /**
+   * The player has another mount, or may ride again: shows him on it, or on foot, without interrupting his
+   * move.
+   */
   setMount(): void {
     const { info } = this;
     if (!info) return;
     const isRiding = this.canRide();
     const { actionValue: action } = info;
-    // Whoever stands looks the same on a mount.
+    // The body of a standing player is the same with and without a mount.
     if (action === StateInputType.walk || action === StateInputType.run) {
       this.showAction(isRiding ? StateInputType.idle : action);
       info.actionValue = action;
@@ -179,11 +189,13 @@ export class ScenePlayer extends SceneFightAvatar {
 
   // The ghosts of a soul card
 
+  /** Shows the ghosts of the player's soul card, or removes them when they may not be shown. */
   setGhost(): void {
     const { info } = this;
+    const hasGhosts = info !== null && info.cardid > 0 && !this.isDead();
     const isHidden = this.isDisguised() || isFlagFightMode();
     const isWanted = this.isMe() || settings().showOtherDragon;
-    if (isHidden || !isWanted || !info || info.cardid <= 0 || this.isDead()) {
+    if (!hasGhosts || isHidden || !isWanted) {
       this.removeGost();
       return;
     }
@@ -194,12 +206,14 @@ export class ScenePlayer extends SceneFightAvatar {
     this.ghosts.remove();
   }
 
-  // What else is worn
+  // Other things that the player wears
 
+  /** Shows or hides the effect that the player wears from the wardrobe. */
   showWardrobeEff(on: boolean): void {
     const { info } = this;
+    const hasEffect = info !== null && info.dragonid > 0;
     const isWanted = this.isMe() || settings().showOtherDragon;
-    if (!on || !info || info.dragonid <= 0 || !isWanted || isFlagFightMode()) {
+    if (!on || !hasEffect || !isWanted || isFlagFightMode()) {
       this.wardribeEff?.recycle();
       this.wardribeEff = null;
       return;
@@ -228,26 +242,30 @@ export class ScenePlayer extends SceneFightAvatar {
     this.updateMorphology();
   }
 
+  /** Shows the other shape in the player's action and direction, or hides it. */
   updateMorphology(): void {
     const { info } = this;
+    if (!info || !this.hasMorphologyAV) {
+      this.showPart(PartEnum.OTHER, null);
+      return;
+    }
     const urls = AvatarResUtil.ins();
-    const action = this.canRide() ? StateInputType.idle : (info?.actionValue ?? StateInputType.idle);
-    const key =
-      this.hasMorphologyAV &&
-      info &&
-      `${OTHER_SHAPE}/${urls.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
-    this.showPart(PartEnum.OTHER, key && urls.getClothJsonUrl(key, RenderType.player));
+    const action = this.canRide() ? StateInputType.idle : info.actionValue;
+    const key = `${OTHER_SHAPE}/${urls.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
+    this.showPart(PartEnum.OTHER, urls.getClothJsonUrl(key, RenderType.player));
   }
 
   // Head bar
 
-  updateNeigong(inner: number, most: number): void {
+  /** Stores the player's inner force and its maximum. */
+  updateNeigong(force: number, maximum: number): void {
     const { info, bar } = this;
-    if (info) Object.assign(info, { mp1: inner, maxmp1: most });
+    if (info) Object.assign(info, { mp1: force, maxmp1: maximum });
     bar?.setNgVis();
     bar?.updateNg();
   }
 
+  /** Shows the name of the guild; nothing for an empty text. */
   upFaction(faction = ''): void {
     if (this.info) this.info.faction = faction;
     this.bar?.updateFaction(faction);
@@ -261,23 +279,27 @@ export class ScenePlayer extends SceneFightAvatar {
     if (this.bar) this.bar.meritorious = medal;
   }
 
+  /** Shows the icon for two merged jobs. */
   updateMergeJob(job: number, merged: number): void {
     this.bar?.updateMergeJob(job, merged);
   }
 
+  /** Shows the icon of the VIP level. */
   showVip(): void {
     const level = this.isDisguised() ? 0 : (this.info?.viplevel ?? 0);
     this.showIcon('m_ldVip', level > 0 && ResUrl.getUiImageUrl(`clip_V${level}`, 'main'));
   }
 
-  /** The membership that a publisher gives. */
+  /** Shows the icon for members of a publisher's programme. */
   showSarDoLogo(level: number): void {
-    const own = this.isMe() ? RoleModel.ins().info.sardo : level;
+    const newestLevel = this.isMe() ? RoleModel.ins().info.sardo : level;
+    // The own player's health bar looks different.
     if (this.bar) this.bar.m_hpbar.m_c1.selectedIndex = this.isMe() ? 1 : 0;
-    const isShown = own !== 0 && !this.isDisguised();
+    const isShown = newestLevel !== 0 && !this.isDisguised();
     this.showIcon('m_sardologo', isShown && ResUrl.getUiImageUrl('sardo_logo', 'plat'));
   }
 
+  /** Shows an icon in the head bar; `false` hides it. */
   private showIcon(name: 'm_ldVip' | 'm_sardologo', url: string | false): void {
     const icon = this.bar?.[name];
     if (!icon) return;
@@ -286,22 +308,27 @@ export class ScenePlayer extends SceneFightAvatar {
     if (url) icon.url = url;
   }
 
-  // Seen, pointed at, locked
+  // Visibility, pointer and target
 
-  /** Hides others as the player wishes; their names stay. */
+  /** Shows or hides another player as the settings say. His name is always shown. */
   showBySet(): void {
-    const { showAllPlayer, showMyFaction, showflagFightOtherTeam } = settings();
-    const isFlagFight = isFlagFightMode();
-    const isFromHere = this.info?.serverId === GConst.loginParams.server_id;
-    let isShown = showAllPlayer;
-    if (this.isOfMyGuild() && isFromHere && !isFlagFight) isShown = showMyFaction;
-    const isOfMyTeam = this.info?.flagteam === around.flagTeam();
-    if (isFlagFight && showflagFightOtherTeam && isOfMyTeam) isShown = false;
+    const isShown = this.isShownBySettings();
     this.mainBody.visible = isShown;
     if (this.wardribeEff) this.wardribeEff.visible = isShown;
   }
 
-  /** The figure and its head bar; what flies around it stays. */
+  private isShownBySettings(): boolean {
+    const { showAllPlayer, showMyFaction, showflagFightOtherTeam } = settings();
+    if (isFlagFightMode()) {
+      const isOfMyTeam = this.info?.flagteam === around.flagTeam();
+      const isHiddenMate = showflagFightOtherTeam && isOfMyTeam;
+      return showAllPlayer && !isHiddenMate;
+    }
+    const isOfMyServer = this.info?.serverId === GConst.loginParams.server_id;
+    return this.isOfMyGuild() && isOfMyServer ? showMyFaction : showAllPlayer;
+  }
+
+  /** Hides or shows the body and the head bar. Ghosts and other effects stay. */
   hideBody(on: boolean): void {
     this.parts.visible = !on;
     if (this.bar) this.bar.visible = !on;
@@ -313,11 +340,7 @@ export class ScenePlayer extends SceneFightAvatar {
 
   override setBeLocked(on: boolean): void {
     if (on && this.info) {
-      const ring = SceneAvatar.lockEff;
-      ring.moveTo();
-      this.addChildAt(ring, 0);
-      const isEnemy = around.canAttack(this);
-      ring.play(isEnemy ? RING_OF_ENEMY : RING, MovieUIType.SceneEff, true);
+      this.showRing(around.canAttack(this) ? RING_OF_ENEMY : RING);
     } else if (!on && this.isLockedTarget()) {
       SceneAvatar.lockEff.removeSelf();
       this.mouseOut();
@@ -339,10 +362,10 @@ export class ScenePlayer extends SceneFightAvatar {
   }
 
   protected override createHeadBar(): HeadBar | null {
-    return this.makeHeadBar(UI_RoleHPBar.URL);
+    return this.createBar(UI_RoleHPBar.URL);
   }
 
-  /** Others are nobody in particular on the maps of matches. */
+  /** Whether the player is disguised, as all others are on the maps of matches. */
   private isDisguised(): boolean {
     return around.isMatchScene() && !this.isMe();
   }

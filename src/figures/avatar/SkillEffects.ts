@@ -2,55 +2,67 @@ import { ObjectPool } from '../../core/ObjectPool';
 import type { DisplayNode } from '../../engine';
 import type { SkillEffMovie } from '../movies/SkillEffMovie';
 
-/** More copies of an effect than this at one spot only blur it. */
+/** Before a third effect with the same look starts on the same spot, an older one is removed. */
 const MOST_COPIES = 2;
 
+/** Whether an effect has gone back to the pool. */
 const isPooled = (effect: SkillEffMovie) => Reflect.get(effect, ObjectPool.POOLSIGN) === true;
 
 /**
- * The effects of skills that play in one place, a figure or the ground. When a third copy of one starts, the
- * older two make room but for the newest.
+ * The skill effects that are playing in one node: on a figure, or on the ground. Removes old ones when too
+ * many with the same look play there.
  */
 export class SkillEffects {
   private onceEffArr: SkillEffMovie[] = [];
 
+  /**
+   * `isHere` says whether an effect still plays in this node. `isSameSpot` says whether two effects with the same look
+   * cover each other.
+   */
   constructor(
     private readonly isHere: (effect: SkillEffMovie) => boolean,
-    /** Whether two effects of one look are copies. */
-    private readonly isSame: (one: SkillEffMovie, other: SkillEffMovie) => boolean = () => true,
+    private readonly isSameSpot: (effect: SkillEffMovie, other: SkillEffMovie) => boolean = () => true,
   ) {}
 
+  /** Creates the list for a figure. */
   static on(owner: DisplayNode): SkillEffects {
     return new SkillEffects((effect) => effect.parent === owner);
   }
 
   add(effect: SkillEffMovie): void {
     if (!effect.info.info) return;
-    // One that waits makes no others go before it starts.
+    // An effect that starts later replaces others only when it starts.
     if (effect.delayTime > 0) this.onceEffArr.push(effect);
     else this.filterReapeatSkill(effect);
   }
 
+  /** An effect starts: keeps only the newest of the others if too many look the same. */
   filterReapeatSkill(effect: SkillEffMovie): void {
-    this.onceEffArr = this.onceEffArr.filter((one) => one !== effect && this.isHere(one) && !isPooled(one));
+    this.onceEffArr = this.onceEffArr.filter(
+      (other) => other !== effect && this.isHere(other) && !isPooled(other),
+    );
     const copies = this.onceEffArr.filter(
-      (one) => one.resFileName === effect.resFileName && one.isPlaying() && this.isSame(one, effect),
+      (other) =>
+        other.resFileName === effect.resFileName && other.isPlaying() && this.isSameSpot(other, effect),
     );
     this.onceEffArr.push(effect);
     if (copies.length < MOST_COPIES) return;
     const newest = Math.max(...copies.map(({ bornTime }) => bornTime));
-    for (const one of copies) if (one.bornTime !== newest) this.remove(one);
+    for (const copy of copies) if (copy.bornTime !== newest) this.remove(copy);
   }
 
+  /** Takes an effect off the list. It goes on playing. */
   forget(effect: SkillEffMovie): void {
-    this.onceEffArr = this.onceEffArr.filter((one) => one !== effect);
+    this.onceEffArr = this.onceEffArr.filter((other) => other !== effect);
   }
 
+  /** Ends an effect. */
   remove(effect: SkillEffMovie): void {
     this.forget(effect);
     if (this.isHere(effect)) effect.recycle();
   }
 
+  /** Ends all effects. */
   clear(): void {
     for (const effect of this.onceEffArr.splice(0)) if (this.isHere(effect)) effect.recycle();
   }

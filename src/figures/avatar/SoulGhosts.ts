@@ -10,7 +10,9 @@ import { FIRST_MIRRORED } from '../parts/EffParts';
 import type { ScenePlayerPro } from '../records';
 import { GHOST_PAUSE_ROW } from './UIAvatar';
 
+/** How long the second ghost stays away when the table doesn't say it. */
 const PAUSE_MS = 2000;
+/** The directions in which the player looks away from the screen. The ghosts then fly in front of him. */
 const IN_FRONT = new Set<number>([
   Direction.top,
   Direction.rightTop,
@@ -19,14 +21,19 @@ const IN_FRONT = new Set<number>([
   Direction.right,
 ]);
 
-/** The two ghosts of a soul card: one always flies around its player, the other shows for a pass now and then. */
+/**
+ * The two ghosts of a soul card. One always flies around the player, the other one appears from time to time.
+ */
 export class SoulGhosts {
+  /** The ghost that always flies around the player. */
   private ghostEff: SceneMovie | null = null;
+  /** The ghost that appears from time to time. */
   private ghostGapEff: UIMovie | null = null;
 
+  /** `body` is the node into which the ghosts are put. */
   constructor(private readonly body: DisplayNode) {}
 
-  /** They fly before a figure that looks away, and behind one that looks here. */
+  /** Shows the ghosts in the player's direction, in front of him or behind him. */
   updateEffZOrder(record: ScenePlayerPro): void {
     this.ghostEff ??= PoolAnimation.createSceneMovie();
     this.ghostGapEff ??= PoolAnimation.createUIMovie();
@@ -37,7 +44,9 @@ export class SoulGhosts {
       body.addChildAt(ghostGapEff, 0);
       body.addChildAt(ghostEff, 0);
     }
-    ghostEff.scaleX = ghostGapEff.scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
+    const scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
+    ghostEff.scaleX = scaleX;
+    ghostGapEff.scaleX = scaleX;
     const urls = AvatarResUtil.ins();
     const loop = urls.getGhostJsonUrl(record.getGostLoopPlayFileName());
     const gap = urls.getGhostJsonUrl(record.getGostGapPlayFileName());
@@ -50,9 +59,11 @@ export class SoulGhosts {
     TimerManager.clear(this, this.onDelayPlayGhost);
     this.ghostEff?.recycle();
     this.ghostGapEff?.recycle();
-    this.ghostEff = this.ghostGapEff = null;
+    this.ghostEff = null;
+    this.ghostGapEff = null;
   }
 
+  /** Hides the second ghost until its pause has ended. */
   private readonly gostPlayOver = () => {
     if (!this.ghostGapEff) return;
     this.ghostGapEff.visible = false;

@@ -2,16 +2,18 @@ import { TimerManager } from '../../core/TimerManager';
 import type { DisplayNode } from '../../engine';
 import { ImageSprite } from '../parts/ImageSprite';
 
-/** A body that is there sooner needs nobody in its place. */
+/** Milliseconds until the grey figure appears. Most bodies have loaded by then. */
 const WAIT_MS = 200;
+/** Pixels between the feet and the upper edge of the picture. */
 const TOP = -80;
 
-/** A grey figure that stands in for a body that takes its time. */
+/** Shows a grey figure while a body is loading. */
 export class StandIn {
   static readonly RES_INIT = 'res/image/scene/load_samll.png';
 
   private image: ImageSprite | null = null;
 
+  /** `place` is the node in which the grey figure is shown. */
   constructor(private readonly place: DisplayNode) {}
 
   show(): void {

@@ -1,17 +1,18 @@
 import { Direction, StateInputType } from '../../core/kinds';
 import { ObjectPool } from '../../core/ObjectPool';
 
-/** Asks a figure for an action. Whoever gets it gives it back to the pool. */
+/** A request for an action of a figure. The code that receives it gives it back to the pool. */
 export class StateInput {
   type: StateInputType | null = StateInputType.idle;
-  /** −1 keeps the facing. */
+  /** Direction in which the figure turns; −1 if it shouldn't turn. */
   dir: Direction | -1 = -1;
-  /** Runs once, when the action's first pass is over. */
+  /** Runs when the animation of the action has ended for the first time. */
   callback: (() => void) | null = null;
-  /** Starts the action anew even while it goes on. */
+  /** Starts the action again even if it is already going on. */
   mustPlay = false;
-  /** Holds the last frame. */
+  /** Whether the figure stops at the last frame. */
   stopEnd = false;
+  /** Whether the animation repeats. The state that accepts the request sets it. */
   isRepeat = false;
 
   static create(
@@ -27,7 +28,9 @@ export class StateInput {
   recycle(): void {
     this.type = null;
     this.dir = Direction.bottom;
-    this.isRepeat = this.mustPlay = this.stopEnd = false;
+    this.isRepeat = false;
+    this.mustPlay = false;
+    this.stopEnd = false;
     this.callback = null;
     ObjectPool.recycle(this);
   }

@@ -11,64 +11,81 @@ import { SceneUnit } from '../SceneUnit';
 import { EntityStates } from './EntityStates';
 import type { StateInput } from './StateInput';
 
-/** No ghost was ever asked for. */
+/** Value for a ghost that was never set. */
 const NO_GHOST = -10;
-/** Row of the table that says how long the second ghost stays away. */
+/** Row of the table `CommonParams` with the milliseconds between two appearances of the second ghost. */
 export const GHOST_PAUSE_ROW = 20;
 
-type Sheet = (id: number, direction: Direction, state: StateInputType) => string | null;
-type Sheets = Partial<Record<PartEnum, Sheet>>;
+/** Returns the address of the sprite sheet for a look; null when the look has none. */
+type SheetUrl = (id: number, direction: Direction, state: StateInputType) => string | null;
+type SheetUrls = Partial<Record<PartEnum, SheetUrl>>;
 
 const urls = AvatarResUtil.ins();
 const { BODY, WEAPON, SHIELD, HAT, SHADOW } = PartEnum;
 const { getSceneClothForName } = AvatarResUtil.prototype;
 
-const twice = (id: number) => `${getSceneClothForName(id)}/${getSceneClothForName(id)}`;
-const moving = (id: number, direction: Direction, state: StateInputType) =>
+// Names of sprite sheets, with their folders.
+/** A look with only one sheet, for example `2005/2005`. */
+const singleSheet = (id: number) => `${getSceneClothForName(id)}/${getSceneClothForName(id)}`;
+/** A monster with a sheet for each direction and action, for example `2005/2005_2w`. */
+const monsterSheet = (id: number, direction: Direction, state: StateInputType) =>
   `${id}/${id}_${urls.getDrawnAction(direction, state)}`;
-const dressed = (id: number, direction: Direction, state: StateInputType) =>
+/** A player with a sheet for each direction and action, for example `302043/302043_0_2w`. */
+const playerSheet = (id: number, direction: Direction, state: StateInputType) =>
   `${getSceneClothForName(id)}/${urls.getClothFileNameInScene(id, state, direction)}`;
-const worn =
-  (sheet: Sheet): Sheet =>
-  (id, direction, state) =>
-    id > 0 ? sheet(id, direction, state) : null;
-const pet = worn((id) => urls.getClothJsonUrl(twice(id), RenderType.pet));
 
-/** Which sheet shows a part, by the way in which the figure is drawn. */
-const SHEETS: Partial<Record<MovieUIType, Sheets>> = {
+/** Leaves out a part whose look is 0. */
+const ifWorn =
+  (url: SheetUrl): SheetUrl =>
+  (id, direction, state) =>
+    id > 0 ? url(id, direction, state) : null;
+const petSheet = ifWorn((id) => urls.getClothJsonUrl(singleSheet(id), RenderType.pet));
+
+/** The sprite sheet of each part, by the way in which the figure is drawn. */
+const SHEETS: Partial<Record<MovieUIType, SheetUrls>> = {
   [MovieUIType.PlayerUI]: {
-    [BODY]: (id) => (id >= 0 ? urls.getClothJsonUrl(twice(id), RenderType.showPlayer) : null),
-    [WEAPON]: worn((id) => urls.getWeaponJsonUrl(twice(id), RenderType.showWeapon)),
-    [SHIELD]: worn((id) => urls.getShieldidJsonUrl(twice(id), RenderType.showShield)),
-    [HAT]: worn((id) => urls.getHatidJsonUrl(twice(id), RenderType.showHat)),
+    [BODY]: (id) => (id >= 0 ? urls.getClothJsonUrl(singleSheet(id), RenderType.showPlayer) : null),
+    [WEAPON]: ifWorn((id) => urls.getWeaponJsonUrl(singleSheet(id), RenderType.showWeapon)),
+    [SHIELD]: ifWorn((id) => urls.getShieldidJsonUrl(singleSheet(id), RenderType.showShield)),
+    [HAT]: ifWorn((id) => urls.getHatidJsonUrl(singleSheet(id), RenderType.showHat)),
   },
   [MovieUIType.MonsterUI]: {
-    [BODY]: worn((...look) => urls.getClothJsonUrl(moving(...look), RenderType.monster)),
-    [WEAPON]: worn((...look) => urls.getWeaponJsonUrl(moving(...look), RenderType.weapon)),
-    [SHADOW]: worn((...look) => urls.getClothJsonUrl(moving(...look), RenderType.eff)),
+    [BODY]: ifWorn((...look) => urls.getClothJsonUrl(monsterSheet(...look), RenderType.monster)),
+    [WEAPON]: ifWorn((...look) => urls.getWeaponJsonUrl(monsterSheet(...look), RenderType.weapon)),
+    [SHADOW]: ifWorn((...look) => urls.getClothJsonUrl(monsterSheet(...look), RenderType.eff)),
   },
   [MovieUIType.PlayerScene]: {
-    [BODY]: (...look) => urls.getClothJsonUrl(dressed(...look), RenderType.player),
-    [WEAPON]: worn((...look) => urls.getWeaponJsonUrl(dressed(...look), RenderType.weapon)),
-    [SHIELD]: worn((...look) => urls.getShieldidJsonUrl(dressed(...look), RenderType.shield)),
+    [BODY]: (...look) => urls.getClothJsonUrl(playerSheet(...look), RenderType.player),
+    [WEAPON]: ifWorn((...look) => urls.getWeaponJsonUrl(playerSheet(...look), RenderType.weapon)),
+    [SHIELD]: ifWorn((...look) => urls.getShieldidJsonUrl(playerSheet(...look), RenderType.shield)),
   },
-  [MovieUIType.PetUI]: { [BODY]: pet, [WEAPON]: pet, [SHIELD]: pet, [HAT]: pet, [SHADOW]: pet },
+  [MovieUIType.PetUI]: {
+    [BODY]: petSheet,
+    [WEAPON]: petSheet,
+    [SHIELD]: petSheet,
+    [HAT]: petSheet,
+    [SHADOW]: petSheet,
+  },
 };
 
-/** The figure that windows show, and the mount under a player: it has looks and actions, but no place. */
+/** A figure in a window, or the mount under a player. It can play actions, but doesn't stand on a cell. */
 export class UIAvatar extends DisplayNode {
   readonly parts = this.addChild(new AvatarParts());
+  /** The way in which the figure is drawn; a key of `SHEETS`. */
   private mode = MovieUIType.PlayerUI;
   private clothId = 0;
   private weaponId = 0;
   private dragon: UIMovie | null = null;
+  /** The ghost that is always shown. */
   private ghost: UIMovie | null = null;
+  /** The ghost that appears from time to time. */
   private ghost2: UIMovie | null = null;
   private ghostId = NO_GHOST;
   private changeId = NO_GHOST;
+  /** Runs each time when the animation of the present action has ended. */
   private onPass: (() => void) | null = null;
-  /** How tall the figure shall be drawn; 0 as its sheet has it. */
-  private fitted = 0;
+  /** Height in pixels to which the figure is scaled; 0 for the size of its sheet. */
+  private targetHeight = 0;
 
   constructor() {
     super();
@@ -76,7 +93,7 @@ export class UIAvatar extends DisplayNode {
     this.touchable = false;
     this.parts.isRepeat = true;
     this.parts.body.listen('complete', this, () => this.onPass?.());
-    this.parts.body.listen('sheet', this, this.fit);
+    this.parts.body.listen('sheet', this, this.updateScale);
   }
 
   setClothId(
@@ -113,7 +130,7 @@ export class UIAvatar extends DisplayNode {
     this.showPart(SHADOW, id, direction, state);
   }
 
-  /** An effect on top of the figure; below 0 for none. */
+  /** Shows an effect on top of the figure. A negative id removes it. */
   setDragonId(id: number): void {
     if (id < 0) {
       this.dragon?.recycle();
@@ -124,7 +141,10 @@ export class UIAvatar extends DisplayNode {
     this.dragon.play(id, MovieUIType.SceneEff, true);
   }
 
-  /** The figures of a soul card: one behind all, one that comes and goes. */
+  /**
+   * Shows the two ghosts of a soul card behind the figure. The second one appears from time to time. 0
+   * removes a ghost.
+   */
   setGhostId(ghost: number, change: number): void {
     if (ghost !== this.ghostId) this.showGhost(ghost);
     if (change !== this.changeId) this.showChange(change);
@@ -132,18 +152,22 @@ export class UIAvatar extends DisplayNode {
     this.changeId = change;
   }
 
-  /** Draws the figure that tall, whatever the size of its sheet: beasts come in all sizes. */
+  /** Scales the figure to a height in pixels. Monsters are drawn in very different sizes. */
   fitTo(height: number): void {
-    this.fitted = height;
-    this.fit();
+    this.targetHeight = height;
+    this.updateScale();
   }
 
-  /** Plays an action and gives the request back; `onPass` hears the end of every pass. */
+  /**
+   * Plays an action, and gives the request back to the pool. `onPass` runs each time when the animation has
+   * ended.
+   */
   handState(request: StateInput, onPass: (() => void) | null = null): void {
     this.playState(request, onPass);
     request.recycle();
   }
 
+  /** Like `handState`, but the request isn't given back to the pool. */
   playState({ type, dir }: StateInput, onPass: (() => void) | null = null): void {
     const state = type ?? StateInputType.idle;
     const direction = dir < 0 ? Direction.bottom : dir;
@@ -170,11 +194,13 @@ export class UIAvatar extends DisplayNode {
     Tween.kill(this);
     this.visible = true;
     this.alpha = 1;
-    this.ghostId = this.changeId = NO_GHOST;
-    this.clothId = this.weaponId = 0;
+    this.ghostId = NO_GHOST;
+    this.changeId = NO_GHOST;
+    this.clothId = 0;
+    this.weaponId = 0;
     this.mode = MovieUIType.PlayerUI;
     this.onPass = null;
-    this.fitted = 0;
+    this.targetHeight = 0;
     this.setDragonId(-1);
     this.showGhost(0);
     this.showChange(0);
@@ -190,21 +216,21 @@ export class UIAvatar extends DisplayNode {
     SceneUnit.recycleHandler?.(this);
   }
 
-  /** For figures that must not be used again. */
+  /** Destroys the figure, so that it isn't used again. */
   dispose(): void {
     this.reset();
     this.removeSelf();
     this.destroy({ children: true });
   }
 
-  private fit(): void {
+  private updateScale(): void {
     const { frame } = this.parts.body;
-    const drawn = frame?.trim?.height ?? frame?.height ?? 0;
-    if (this.fitted > 0 && drawn > 0) this.scale.set(this.fitted / drawn);
+    const drawnHeight = frame?.trim?.height ?? frame?.height ?? 0;
+    if (this.targetHeight > 0 && drawnHeight > 0) this.scale.set(this.targetHeight / drawnHeight);
   }
 
   private showPart(part: PartEnum, id: number, direction: Direction, state: StateInputType): void {
-    // A figure dressed as in the scene keeps what it held.
+    // A figure that is drawn as on the map keeps its weapon and shield when their id is 0.
     if (this.mode === MovieUIType.PlayerScene && part !== BODY && id === 0) return;
     const url = SHEETS[this.mode]?.[part]?.(id, direction, state) ?? null;
     this.parts.setPartEnable(part, url !== null);
@@ -223,6 +249,7 @@ export class UIAvatar extends DisplayNode {
     this.addChildAt(this.ghost, 0);
   }
 
+  /** Plays the second ghost once, and again after a pause. */
   private showChange(id: number): void {
     TimerManager.clear(this, this.showChange);
     if (id <= 0) {

@@ -10,10 +10,13 @@ import type { SceneUnit } from '../SceneUnit';
 import type { ExeActionInfo } from './ExeActionInfo';
 import { StateInput } from './StateInput';
 
-/** A step that follows within this time keeps the figure walking. */
+/**
+ * Time between the end of a step and the moment the figure stands still. If the next step comes earlier, the
+ * figure walks on.
+ */
 const SETTLE_MS = 35;
 
-/** A figure that can walk. */
+/** A figure, as `Walk` needs it. */
 interface Walker extends SceneUnit {
   isMe(): boolean;
   isDead(): boolean;
@@ -24,26 +27,30 @@ interface Walker extends SceneUnit {
   onMoveDone(): void;
 }
 
-/** Takes a figure from one cell to the next. */
+/** Moves a figure from cell to cell. */
 export class Walk {
-  /** Between the start of a step and the moment the figure stands again. */
+  /** True from the start of a step until the figure stands still. */
   isMoving = false;
-  // One of each for all steps.
-  private readonly moved = () => this.avatar.onUpdatePos();
-  private readonly arrived = () => this.avatar.onMoveDone();
+  // These functions are stored in order not to create new ones for every step.
+  private readonly onMoved = () => this.avatar.onUpdatePos();
+  private readonly onArrived = () => this.avatar.onMoveDone();
 
   constructor(private readonly avatar: Walker) {}
 
-  /** Milliseconds that a move takes: a step that begins off the middle of its cell takes less or more. */
+  /**
+   * Milliseconds that a move takes. It depends on the pixels that are left, because the figure may not stand
+   * in the middle of its cell.
+   */
   getTime({ tx, ty, speedAdd, moveType }: ExeActionInfo): number {
     const { avatar } = this;
     if (ZelMapUtil.getDistance(avatar.logicPos, { x: tx, y: ty }) === 0) return 0;
     const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
     const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(avatar.x, avatar.y, x, y);
     const cell = isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight();
-    const own = avatar.info instanceof SceneCreaturePro ? avatar.info.movespeed : GConst.TIME_MOVE_ONCE;
-    const speed = moveType === MoveType.Run ? (own + speedAdd) / 2 : own + speedAdd;
-    return Math.floor((speed * pixels) / cell);
+    const usualTime = avatar.info instanceof SceneCreaturePro ? avatar.info.movespeed : GConst.TIME_MOVE_ONCE;
+    const walkTime = usualTime + speedAdd;
+    const timePerCell = moveType === MoveType.Run ? walkTime / 2 : walkTime;
+    return Math.floor((timePerCell * pixels) / cell);
   }
 
   start(move: ExeActionInfo): void {
@@ -56,6 +63,7 @@ export class Walk {
     }
     avatar.stopTween();
     TimerManager.clear(this, this.settle);
+    // While the page is hidden there are no frames in which the figure could move.
     if (GConst.isBackStage) {
       logicPos.x = tx;
       logicPos.y = ty;
@@ -70,17 +78,17 @@ export class Walk {
     logicPos.x = tx;
     logicPos.y = ty;
     const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
-    // Only the own player is followed frame by frame; of the others there may be hundreds.
-    const onUpdate = avatar.isMe() ? this.moved : undefined;
-    Tween.to<DisplayNode>(avatar, { x, y }, time, { onUpdate, onEnd: this.arrived });
+    // Only the own player's move is reported in every frame. There may be hundreds of other figures.
+    const onUpdate = avatar.isMe() ? this.onMoved : undefined;
+    Tween.to<DisplayNode>(avatar, { x, y }, time, { onUpdate, onEnd: this.onArrived });
   }
 
-  /** A step is done: the figure stands soon, unless the next one follows. */
+  /** A step has ended: the figure stands still a moment later, unless the next step comes before. */
   end(): void {
     TimerManager.once(SETTLE_MS, this, this.settle);
   }
 
-  /** Ends it where the figure is. */
+  /** Stops the figure where it is. */
   stop(): void {
     this.avatar.stopTween();
     TimerManager.clear(this, this.settle);

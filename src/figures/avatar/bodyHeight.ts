@@ -7,7 +7,10 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The top of a figure above its feet, negative; `usual` for looks without a height. */
+/**
+ * The upper end of a figure in pixels from its feet, a negative number. Looks that the table doesn't list
+ * have the end `usual`.
+ */
 export function bodyTop(cloth: number, usual: number): number {
   const height = firstBy(ConfigData.ins().BloodHigh, { displayId: cloth })?.topY ?? 0;
   return height > 0 ? -height : usual;

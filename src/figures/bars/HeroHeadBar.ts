@@ -2,7 +2,7 @@ import { UI_HeroHPBar } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
 
-/** Name and stars of a companion. */
+/** The bar above a companion's head: its name and its stars. */
 export class HeroHeadBar extends UI_HeroHPBar implements HeadBar {
   updateName(name: string): void {
     this.m_nameLab.text = escapeMarkup(name);
@@ -16,7 +16,7 @@ export class HeroHeadBar extends UI_HeroHPBar implements HeadBar {
     this.m_nameLab.visible = on;
   }
 
-  /** None of them without at least two. */
+  /** Shows the stars of a companion. A single star is hidden. */
   showStars(count: number): void {
     this.m_starList.visible = count > 1;
     if (count > 1) this.m_starList.numItems = count;

@@ -4,12 +4,14 @@ import type { CreatureProtoRow } from '../records';
 import type { HeadBar } from './HeadBar';
 import { REDRAW_MS } from './PlayerHeadBar';
 
-/** Name and health of a monster, in the colours of its kind. */
+/** The bar above a monster's head: its name and its health. */
 export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
+  /** Gives the bar the colours of the monster's kind. */
   init(row: CreatureProtoRow | undefined): void {
     this.m_c1.selectedIndex = row?.colorId ?? 0;
   }
 
+  /** Shows the new health a moment later. With a maximum of 0, the last one stays. */
   updateHp(hp: number, maxhp: number): void {
     TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
   }
@@ -18,7 +20,7 @@ export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
     this.m_nameLab.text = name;
   }
 
-  /** The colour is that of its kind. */
+  /** Does nothing: `init` has set the colour. */
   setNameColor(): void {}
 
   setNameVis(on: boolean): void {

@@ -2,7 +2,7 @@ import { UI_nameStr } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
 
-/** For those who can't be hurt. */
+/** The bar above figures that can't be hurt, such as NPCs: only their name. */
 export class NameHeadBar extends UI_nameStr implements HeadBar {
   updateName(name: string): void {
     this.m_name.text = escapeMarkup(name);

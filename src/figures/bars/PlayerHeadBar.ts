@@ -5,11 +5,12 @@ import { UI_RoleHPBar } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
 
-/** Changes in quick succession are drawn once, this long after the last. */
+/** Milliseconds between a change and its drawing. Several changes in this time are drawn once. */
 export const REDRAW_MS = 100;
+/** Above this maximum the health is written in a smaller font. */
 const LONG_MAXIMUM = 9_999_999;
 
-/** Picture of two merged jobs. */
+/** Number of the icon for two merged jobs, by the first and the second job. */
 const iconIndexMap: Readonly<Record<string, number>> = {
   '1-2': 1,
   '1-3': 2,
@@ -19,15 +20,21 @@ const iconIndexMap: Readonly<Record<string, number>> = {
   '3-2': 6,
 };
 
-/** Medal, guild, name and health of a player. */
+/** Markup of a medal's name. */
+const MEDAL_MARKUP = "<span color='{0}'>【{1}】</span>";
+
+/** The bar above a player's head: his medal, guild, name and health. */
 export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   private nameStr = '';
+  /** Name of the guild. */
   private faction = '';
+  /** Name of the medal, as markup. */
   private medalName = '';
   private medal = 0;
+  /** The merged jobs that the icon shows, as a key of `iconIndexMap`. */
   private mergeJob = '';
 
-  /** Number of the worn medal. */
+  /** Id of the medal; 0 for none. */
   get meritorious(): number {
     return this.medal;
   }
@@ -35,9 +42,8 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
   set meritorious(id: number) {
     if (id === this.medal) return;
     this.medal = id;
-    const row = ConfigData.ins().Meritorious[id];
-    const line = "<span color='{0}'>【{1}】</span>";
-    this.medalName = id && row ? Lang.fill(line, row.nameColor, row.name) : '';
+    const row = id === 0 ? undefined : ConfigData.ins().Meritorious[id];
+    this.medalName = row ? Lang.fill(MEDAL_MARKUP, row.nameColor, row.name) : '';
     this.udpateText();
   }
 
@@ -53,11 +59,12 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     this.udpateText();
   }
 
+  /** Draws medal, guild and name a moment later. */
   udpateText(): void {
     TimerManager.once(REDRAW_MS, this, this.drawText);
   }
 
-  /** Without a maximum the last one holds, be it drawn or not. */
+  /** Shows the new health. Without a maximum, the last one stays. */
   updateHp(hp: number, maxhp = 0): void {
     if (maxhp !== 0) this.m_hpbar.max = maxhp;
     TimerManager.once(REDRAW_MS, this, this.drawHp, [hp]);
@@ -96,20 +103,22 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     this.updateMergeJobPos();
   }
 
-  /** Beside whichever begins further left, the name or the health. */
+  /** Puts the icon of the merged jobs to the left of the name and of the health. */
   updateMergeJobPos(): void {
     const { m_mergeJob, m_nameLab, m_hpbar } = this;
     if (!m_mergeJob.visible) return;
     const name = m_nameLab.toStage(0, 0);
-    const text = m_hpbar.m_title.toStage(0, 0);
-    const bar = m_hpbar.toStage(0, 0);
-    const left = Math.min(name.x, bar.x, text.x);
+    const healthText = m_hpbar.m_title.toStage(0, 0);
+    const healthBar = m_hpbar.toStage(0, 0);
+    const left = Math.min(name.x, healthBar.x, healthText.x);
     m_mergeJob.x = Math.floor(this.fromStage(left, 0).x - m_mergeJob.width);
   }
 
   clear(): void {
     TimerManager.clearAll(this);
-    this.nameStr = this.faction = this.medalName = '';
+    this.nameStr = '';
+    this.faction = '';
+    this.medalName = '';
     this.medal = 0;
     this.m_nameLab.text = '';
     this.m_nameLab.color = '#ffffff';

@@ -25,7 +25,8 @@ bindHeadBars();
 Packages.bind(UI_ItemSkin.URL, ItemGrid);
 
 const create = <T>(url: string) => Packages.create(url) as T;
-const drawn = () => Clock.step(120);
+/** Waits until the bars have drawn all changes. */
+const waitForDrawing = () => Clock.step(120);
 
 beforeEach(() => {
   ConfigData.reset();
@@ -35,13 +36,13 @@ beforeEach(() => {
 });
 
 describe("a player's bar", () => {
-  it('shows medal, guild and name, each on its line, and none of them to the next owner', () => {
+  it('shows medal, guild and name on lines of their own, and forgets them before its next player', () => {
     const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
     bar.updateName('<b>青锋');
     bar.updateFaction('雾岭盟');
     bar.meritorious = 12;
     expect(bar.m_nameLab.text).toBe('');
-    drawn();
+    waitForDrawing();
     expect(bar.m_nameLab.text.split('<br>')).toEqual([
       "<span color='#ffcc00'>【百夫长】</span>",
       '雾岭盟',
@@ -49,24 +50,24 @@ describe("a player's bar", () => {
     ]);
     bar.clear();
     bar.updateName('白露');
-    drawn();
+    waitForDrawing();
     expect(bar.m_nameLab.text).toBe('白露');
   });
 
-  it('draws changes in quick succession once', () => {
+  it('draws several quick changes only once', () => {
     const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
     bar.updateHp(100, 100);
-    drawn();
+    waitForDrawing();
     for (let hp = 90; hp > 0; hp -= 10) {
       bar.updateHp(hp);
       Clock.step(20);
       expect(bar.m_hpbar.value).toBe(100);
     }
-    drawn();
+    waitForDrawing();
     expect([bar.m_hpbar.value, bar.m_hpbar.max, bar.m_hpbar.m_title.text]).toEqual([10, 100, '10/100']);
     bar.updateHp(120, 120);
     bar.updateHp(119);
-    drawn();
+    waitForDrawing();
     expect(bar.m_hpbar.m_title.text).toBe('119/120');
   });
 
@@ -75,7 +76,7 @@ describe("a player's bar", () => {
     [3, 2, 6],
     [2, 0, 0],
     [1, 1, 0],
-  ])('shows the sign of the merged jobs %i and %i', (job, merged, icon) => {
+  ])('shows the icon for the merged jobs %i and %i', (job, merged, icon) => {
     const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
     bar.updateMergeJob(1, 2);
     bar.updateMergeJob(job, merged);
@@ -84,23 +85,23 @@ describe("a player's bar", () => {
   });
 });
 
-it('a name is never taken for markup', () => {
+it('shows markup in a name as plain text', () => {
   const bar = create<NameHeadBar>(UI_nameStr.URL);
   bar.updateName('<img src=x>的宝宝');
   expect(bar.m_name.text).toBe('&lt;img src=x&gt;的宝宝');
 });
 
-it("a monster's bar takes the colours of its kind and keeps its maximum", () => {
+it("a monster's bar has the colours of its kind, and keeps its maximum when none is sent", () => {
   const bar = create<MonsterHeadBar>(UI_MonsterHPBar.URL);
   bar.init({ entry: 1, name: '', colorId: 4 });
   bar.updateHp(50, 60);
-  drawn();
+  waitForDrawing();
   bar.updateHp(40, 0);
-  drawn();
+  waitForDrawing();
   expect([bar.m_c1.selectedIndex, bar.m_hpbar.m_hpTxt.text]).toEqual([4, '40/60']);
 });
 
-it('what a boss may drop has room for all of it', () => {
+it("the list of a boss's drops is wide enough for all items", () => {
   const row = create<BossDropList>(UI_BossDropList.URL);
   row.init();
   row.setData(Array.from({ length: 9 }, (_, i) => ({ itemId: i, itemCount: 1 })));
@@ -109,7 +110,7 @@ it('what a boss may drop has room for all of it', () => {
   expect(((last?.x ?? 0) + (last?.width ?? 0)) * row.m_list.scaleX).toBeLessThanOrEqual(row.width);
 });
 
-it('what a boss may drop bears its arrow until the player wears as much', () => {
+it("a piece in the list of a boss's drops has an arrow while it is better than the player's own", () => {
   ConfigData.reset();
   const Index = { id: 0, type: 1, allowableclass: 2, allowablerace: 3 };
   ConfigData.setConfig({ ItemCfg: { Index, Data: { 5: [5, 1, 0, 0] } } });

@@ -6,6 +6,7 @@ import { MonsterHeadBar } from './MonsterHeadBar';
 import { NameHeadBar } from './NameHeadBar';
 import { PlayerHeadBar } from './PlayerHeadBar';
 
+/** Registers the classes of the head bars for their layouts. */
 export function bindHeadBars(): void {
   Packages.bind(UI_BossDropList.URL, BossDropList);
   Packages.bind(UI_RoleHPBar.URL, PlayerHeadBar);

@@ -5,9 +5,10 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import type { DropItem } from './DropItem';
 import { SceneItemName } from './SceneItemName';
 
+/** Colour of names for items without a colour of their own. */
 const PARCHMENT = '#e8dec5';
 
-/** Names of the items on the ground, on a layer of their own above everybody. */
+/** Shows the names of drops, on a layer above all figures. */
 export class ConItemNameMgr extends BaseClass {
   private layer: DisplayNode | null = null;
 
@@ -15,14 +16,15 @@ export class ConItemNameMgr extends BaseClass {
     this.layer = layer;
   }
 
-  /** Shows the name, or hides it when the player doesn't want to see such items. */
+  /** Shows the name of a drop, or hides it if the player has set that he doesn't want to see such items. */
   showItemName(drop: DropItem): void {
     const { info } = drop;
     if (!info?.item) return;
     const isWanted = SettingModel.ins().showItemName(info.itemId ?? 0);
-    const shown = this.find(info.id);
-    if (shown) shown.visible = isWanted;
-    else if (isWanted) {
+    const label = this.findLabel(info.id);
+    if (label) {
+      label.visible = isWanted;
+    } else if (isWanted) {
       const text = info.num > 1 ? `${info.item.name1}x${info.num}` : info.item.name1;
       this.createItemName(info.id, text, drop.x, drop.y, info.item.field4 || PARCHMENT);
     }
@@ -38,18 +40,19 @@ export class ConItemNameMgr extends BaseClass {
   }
 
   removeItemName(id: number): void {
-    const label = this.find(id);
+    const label = this.findLabel(id);
     if (!label) return;
     label.clear();
     ObjectPool.recycle(label);
   }
 
+  /** The visible name under the pointer; null for none. */
   getSceneItemNameUnderMouse(): SceneItemName | null {
     const [x, y] = [Math.trunc(Stage.pointerX), Math.trunc(Stage.pointerY)];
     return this.labels.find((label) => label.visible && label.hitTestPoint(x, y)) ?? null;
   }
 
-  /** Another map begins. */
+  /** The player leaves the map: removes all names. */
   reset(): void {
     for (const { id } of this.labels) this.removeItemName(id);
   }
@@ -60,7 +63,7 @@ export class ConItemNameMgr extends BaseClass {
     );
   }
 
-  private find(id: number): SceneItemName | undefined {
+  private findLabel(id: number): SceneItemName | undefined {
     return this.labels.find((label) => label.id === id);
   }
 }

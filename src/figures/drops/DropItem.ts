@@ -7,23 +7,25 @@ import { PoolAnimation } from '../PoolAnimation';
 import type { SceneDropItem } from '../records';
 import { DroppedUnit } from './DroppedUnit';
 
-/** Where the picture's corner lies from the item's place. */
+/** Place of the picture's upper left corner, in pixels from the middle of the cell. */
 const ICON_X = -11;
 const ICON_Y = -1;
+/** Glow of an item that a new player should notice. */
 const PICK_CARD_EFFECT = 5653;
-/** The better ones glow. */
+/** Glow of items of a high quality, by the quality. */
 const Q_EFF_ID: Record<number, number> = { 5: 5653, 6: 5654, 7: 5655, 8: 5655 };
 
-/** An item that lies on the ground. */
+/** A drop: an item that lies on the ground. */
 export class DropItem extends DroppedUnit {
-  /** Pictures that were loaded for the items of this map. */
+  /** Addresses of the pictures that were loaded for drops. */
   private static readonly RES_DIC = new Set<string>();
 
-  /** How many items show each of them. */
+  /** How many drops show each picture, by its address. */
   private static readonly users = new Map<string, number>();
+  /** Address of the picture that this drop shows; empty for none. */
   private path = '';
 
-  /** Frees the pictures; the next map shows others. Items that lie there already keep theirs. */
+  /** Frees the pictures that no drop shows any more. */
   static clearItemRecource(): void {
     for (const path of [...DropItem.RES_DIC]) {
       if (DropItem.users.has(path)) continue;
@@ -36,18 +38,19 @@ export class DropItem extends DroppedUnit {
     super.setInfo(record);
     if (!record.item) return;
     const path = ResUrl.getStoneUrl(record.item.displayId);
-    this.use(path);
+    this.countPicture(path);
     this.icon.position.set(ICON_X, ICON_Y);
     this.icon.load(path, () => DropItem.RES_DIC.add(path));
   }
 
+  /** Shows a glow under an item of a high quality. */
   override createEff(): void {
     const { itemId = 0, item } = this.info ?? {};
     if (isPickCardItem(itemId)) this.showEff(PICK_CARD_EFFECT);
     else if (SettingModel.ins().showItemName(itemId)) this.showEff(Q_EFF_ID[item?.quality ?? 0]);
   }
 
-  /** The player has changed which drops it wants to notice. */
+  /** The player has changed which items he wants to see. */
   onSettingOne(): void {
     const isShown = SettingModel.ins().showItemName(this.info?.itemId ?? 0);
     if (this.glow) this.glow.visible = isShown;
@@ -56,17 +59,18 @@ export class DropItem extends DroppedUnit {
 
   override reset(): void {
     super.reset();
-    this.use('');
+    this.countPicture('');
   }
 
-  /** The record is the item's; the light under it only borrows it. */
+  /** Gives the drop's data back to the pool, too. A glow under the drop only borrows it. */
   override recycle(): void {
     this.info?.reset();
     ObjectPool.recycle(this.info);
     super.recycle();
   }
 
-  private use(path: string): void {
+  /** The drop now shows the picture `path` in place of its last one; empty for none. */
+  private countPicture(path: string): void {
     const { users } = DropItem;
     const others = (users.get(this.path) ?? 0) - 1;
     if (others > 0) users.set(this.path, others);

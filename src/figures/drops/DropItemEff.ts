@@ -5,7 +5,7 @@ import { DroppedUnit } from './DroppedUnit';
 
 const MATERIAL_EFFECT = 5701;
 
-/** The light on the ground under materials that can be traded. */
+/** The glow on the ground under materials that can be traded. */
 export class DropItemEff extends DroppedUnit {
   override createEff(): void {
     const { itemId = 0, bindTag } = this.info ?? {};

@@ -5,12 +5,13 @@ import { ImageSprite } from '../parts/ImageSprite';
 import type { SceneDropItem } from '../records';
 import { SceneUnit } from '../SceneUnit';
 
+/** Pixels below the middle of the cell. */
 const GLOW_Y = 12;
 
-/** What an item on the ground and the light under it have in common: the record, and a glow. */
+/** Base of drops and of the glow under them: both have the drop's data, and can show an effect. */
 export abstract class DroppedUnit extends SceneUnit {
   declare info: SceneDropItem | null;
-  /** Cell by which the registry finds it. */
+  /** Its cell as a key in the lists of `SceneAssets`, for example `51_50`. */
   posData = '';
   protected readonly icon = this.addChild(new ImageSprite());
   protected glow: UIMovie | null = null;
@@ -19,7 +20,7 @@ export abstract class DroppedUnit extends SceneUnit {
     super(AnimaType.ITEM);
   }
 
-  /** Its kind stays: the record's says nothing. */
+  /** Takes over the drop's data. Its own kind doesn't change, because the kind in the data is wrong. */
   override setInfo(record: SceneDropItem): void {
     this.info = record;
     if (!record.item) return;
@@ -29,9 +30,10 @@ export abstract class DroppedUnit extends SceneUnit {
     this.logicPos.y = record.y;
   }
 
+  /** Shows the effect that belongs to the item, if it has one. */
   abstract createEff(): void;
 
-  /** An endless glow below the icon; 0 for none. */
+  /** Shows an effect under the picture until it is replaced. 0 shows none. */
   showEff(effect = 0): void {
     if (effect <= 0) {
       this.glow?.recycle();
@@ -44,7 +46,7 @@ export abstract class DroppedUnit extends SceneUnit {
     this.glow.play(effect, MovieUIType.EffUI, true);
   }
 
-  /** Only the picture counts, where it is drawn. */
+  /** Only the picture can be clicked, and only when it has loaded. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     return this.icon.width > 1 && this.icon.hitTestPoint(stageX, stageY);
   }

@@ -1,13 +1,16 @@
 import { DisplayNode } from '../../engine';
 import { escapeMarkup, RichText } from '../../toolkit';
 
+/** Pixels between the middle of the cell and the upper edge of the name. */
 const ABOVE = 12;
+/** Half the width of the area that can be clicked, in pixels. */
 const HALF_WIDTH = 45;
+/** Height of the area that can be clicked, in pixels. */
 const HEIGHT = 17;
 
-/** The name of an item on the ground. */
+/** The name of a drop. A click on it picks the drop up. */
 export class SceneItemName extends DisplayNode {
-  /** The item's; 0 while it is in the pool. */
+  /** Id of the drop; 0 while the name is in the pool. */
   id = 0;
   private readonly words = this.addChild(new RichText());
 
@@ -19,18 +22,19 @@ export class SceneItemName extends DisplayNode {
     this.words.outline = '#000000';
   }
 
+  /** Puts the name over a place on the map, in pixels. */
   moveTo(x: number, y: number): void {
     this.position.set(x, y - ABOVE);
   }
 
-  /** Names with markup bring their own colours. */
+  /** Writes the name. Some names contain markup with their own colours. */
   showName(text: string, colour: string): void {
     this.words.color = colour;
     this.words.text = text.includes('<font') ? text : escapeMarkup(text);
     this.words.x = Math.floor(-this.words.width / 2);
   }
 
-  /** The same room for every name, however long. */
+  /** The area that can be clicked is the same for short and long names. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     const { x, y } = this.fromStage(stageX, stageY);
     return Math.abs(x) <= HALF_WIDTH && y >= 0 && y <= HEIGHT;

@@ -4,15 +4,15 @@ import { UI_nameStr } from '../../gen/Common1';
 import type { NameHeadBar } from '../bars/NameHeadBar';
 import { SceneMovie } from './SceneMovie';
 
-/** An effect with a name above it: a portal, or something to gather. */
+/** An effect with a name above it. Portals and collectables are such effects. */
 export abstract class NamedMovie extends SceneMovie {
   protected bar: NameHeadBar | null = null;
   private isShowHpAndName = false;
 
+  /** `top` is the upper end of the picture, and `gap` its distance from the name, both in pixels. */
   constructor(
     type: AnimaType,
     private readonly top: number,
-    /** Pixels between that place and the name. */
     private readonly gap = 0,
   ) {
     super(type);
@@ -41,6 +41,7 @@ export abstract class NamedMovie extends SceneMovie {
     this.bar?.setNameColor(colour);
   }
 
+  /** Places the name, and writes it. */
   updateHead(): void {
     const { bar, info } = this;
     if (!bar) return;
@@ -48,7 +49,7 @@ export abstract class NamedMovie extends SceneMovie {
     if (this.isShowHpAndName && info) bar.updateName(info.name);
   }
 
-  /** Only the picture counts, as it is drawn: its canvas covers half the screen. */
+  /** Only the drawn pixels count: the sprite sheet's canvas covers half the screen. */
   override hitTestPoint(stageX: number, stageY: number): boolean {
     return this.parts.body.hitTestPoint(stageX, stageY);
   }

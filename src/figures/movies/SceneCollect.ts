@@ -13,15 +13,18 @@ import type { SceneCollectPro } from '../records';
 import { ConSceneTextManager } from '../texts/ConSceneTextManager';
 import { NamedMovie } from './NamedMovie';
 
+/** Upper end of the picture, in pixels from the middle of the cell. */
 const TOP = -30;
+/** Pixels between the picture and the name. */
 const NAME_GAP = 45;
-const SECOND = 1000;
+const SECOND_MS = 1000;
 
-/** Something to dig or gather, or the mark of a place where it will come back. */
+/** Something that the player can dig or gather, or a tombstone that marks where it will come back. */
 export class SceneCollect extends NamedMovie {
   declare info: SceneCollectPro | null;
-  /** Server's second at which the countdown ends. */
+  /** The server's second at which the countdown ends. */
   private dtime = 0;
+  /** The text with the remaining time. */
   private timeBar: NameHeadBar | null = null;
 
   constructor() {
@@ -40,7 +43,7 @@ export class SceneCollect extends NamedMovie {
     this.setNameColor(this.info?.isDeadState ? ColorConst.UI_RED : ColorConst.WHITE);
   }
 
-  /** Only marks count down. */
+  /** Shows the time until a tombstone disappears. Other collectables have no countdown. */
   showTimeBar(endTime: number): void {
     const left = endTime - serverNow();
     if (!this.info?.isDeadState || left <= 0) {
@@ -53,11 +56,11 @@ export class SceneCollect extends NamedMovie {
     this.dtime = endTime;
     this.timeBar.setNameColor(ColorConst.UI_RED);
     const { x, y } = ZelMapUtil.toLocalByXY(this.info.x, this.info.y);
-    const above = this.timeBar.height + (this.bar?.height ?? 0);
-    this.timeBar.position.set(x - Math.floor(this.timeBar.width / 2), y + TOP - above);
+    const textHeight = this.timeBar.height + (this.bar?.height ?? 0);
+    this.timeBar.position.set(x - Math.floor(this.timeBar.width / 2), y + TOP - textHeight);
     ConSceneTextManager.ins().addOtherText(this.timeBar);
     this.timeBar.updateName(daysAndClockText(left));
-    TimerManager.loop(SECOND, this, this.count);
+    TimerManager.loop(SECOND_MS, this, this.count);
   }
 
   override mouseOver(): void {
@@ -73,6 +76,7 @@ export class SceneCollect extends NamedMovie {
     this.showTimeBar(0);
   }
 
+  /** Runs every second. At the end the tombstone is removed. */
   private count(): void {
     const left = this.dtime - serverNow();
     this.timeBar?.updateName(daysAndClockText(Math.max(left, 0)));

@@ -9,9 +9,10 @@ import { EffParts } from '../parts/EffParts';
 import { type SceneBasePro, SceneEffectPro } from '../records';
 import { SceneUnit } from '../SceneUnit';
 
+/** Transparency of an effect behind a building. */
 const BEHIND = 0.8;
 
-/** An effect on the map. It plays once and goes back to the pool, or goes on until its owner takes it away. */
+/** An effect on the map. It plays once and goes back to the pool, or repeats until it is removed. */
 export class SceneMovie extends SceneUnit {
   declare info: SceneBasePro | null;
   readonly parts = this.addChild(new EffParts());
@@ -22,23 +23,24 @@ export class SceneMovie extends SceneUnit {
     this.parts.dir = Direction.bottom;
   }
 
-  /** Plays the sheet of its record. */
+  /** Plays the sprite sheet that belongs to its data. */
   play(repeat = true, onEnd?: (() => void) | null): void {
     const url = this.info && AvatarResUtil.ins().getClothUrlByInfo(this.info);
     if (url) this.playUrl(url, repeat, onEnd);
   }
 
+  /** Plays a sprite sheet. `onEnd` runs at the end of the first play, but not for an effect that repeats. */
   playUrl(path: string, repeat = false, onEnd?: (() => void) | null, mirror = false): void {
     const { body } = this.parts;
     this.onEnd = onEnd ?? null;
     if (repeat) body.unlisten('complete', this, this.playerOver);
     else body.listen('complete', this, this.playerOver);
-    // An effect that can't be had counts as played, so that whoever waits for its end goes on.
-    const failed = repeat ? undefined : () => this.playerOver();
-    this.parts.loadAtlasEff(LoaderRes.getResVar(path), repeat, mirror, undefined, failed);
+    // If the sheet can't be loaded, the effect ends at once: other code may be waiting for its end.
+    const onFailed = repeat ? undefined : () => this.playerOver();
+    this.parts.loadAtlasEff(LoaderRes.getResVar(path), repeat, mirror, undefined, onFailed);
   }
 
-  /** Lies on a cell until it is taken away. */
+  /** Shows an effect on a cell until it is removed. */
   show(id: number, x: number, y: number, resID: number): void {
     this.info ??= new SceneEffectPro(AnimaType.Effect);
     this.info.id = id;
@@ -54,6 +56,7 @@ export class SceneMovie extends SceneUnit {
     this.parts.clear();
   }
 
+  /** The cell on which it lies. */
   getCurPos(): Readonly<Cell> {
     return ZelMapUtil.toLogicByXY(this.x, this.y);
   }
@@ -73,10 +76,10 @@ export class SceneMovie extends SceneUnit {
   }
 
   private playerOver(): void {
-    const run = this.onEnd;
+    const { onEnd } = this;
     this.onEnd = null;
-    run?.();
-    // The callback may have taken it away, or played it anew.
+    onEnd?.();
+    // The callback may have removed the effect, or started it again.
     if (this.parent && !this.isPlaying()) this.recycle();
   }
 }

@@ -3,9 +3,10 @@ import { PoolAnimation } from '../PoolAnimation';
 import type { SScenePortInfo } from '../records';
 import { NamedMovie } from './NamedMovie';
 
+/** Upper end of the picture, in pixels from the middle of the cell. */
 const TOP = -100;
 
-/** A way into another map. */
+/** A portal to another map. */
 export class ScenePort extends NamedMovie {
   declare info: SScenePortInfo | null;
 

@@ -8,15 +8,16 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneSkillEffPro, type StageLook } from '../records';
 import { UIMovie } from './UIMovie';
 
-/** One stage of a skill as the tables describe it. */
+/** A stage of a skill, as the tables describe it. */
 interface StageEffect extends StageLook {
   /** A `SkillStage`. */
   readonly s: number;
+  /** Whether the stage has no picture. */
   isEmpty(): boolean;
   getResourceID(direction: Direction): string;
 }
 
-/** Whom an effect flies to. */
+/** The figure to which an effect flies. */
 interface Target {
   readonly id: number;
   readonly x: number;
@@ -24,42 +25,52 @@ interface Target {
   isDead(): boolean;
 }
 
-/** What the place where an effect plays does about many of them. */
+/** A parent that removes effects when too many of the same kind play in it. */
 interface EffectPlace {
   filterReapeatSkill?(effect: SkillEffMovie): void;
   onRemoveSkillRecorde?(effect: SkillEffMovie): void;
 }
 
-/** Skills of this kind are drawn for both sides. */
+/** `subType` of skills whose effects are drawn for both sides, so they are never mirrored. */
 const NEVER_MIRRORED = 2;
 
-/** One stage of a skill's effect: it may wait, fly to its target, play some times, and then it is gone. */
+/**
+ * The effect of one stage of a skill. It may wait, then it flies to its target or plays on the spot, and goes
+ * back to the pool.
+ */
 export class SkillEffMovie extends UIMovie {
-  /** Missiles aim this far above the target's feet. */
+  /** Pixels above the target's feet to which effects fly. */
   static readonly gap = 45;
 
   readonly info = new SceneSkillEffPro();
-  /** When the skill was cast; whoever makes the movie sets it. */
+  /** When the skill was cast. Set by the code that creates the movie. */
   bornTime = 0;
   skillId = 0;
+  /** Milliseconds that it waits before it starts. */
   delayTime = 0;
+  /** Name of the sprite sheet. It tells whether two effects look the same. */
   resFileName = '';
 
   private stage: StageEffect | null = null;
   private target: Target | null = null;
-  /** Figures are used again: under another id it is somebody else. */
+  /** Id of the target when the effect began. Figures come from a pool: one with another id is another figure. */
   private targetId = 0;
+  /** The place to which the effect flies, in pixels. */
   private readonly aim = { x: 0, y: 0 };
-  /** Passes to play, or the milliseconds of a flight or of one that stays in place. */
+  /** For the stage `fly`, how many milliseconds it lasts; for other stages, how often the effect plays. */
   private costTime = 0;
 
   constructor() {
     super();
     this.onceRecycle = true;
-    // They are so many and so short that their sheets stay.
+    // These effects are short and frequent, so their sheets aren't counted.
     this.mainBody.recycleRes = false;
   }
 
+  /**
+   * Shows a stage of a skill after `delay` milliseconds. The stage `fly` moves to the target, or to the aim without
+   * one; `inPlace` keeps it where it is. For `costTime` see the field.
+   */
   showSkill(
     stage: StageEffect | null | undefined,
     direction: Direction,
@@ -81,7 +92,9 @@ export class SkillEffMovie extends UIMovie {
     this.rotation = 0;
     Object.assign(this, { stage, target, targetId: target?.id, costTime, delayTime: delay });
     this.resFileName = stage.getResourceID(direction);
-    Object.assign(this.info, { info: stage, dir: direction, actionValue: StateInputType.idle });
+    this.info.info = stage;
+    this.info.dir = direction;
+    this.info.actionValue = StateInputType.idle;
     this.parts.dir = direction;
     this.takeAim(target?.x ?? aimX, target?.y ?? aimY);
     const isFlying = stage.s === SkillStage.fly && !inPlace;
@@ -95,7 +108,7 @@ export class SkillEffMovie extends UIMovie {
     else start.call(this);
   }
 
-  /** Plays the sheet of its stage, whatever the folder. */
+  /** Plays the sprite sheet of its stage. The folder is always that of skills. */
   override play(id: number | string, _folder?: string, repeat = false, onEnd?: (() => void) | null): void {
     this.visible = true;
     this.info.resID = Number(id);
@@ -103,6 +116,7 @@ export class SkillEffMovie extends UIMovie {
     if (url) this.playUrl(url, repeat, onEnd, this.isMirrored());
   }
 
+  /** Ends the flight and all timers. */
   stopMove(): void {
     Tween.kill(this);
     TimerManager.clearAll(this);
@@ -110,8 +124,11 @@ export class SkillEffMovie extends UIMovie {
 
   override reset(): void {
     super.reset();
-    this.stage = this.target = null;
-    this.rotation = this.costTime = this.delayTime = 0;
+    this.stage = null;
+    this.target = null;
+    this.rotation = 0;
+    this.costTime = 0;
+    this.delayTime = 0;
     this.resFileName = '';
     this.info.info = null;
   }
@@ -119,27 +136,31 @@ export class SkillEffMovie extends UIMovie {
   override recycle(): void {
     if (!this.parts.isRepeat) (this.parent as EffectPlace | null)?.onRemoveSkillRecorde?.(this);
     this.stopMove();
-    this.skillId = this.bornTime = 0;
+    this.skillId = 0;
+    this.bornTime = 0;
     super.recycle();
     this.onceRecycle = true;
   }
 
+  /** Plays the effect on the spot: for a time if the stage is `fly`, otherwise a number of times. */
   private playStage(): void {
     const { stage, costTime } = this;
     if (!stage) return;
     (this.parent as EffectPlace | null)?.filterReapeatSkill?.(this);
-    const staysFor = stage.s === SkillStage.fly ? costTime : 0;
-    if (staysFor === 0) this.playNum(costTime);
-    this.play(stage.r, undefined, staysFor > 0 || costTime > 1);
-    if (staysFor > 0) TimerManager.once(staysFor, this, this.recycle);
+    const milliseconds = stage.s === SkillStage.fly ? costTime : 0;
+    if (milliseconds === 0) this.playNum(costTime);
+    this.play(stage.r, undefined, milliseconds > 0 || costTime > 1);
+    if (milliseconds > 0) TimerManager.once(milliseconds, this, this.recycle);
   }
 
   private fly(): void {
     const { stage, target, aim } = this;
     if (!stage) return;
-    if (target && target.id === this.targetId && !target.isDead()) this.takeAim(target.x, target.y);
+    // The target may have moved during the delay. If it has gone, the effect flies to where it was.
+    const isTargetThere = target !== null && target.id === this.targetId && !target.isDead();
+    if (isTargetThere) this.takeAim(target.x, target.y);
     this.play(stage.r, undefined, true);
-    // What is drawn in one direction only flies with its tip ahead.
+    // An effect that is drawn in one direction only is turned toward its aim.
     if (stage.n === 1) this.angle = 90 + ZelMapUtil.getAngle(this.x, this.y, aim.x, aim.y);
     Tween.to<SkillEffMovie>(this, { x: aim.x, y: aim.y }, this.costTime, { onEnd: () => this.recycle() });
   }
@@ -150,8 +171,8 @@ export class SkillEffMovie extends UIMovie {
   }
 
   private isMirrored(): boolean {
-    const isTwoSided = SkillModel.ins().records.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
-    return !isTwoSided || this.stage?.s === SkillStage.fly;
+    const { subType } = SkillModel.ins().records.getSkill(this.skillId)?.cfgInfo ?? {};
+    return subType !== NEVER_MIRRORED || this.stage?.s === SkillStage.fly;
   }
 }
 

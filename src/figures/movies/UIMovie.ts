@@ -6,13 +6,14 @@ import { PoolAnimation } from '../PoolAnimation';
 import { EffParts } from '../parts/EffParts';
 import { SceneUnit } from '../SceneUnit';
 
-/** Plays an effect in a window or on a figure: once, some times, or until it is stopped. */
+/** An effect in a window or on a figure. It plays once, several times, or until it is stopped. */
 export class UIMovie extends DisplayNode {
-  /** Goes back to the pool at the end of a single play, instead of only leaving its parent. */
+  /** Whether it goes back to the pool at its end. Otherwise it only leaves its parent. */
   onceRecycle = false;
 
   protected readonly parts = this.addChild(new EffParts());
   private onEnd: (() => void) | null = null;
+  /** How often it still plays; 0 for once, or without an end if it repeats. */
   private passes = 0;
 
   constructor() {
@@ -26,6 +27,7 @@ export class UIMovie extends DisplayNode {
     return this.parts.body;
   }
 
+  /** Plays the effect with an id from a folder. For `onEnd` see `playUrl`. */
   play(
     id: number | string,
     folder: string = MovieUIType.SkillUI,
@@ -35,7 +37,7 @@ export class UIMovie extends DisplayNode {
     this.playUrl(ResUrl.getEffByDir(id, folder), repeat, onEnd);
   }
 
-  /** `onEnd` runs at the end of every pass. */
+  /** Plays a sprite sheet. `onEnd` runs each time when its last frame has been shown. */
   playUrl(
     path: string,
     repeat = false,
@@ -48,7 +50,7 @@ export class UIMovie extends DisplayNode {
     this.parts.loadAtlasEff(LoaderRes.getResVar(path), repeat, mirror, onLoaded, () => this.onMissing());
   }
 
-  /** Passes to play; 0 leaves a repeating effect without an end. */
+  /** Sets how often the effect plays. 0 changes nothing: it plays once, or without an end if it repeats. */
   playNum(count: number): void {
     if (this.passes === count) return;
     this.passes = count;
@@ -67,6 +69,7 @@ export class UIMovie extends DisplayNode {
     return this.mainBody.playing;
   }
 
+  /** Moves it to a place in its parent. */
   moveTo(x = 0, y = 0): void {
     this.position.set(x, y);
   }
@@ -93,33 +96,36 @@ export class UIMovie extends DisplayNode {
     SceneUnit.recycleHandler?.(this);
   }
 
-  /** For movies that must not be used again. */
+  /** Destroys the movie, so that it isn't used again. */
   dispose(): void {
     this.reset();
     this.removeSelf();
     this.destroy({ children: true });
   }
 
-  /** An effect that can't be had counts as played, so that whoever waits for its end goes on. */
+  /**
+   * The sprite sheet can't be loaded. The effect ends at once, because other code may be waiting for its end.
+   */
   private onMissing(): void {
     if (this.parts.isRepeat && this.passes === 0) return;
     this.parts.isRepeat = false;
     this.onPass();
   }
 
+  /** The last frame has been shown. */
   protected onPass(): void {
     this.onEnd?.();
-    if (this.parts.isRepeat && this.passes > 1) {
-      this.passes--;
-      if (this.passes <= 1) {
-        this.parts.isRepeat = false;
-        this.mainBody.play(0, false);
-      }
+    if (!this.parts.isRepeat) {
+      if (this.onceRecycle) this.recycle();
+      else this.removeSelf();
       return;
     }
-    if (this.parts.isRepeat) return;
-    if (this.onceRecycle) this.recycle();
-    else this.removeSelf();
+    if (this.passes <= 1) return;
+    this.passes--;
+    if (this.passes > 1) return;
+    // The last play: it doesn't repeat, so the effect ends after it.
+    this.parts.isRepeat = false;
+    this.mainBody.play(0, false);
   }
 }
 

@@ -3,15 +3,18 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
-/** A companion that a player has summoned. */
+/** The data of a companion that a player has summoned. */
 export class SSceneHeroVO extends SceneCreaturePro {
   swordid = 0;
+  /** Id of the player who has summoned it. */
   ownerId: number | undefined = undefined;
   ChenghaoList: unknown[] | null = null;
   ownerFactionId = 0;
-  /** Its row in the companions' tables. */
+  /** Id of its row in the tables of companions. */
   heroEnId = 0;
+  /** Number of stars. */
   heroStar = 0;
+  /** How much faster than normal it attacks, in ten-thousandths. */
   attackSpeed = 0;
 
   constructor() {
@@ -39,7 +42,8 @@ export class SSceneHeroVO extends SceneCreaturePro {
 
   override reset(): void {
     super.reset();
-    this.ownerId = this.ownerFactionId = 0;
+    this.ownerId = 0;
+    this.ownerFactionId = 0;
     this.ChenghaoList = null;
   }
 }

@@ -1,7 +1,7 @@
 import { AnimaType } from '../../core/kinds';
 import { BaseVO } from '../../net/BaseVO';
 
-/** What the server says first of anything that appears. */
+/** The first fields that the server sends for any object that appears. */
 export interface AppearHead {
   id: number;
   x: number;
@@ -10,19 +10,21 @@ export interface AppearHead {
   type: AnimaType;
 }
 
-/** What is known of anything that stands on the map. */
+/** The data of any object on the map. */
 export class SceneBaseVO extends BaseVO {
   id = 0;
   name = '';
-  /** Cell of the walk grid. */
+  /** Column of its cell in the walk grid. */
   x = 0;
+  /** Row of its cell. */
   y = 0;
-  /** A second cell: where a dropped item comes from. */
+  /** Column of a second cell: a drop flies from there to its own cell. 0 for none. */
   tx = 0;
+  /** Row of the second cell. */
   ty = 0;
-  /** Number of the look's folder. */
+  /** Id of its look. The sprite sheets lie in the folder with this number. */
   resID: number | undefined = undefined;
-  /** A `Direction`; −1 while none was set. */
+  /** The `Direction` in which it looks; −1 for none yet. */
   dir = -1;
 
   constructor(protected kind: AnimaType) {
@@ -33,24 +35,26 @@ export class SceneBaseVO extends BaseVO {
     return this.kind;
   }
 
-  /** Name of the sheet that shows it, without folder and ending. */
+  /** Name of the sprite sheet that shows it now, without folder and file extension. */
   getClothFileName(): string {
     return '';
   }
 
   reset(): void {
-    this.id = this.x = this.y = 0;
+    this.id = 0;
+    this.x = 0;
+    this.y = 0;
     this.dir = -1;
     this.name = '';
     this.resID = undefined;
   }
 }
 
-/** Objects that play actions, and effects. */
+/** The data of any object that can have actions, and of effects. */
 export class SceneBasePro extends SceneBaseVO {
-  /** Row of its table. */
+  /** Id of its row in the table for its kind. */
   entry = 0;
-  /** The `StateInputType` that shows; −1 for none. */
+  /** The action that it shows, a `StateInputType`; −1 for none. */
   actionValue = -1;
   /** 0 alive, 1 dying, 2 and 3 dead, 5 stunned. */
   state = 0;
@@ -79,7 +83,7 @@ export class SceneBasePro extends SceneBaseVO {
     return this.kind === AnimaType.Pet;
   }
 
-  /** Number of the folder in which its sheets lie. */
+  /** Id of the look that is drawn. */
   get look(): number {
     return this.resID ?? 0;
   }

@@ -2,27 +2,31 @@ import { GConst } from '../../core/GConst';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneBasePro } from './SceneBaseVO';
 
-/** Buff, milliseconds left when it was received, and the server's second at which it ends. */
+/**
+ * A buff: its id, the milliseconds that were left when the message arrived, and the server's second at which
+ * it ends.
+ */
 export type BuffEntry = [id: number, left: number, end: number];
 
-/** Whatever moves and fights. */
+/** The data of a figure: a player, monster, companion, pet or NPC. */
 export class SceneCreaturePro extends SceneBasePro {
   serverId = 0;
   /** Milliseconds that a step of one cell takes. */
   movespeed: number = GConst.TIME_MOVE_ONCE;
   level = 0;
+  /** 0 for none. */
   guildid = 0;
   hp = 0;
   maxhp = 0;
   mp = 0;
   maxmp = 0;
-  /** Bits of the states that keep it from acting. */
+  /** The `SKillStateEnum` states that it is in, as bits; for example paralysed or silenced. */
   moveState = 0;
   skinId = 0;
   buffList: BuffEntry[] | undefined = undefined;
   private cloth = 0;
 
-  /** Look of the body; its folder has the same number. */
+  /** Id of the look of its body. */
   get clothtid(): number {
     return this.cloth;
   }
@@ -32,7 +36,7 @@ export class SceneCreaturePro extends SceneBasePro {
     this.resID = value;
   }
 
-  /** Whether it is the own player or belongs to it. */
+  /** Whether it is the own player, or belongs to him. */
   get isMine(): boolean {
     return false;
   }

@@ -15,21 +15,24 @@ declare module '../../core/ResUrl' {
   }
 }
 
-/** An item on the ground: what it is and who may have it. */
+/** The data of a drop: which item it is, and who may pick it up. */
 export class SceneDropItem extends SceneBasePro {
   itemId: number | undefined = undefined;
+  /** How many pieces of the item it contains. */
   num = 0;
   effId: number | undefined = undefined;
   level: number | undefined = undefined;
-  /** Role that owns it; 0 for nobody. */
+  /** Id of the player who owns it; 0 for none. */
   belong: number | undefined = undefined;
-  /** Server's second from which anybody may take it. */
+  /** The server's second from which anybody may pick it up. */
   belongTime: number | undefined = undefined;
-  /** Server, guild and team whose people may take it before. */
+  /** Id of the server whose players may pick it up before that. */
   serverId: number | undefined = undefined;
+  /** Id of the guild whose members may pick it up before that. */
   guildId: number | undefined = undefined;
+  /** Id of the team whose members may pick it up before that. */
   groupId: number | undefined = undefined;
-  /** 0 for one that can be traded. */
+  /** 0 when the item can be traded. */
   bindTag: number | undefined = undefined;
   private row: ItemCfgRow | undefined;
 
@@ -37,39 +40,49 @@ export class SceneDropItem extends SceneBasePro {
     super(AnimaType.Monster);
   }
 
-  /** Its row of the item table. */
+  /** The item's row in the table `ItemCfg`. */
   get item(): ItemCfgRow | undefined {
     this.row ??= ConfigData.ins().ItemCfg[this.itemId ?? 0];
     return this.row;
   }
 
-  /** It fell for the own player. */
+  /** Whether it belongs to the own player. */
   get isOwn(): boolean {
     return this.belong === RoleModel.ins().info.id;
   }
 
-  /** Whether the own player may take it now; one that it asks for itself may be its team's too. */
+  /**
+   * Whether the own player may pick it up now. With `onlyOwn`, drops of his team mates don't count: he leaves them to
+   * their owner unless he has clicked them.
+   */
   canPickRightNow(onlyOwn = true): boolean {
     const { serverTime } = GConst.MY_LOGIN_INFO;
     const { belong = 0, belongTime = 0, serverId = 0, guildId = 0, groupId = 0 } = this;
     const isFree = serverTime >= belongTime;
     const me = RoleModel.ins().info;
     if (belong > 0) {
-      const isOurs = !onlyOwn && me.groupid > 0 && me.groupid === groupId;
-      if (isFree || belong === me.id || isOurs) return true;
+      const isForTeam = !onlyOwn && me.groupid > 0 && me.groupid === groupId;
+      if (isFree || belong === me.id || isForTeam) return true;
       Logger.log('SceneDropItem.canPickRightNow 失败了', belong, serverTime, belongTime);
       return false;
     }
-    if (serverId <= 0) {
-      if (!isFree) Logger.log('SceneDropItem.canPickRightNow', serverTime, belongTime);
-      return isFree;
+    if (serverId > 0) {
+      const isForServer = serverId === GConst.loginParams.server_id;
+      const isForGuild = guildId > 0 && guildId === me.guildid;
+      return isFree || isForServer || isForGuild;
     }
-    return isFree || serverId === GConst.loginParams.server_id || (guildId > 0 && guildId === me.guildid);
+    if (!isFree) Logger.log('SceneDropItem.canPickRightNow', serverTime, belongTime);
+    return isFree;
   }
 
   override reset(): void {
     super.reset();
-    this.level = this.itemId = this.effId = this.belong = this.num = this.belongTime = 0;
+    this.level = 0;
+    this.itemId = 0;
+    this.effId = 0;
+    this.belong = 0;
+    this.num = 0;
+    this.belongTime = 0;
     this.row = undefined;
   }
 }

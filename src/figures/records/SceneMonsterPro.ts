@@ -5,17 +5,22 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import type { AppearHead } from './SceneBaseVO';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
+/** A kind of monster or beast. */
 export interface CreatureProtoRow {
   entry: number;
   name: string;
-  /** Page of the head bar's colours. */
+  /** Page of the head bar's controller, which gives the name its colour. */
   colorId?: number;
-  /** Other than 0: an effect lies under its feet. */
+  /** Not 0 when an effect lies under its feet. */
   atlasId?: number;
+  /** Not 0 when a mark over its head says that it can't be killed by an execution. */
   antiZhanshaShow?: number;
-  /** How the boss window shows its health: 0 not at all, 1 as one bar, from 2 on in layers. */
+  /**
+   * How the window of a boss shows its health: 0 not at all, 1 as one bar, 2 and more as several bars on top
+   * of each other.
+   */
   bloodId?: number;
-  /** Its branded shield comes first. */
+  /** Ids of its shields. The first one is the branded shield. */
   shield?: readonly number[];
 }
 
@@ -25,22 +30,25 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** The data of a monster, of a boss, or of a beast that a player has summoned. */
 export class SceneMonsterPro extends SceneCreaturePro {
-  /** 0 for an ordinary monster. */
+  /** Class of a boss; 0 for an ordinary monster. */
   bosstype = 0;
   isBoss = false;
-  /** Role that summoned it; 0 for none. */
+  /** Id of the player who has summoned it; 0 for none. */
   ownerId = 0;
-  /** Player that the kill belongs to. */
+  /** Id of the player who gets the rewards for it; 0 for none. */
   belongId = 0;
   swordid = 0;
   shieldid = 0;
-  /** The branded shield, and the server's second until which it is broken. */
+  /** Id of the branded shield; 0 for none. */
   yaoShuangDunId = 0;
+  /** The server's second at which the shield recovers. Until then it is broken. */
   yaoShuangDunTime = 0;
-  /** Health bars of a boss. */
+  /** Number of a boss's health bars. */
   monsterhealthnum: number | undefined = undefined;
   monsterhealth: number | undefined = undefined;
+  /** The table's row for `entry`, as it was last looked up. */
   private row: { entry: number; cfg: CreatureProtoRow | undefined } | null = null;
 
   constructor(kind = AnimaType.Monster) {
@@ -51,7 +59,7 @@ export class SceneMonsterPro extends SceneCreaturePro {
     return this.ownerId > 0 && this.ownerId === RoleModel.ins().info.id;
   }
 
-  /** Its row of the table of creatures. */
+  /** Its row in the table `CreatureProto`. */
   get cfg(): CreatureProtoRow | undefined {
     const { entry } = this;
     if (!entry) return undefined;
@@ -59,7 +67,10 @@ export class SceneMonsterPro extends SceneCreaturePro {
     return this.row.cfg;
   }
 
-  /** From another monster's record it takes what windows show of a boss. */
+  /**
+   * Copies the fields of any object that appears. From another monster's data it also copies what the window
+   * of a boss shows.
+   */
   override copyBasePro(source: AppearHead | SceneMonsterPro): void {
     super.copyBasePro(source);
     if (!(source instanceof SceneMonsterPro)) return;
@@ -90,17 +101,21 @@ export class SceneMonsterPro extends SceneCreaturePro {
 
   override reset(): void {
     super.reset();
-    this.entry = this.ownerId = this.bosstype = 0;
+    this.entry = 0;
+    this.ownerId = 0;
+    this.bosstype = 0;
   }
 }
 
-/** A pet that follows its owner. */
+/** The data of a pet that follows its owner. */
 export class SScenePetVO extends SceneMonsterPro {
-  /** The server's own; the client only keeps them. */
+  /** Sent by the server, but not used by the client. */
   heroId = 0;
+  /** Sent by the server, but not used by the client. */
   ispet2 = 0;
   ChenghaoList: unknown[] | null = null;
   ownerFactionId = 0;
+  /** Its owner's side, which gives its name a colour. */
   team: number | undefined = undefined;
 
   constructor() {
@@ -109,7 +124,9 @@ export class SScenePetVO extends SceneMonsterPro {
 
   override reset(): void {
     super.reset();
-    this.ispet2 = this.heroId = this.ownerFactionId = 0;
+    this.ispet2 = 0;
+    this.heroId = 0;
+    this.ownerFactionId = 0;
     this.ChenghaoList = null;
   }
 }

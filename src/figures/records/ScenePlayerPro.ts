@@ -6,18 +6,21 @@ import { around } from '../around';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
+/** A level of a soul card, which the player wears. */
 export interface SoulLevelRow {
   id: number;
   soul: number;
   soulLevel: number;
-  /** Figures that go round the player: always, and from time to time. */
+  /** The ghost that always flies around the player. */
   ghostId: number;
+  /** The ghost that appears from time to time. */
   changeId: number;
   soulName: string;
-  /** The item and the gold that it takes to reach the level. */
+  /** The item that the level costs. */
   cost1: readonly [itemId: number, count: number];
+  /** The gold that the level costs. */
   cost2: number;
-  /** Hundredths that the soul adds to the speed of attacks. */
+  /** How much speedBonus the player attacks, in percent. */
   attackSpeed: number;
 }
 
@@ -28,13 +31,15 @@ declare module '../../core/ConfigData' {
 }
 
 const TEN_THOUSANDTHS = 10_000;
+/** Effects that slow the player down leave him at least this part of his attack speed. */
 const SLOWEST = 0.3;
 
+/** The data of a player on the map. */
 export class ScenePlayerPro extends SceneCreaturePro {
   swordid = 0;
   shieldid = 0;
   hatid = 0;
-  /** Turn level. */
+  /** Reincarnation level. */
   zsLevel = 0;
   /** Inner force. */
   mp1 = 0;
@@ -42,33 +47,42 @@ export class ScenePlayerPro extends SceneCreaturePro {
   /** 1 male, 2 female. */
   sex = 0;
   job = 0;
-  /** The merged second job. */
+  /** The second job that the player has merged with the first; 0 for none. */
   job_blend = 0;
   viplevel = 0;
   /** 1 while the player leads a team. */
   group = 0;
+  /** Id of the team; 0 for none. */
   groupid = 0;
+  /** 0 for none. */
   titleId = 0;
-  /** Effect of the wardrobe. */
+  /** Id of the effect that the player wears from the wardrobe; 0 for none. */
   dragonid = 0;
   /** Name of the guild. */
   faction = '';
-  /** Index of the name's colour; 1 to 3 for those who may be attacked in the mode of good and evil. */
+  /**
+   * Colour of the name, by its index in `ModeColorManager`. Players with the colours 1 to 3 may be attacked
+   * in the mode of good and evil.
+   */
   color = 0;
   footprintid: number | undefined = undefined;
-  /** Level in a publisher's membership programme. */
+  /** Level in the membership programme of a publisher; 0 for none. */
   sardo: number | undefined = undefined;
+  /** Id of the mount; 0 when the player doesn't ride. */
   mount: number | undefined = undefined;
-  /** Team of the flag fight: 1 red, 2 blue. */
+  /** Team in the flag fight: 1 red, 2 blue, 0 none. */
   flagteam: number | undefined = undefined;
+  /** Id of the medal next to the name; 0 for none. */
   meritorious: number | undefined = undefined;
+  /** Combat power. */
   power: number | undefined = undefined;
-  /** How fast attacks play; unset until the server has told a speed. */
+  /** How fast attacks are played; 1 is normal. `undefined` until the server has sent an attack speed. */
   speedAtt: number | undefined = undefined;
 
-  private faster = 0;
-  private slower = 0;
+  private speedBonus = 0;
+  private speedLoss = 0;
   private card = 0;
+  /** The table's row for `card`, once it was looked up. */
   private soul: SoulLevelRow | null = null;
 
   constructor() {
@@ -79,25 +93,27 @@ export class ScenePlayerPro extends SceneCreaturePro {
     return this.id === GConst.MYID;
   }
 
-  /** Gain and loss of attack speed in ten-thousandths. */
+  /** How much faster the player attacks, in ten-thousandths. */
   get attackSpeed(): number {
-    return this.faster;
+    return this.speedBonus;
   }
 
   set attackSpeed(value: number) {
-    this.faster = value;
+    this.speedBonus = value;
     this.updateSpeed();
   }
 
+  /** How much slower the player attacks, in ten-thousandths. */
   get attackSpeedSub(): number {
-    return this.slower;
+    return this.speedLoss;
   }
 
   set attackSpeedSub(value: number) {
-    this.slower = value;
+    this.speedLoss = value;
     this.updateSpeed();
   }
 
+  /** Id of the soul card; 0 for none. */
   get cardid(): number {
     return this.card;
   }
@@ -107,6 +123,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
     this.card = value;
   }
 
+  /** The first level of the soul card, which names its ghosts; null without a card. */
   get soulCfg(): SoulLevelRow | null {
     if (this.card <= 0) return null;
     this.soul ??= firstBy(ConfigData.ins().SoulLevel, { soul: this.card, soulLevel: 1 }) ?? null;
@@ -139,12 +156,15 @@ export class ScenePlayerPro extends SceneCreaturePro {
 
   override reset(): void {
     super.reset();
-    this.group = this.color = this.cardid = this.sardo = 0;
+    this.group = 0;
+    this.color = 0;
+    this.cardid = 0;
+    this.sardo = 0;
     this.faction = '';
     this.soul = null;
   }
 
-  /** A rider sits still whatever the mount does. */
+  /** The action that the body shows. The own player sits still on his mount, even while the mount walks. */
   private get drawnAction(): number {
     return this.isMine && around.isRiding() ? StateInputType.idle : this.actionValue;
   }
@@ -154,7 +174,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
   }
 
   private updateSpeed(): void {
-    const base = Math.max(SLOWEST, 1 - this.slower / TEN_THOUSANDTHS);
-    this.speedAtt = base + (this.faster / TEN_THOUSANDTHS) * base;
+    const base = Math.max(SLOWEST, 1 - this.speedLoss / TEN_THOUSANDTHS);
+    this.speedAtt = base + (this.speedBonus / TEN_THOUSANDTHS) * base;
   }
 }

@@ -2,7 +2,7 @@ import { AnimaType } from '../../core/kinds';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneEffectPro, type StageLook } from './statics';
 
-/** The record of a skill's effect; its movie owns it for good. */
+/** The data of a skill's effect. Each `SkillEffMovie` has one, and keeps it in the pool. */
 export class SceneSkillEffPro extends SceneEffectPro {
   info: StageLook | null = null;
 

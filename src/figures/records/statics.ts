@@ -3,33 +3,42 @@ import { AnimaType } from '../../core/kinds';
 import { SceneBasePro } from './SceneBaseVO';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
+/** An NPC in the tables. */
 export interface CreatureNpcRow {
   id: number;
-  /** Scene where it stands. */
+  /** Id of the map where it stands. */
   map: number;
   x: number;
   y: number;
   name: string;
   displayId: number;
-  /** Cells from which one can talk to it. */
+  /** How many cells away the player may be to talk to it. */
   npcDis: number;
-  /** Pixels from the feet to the top of the head. */
+  /** Height from its feet to the top of its head, in pixels. */
   topY: number;
   factionId?: number;
+  /** Id of the picture with its title. */
   title?: string | number;
 }
 
+/** A portal in the tables. */
 export interface WorldMapJumpRow {
+  /** Id of the portal. */
   entry: number;
+  /** Id of the map where it stands. */
   screenId: number;
   repopX: number;
   repopY: number;
   name: string;
+  /** Id of the map to which it leads. */
   jScreenId: number;
   jEntry: number;
+  /** The cell where the player arrives. */
   jRepopX: number;
   jRepopY: number;
+  /** Id of its look. */
   resource: number;
+  /** For a portal with several exits: their row in the table `PlayerPanelTrans`. */
   PlayerPanel?: number;
 }
 
@@ -41,14 +50,15 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** One for each row of its table, kept for the whole run like those of portals. */
+/** The data of an NPC. There is one object for each row of the table. It is never given to the pool. */
 export class SceneNpcPro extends SceneCreaturePro {
   titleType = -1;
   nameColor = 0x00ff00;
-  /** The task that is followed leads to it. */
+  /** Whether the current task leads to this NPC. */
   hasTagTask = false;
+  /** Whether the player can click it. */
   cantouch = true;
-  /** The small map shows its name. */
+  /** Whether the small map shows its name. */
   readonly isShowNameInSM: boolean;
   readonly sceneID: number;
 
@@ -72,7 +82,9 @@ export class SceneNpcPro extends SceneCreaturePro {
   }
 }
 
+/** The data of a portal. There is one object for each row of the table. It is never given to the pool. */
 export class SScenePortInfo extends SceneBasePro {
+  /** Id of the map to which it leads. */
   readonly toSceneid: number;
   readonly toPortid: number;
 
@@ -87,21 +99,24 @@ export class SScenePortInfo extends SceneBasePro {
     this.toPortid = info.jEntry;
   }
 
+  /** Does nothing: the portal is shown again with the same data. */
   override reset(): void {}
 }
 
-/** Something to dig or gather. */
+/** The data of something that the player can dig or gather, or of a tombstone. */
 export class SceneCollectPro extends SceneBasePro {
-  /** Server's second at which it is dug out or comes back. */
+  /**
+   * The server's second at which it is dug out. For a tombstone, the second at which the object comes back.
+   */
   digtime = 0;
-  /** A mark that waits for the thing to come back. */
+  /** Whether it is a tombstone, which marks the place where something will come back. */
   isDeadState = false;
 
   constructor() {
     super(AnimaType.Collection);
   }
 
-  /** Unless told otherwise it looks as its table says. */
+  /** Id of its look: the one that was set, otherwise the one from the table. */
   override get look(): number {
     if (!this.resID && this.entry) this.resID = ConfigData.ins().GameObjectName[this.entry]?.displayId;
     return this.resID ?? 0;
@@ -117,17 +132,22 @@ export class SceneCollectPro extends SceneBasePro {
   }
 }
 
-/** An effect of the map; its record outlives the movie that shows it. */
+/**
+ * The data of an effect on the ground. The same data may be shown again after the effect has gone back to the
+ * pool.
+ */
 export class SceneEffectPro extends SceneBasePro {
-  /** Behind everything on its floor. */
+  /** Whether it lies behind all figures. */
   isAt0 = false;
 
+  /** Does nothing, because the data is kept. */
   override reset(): void {}
 }
 
-/** What a movie must know of a stage of a skill. */
+/** How a stage of a skill is drawn. */
 export interface StageLook {
-  /** Number of its sheets, and in how many directions it is drawn. */
+  /** Id of its sprite sheets. */
   readonly r: number;
+  /** Number of directions in which it is drawn. */
   readonly n: number;
 }

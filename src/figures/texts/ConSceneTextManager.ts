@@ -3,9 +3,10 @@ import { Direction } from '../../core/kinds';
 import type { DisplayNode } from '../../engine';
 import { FlyText } from './FlyText';
 
+/** Start of a state's key. The number of the state follows. */
 const STATE_KEY = 'damage_state_';
 
-/** Keeps the texts that float over the scene. */
+/** Shows the texts that float over the map, such as the numbers of hits. */
 export class ConSceneTextManager extends BaseClass {
   private layer: DisplayNode | null = null;
 
@@ -14,8 +15,9 @@ export class ConSceneTextManager extends BaseClass {
   }
 
   /**
-   * `aboutMe` is 1 when the own player or one of its own was struck, 2 when one of them struck. The direction
-   * leads from the attacker to the struck.
+   * Shows a text that rises from a place on the map. `stateKey` names the state, for example `damage_state_9`
+   * for a critical hit. `direction` leads from the attacker to the target. `aboutMe` is 1 when the own player
+   * or his beast was hit, 2 when one of them has hit, and 0 otherwise.
    */
   show(
     x: number,
@@ -28,18 +30,20 @@ export class ConSceneTextManager extends BaseClass {
     target = 0,
     aboutMe = 0,
   ): void {
-    const floating = FlyText.getFlyText();
-    if (!floating) return;
+    const flyText = FlyText.getFlyText();
+    if (!flyText) return;
     const state = stateKey ? Number.parseInt(stateKey.slice(STATE_KEY.length), 10) : -1;
-    floating.moveTo(x, y);
-    floating.flytest(text, type, state, stateKey, direction, attacker, target, aboutMe);
-    this.layer?.addChild(floating);
+    flyText.moveTo(x, y);
+    flyText.flytest(text, type, state, stateKey, direction, attacker, target, aboutMe);
+    this.layer?.addChild(flyText);
   }
 
+  /** Adds something that doesn't move by itself. */
   addOtherText(object: DisplayNode): void {
     this.layer?.addChild(object);
   }
 
+  /** Removes all texts. */
   clearCon(): void {
     for (const child of this.layer?.removeChildren() ?? []) if (child instanceof FlyText) child.clear();
     FlyText.destroy();

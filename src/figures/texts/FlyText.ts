@@ -7,41 +7,87 @@ import { CardModel } from '../../model/role/CardModel';
 import type { TextField } from '../../toolkit';
 import { HEIGHTS, labelStyle, numberStyle, SOUL_STRIKE, STATE_MOTIONS, type StateMotion } from './flyStyles';
 
-/** A frame moves a text's clock on by this: it lasts as many frames on every machine. */
+/**
+ * Added to a text's clock in every frame, about twice the milliseconds that a frame takes. All times below are values of
+ * this clock. It counts frames, so a text is visible for the same number of frames on a slow machine.
+ */
 const FRAME = 28;
-const CELL_WIDTH = 56;
+/** The rise of a text ends at this time. */
+const RISE_END = 200;
 
-/** One number that rises from a struck figure, holds, drifts and fades. */
+/** State of a plain hit. */
+const PLAIN_HIT = 40;
+/** State of a text whose number stands at a random height. */
+const RANDOM_HEIGHT = 26;
+/** State of a text whose number stands to the left of the middle. */
+const LEFT_OF_MIDDLE = 47;
+/** The x at which the number of a heal stands, by its state; 0 for all others. */
+const HEAL_X: Readonly<Record<number, number>> = { 10: -20, 50: 35 };
+
+/** How a text concerns the own player, his companion, his pet or his beast. */
+enum AboutMe {
+  target = 1,
+  attacker = 2,
+}
+
+/** Where the number stands inside the text, in pixels. */
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** A number that rises from a figure that was hit. It rises, stands still so that it can be read, drifts and fades. */
 export class FlyText extends FlatNode {
+  /** Base for the horizontal way of a text, in pixels. */
   static readonly MAX_WIDTH = 80;
+  /** Base for the vertical way of a text, in pixels. */
   static readonly MAX_HEIGHT = 80;
+  /** There are always fewer texts than this. */
   static readonly MAX = 100;
+  /** Texts that are free, the one that was used longest ago first. */
   static readonly pools: FlyText[] = [];
-  /** Texts that float now. */
+  /** Number of texts that are in use. */
   static MaxShowNum = 0;
 
+  /** Where the text starts, in pixels of the map. */
   private sx = 0;
   private sy = 0;
-  /** From here a shaken text is moved aside. */
+  /** Where the rise has ended. A shaken text is moved aside from here. */
   private shakeX = 0;
+  /** The horizontal way is `xWidth` plus `offsetx`, in pixels per unit of `speed`. */
   private xWidth = 0;
   private offsetx = 0;
+  /** The vertical way, in pixels per unit of `speed`. */
   private yHeight = 0;
+  /** 1 when the text moves to the right, −1 when it moves to the left. */
   private side = 1;
+  /** How far the text has come on its way. It grows in every frame in which the text moves. */
   private speed = 0;
+  /** The text's clock. */
   private runTime = 0;
+  /** When the rise ends; 0 for a text that doesn't rise. */
   private stayValue = 0;
+  /** When the shaking ends. */
   private readonly shackTime = 500;
+  /** The text stands still until this time and until `stopTime`. */
   private maxValue = 0;
   private stopTime = 0;
+  /** When the text has drifted far enough and begins to fade. */
   private useTime = 0;
+  /** Whether it is a critical hit, which is large and already fades while it drifts. */
   private isBaoji = false;
+  /** 1 or 2 for a state that moves in its own way; 0 for the usual way. */
   private isBuffState = 0;
+  /** 1 for a text that shakes, 0 for others. */
   private shackRange = 0;
+  /** Whether the text grows a little and shrinks again. */
   private isPulsing = true;
   private isShrinking = false;
+  /** Whether it is damage of the own player, which is written small. */
   private isOwnHurt = false;
+  /** The layout with all numbers and labels; null until it is needed. */
   private mc: UI_FlyTextMc | null = null;
+  /** The field that shows the number. */
   private field: TextField | null = null;
 
   constructor() {
@@ -49,25 +95,28 @@ export class FlyText extends FlatNode {
     this.touchable = false;
   }
 
-  /** The one that has waited longest, or a new one; nothing while too many float. */
+  /** Takes a text from the pool, or creates one. Returns null while too many are in use. */
   static getFlyText(): FlyText | null {
     FlyText.MaxShowNum++;
-    const idle = FlyText.pools.shift();
-    if (idle) return idle;
+    const free = FlyText.pools.shift();
+    if (free) return free;
     if (FlyText.MaxShowNum < FlyText.MAX) return new FlyText();
     FlyText.MaxShowNum--;
     return null;
   }
 
+  /** Gives a text back to the pool. */
   static recyle(text: FlyText): void {
     FlyText.pools.push(text);
     FlyText.MaxShowNum--;
   }
 
+  /** Whether no further texts should be shown. */
   static isMax(): boolean {
     return FlyText.pools.length + FlyText.MaxShowNum > FlyText.MAX;
   }
 
+  /** Destroys all texts in the pool. */
   static destroy(): void {
     for (const text of FlyText.pools.splice(0)) {
       text.mc?.dispose();
@@ -77,13 +126,17 @@ export class FlyText extends FlatNode {
     FlyText.MaxShowNum = 0;
   }
 
+  /** Sets where the text starts. */
   moveTo(x: number, y: number): void {
     this.position.set(x, y);
     this.sx = x;
     this.sy = y;
   }
 
-  /** Styles the text and starts its way. */
+  /**
+   * Writes the text and starts its movement. `type` and `state` are keys of the tables in `flyStyles`. `direction` leads
+   * from the attacker to the target; both are given by their ids.
+   */
   flytest(
     text: string,
     type = 2,
@@ -95,20 +148,22 @@ export class FlyText extends FlatNode {
     aboutMe = 0,
   ): void {
     const isMine = attacker === GConst.MYID;
-    const place = { x: this.write(text, type, state, isMine), y: 0 };
-    const motion: StateMotion = STATE_MOTIONS[state] ?? {};
     const isNegative = Number(text) < 0;
+    const isOwnDamage = isNegative && (target === GConst.MYID || aboutMe === AboutMe.target);
+    const motion: StateMotion = STATE_MOTIONS[state] ?? {};
     this.side = direction < Direction.bottom ? 1 : -1;
+    const place = this.placeNumber(state, this.write(text, type, state, isMine));
     this.begin(motion);
-    if (state === 26) place.y = Math.floor(CELL_WIDTH * Math.random()) - 20;
-    if (state === 47) Object.assign(place, { x: this.side > 0 ? -80 : -30, y: -10 });
-    if (stateKey) this.rise(motion);
-    else this.risePlain(type);
-    if (this.isBuffState === 1) this.offsetx = -this.xWidth;
-    else if (this.isBuffState === 2) this.offsetx = 220 - this.xWidth;
-    this.offsetx = 1.5 * this.offsetx - 50;
-    if (isMine || aboutMe === 2) this.riseStraight(motion, isNegative && (!stateKey || state === 40), place);
-    this.settle(motion, isNegative && (target === GConst.MYID || aboutMe === 1), state, place);
+    if (stateKey) this.setRiseOfState(motion);
+    else this.setRiseOfHit(type);
+    this.adjustOffset();
+    if (isMine || aboutMe === AboutMe.attacker) {
+      const isPlainHit = isNegative && (!stateKey || state === PLAIN_HIT);
+      this.riseStraight(motion, isPlainHit, place);
+    }
+    this.stayValue = RISE_END;
+    if (isOwnDamage) this.showOwnDamage(place);
+    else if (motion.iszhiliao) this.showHeal(state, place);
     this.mc?.position.set(place.x, place.y);
     if (isMine) this.useTime *= 1.5;
     this.stopTime = this.useTime;
@@ -116,39 +171,48 @@ export class FlyText extends FlatNode {
     TimerManager.frameLoop(1, this, this.move);
   }
 
-  /** Back to the pool. */
+  /** Gives the text back to the pool. */
   clear(): void {
     TimerManager.clear(this, this.move);
     this.removeSelf();
     FlyText.recyle(this);
   }
 
-  /** @returns where the number begins, so that it and its label stand around the middle. */
+  /** Shows the number and its label. Returns the x at which both together stand around the middle. */
   private write(text: string, type: number, state: number, isMine: boolean): number {
-    this.mc ??= this.addPages();
+    this.mc ??= this.createLayout();
     const { mc } = this;
     if (!mc) return 0;
-    const isSoul = type === SOUL_STRIKE || state === SOUL_STRIKE;
-    const card = isMine && isSoul ? CardModel.ins().getZhanHunIdx() : 0;
-    const [child, page, each] = numberStyle(type, card);
-    const [label, labelWidth] = labelStyle(state, card);
-    mc.m_c1.selectedIndex = page;
-    mc.m_c2.selectedIndex = label;
-    // Pages share fields: the last number would show beside this one.
+    const isSoulStrike = type === SOUL_STRIKE || state === SOUL_STRIKE;
+    // Soul strikes of the own player look like the cards that he wears.
+    const card = isMine && isSoulStrike ? CardModel.ins().getZhanHunIdx() : 0;
+    const [fieldName, numberPage, characterWidth] = numberStyle(type, card);
+    const [labelPage, labelWidth] = labelStyle(state, card);
+    mc.m_c1.selectedIndex = numberPage;
+    mc.m_c2.selectedIndex = labelPage;
+    // Several pages show the same field: without this, the last number would appear next to the new one.
     if (this.field) this.field.text = '';
-    this.field = mc.getChild(child) as TextField;
+    this.field = mc.getChild(fieldName) as TextField;
     this.field.text = text;
-    const width = text.length * each;
-    const xueWidth = labelWidth > width ? width / 2 : (labelWidth - width) / 2;
-    return labelWidth === width ? 0 : xueWidth;
+    const textWidth = text.length * characterWidth;
+    if (labelWidth === textWidth) return 0;
+    return labelWidth > textWidth ? textWidth / 2 : (labelWidth - textWidth) / 2;
   }
 
-  private addPages(): UI_FlyTextMc | null {
+  private createLayout(): UI_FlyTextMc | null {
     const mc = UI_FlyTextMc.createInstance();
     if (mc) this.content.addChild(mc);
     return mc;
   }
 
+  /** Where the number stands if nothing else moves it. Two states have places of their own. */
+  private placeNumber(state: number, x: number): Place {
+    if (state === RANDOM_HEIGHT) return { x, y: Math.floor(56 * Math.random()) - 20 };
+    if (state === LEFT_OF_MIDDLE) return { x: this.side > 0 ? -80 : -30, y: -10 };
+    return { x, y: 0 };
+  }
+
+  /** Forgets the last movement, and takes over the values of the new state. */
   private begin(motion: StateMotion): void {
     this.isBaoji = motion.isBaoji ?? false;
     this.isBuffState = motion.isBuffState ?? 0;
@@ -158,118 +222,150 @@ export class FlyText extends FlatNode {
     this.shackRange = motion.shackRange ?? 0;
     this.shakeX = this.sx;
     this.isPulsing = true;
-    this.isShrinking = this.isOwnHurt = false;
+    this.isShrinking = false;
+    this.isOwnHurt = false;
     this.alpha = 1;
     this.scale.set(1);
-    this.runTime = this.speed = 0;
+    this.runTime = 0;
+    this.speed = 0;
   }
 
-  private rise({ height }: StateMotion): void {
+  /** Sets how a text with a state rises. */
+  private setRiseOfState({ height }: StateMotion): void {
     this.xWidth = 0;
     if (this.isBaoji) {
       this.yHeight = 112;
-      this.grow(2);
+      this.shrinkFrom(2);
     } else if (this.isBuffState === 2) {
       this.yHeight = 112;
     } else if (height) {
       this.yHeight = HEIGHTS[height];
     } else {
       this.yHeight = 48;
-      if (this.isBuffState === 0) this.grow(1.8);
+      if (this.isBuffState === 0) this.shrinkFrom(1.8);
     }
   }
 
-  private risePlain(type: number): void {
-    this.xWidth = CELL_WIDTH;
-    this.yHeight = type === 5 ? 16 : 72;
+  /** Sets how a text without a state rises. */
+  private setRiseOfHit(type: number): void {
+    this.xWidth = 0.7 * FlyText.MAX_WIDTH;
+    this.yHeight = (type === 5 ? 0.2 : 0.9) * FlyText.MAX_HEIGHT;
     this.offsetx += 40;
-    this.grow(1.8);
+    this.shrinkFrom(1.8);
   }
 
-  /** Begins large and shrinks to its size. */
-  private grow(scale: number): void {
+  private adjustOffset(): void {
+    if (this.isBuffState === 1) this.offsetx = -this.xWidth;
+    else if (this.isBuffState === 2) this.offsetx = 220 - this.xWidth;
+    this.offsetx = 1.5 * this.offsetx - 50;
+  }
+
+  /** Lets the text begin large and shrink to its size, in place of pulsing. */
+  private shrinkFrom(scale: number): void {
     this.scale.set(scale);
     this.isPulsing = false;
   }
 
-  private riseStraight(
-    { height, isOwn }: StateMotion,
-    isPlainHit: boolean,
-    place: { x: number; y: number },
-  ): void {
-    if (height === 'cut') place.y = -5;
-    else if (isPlainHit || isOwn) Object.assign(place, { x: 0, y: 10 });
-    else return;
-    this.offsetx = -this.xWidth;
-    this.yHeight = 96;
-  }
-
-  private settle(
-    { iszhiliao }: StateMotion,
-    isOwnHurt: boolean,
-    state: number,
-    place: { x: number; y: number },
-  ): void {
-    this.stayValue = isOwnHurt || iszhiliao ? 0 : 200;
-    if (isOwnHurt) {
-      this.isOwnHurt = true;
-      this.scale.set(0.7);
-      this.yHeight = 50;
-      Object.assign(place, { x: 0, y: -25 });
-    } else if (iszhiliao) {
-      this.scale.set(1);
-      this.yHeight = 100;
-      const x = state === 50 ? 35 : 0;
-      Object.assign(place, { x: state === 10 ? -20 : x, y: -20 });
+  /** A hit by the own player: some texts rise straight up. */
+  private riseStraight({ height, isOwn }: StateMotion, isPlainHit: boolean, place: Place): void {
+    if (height === 'cut') {
+      place.y = -5;
+    } else if (isPlainHit || isOwn) {
+      place.x = 0;
+      place.y = 10;
     } else {
       return;
     }
     this.offsetx = -this.xWidth;
+    this.yHeight = 96;
   }
 
+  /** Damage of the own player is small. It stays where it is, and then drifts straight up. */
+  private showOwnDamage(place: Place): void {
+    this.stayValue = 0;
+    this.isOwnHurt = true;
+    this.scale.set(0.7);
+    this.offsetx = -this.xWidth;
+    this.yHeight = 50;
+    place.x = 0;
+    place.y = -25;
+  }
+
+  /** A heal stays where it is, and then drifts straight up. */
+  private showHeal(state: number, place: Place): void {
+    this.stayValue = 0;
+    this.scale.set(1);
+    this.offsetx = -this.xWidth;
+    this.yHeight = 100;
+    place.x = HEAL_X[state] ?? 0;
+    place.y = -20;
+  }
+
+  /** Runs in every frame. */
   private move(): void {
     this.runTime += FRAME;
     this.resize();
-    const { runTime, isBuffState } = this;
-    const across = this.side * (this.xWidth + this.offsetx);
-    if (runTime < this.stayValue) {
-      this.speed += 0.12;
-      this.position.set(this.sx + across * this.speed, this.sy - this.yHeight * this.speed);
-      this.shakeX = this.x;
-    } else if (runTime < this.shackTime) {
-      if (this.shackRange > 0) this.x = this.shakeX + this.speed * this.shackRange;
-    } else if (runTime < Math.max(this.maxValue, this.stopTime)) {
-      // It holds, so that it can be read.
-    } else if (runTime < this.useTime) {
-      if (isBuffState === 2) {
-        this.y += this.speed;
-        this.speed += 0.7;
-        this.x += across - this.side * 200;
-        this.alpha -= 0.02;
-      } else {
-        if (this.isBaoji) this.alpha -= 0.02;
-        this.position.set(this.sx + across * this.speed, this.sy - this.yHeight * this.speed);
-        this.speed += 0.05;
-      }
-    } else {
-      this.alpha -= 0.1;
-      if (this.alpha <= 0) this.clear();
+    const { runTime } = this;
+    if (runTime < this.stayValue) this.rise();
+    else if (runTime < this.shackTime) this.shake();
+    else if (this.isStandingStill()) return;
+    else if (runTime < this.useTime) this.drift();
+    else this.fade();
+  }
+
+  private isStandingStill(): boolean {
+    return this.runTime < Math.max(this.maxValue, this.stopTime);
+  }
+
+  private rise(): void {
+    this.speed += 0.12;
+    this.followWay();
+    this.shakeX = this.x;
+  }
+
+  private shake(): void {
+    if (this.shackRange > 0) this.x = this.shakeX + this.speed * this.shackRange;
+  }
+
+  private drift(): void {
+    if (this.isBuffState === 2) {
+      this.y += this.speed;
+      this.speed += 0.7;
+      this.x += this.side * (this.xWidth + this.offsetx) - this.side * 200;
+      this.alpha -= 0.02;
+      return;
     }
+    if (this.isBaoji) this.alpha -= 0.02;
+    this.followWay();
+    this.speed += 0.05;
+  }
+
+  private fade(): void {
+    this.alpha -= 0.1;
+    if (this.alpha <= 0) this.clear();
+  }
+
+  /** Puts the text on its way as far as `speed` says. */
+  private followWay(): void {
+    const { speed } = this;
+    const width = this.side * (this.xWidth + this.offsetx);
+    this.position.set(this.sx + width * speed, this.sy - this.yHeight * speed);
   }
 
   private resize(): void {
-    const { x } = this.scale;
-    if (this.isPulsing) {
-      if (!this.isShrinking) {
-        this.scale.set(x + 0.02);
-        this.isShrinking = x + 0.02 > 1.2;
-      } else if (x > 1) {
-        this.scale.set(Math.max(x - 0.02, 1));
-      }
-    } else if (this.isOwnHurt) {
-      this.scale.set(0.7);
-    } else {
-      this.scale.set(Math.max(x - 0.08, 1));
+    if (this.isPulsing) this.pulse();
+    else if (this.isOwnHurt) this.scale.set(0.7);
+    else this.scale.set(Math.max(this.scale.x - 0.08, 1));
+  }
+
+  /** Grows to 1.2 times the size, and then shrinks back. */
+  private pulse(): void {
+    const { x: scale } = this.scale;
+    if (!this.isShrinking) {
+      this.scale.set(scale + 0.02);
+      this.isShrinking = scale + 0.02 > 1.2;
+    } else if (scale > 1) {
+      this.scale.set(Math.max(scale - 0.02, 1));
     }
   }
 }

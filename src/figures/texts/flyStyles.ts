@@ -1,9 +1,13 @@
-/** How a number looks: its text field, the page that shows it, and the width of a character. */
+/**
+ * How a number is drawn: the name of its text field, the page of the layout that shows this field, and the
+ * width of a character in pixels. With the width 0 the number isn't centred.
+ */
 type NumberStyle = readonly [child: string, page: number, width: number];
 
+/** For types that aren't in the table below. */
 const PLAIN: NumberStyle = ['valueF11', 0, 0];
 
-/** By the kind of text. */
+/** How numbers are drawn, by the type of the text. */
 const NUMBERS: Record<number, NumberStyle> = {
   1: ['valueF14', 3, 22],
   2: ['valueF15', 0, 21],
@@ -32,7 +36,7 @@ const NUMBERS: Record<number, NumberStyle> = {
   50: ['valueF14', 3, 0],
 };
 
-/** The soul strikes of the own player look like the cards it wears. */
+/** How soul strikes of the own player are drawn, by the cards that he wears. */
 const CARD_NUMBERS: Record<number, NumberStyle> = {
   14: ['valueF12', 5, 25],
   15: ['valueF8', 6, 25],
@@ -40,7 +44,7 @@ const CARD_NUMBERS: Record<number, NumberStyle> = {
   17: ['valueF5', 8, 25],
 };
 
-/** By the state: page of the label and its width. */
+/** The labels next to the number, by the state: the page of the layout, and the width in pixels. */
 const LABELS: Record<number, readonly [page: number, width: number]> = {
   0: [2, 0],
   1: [1, 0],
@@ -66,36 +70,50 @@ const LABELS: Record<number, readonly [page: number, width: number]> = {
   50: [27, 0],
 };
 
+/** Type of the text, and also the state, of a soul strike. */
 export const SOUL_STRIKE = 34;
 
+/** `card` is the kind of cards that the own player wears; 0 when the text isn't his soul strike. */
 export function numberStyle(type: number, card: number): NumberStyle {
-  return (type === SOUL_STRIKE && CARD_NUMBERS[card]) || NUMBERS[type] || PLAIN;
+  const cardStyle = type === SOUL_STRIKE ? CARD_NUMBERS[card] : undefined;
+  return cardStyle ?? NUMBERS[type] ?? PLAIN;
 }
 
+/** For `card` see `numberStyle`. The label of the own player's soul strikes has the page with the number `card`. */
 export function labelStyle(state: number, card: number): readonly [page: number, width: number] {
   const [page, width] = LABELS[state] ?? [0, 0];
-  return [state === SOUL_STRIKE && card ? card : page, width];
+  const isOwnSoulStrike = state === SOUL_STRIKE && card !== 0;
+  return [isOwnSoulStrike ? card : page, width];
 }
 
 /** Groups of states that rise higher than others. */
 type Height = 'soul' | 'slay' | 'multiply' | 'cut';
 
-/** What a state changes of the way a text takes. */
+/** How a text with a state moves. Values that are missing are the usual ones, see `begin` of `FlyText`. */
 export interface StateMotion {
+  /** A critical hit: it is large, and fades while it drifts. */
   isBaoji?: boolean;
+  /** 1 for a text that rises straight up, 2 for one that falls down at the end. */
   isBuffState?: 1 | 2;
+  /** A heal. */
   iszhiliao?: boolean;
+  /** 1 for a text that shakes. */
   shackRange?: 0 | 1;
+  /** Part of the horizontal way, in pixels. */
   offsetx?: number;
+  /** How long the text is visible before it fades. */
   useTime?: number;
+  /** The text stands still at least until this time. */
   maxValue?: number;
   height?: Height;
-  /** Always rises from the own player's attacks, whatever the text says. */
+  /** Whether it rises straight up from every attack of the own player. */
   isOwn?: boolean;
 }
 
+/** Gives several states the same motion. */
 const many = (states: number[], motion: StateMotion) => states.map((state) => [state, motion] as const);
 
+/** How texts move, by their state. */
 export const STATE_MOTIONS: Readonly<Record<number, StateMotion>> = Object.fromEntries([
   ...many([2, 3, 11, 13, 19, 20], { isBaoji: true, isBuffState: 1 }),
   ...many([0, 1, 5, 6, 7, 8, 22, 24, 46], { isBuffState: 1 }),
@@ -113,4 +131,5 @@ export const STATE_MOTIONS: Readonly<Record<number, StateMotion>> = Object.fromE
   ...many([47], { offsetx: 160, maxValue: 700 }),
 ]);
 
+/** The vertical way of each group, in pixels. */
 export const HEIGHTS: Record<Height, number> = { soul: 176, slay: 182, multiply: 174, cut: 134 };

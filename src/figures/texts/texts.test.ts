@@ -14,11 +14,11 @@ const shown = (text: FlyText) =>
     (child): child is TextField => child instanceof TextField && child.visible && child.text !== '',
   );
 
-// Kinds 8 and 2 share a page, and so do 3 and 50.
+// Types 8 and 2 use the same page of the layout, and so do 3 and 50.
 it.each([
   [8, 2],
   [3, 50],
-])('a text that showed a number of kind %i shows only its own as kind %i', (before, now) => {
+])('a text of type %i, used again with type %i, shows only the new number', (before, now) => {
   const text = FlyText.getFlyText();
   if (!text) throw new Error('none');
   text.flytest('-25', before);
