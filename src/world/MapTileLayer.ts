@@ -112,7 +112,7 @@ export class MapTileLayer extends DisplayNode {
   }
 
   /** Loads a picture for a sprite. `onShown` runs when the sprite shows it. */
-  private load(path: string, target: Sprite, urgency: number, onShown?: () => void): void {
+  private load(path: string, target: Sprite, priority: number, onShown?: () => void): void {
     const map = this.mapId;
     this.paths.add(path);
     const isWanted = () => this.mapId === map && !target.destroyed;
@@ -120,6 +120,6 @@ export class MapTileLayer extends DisplayNode {
       target.texture = texture;
       onShown?.();
     };
-    Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show, priority: urgency });
+    Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show, priority });
   }
 }
