@@ -12,7 +12,7 @@ import { SceneEvent } from './events';
 import { SceneService } from './SceneService';
 
 // Ways to bring the own player to another map or to an NPC. Links are texts that name an action and its values:
-// `linkHeads` carries them out.
+// `textLinks` carries them out.
 const { TEXTLINK_TRACE_NPC, TEXTLINK_MONSTER_AUTOFIGHT } = EnumPlayerAction;
 /** The cell of the main city where a flight ends. */
 const HOME = { x: 89, y: 110 };
