@@ -15,12 +15,15 @@ beforeEach(() => {
 it.each([
   ['in the tower', TOWER],
   ['in the town', TOWN],
-  ['on the map for which he has left it', FOREST],
-])('names the dungeon that the player is told of %s, and shows it once he is home', (_where, scene) => {
-  const result = new CopyResult();
-  GConst.curSceneId = scene;
-  result.take(WON, TOWER);
-  if (scene !== TOWN) expect(open).not.toHaveBeenCalled();
-  result.showWaiting();
-  expect(open.mock.calls.map(([, end]) => end)).toEqual([{ type: CopyResultType.SkyTower, isSuccess: 1 }]);
-});
+  ['on the next map', FOREST],
+])(
+  'shows the result of the right dungeon if it arrives %s, as soon as the player is in the main city',
+  (_where, scene) => {
+    const result = new CopyResult();
+    GConst.curSceneId = scene;
+    result.receive(WON, TOWER);
+    if (scene !== TOWN) expect(open).not.toHaveBeenCalled();
+    result.showWaiting();
+    expect(open.mock.calls.map(([, end]) => end)).toEqual([{ type: CopyResultType.SkyTower, isSuccess: 1 }]);
+  },
+);

@@ -3,35 +3,39 @@ import { GConst } from '../core/GConst';
 import { WindowManager } from '../core/windows/WindowManager';
 import { tower } from './tower';
 
+/** What window 309 needs in order to show the result of a dungeon. */
 interface CopyEnd {
-  /** Kind of result; the loss of what has none only shows ways to grow. */
+  /** Kind of the dungeon. Without it, the window shows only ways to get stronger after a defeat. */
   type?: CopyResultType;
   /** 1 won, 2 lost. */
   isSuccess: number;
 }
 
-/** Kinds of dungeons by their scene, as the main city is told of them. */
+/** Kinds of dungeons whose results are shown here, by the id of their map. */
 const TYPES: Record<number, CopyResultType> = {
   [GConst.SCENE_EXP]: CopyResultType.Experience,
   [GConst.SCENE_TOWER]: CopyResultType.SkyTower,
   [GConst.SCENE_TEAM_TOWER]: CopyResultType.TeamTower,
   [GConst.SCENE_GUILD_BOSS]: CopyResultType.GuildBoss,
 };
-/** Results that the player hears of as a victory. */
+/** The result code of the server for a victory. */
 const VICTORY = 3;
-/** Time over, fallen, left. */
+/** The result codes for a defeat: the time was over, the player died, or he left. */
 const LOSSES = [1, 2, 4];
-const [WON, LOST] = [1, 2];
+/** Values of `isSuccess`. */
+const WON = 1;
+const LOST = 2;
 
-/** How a dungeon ended: some results wait until the player is back in the main city. */
+/** Shows how a dungeon has ended. Most results wait until the player is back in the main city. */
 export class CopyResult {
   private waiting: CopyEnd | null = null;
 
-  take(result: number, entry: number): void {
+  /** Handles the server's result for the dungeon whose map has the id `entry`. */
+  receive(result: number, entry: number): void {
     const isHome = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
-    // Who left for another map is told there: then what was told names the dungeon.
+    // A player who has left already may be on any map. Then `entry` names the dungeon.
     const type = TYPES[GConst.curSceneId] ?? TYPES[entry];
-    // The copy of experience says itself how it went.
+    // The dungeon of experience shows its result itself, unless the player is back in the main city.
     if (type === CopyResultType.Experience && !isHome) return;
     if (!type && (isHome || !LOSSES.includes(result))) return;
     const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };

@@ -8,22 +8,25 @@ import { TimerManager } from '../core/TimerManager';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneService } from '../world/SceneService';
 
+/** Milliseconds after which the client asks again for the player's own data. */
 const TOO_LONG_MS = 8000;
 
-/** Brings what a map can't be entered without: its grid, and the own player's record. */
+/** Loads what the player needs before he can act on a map: the map's grid and his own data. */
 export class MapLoading {
+  /** Counts the maps that were entered, so that a late grid of an earlier map is ignored. */
   private loads = 0;
 
   constructor(private readonly enter: (grid: ArrayBuffer) => void) {}
 
-  /** Fetches the grid of the current map; the own record has been asked for. */
+  /** Loads the grid of the current map. The player's own data have been requested already. */
   start(): void {
     notices.withdraw(this);
     TimerManager.once(TOO_LONG_MS, this, this.onLate);
-    void this.loadGrid(++this.loads);
+    this.loads++;
+    void this.loadGrid(this.loads);
   }
 
-  /** Both are there. */
+  /** The grid and the player's own data have arrived. */
   end(): void {
     TimerManager.clear(this, this.onLate);
     notices.withdraw(this);
@@ -33,13 +36,16 @@ export class MapLoading {
     const map = GConst.curMapId;
     const url = ResUrl.revertUrl(`scene/${map}/${map}.wrd`);
     const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
-    // A second transfer has overtaken this one.
+    // The player has entered another map meanwhile.
     if (load !== this.loads) return;
     if (file) this.enter(file);
     else this.offerAgain(() => void this.loadGrid(load));
   }
 
-  /** A map without the own record takes no click: it is asked for once more, then the player is told. */
+  /**
+   * The player can't act while his own data are missing. They are requested once more; if they are late again, the
+   * player is asked what to do.
+   */
   private onLate(isSecond = false): void {
     const { isLoaded, hasOwnInfo } = BaseSceneManager;
     const { curSceneId, curMapId } = GConst;
@@ -59,13 +65,14 @@ export class MapLoading {
     else this.askAgain();
   }
 
+  /** Requests the player's own data once more. */
   private askAgain(): void {
     if (BaseSceneManager.hasOwnInfo) return;
     SceneService.ins().reqMySceneInfo();
     TimerManager.once(TOO_LONG_MS, this, this.onLate, [true]);
   }
 
-  /** Closing the question tries again too. */
+  /** Asks the player whether to load the map again or to restart the game. Closing the question loads it again, too. */
   private offerAgain(again: () => void): void {
     const restart = { label: '刷新游戏', run: () => shell.restart() };
     const retry = { label: '重新加载', run: again, isDefault: true };

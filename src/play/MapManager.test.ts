@@ -23,7 +23,7 @@ const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
 };
 
-/** The map's grid comes. */
+/** Lets the map's grid finish loading. */
 let bringGrid: () => Promise<void>;
 const bringOwnRecord = () =>
   receive(Commands.C1500, (bytes) => bytes.writeUTFString(JSON.stringify([{ id: GConst.MYID, state: 0 }])));
@@ -58,7 +58,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-it('keeps what the server says of a map before its grid is there', async () => {
+it('keeps the server’s messages about a map until its grid has loaded', async () => {
   map.loadScene(TOWN, 20, 20);
   bringOwnRecord();
   receive(Commands.C1533, (bytes) =>
@@ -73,7 +73,7 @@ it('keeps what the server says of a map before its grid is there', async () => {
 });
 
 describe('a new map', () => {
-  /** Whatever the player does on it within two seconds is in `walked`. */
+  /** Brings the player to a map and waits for two seconds. The steps that he takes there are in `walked`. */
   const arrive = async (scene: number, meanwhile = () => {}) => {
     map.loadScene(scene, 20, 20);
     walked.mockClear();
@@ -85,7 +85,7 @@ describe('a new map', () => {
   };
   const actions = ActMyseflManager.ins();
 
-  it('has nothing to do with what was begun on the last one', async () => {
+  it('ends what the player was doing on the last one', async () => {
     await arrive(FOREST);
     actions.executeAction(TEXTLINK_TRACE_SCENE, FOREST, 40, 20);
     expect(walked).toHaveBeenCalled();
@@ -93,12 +93,12 @@ describe('a new map', () => {
     expect(walked).not.toHaveBeenCalled();
   });
 
-  it('is where the player does what he was told while it loaded', async () => {
+  it('starts an action that was chosen while it loaded', async () => {
     await arrive(TOWN, () => actions.executeAction(TEXTLINK_TRACE_SCENE, TOWN, 30, 20));
     expect(walked.mock.calls[0]).toEqual([22, 20, MoveType.Run]);
   });
 
-  it('is where he goes on if he came through the portal he was bound for', async () => {
+  it('continues a journey only if it is its goal', async () => {
     await arrive(FOREST);
     actions.executeAction(TEXTLINK_TRACE_SCENE, TOWN, 30, 20);
     await arrive(TOWN);
@@ -109,7 +109,7 @@ describe('a new map', () => {
   });
 });
 
-it('asks for the own record again when it is late, and then the player', async () => {
+it('requests the player’s own data again when they are late, and then asks the player', async () => {
   const choose = vi.spyOn(notices, 'choose').mockReturnValue();
   map.loadScene(TOWN, 20, 20);
   await bringGrid();
@@ -121,7 +121,7 @@ it('asks for the own record again when it is late, and then the player', async (
   choose.mock.lastCall?.[3].run();
   const withdraw = vi.spyOn(notices, 'withdraw');
   bringOwnRecord();
-  // The map is there after all: nothing is left to decide.
+  // The map has loaded after all, so the question disappears.
   expect(withdraw.mock.calls).toEqual([[choose.mock.lastCall?.[1]]]);
   wait(20);
   expect([sent.to(Commands.C1500).length, choose.mock.calls.length]).toEqual([3, 1]);

@@ -41,7 +41,6 @@ import { Shake } from '../world/Shake';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
 import { safeZone } from './actions/SafeZone';
-import { answerBelow } from './answerBelow';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 import { BattleManager } from './battle/BattleManager';
 import { StealthSkill } from './battle/StealthSkill';
@@ -50,20 +49,26 @@ import { cure } from './cure';
 import { MouseManager } from './input/MouseManager';
 import { MapLoading } from './MapLoading';
 import { ClickType, MiniMap2 } from './minimap/MiniMap2';
-import { Reach } from './Reach';
+import { NearbyObjects } from './NearbyObjects';
+import { provideMapAnswers } from './provideMapAnswers';
 import { enterScene } from './sceneWindows';
 import { NewSkillManager } from './skill/NewSkillManager';
 import { TargetSelectManager } from './target/TargetSelectManager';
 
+/** Milliseconds between two releases of pictures that are no longer used. */
 const RELEASE_MS = 1_800_000;
-const TELL_MAP_MS = 100;
+/** Milliseconds between the arrival on a map and its announcement. */
+const ANNOUNCE_MAP_MS = 100;
+/** Bit of a map's `flags`: players can't fight each other there. */
 const NO_PK = 1 << 12;
+/** Value of a map's `type` for towns. */
 const TOWN_TYPE = 2;
-/** Scenes between two others: coming out of them one is where one was before. */
+/** Maps that don't count as the last map when the player goes on to the next one. */
 const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
+/** A view that contains no cell. */
 const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };
 
-/** The world as the player sees it: it loads every scene, and its camera follows the own player. */
+/** The map that the player sees. It loads each map, and its camera follows the own player. */
 export class MapManager extends BaseClass {
   readonly view = new DisplayNode();
   readonly assets = new SceneAssets();
@@ -72,10 +77,13 @@ export class MapManager extends BaseClass {
   readonly objMgr: ObjetManager;
   readonly mgActC = ActMyseflManager.ins();
   readonly copyResult = new CopyResult();
-  /** The small map in the main window, and the one that the map's window shows. */
+  /** The small map in the main window. */
   readonly miniMap = new MiniMap2(GConst.RANDER_MINI_MAP_KEY);
+  /** The map in the map's window. */
   readonly curMap = new MiniMap2();
+  /** Width of the map in pixels. */
   mapWidth = 10_000;
+  /** Height of the map in pixels. */
   mapHeight = 10_000;
 
   private readonly tiles = new MapTileLayer(GConst.tileWidth);
@@ -83,12 +91,15 @@ export class MapManager extends BaseClass {
   private readonly itemNames = new DisplayNode();
   private readonly texts = new DisplayNode();
   private isFirstEnter = true;
-  private checksSafety = false;
-  private readonly loading = new MapLoading((grid) => this.takeGrid(grid));
+  /** Whether the player is told on arrival whether he is in a safe area. */
+  private explainsSafety = false;
+  private readonly loading = new MapLoading((grid) => this.showMap(grid));
   private readonly camera = new Camera();
-  private readonly reach = new Reach();
+  private readonly nearbyObjects = new NearbyObjects();
+  /** The cells that the camera showed last, as a text. */
   private lastCells = '';
-  private lastRecorded = -1;
+  /** Id of the last map that isn't one of `PASSING_SCENES`; −1 for none. */
+  private lastRealMap = -1;
 
   constructor() {
     super();
@@ -103,14 +114,14 @@ export class MapManager extends BaseClass {
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
-    this.conduct();
+    this.connectHooks();
     MiniMap2.curMap = this.curMap;
     this.curMap.visible = false;
     this.miniMap.start();
     this.curMap.start(ClickType.walks);
     this.onResize();
     Stage.root.listen('resize', this, this.onResize);
-    this.reach.start();
+    this.nearbyObjects.start();
     const bus = Observer.ins();
     bus.register(operationEvents.GET_REVIVE, this, this.onRevived);
     bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
@@ -120,24 +131,28 @@ export class MapManager extends BaseClass {
     return BaseSceneManager.isReady;
   }
 
-  /** Puts the world under the windows of the game scene. */
+  /** Shows the map below the windows. */
   open(): void {
     LayerManager.LAYER_MAP.addChild(this.view);
     this.onResize();
   }
 
-  /** Enters a scene with the own player on a cell. */
+  /** Loads a map, and puts the own player on one of its cells. */
   loadScene(scene: number, x: number, y: number): void {
     this.reset();
-    for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
+    for (const map of [this.miniMap, this.curMap]) {
+      map.isLoadMapOver = false;
+      map.isMyDataOver = false;
+    }
     if (!EscortModel.ins().isChangingSceneInYaBiao(scene) && !IllusionStay.ins().isInMultiTreasureTime())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
     this.placeOwnPlayer(x, y);
     const row = ConfigData.ins().WorldMapInfo[scene];
     if (!row) Logger.error('no such scene:', scene);
     this.recordScene(scene);
-    const wasCross = GConst.IS_SPANBATTLE;
-    this.checksSafety = wasCross || (GConst.IS_FASTTRAN && row !== undefined && row.type !== TOWN_TYPE);
+    const wasOnCrossServer = GConst.IS_SPANBATTLE;
+    this.explainsSafety =
+      wasOnCrossServer || (GConst.IS_FASTTRAN && row !== undefined && row.type !== TOWN_TYPE);
     SceneService.ins().reqMySceneInfo();
     GConst.curMapId = row?.screenId ?? scene;
     GConst.curSceneName = row?.areaName ?? '';
@@ -159,11 +174,11 @@ export class MapManager extends BaseClass {
     TimerManager.loop(RELEASE_MS, this, this.clearRes);
   }
 
-  /** The own player's record on this scene has come. */
+  /** The player's own data on this map have arrived. */
   upMyPlayInfo(): void {
     const { myPlayer } = this;
     const record = SceneService.ins().mySceneInfo;
-    // Where it stands is known already, and newer.
+    // The player's cell is known already, and is newer than the one in the record.
     Object.assign(record, myPlayer.logicPos);
     myPlayer.setInfo(record);
     myPlayer.setNameColor(ModeColorManager.getPKColor(record));
@@ -178,7 +193,7 @@ export class MapManager extends BaseClass {
     this.checkEntered();
   }
 
-  /** Looks at a place of the map, as far as the map goes. */
+  /** Moves the camera to a place of the map, but not beyond the map's edge. */
   jumpToCenter(x: number, y: number): void {
     const { camera } = this;
     if (!camera.look(x, y, this.mapWidth, this.mapHeight)) return;
@@ -188,16 +203,17 @@ export class MapManager extends BaseClass {
     this.updateCells();
   }
 
-  /** What the camera sees and a little more, in cells. */
+  /** Returns the cells that the camera shows, with a margin around them. */
   getCurLogicRect(): Rect {
     return BaseSceneManager.cells;
   }
 
+  /** Handles the server's result for a dungeon. */
   checkMapIden(result: number, entry: number): void {
-    this.copyResult.take(result, entry);
+    this.copyResult.receive(result, entry);
   }
 
-  /** Frees pictures that were shown long ago. */
+  /** Releases pictures that haven't been shown for a long time. */
   clearRes(): void {
     this.tiles.checkClearRes();
     releaseAtlases();
@@ -211,9 +227,12 @@ export class MapManager extends BaseClass {
     return this.tiles;
   }
 
-  /** Lets those join in whom nobody calls, and hands on what the server says of the own player. */
-  private conduct(): void {
-    answerBelow();
+  /**
+   * Connects the hooks of lower layers with the managers of this one, and creates managers that only listen to
+   * events.
+   */
+  private connectHooks(): void {
+    provideMapAnswers();
     NewSkillManager.ins();
     lead.died.add(() => {
       journey.cancel();
@@ -228,7 +247,8 @@ export class MapManager extends BaseClass {
   }
 
   private reset(): void {
-    BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = false;
+    BaseSceneManager.isLoaded = false;
+    BaseSceneManager.hasOwnInfo = false;
     this.mapData.reset();
     ZelAstar.leaveMap();
     this.mgActC.reset();
@@ -243,7 +263,7 @@ export class MapManager extends BaseClass {
     ClientMovieManager.ins().delayUp();
     BattleManager.ins().closeTimer();
     ConSceneTextManager.ins().clearCon();
-    this.checksSafety = false;
+    this.explainsSafety = false;
     this.clearRes();
     StealthSkill.ins().clear();
     SoundUtil.stopAll();
@@ -275,27 +295,31 @@ export class MapManager extends BaseClass {
     myPlayer.updatePos();
   }
 
+  /** Records the present map and the last ones. */
   private recordScene(scene: number): void {
     GConst.lastSceneId = GConst.curSceneId;
     GConst.curSceneId = scene;
-    GConst.oldSceneId = this.lastRecorded;
-    if (!PASSING_SCENES.includes(scene)) this.lastRecorded = scene;
+    GConst.oldSceneId = this.lastRealMap;
+    if (!PASSING_SCENES.includes(scene)) this.lastRealMap = scene;
   }
 
-  private takeGrid(grid: ArrayBuffer): void {
+  /** The map's grid has loaded: shows the map. */
+  private showMap(grid: ArrayBuffer): void {
     const { size = [] } = ConfigData.ins().WorldMapInfo[GConst.curSceneId] ?? {};
     const { mapData, myPlayer, assets } = this;
     mapData.readByte(grid);
     GConst.mapCol = mapData.col;
     GConst.mapRow = mapData.row;
-    [this.mapWidth = mapData.width, this.mapHeight = mapData.height] = size;
+    const [width = mapData.width, height = mapData.height] = size;
+    this.mapWidth = width;
+    this.mapHeight = height;
     GConst.mapWidth = this.mapWidth;
     GConst.mapHeight = this.mapHeight;
     this.tiles.init(GConst.curMapId, this.mapWidth, this.mapHeight);
     ZelAstar.initMapData(mapData.data);
     ZelAstar.setSafePoints(mapData.safeAreas);
     assets.setSafeBorders(mapData.getSafeBorders(mapData.safeAreas));
-    // Whatever was placed for another map's view goes first.
+    // Removes the objects that were shown for the view of the last map.
     ClientMovieManager.ins().onRectChange(NOWHERE);
     this.camera.forget();
     this.lastCells = '';
@@ -305,20 +329,21 @@ export class MapManager extends BaseClass {
     DropItem.clearItemRecource();
     BaseSceneManager.isLoaded = true;
     assets.mapLoadOver();
-    TimerManager.once(TELL_MAP_MS, this, this.tellMap);
-    if (this.checksSafety) safeZone.check(myPlayer.logicPos, true);
-    this.checksSafety = false;
+    TimerManager.once(ANNOUNCE_MAP_MS, this, this.announceMap);
+    if (this.explainsSafety) safeZone.check(myPlayer.logicPos, true);
+    this.explainsSafety = false;
     this.checkEntered();
-    this.reach.checkCollect();
+    this.nearbyObjects.checkCollect();
     const plan = SkillModel.ins().plans.getSkillPlanByMap(GConst.curSceneId);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 
-  private tellMap(): void {
+  private announceMap(): void {
     const { width, height } = this.mapData;
     Observer.ins().notify(operationEvents.CHANGE_MAP, [GConst.curMapId, width, height]);
   }
 
+  /** Announces that the player can act, as soon as the grid and his own data are there. */
   private checkEntered(): void {
     if (!this.cfgAndMyInfoOver) return;
     this.loading.end();
@@ -331,6 +356,7 @@ export class MapManager extends BaseClass {
     if (BaseSceneManager.isLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
   }
 
+  /** Shows the objects of the cells that have come into view. */
   private updateCells(): void {
     const { cells } = BaseSceneManager;
     const key = Object.values(cells).join();
@@ -339,6 +365,7 @@ export class MapManager extends BaseClass {
     ClientMovieManager.ins().onRectChange(cells);
   }
 
+  /** The own player was revived, here or on another map. */
   private onRevived(scene: number, x: number, y: number): void {
     const { myPlayer } = this;
     myPlayer.lockMove = false;
@@ -350,7 +377,7 @@ export class MapManager extends BaseClass {
     myPlayer.mouseOut();
     myPlayer.dashStep = 0;
     myPlayer.clearSkillState();
-    // The server may tell it later, or not at all.
+    // The server may report the new state later, or not at all.
     myPlayer.updateState(0);
     myPlayer.logicPos.x = x;
     myPlayer.logicPos.y = y;
@@ -358,6 +385,6 @@ export class MapManager extends BaseClass {
     this.lastCells = '';
     BaseSceneManager.updateMyLocalPos();
     safeZone.check(myPlayer.logicPos);
-    safeZone.tell(myPlayer.logicPos);
+    safeZone.announce(myPlayer.logicPos);
   }
 }

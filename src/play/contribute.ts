@@ -12,7 +12,7 @@ import { KeyboardManager } from './input/KeyboardManager';
 import { MapManager } from './MapManager';
 import { contribute as skill } from './skill/contribute';
 
-/** Brings the map and everybody on it, the fights and the skills. */
+/** Registers the map, its figures, the fights and the skills. */
 export function contribute(): void {
   const { services, interfaceReady, startGame, enterGameScene } = registries;
   services.add('scene', () => {
@@ -30,7 +30,7 @@ export function contribute(): void {
   });
   startGame.add('scene', () => SceneService.ins().reqGlobalData());
   enterGameScene.add('map', () => MapManager.ins().open());
-  // The map is made when the role comes to its first scene: figures need the packages.
+  // The first map creates `MapManager`, because its figures need the loaded packages.
   roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
   battle();
   skill();

@@ -5,7 +5,7 @@ import { BaseSceneManager } from '../world/BaseSceneManager';
 import { lead } from '../world/lead';
 import { NewSkillManager } from './skill/NewSkillManager';
 
-/** A companion heals the own player, when that is chosen. */
+/** Lets a companion heal the own player if his health is lower than he has set, except during an automatic fight. */
 export function cure(): void {
   const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins().data;
   const isWell = BaseSceneManager.myPlayer.getHpPer() >= autoHealSkillValue;

@@ -1,10 +1,18 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { buildTables } from '../../realm/content/tables';
-import * as does from '../../tests/stories/deeds';
-import { doings, doOne, doSome, fights, isSafe, journeys, troubles } from '../../tests/stories/deeds';
-import { takeHold, turnThumb } from '../../tests/stories/grips';
-import { type Asked, MEADOW, WOOD } from '../../tests/stories/Realm';
-import { begin, say, Tale } from '../../tests/stories/Tale';
+import { holdControl, turnJoystick } from '../../tests/stories/controls';
+import * as events from '../../tests/stories/events';
+import {
+  actions,
+  disturbances,
+  fights,
+  isSafe,
+  relocations,
+  runOne,
+  runSome,
+} from '../../tests/stories/events';
+import { begin, format, Story } from '../../tests/stories/Story';
+import { MEADOW, type Request, WOOD } from '../../tests/stories/TestServer';
 import { JobEnum } from '../core/enums';
 import { TaskEvent } from '../core/events/TaskEvent';
 import { AnimaType } from '../core/kinds';
@@ -16,316 +24,338 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { lead, OnHookType } from '../world/lead';
 
-// What a player's hands ask for, told as random stories in the running client. Each seed is one: SEED=123 before the
-// command that runs this test tells it again, and SEEDS=5000-6000 tells others.
+// Random stories in the running client check that the player's actions do what he expects. The seed decides what
+// happens: `SEED=123` in front of the command that runs this test plays a single story, and `SEEDS=5000-6000` plays
+// others.
 const [first, last = first] = (process.env.SEED ?? process.env.SEEDS ?? '1-260').split('-').map(Number);
 
-/** A player who is never in sight. */
+/** Id of a player who isn't on the map. */
 const AWAY = 9999;
 
-const { helpsHimself, isCarriedOff, looksAtSomebody, losesPrey, tapsKey } = does;
+const { usesSupportSkill, isTeleported, looksAtSomebody, losesTarget, tapsKey } = events;
 
-/** Some things happen first: what is asked must hold after any of them. */
-async function beginning(tale: Tale): Promise<void> {
-  const { dice, realm } = tale;
-  await tale.open();
-  for (let left = dice.between(0, 4); left > 0; left--) addMonster(tale);
-  realm.add(AnimaType.Player, tale.findCell(8));
-  await tale.wait(300);
-  await doSome(tale, { ...doings, ...troubles, ...journeys, losesPrey }, 7);
+/** Plays some events first. Each rule must hold after all of them. */
+async function playEvents(story: Story): Promise<void> {
+  const { dice, server } = story;
+  await story.open();
+  for (let left = dice.between(0, 4); left > 0; left--) addMonster(story);
+  server.add(AnimaType.Player, story.findCell(8));
+  await story.wait(300);
+  await runSome(story, { ...actions, ...disturbances, ...relocations, losesTarget }, 7);
 }
 
-const addMonster = (tale: Tale) =>
-  tale.realm.add(AnimaType.Monster, tale.findCell(8), { isWild: tale.dice.chance(0.6) });
+/** Adds a monster near the player. Some monsters strike back. */
+const addMonster = (story: Story) =>
+  story.server.add(AnimaType.Monster, story.findCell(8), { isWild: story.dice.chance(0.6) });
 
-/** The player goes elsewhere by a click on the ground: by two, where a single one ends nothing. */
-async function leave(tale: Tale): Promise<Cell> {
-  await tale.wait(300);
-  if (tale.dice.chance(0.5)) await doOne(tale, troubles);
-  await tale.wait(tale.dice.between(0, 200));
-  return does.clicksGround(tale, tale.isLed ? 2 : 1);
+/**
+ * The player walks away by a click on the ground, and returns where to. During automatic actions he needs a double
+ * click.
+ */
+async function walkAway(story: Story): Promise<Cell> {
+  await story.wait(300);
+  if (story.dice.chance(0.5)) await runOne(story, disturbances);
+  await story.wait(story.dice.between(0, 200));
+  return events.clicksGround(story, story.isAutomatic ? 2 : 1);
 }
 
-/** He has come where he wanted to, unless somebody else stands there now. */
-const isThere = ({ cell }: Tale, goal: Cell) => say(cell) === say(goal) || ZelAstar.isBlock(goal);
+/** Whether the player has reached his goal. If a figure stands there now, he can't. */
+const hasReached = ({ cell }: Story, goal: Cell) => format(cell) === format(goal) || ZelAstar.isBlock(goal);
 
-function sayAll(asked: readonly Asked[]): string {
-  const words = asked.map((one) =>
-    one.target === undefined ? `goes to ${say(one)}` : `strikes ${one.target}`,
+function describeRequests(requests: readonly Request[]): string {
+  const words = requests.map((request) =>
+    request.target === undefined ? `goes to ${format(request)}` : `attacks ${request.target}`,
   );
   return `he ${words.join(', ') || 'does nothing'}`;
 }
-const strokes = (asked: readonly Asked[]) => asked.filter(({ target }) => target !== undefined);
+const attacksIn = (requests: readonly Request[]) => requests.filter(({ target }) => target !== undefined);
 
-/** What is asked after a beginning. @returns nothing when the rule holds, else what has happened instead. */
-type Rule = (tale: Tale) => Promise<string | undefined>;
+/** Checks a rule after the first events. Returns what has happened instead if the rule is broken. */
+type Rule = (story: Story) => Promise<string | undefined>;
 
 const rules: Record<string, Rule> = {
-  async 'a click on the ground leads there'(tale) {
-    const goal = await leave(tale);
-    await doSome(tale, { ...troubles, helpsHimself }, 2);
-    await tale.wait(5000);
-    if (!isThere(tale, goal)) return `he is at ${say(tale.cell)}`;
-    const { now } = tale;
-    await tale.wait(3000);
-    return tale.since(now).length > 0 ? `later ${sayAll(tale.since(now))}` : undefined;
+  async 'the player walks to the place that he has clicked'(story) {
+    const goal = await walkAway(story);
+    await runSome(story, { ...disturbances, usesSupportSkill }, 2);
+    await story.wait(5000);
+    if (!hasReached(story, goal)) return `he is at ${format(story.cell)}`;
+    const { now } = story;
+    await story.wait(3000);
+    return story.since(now).length > 0 ? `later ${describeRequests(story.since(now))}` : undefined;
   },
 
-  async 'a way leads on after whatever has held it up, to another map too'(tale) {
-    // A scroll that is still to carry him off would end it.
-    await tale.wait(300);
-    const scene = tale.dice.pick([MEADOW, WOOD]);
-    const goal = { x: tale.dice.between(60, 70), y: tale.dice.between(76, 80) };
-    does.walksByMap(tale, scene, goal);
-    await tale.wait(500);
-    await doSome(tale, { ...troubles, helpsHimself }, 4);
-    await tale.wait(scene === tale.realm.scene ? 14_000 : 28_000);
-    return tale.realm.scene === scene && isThere(tale, goal) ? undefined : `he is at ${say(tale.cell)}`;
+  async 'a walk continues after every interruption, to another map too'(story) {
+    // A teleport that is still on its way would end the walk.
+    await story.wait(300);
+    const scene = story.dice.pick([MEADOW, WOOD]);
+    const goal = { x: story.dice.between(60, 70), y: story.dice.between(76, 80) };
+    events.walksByMap(story, scene, goal);
+    await story.wait(500);
+    await runSome(story, { ...disturbances, usesSupportSkill }, 4);
+    await story.wait(scene === story.server.scene ? 14_000 : 28_000);
+    return story.server.scene === scene && hasReached(story, goal)
+      ? undefined
+      : `he is at ${format(story.cell)}`;
   },
 
-  async 'a click on something that lies there brings it'(tale) {
-    await leave(tale);
-    await tale.wait(tale.dice.between(300, 2000));
-    const at = tale.findCell();
-    const id = tale.realm.drop(at);
-    await tale.wait(1200);
-    if (!tale.isOn(tale.nameOf(at), id) || ZelAstar.isBlock(at)) return;
-    tale.tell(`He clicks on what lies at ${say(at)}.`);
-    await tale.hands.click(tale.nameOf(at), tale.dice.between(1, 2));
-    await doSome(tale, { ...troubles, helpsHimself }, 3);
-    await tale.wait(5000);
-    return tale.realm.drops.has(id) && !ZelAstar.isBlock(at) ? `he is at ${say(tale.cell)}` : undefined;
+  async 'a click on a drop picks it up'(story) {
+    await walkAway(story);
+    await story.wait(story.dice.between(300, 2000));
+    const at = story.findCell();
+    const id = story.server.drop(at);
+    await story.wait(1200);
+    if (!story.isOn(story.nameOf(at), id) || ZelAstar.isBlock(at)) return;
+    story.tell(`He clicks the drop at ${format(at)}.`);
+    await story.input.click(story.nameOf(at), story.dice.between(1, 2));
+    await runSome(story, { ...disturbances, usesSupportSkill }, 3);
+    await story.wait(5000);
+    return story.server.drops.has(id) && !ZelAstar.isBlock(at) ? `he is at ${format(story.cell)}` : undefined;
   },
 
-  async 'whatever is held leads on'(tale) {
-    const { way } = await takeHold(tale);
-    await tale.wait(tale.dice.between(50, 1000));
-    await doSome(tale, { isCarriedOff, changesMap: does.changesMap }, 1);
-    await doOne(tale, { usesButton: does.usesButton, touchesGround: does.touchesGround });
-    await doSome(tale, troubles, 2);
-    await tale.wait(1500);
-    const { cell: from, now } = tale;
-    await tale.wait(2000);
-    const { cell: to } = tale;
-    const asked = tale.since(now);
-    // Two who stand one behind the other let nobody through.
+  async 'a key, button or joystick that is held moves the player on'(story) {
+    const { way } = await holdControl(story);
+    await story.wait(story.dice.between(50, 1000));
+    await runSome(story, { isTeleported, changesMap: events.changesMap }, 1);
+    await runOne(story, { usesButton: events.usesButton, touchesGround: events.touchesGround });
+    await runSome(story, disturbances, 2);
+    await story.wait(1500);
+    const { cell: from, now } = story;
+    await story.wait(2000);
+    const { cell: to } = story;
+    const requests = story.since(now);
+    // The player can't pass two figures, one behind the other.
     const isBarred = [1, 2].every((far) =>
       ZelAstar.isBlock({ x: to.x + far * way.x, y: to.y + far * way.y }),
     );
-    tale.letGo();
-    if (strokes(asked).length > 0) return sayAll(asked);
+    story.releaseAll();
+    if (attacksIn(requests).length > 0) return describeRequests(requests);
     const isSlow =
       (to.x - from.x) * way.x < 4 * Math.abs(way.x) || (to.y - from.y) * way.y < 4 * Math.abs(way.y);
-    return isSlow && !isBarred ? `the last two seconds led from ${say(from)} to ${say(to)}` : undefined;
+    return isSlow && !isBarred ? `the last two seconds led from ${format(from)} to ${format(to)}` : undefined;
   },
 
-  async 'whoever holds on where something lay is led on'(tale) {
-    await leave(tale);
-    await tale.wait(3000);
-    const at = { x: tale.cell.x + tale.dice.pick([-4, 4]), y: tale.cell.y };
-    const id = tale.realm.drop(at);
-    await tale.wait(1200);
-    if (!tale.isOn(tale.nameOf(at), id) || ZelAstar.isBlock(at)) return;
-    tale.tell(`He presses on what lies at ${say(at)}, and holds on.`);
-    tale.hands.press(tale.nameOf(at));
-    await doSome(tale, troubles, 2);
-    await tale.wait(4000);
-    const { now } = tale;
-    await tale.wait(1500);
-    tale.letGo();
-    return tale.since(now).length === 0 ? `he stands at ${say(tale.cell)}` : undefined;
+  async 'a button that is held on a drop moves the player on after the pick-up'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    const at = { x: story.cell.x + story.dice.pick([-4, 4]), y: story.cell.y };
+    const id = story.server.drop(at);
+    await story.wait(1200);
+    if (!story.isOn(story.nameOf(at), id) || ZelAstar.isBlock(at)) return;
+    story.tell(`He presses a button on the drop at ${format(at)}, and holds it.`);
+    story.input.press(story.nameOf(at));
+    await runSome(story, disturbances, 2);
+    await story.wait(4000);
+    const { now } = story;
+    await story.wait(1500);
+    story.releaseAll();
+    return story.since(now).length === 0 ? `he stands at ${format(story.cell)}` : undefined;
   },
 
-  async 'what is pressed while the thumb turns is done, or he reads why not'(tale) {
-    const { hands, realm } = tale;
-    await leave(tale);
-    await tale.wait(3000);
-    addMonster(tale);
-    // A friend whom he has for his target would be healed.
-    if (tale.target?.kind === AnimaType.Player) return;
+  async 'a skill that is pressed while the joystick turns is cast, or the player is told why not'(story) {
+    const { input, server } = story;
+    await walkAway(story);
+    await story.wait(3000);
+    addMonster(story);
+    // If the target is a player, the skill would heal him.
+    if (story.target?.kind === AnimaType.Player) return;
     const tips = vi.spyOn(notices, 'tip');
-    tale.tell('He holds the joystick.');
-    await hands.push(60, 0);
-    await turnThumb(tale, tale.dice.between(50, 3000));
-    const before = [realm.casts.length, tips.mock.calls.length];
-    await doOne(tale, { helpsHimself, usesSkill: fights.usesSkill });
-    await turnThumb(tale, 1500);
-    const isAnswered = realm.casts.length > before[0] || tips.mock.calls.length > before[1];
+    story.tell('He holds the joystick.');
+    await input.push(60, 0);
+    await turnJoystick(story, story.dice.between(50, 3000));
+    const [castsBefore, tipsBefore] = [server.casts.length, tips.mock.calls.length];
+    await runOne(story, { usesSupportSkill, usesSkill: fights.usesSkill });
+    await turnJoystick(story, 1500);
+    const isAnswered = server.casts.length > castsBefore || tips.mock.calls.length > tipsBefore;
     tips.mockRestore();
-    tale.letGo();
-    await tale.wait(1200);
+    story.releaseAll();
+    await story.wait(1200);
     if (!isAnswered) return 'nothing happens';
     return BaseSceneManager.myPlayer.isMoving() ? 'he runs on' : undefined;
   },
 
-  async 'whoever lets go stands soon, and never steps back'(tale) {
-    const { dice, hands } = tale;
-    await leave(tale);
-    await tale.wait(dice.between(300, 2500));
-    const walks = () => does.walksByMap(tale, tale.realm.scene, tale.findCell(15));
-    await doOne(tale, { ...fights, walks });
-    await tale.wait(dice.between(0, 1000));
-    let before: number | undefined;
+  async 'the player stops soon after he has released all keys, and never steps back'(story) {
+    const { dice, input } = story;
+    await walkAway(story);
+    await story.wait(dice.between(300, 2500));
+    const walks = () => events.walksByMap(story, story.server.scene, story.findCell(15));
+    await runOne(story, { ...fights, walks });
+    await story.wait(dice.between(0, 1000));
+    let previousKey: number | undefined;
     let way: Readonly<Cell> = { x: 0, y: 0 };
     for (let left = dice.between(1, 3); left > 0; left--) {
-      const grip = await takeHold(tale, false);
-      await tale.wait(dice.between(20, 500));
-      if (before) hands.lift(before);
-      await tale.wait(dice.between(0, 500));
-      // Quick fingers press the next key before they let go of the last.
-      before = left > 1 && dice.chance(0.5) ? grip.key : undefined;
-      if (!before) tale.letGo();
-      await tale.wait(left > 1 ? dice.between(20, 300) : 0);
-      way = grip.way;
+      const control = await holdControl(story, false);
+      await story.wait(dice.between(20, 500));
+      if (previousKey) input.lift(previousKey);
+      await story.wait(dice.between(0, 500));
+      // Some players press the next key before they release the last one.
+      previousKey = left > 1 && dice.chance(0.5) ? control.key : undefined;
+      if (!previousKey) story.releaseAll();
+      await story.wait(left > 1 ? dice.between(20, 300) : 0);
+      way = control.way;
     }
-    const { now, cell: from } = tale;
-    await tale.wait(4000);
-    const { cell: to } = tale;
-    const asked = tale.since(now + 300);
-    const isBack = (to.x - from.x) * way.x < 0 || (to.y - from.y) * way.y < 0;
-    return asked.length > 1 || isBack ? sayAll(asked) : undefined;
+    const { now, cell: from } = story;
+    await story.wait(4000);
+    const { cell: to } = story;
+    const requests = story.since(now + 300);
+    const wentBack = (to.x - from.x) * way.x < 0 || (to.y - from.y) * way.y < 0;
+    return requests.length > 1 || wentBack ? describeRequests(requests) : undefined;
   },
 
-  async 'a fight by hand goes on until it is won'(tale) {
-    await leave(tale);
-    await tale.wait(3000);
-    if (tale.dice.chance(0.3)) does.gathers(tale);
-    const one = addMonster(tale);
-    await tale.wait(500);
-    if (!tale.isOn(tale.waistOf(one), one.id)) return;
-    await tale.hands.click(tale.waistOf(one));
-    await tale.wait(300);
-    const { now } = tale;
-    await doOne(tale, fights);
-    const { target, realm } = tale;
-    // A monster that comes by the safe area ends the fight.
-    if (!target || ZelMapUtil.getDistance(tale.cell, realm.home) < 12) return;
-    await tale.wait(tale.dice.between(300, 1000));
-    if (tale.dice.chance(0.4)) await looksAtSomebody(tale);
-    await doSome(tale, { ...troubles, helpsHimself }, 3);
-    await tale.wait(17_000);
-    const hits = strokes(tale.since(now));
-    if (hits.some((hit) => hit.target !== target.id)) return sayAll(hits);
-    if (tale.goesOn)
-      return target.hp > 0 ? `${target.id} has ${target.hp} left, and ${sayAll(hits)}` : undefined;
-    // The second click of a mage or taoist strikes as well as Shift does.
-    return hits.length > 0 && hits.length <= 2 ? undefined : sayAll(hits);
+  async 'the player attacks his target until it is dead'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    if (story.dice.chance(0.3)) events.pressesPickUp(story);
+    const one = addMonster(story);
+    await story.wait(500);
+    if (!story.isOn(story.bodyOf(one), one.id)) return;
+    await story.input.click(story.bodyOf(one));
+    await story.wait(300);
+    const { now } = story;
+    await runOne(story, fights);
+    const { target, server } = story;
+    // Near a safe area, the monster may enter it, which ends the fight.
+    if (!target || ZelMapUtil.getDistance(story.cell, server.home) < 12) return;
+    await story.wait(story.dice.between(300, 1000));
+    if (story.dice.chance(0.4)) await looksAtSomebody(story);
+    await runSome(story, { ...disturbances, usesSupportSkill }, 3);
+    await story.wait(17_000);
+    const hits = attacksIn(story.since(now));
+    if (hits.some((hit) => hit.target !== target.id)) return describeRequests(hits);
+    if (story.attacksOn)
+      return target.hp > 0 ? `${target.id} has ${target.hp} left, and ${describeRequests(hits)}` : undefined;
+    // A mage or taoist attacks with his second click on the same target, and with Shift, too: that makes two attacks.
+    return hits.length > 0 && hits.length <= 2 ? undefined : describeRequests(hits);
   },
 
-  async 'a double click on somebody is as good as one, and no way to the ground behind him'(tale) {
-    await leave(tale);
-    await tale.wait(3000);
-    const [one] = tale.realm.living;
-    if (!one || !tale.isOn(tale.waistOf(one), one.id)) return;
-    const { cell: from, now } = tale;
-    const goal = await tale.hands.click(tale.waistOf(one), 2);
-    tale.tell(`He double-clicks on ${one.id} at ${say(one)}, before ${say(goal)}.`);
-    if (tale.target !== one) return `his target is ${tale.target?.id}`;
-    await tale.wait(4000);
-    if (say(tale.cell) === say(goal) && say(from) !== say(goal)) return 'there he goes';
-    // Whom a mage or taoist clicks a second time he attacks.
-    const fights = tale.job !== JobEnum.Warrior && one.kind === AnimaType.Monster;
-    const isPeace = isSafe(one) || isSafe(tale.cell);
-    return fights && !isPeace && strokes(tale.since(now)).length === 0 ? 'he strikes nobody' : undefined;
+  async 'a double click on a figure doesn’t lead to the ground behind it'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    const [one] = story.server.living;
+    if (!one || !story.isOn(story.bodyOf(one), one.id)) return;
+    const { cell: from, now } = story;
+    const goal = await story.input.click(story.bodyOf(one), 2);
+    story.tell(`He double-clicks on ${one.id} at ${format(one)}, previousKey ${format(goal)}.`);
+    if (story.target !== one) return `his target is ${story.target?.id}`;
+    await story.wait(4000);
+    if (format(story.cell) === format(goal) && format(from) !== format(goal))
+      return 'he walks to the ground behind it';
+    // A mage or taoist attacks a monster that he has clicked twice.
+    const fights = story.job !== JobEnum.Warrior && one.kind === AnimaType.Monster;
+    const isInSafeArea = isSafe(one) || isSafe(story.cell);
+    return fights && !isInSafeArea && attacksIn(story.since(now)).length === 0
+      ? 'he doesn’t attack'
+      : undefined;
   },
 
-  async 'whom his mode protects he strikes no second time'(tale) {
-    await leave(tale);
-    await tale.wait(3000);
-    const { realm } = tale;
-    const one = tale.dice.chance(0.5)
-      ? realm.add(AnimaType.Player, tale.findCell())
-      : realm.add(AnimaType.Monster, tale.findCell(), { ownerId: AWAY });
-    await tale.wait(500);
-    if (!tale.isOn(tale.waistOf(one), one.id)) return;
-    tale.tell(`He double-clicks on ${one.id} at ${say(one)}, and fights.`);
-    await tale.hands.click(tale.waistOf(one), 2);
-    await tale.wait(tale.dice.between(300, 1500));
-    const { now } = tale;
-    await doOne(tale, { strikes: fights.strikes, pressesAttack: fights.pressesAttack });
-    await tale.wait(8000);
-    const hits = strokes(tale.since(now)).filter(({ target }) => target === one.id);
-    return hits.length > 2 ? sayAll(hits) : undefined;
+  async 'the player attacks a target only once if the attack mode protects it'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    const { server } = story;
+    const one = story.dice.chance(0.5)
+      ? server.add(AnimaType.Player, story.findCell())
+      : server.add(AnimaType.Monster, story.findCell(), { ownerId: AWAY });
+    await story.wait(500);
+    if (!story.isOn(story.bodyOf(one), one.id)) return;
+    story.tell(`He double-clicks on ${one.id} at ${format(one)}, and fights.`);
+    await story.input.click(story.bodyOf(one), 2);
+    await story.wait(story.dice.between(300, 1500));
+    const { now } = story;
+    await runOne(story, { attacksWithShift: fights.attacksWithShift, pressesAttack: fights.pressesAttack });
+    await story.wait(8000);
+    const hits = attacksIn(story.since(now)).filter(({ target }) => target === one.id);
+    return hits.length > 2 ? describeRequests(hits) : undefined;
   },
 
-  async 'a skill for oneself is no stroke at anybody'(tale) {
-    const goal = await leave(tale);
-    await tale.wait(tale.dice.between(500, 5000));
-    const { now } = tale;
-    helpsHimself(tale);
-    await tale.wait(6000);
-    if (strokes(tale.since(now)).length > 0) return sayAll(tale.since(now));
-    return isThere(tale, goal) ? undefined : `he is at ${say(tale.cell)}`;
+  async 'a support skill starts no attack'(story) {
+    const goal = await walkAway(story);
+    await story.wait(story.dice.between(500, 5000));
+    const { now } = story;
+    usesSupportSkill(story);
+    await story.wait(6000);
+    if (attacksIn(story.since(now)).length > 0) return describeRequests(story.since(now));
+    return hasReached(story, goal) ? undefined : `he is at ${format(story.cell)}`;
   },
 
-  async 'whoever rests goes on resting'(tale) {
-    await leave(tale);
-    await tale.wait(5000);
-    const { now } = tale;
-    await doSome(tale, { ...troubles, ...journeys }, 4);
-    await tale.wait(2000);
-    return tale.since(now).length > 0 ? sayAll(tale.since(now)) : undefined;
+  async 'a player who has nothing to do stays where he is'(story) {
+    await walkAway(story);
+    await story.wait(5000);
+    const { now } = story;
+    await runSome(story, { ...disturbances, ...relocations }, 4);
+    await story.wait(2000);
+    return story.since(now).length > 0 ? describeRequests(story.since(now)) : undefined;
   },
 
-  async 'a scroll ends a fight by hand'(tale) {
-    await leave(tale);
-    await tale.wait(2000);
-    await doSome(tale, fights, 3);
-    isCarriedOff(tale);
-    await tale.wait(700);
-    const { now } = tale;
-    await doSome(tale, { ...troubles, helpsHimself }, 3);
-    await tale.wait(4000);
-    return tale.since(now).length > 0 ? sayAll(tale.since(now)) : undefined;
+  async 'a teleport ends a fight that the player has started himself'(story) {
+    await walkAway(story);
+    await story.wait(2000);
+    await runSome(story, fights, 3);
+    isTeleported(story);
+    await story.wait(700);
+    const { now } = story;
+    await runSome(story, { ...disturbances, usesSupportSkill }, 3);
+    await story.wait(4000);
+    return story.since(now).length > 0 ? describeRequests(story.since(now)) : undefined;
   },
 
-  async 'an automatic fight goes on after whatever has held it up'(tale) {
-    await leave(tale);
-    await tale.wait(3000);
-    if (isSafe(tale.cell)) return;
-    for (let left = 5; left > 0; left--) addMonster(tale);
-    does.hunts(tale);
-    await tale.wait(500);
-    await doSome(tale, { ...troubles, isCarriedOff, helpsHimself, tapsKey, looksAtSomebody, losesPrey }, 4);
-    await tale.wait(4000);
-    const { now } = tale;
-    await tale.wait(5000);
-    const isLeft = tale.realm.living.some(
-      (one) => one.kind === AnimaType.Monster && ZelMapUtil.getDistance(one, tale.cell) < 10,
+  async 'an automatic fight continues after every interruption'(story) {
+    await walkAway(story);
+    await story.wait(3000);
+    if (isSafe(story.cell)) return;
+    for (let left = 5; left > 0; left--) addMonster(story);
+    events.togglesAutoFight(story);
+    await story.wait(500);
+    await runSome(
+      story,
+      { ...disturbances, isTeleported, usesSupportSkill, tapsKey, looksAtSomebody, losesTarget },
+      4,
     );
-    return isLeft && strokes(tale.since(now)).length === 0 ? sayAll(tale.since(now)) : undefined;
+    await story.wait(4000);
+    const { now } = story;
+    await story.wait(5000);
+    const isLeft = story.server.living.some(
+      (one) => one.kind === AnimaType.Monster && ZelMapUtil.getDistance(one, story.cell) < 10,
+    );
+    return isLeft && attacksIn(story.since(now)).length === 0
+      ? describeRequests(story.since(now))
+      : undefined;
   },
 
-  async 'whoever has begun something else since he fell hunts no more'(tale) {
-    await leave(tale);
-    await tale.wait(1500);
-    if (isSafe(tale.cell)) return;
-    addMonster(tale);
-    does.hunts(tale);
-    await tale.wait(tale.dice.between(100, 2000));
-    await does.falls(tale, true);
-    await tale.wait(tale.dice.between(150, 800));
-    const { now, told } = tale;
-    const { length } = told;
-    await doOne(tale, { ...fights, steers: does.steers, clicksGround: (one) => does.clicksGround(one) });
-    await tale.wait(200);
-    const hasBegun = told.length > length && tale.since(now).length > 0;
-    await tale.wait(2000);
-    return hasBegun && lead.isRunning ? 'he hunts' : undefined;
+  async 'an automatic fight doesn’t resume when the player has started something else after his death'(
+    story,
+  ) {
+    await walkAway(story);
+    await story.wait(1500);
+    if (isSafe(story.cell)) return;
+    addMonster(story);
+    events.togglesAutoFight(story);
+    await story.wait(story.dice.between(100, 2000));
+    await events.dies(story, true);
+    await story.wait(story.dice.between(150, 800));
+    const { now, lines } = story;
+    const { length } = lines;
+    await runOne(story, {
+      ...fights,
+      steers: events.steers,
+      clicksGround: (running) => events.clicksGround(running),
+    });
+    await story.wait(200);
+    const hasBegun = lines.length > length && story.since(now).length > 0;
+    await story.wait(2000);
+    return hasBegun && lead.isRunning ? 'the automatic fight resumes' : undefined;
   },
 
-  async 'the end of a task ends its fight'(tale) {
-    await leave(tale);
-    await tale.wait(2000);
-    does.huntsForTask(tale);
-    await tale.wait(tale.dice.between(1500, 6000));
+  async 'the end of a task ends the fight for it'(story) {
+    await walkAway(story);
+    await story.wait(2000);
+    events.fightsForTask(story);
+    await story.wait(story.dice.between(1500, 6000));
     if (lead.type !== OnHookType.TASK) return;
-    tale.tell('The task is done.');
+    story.tell('The task is done.');
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
-    const { now } = tale;
-    await tale.wait(5000);
-    const asked = tale.since(now + 400);
-    return strokes(asked).length > 0 ? sayAll(asked) : undefined;
+    const { now } = story;
+    await story.wait(5000);
+    const requests = story.since(now + 400);
+    return attacksIn(requests).length > 0 ? describeRequests(requests) : undefined;
   },
 };
 
@@ -335,25 +365,25 @@ afterAll(() => void vi.restoreAllMocks());
 const names = Object.keys(rules);
 const seeds = Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
-/** What is wrong with a whole story: a broken rule, or what no rule allows. */
-async function play(tale: Tale, rule: Rule): Promise<string | undefined> {
-  // The clock catches what others throw.
+/** Plays a whole story. Returns what was wrong: a broken rule, an error, or a figure that runs without moving. */
+async function play(story: Story, rule: Rule): Promise<string | undefined> {
+  // The clock catches all errors and logs them.
   const errors = vi.spyOn(console, 'error');
-  await beginning(tale);
-  const fault = await rule(tale);
-  const { isOnTheSpot } = tale;
-  await tale.close();
-  const [thrown] = errors.mock.calls.flat().filter((one) => one instanceof Error);
+  await playEvents(story);
+  const fault = await rule(story);
+  const { ranOnTheSpot } = story;
+  await story.close();
+  const [thrown] = errors.mock.calls.flat().filter((logged) => logged instanceof Error);
   errors.mockRestore();
-  return fault ?? thrown?.stack ?? (isOnTheSpot ? 'that is no way to run' : undefined);
+  return fault ?? thrown?.stack ?? (ranOnTheSpot ? 'he has run without moving' : undefined);
 }
 
 it.each(names)('%s', { timeout: 1000 * seeds.length }, async (name) => {
   const broken: string[] = [];
-  for (const seed of seeds.filter((one) => names[one % names.length] === name)) {
-    const tale = new Tale(seed);
-    const fault = await play(tale, rules[name]);
-    if (fault) broken.push([`SEED=${seed}`, ...tale.told, `But ${fault}.`].join('\n  '));
+  for (const seed of seeds.filter((number) => names[number % names.length] === name)) {
+    const story = new Story(seed);
+    const fault = await play(story, rules[name]);
+    if (fault) broken.push([`SEED=${seed}`, ...story.lines, `But ${fault}.`].join('\n  '));
   }
   const message = `${broken.length} stories break this rule:\n${broken.slice(0, 8).join('\n')}\n`;
   expect(broken.length, message).toBe(0);

@@ -1,20 +1,26 @@
 import { GConst } from '../core/GConst';
 
-/** How it stands with the tower that the player climbs: its features tell, revival and scenes go by it. */
+/**
+ * The state of the towers. The features of the towers write it; the revival window and the windows of new maps read
+ * it.
+ */
 export const tower = {
+  /** Whether the player is on a floor of the peerless tower (无双). */
   isWuShuang: false,
+  /** The player has died in the peerless tower and doesn't go on: its result shows on the next map. */
   isExit: false,
+  /** The floor of the peerless tower that the player has reached. */
   towerFloor: 0,
-  /** The second at which the running attempt at the sky tower is over; 0 when none runs. */
+  /** When the present attempt at the sky tower ends, in the server's seconds; 0 for no attempt. */
   curEndTime: 0,
-  /** The player climbs it alone just now: its scene is the secret realm's, too. */
+  /** Whether the player is in the sky tower alone. The secret realm uses the same map, so the map's id isn't enough. */
   get isClimbing(): boolean {
     return tower.curEndTime > 0 && GConst.curSceneId === GConst.SCENE_TOWER;
   },
-  /** Revivals left when it is played in teams. */
+  /** How often the player can still be revived in the team tower. */
   reliveTime: 0,
-  /** Played in teams, the own one has come past the first floor. */
+  /** Whether the player's team has passed the first floor of the team tower. */
   hasTeamWon: false,
-  /** The player has asked to leave it. */
+  /** Whether the player has asked to leave the team tower. */
   isClose: false,
 };

@@ -22,16 +22,16 @@ import { Render } from '../../src/world/Render';
 import { SceneService } from '../../src/world/SceneService';
 import { bindCells } from '../items';
 import '../../src/play/skill/jobs/known';
-import { GATE, MEADOW, MIDDLE, type Realm, SIZE, WOOD } from './Realm';
+import { GATE, MEADOW, MIDDLE, SIZE, type TestServer, WOOD } from './TestServer';
 
-/** What a companion heals the player with. */
+/** The skill with which a companion heals the player. */
 export const CURE = 3061;
-/** Where on the stage the joystick is, and something that takes the pointer and does nothing. */
-export const [JOYSTICK, BUTTON] = [
-  [140, 586],
-  [1230, 50],
-] as const;
+/** Place of the joystick on the stage. */
+export const JOYSTICK = [140, 586] as const;
+/** Place of a button of the interface, which does nothing. */
+export const BUTTON = [1230, 50] as const;
 
+/** A table in the format of the server. `columns` are the names, separated by spaces. */
 const table = (columns: string, Data: unknown[][]) => ({
   Index: Object.fromEntries(columns.split(' ').map((name, i) => [name, i])),
   Data,
@@ -42,14 +42,17 @@ const maps = {
     [MEADOW, MEADOW, '草地', 1, 1, SIZE_IN_PIXELS],
     [WOOD, WOOD, '树林', 2, 1, SIZE_IN_PIXELS],
   ]),
-  // A gate leads from each to the middle of the other.
+  // On each map, a portal leads to the middle of the other one.
   WorldMapJump: table('entry screenId repopX repopY name jScreenId jRepopX jRepopY', [
     [1, MEADOW, GATE.x, GATE.y, '树林', WOOD, MIDDLE.x, MIDDLE.y],
     [2, WOOD, GATE.x, GATE.y, '草地', MEADOW, MIDDLE.x, MIDDLE.y],
   ]),
 };
 
-/** Frames of a motion, and the milliseconds of each, by the letter that its sheet ends with; others rest. */
+/**
+ * The number of frames of each motion, and the milliseconds of each frame, by the last letter of the sprite sheet's
+ * name. Other sheets show an idle figure.
+ */
 const MOTIONS: Record<string, [frames: number, interval: number]> = {
   a: [7, 85],
   c: [7, 90],
@@ -59,8 +62,8 @@ const MOTIONS: Record<string, [frames: number, interval: number]> = {
   w: [8, 80],
 };
 
-/** Every figure has a body of the same size, and moves at the usual pace. */
-function draw(url: string): Sheet {
+/** Makes a sprite sheet. All figures have the same size. */
+function makeSheet(url: string): Sheet {
   const [frames, interval] = MOTIONS[/(\w)\.json/.exec(url)?.[1] ?? ''] ?? [6, 180];
   const frame = {
     frame: { x: 0, y: 0, w: 50, h: 100 },
@@ -72,10 +75,10 @@ function draw(url: string): Sheet {
 }
 
 /**
- * Makes the client as it is before the first map, with nothing but the joystick over it; `realm` says who answers it
- * now. The tables are given, but for the maps.
+ * Prepares the client as it is before the first map, with only the joystick and a button in front of the map.
+ * `server` returns the server that answers it now. The maps are made here, all other tables are passed in.
  */
-export function openClient(tables: Record<string, object>, realm: () => Realm): void {
+export function openClient(tables: Record<string, object>, server: () => TestServer): void {
   Logger.Level = LogLevel.Error;
   ConfigData.setConfig({ ...tables, ...maps, BossFightMap: {} });
   bindCells('Main');
@@ -85,14 +88,14 @@ export function openClient(tables: Record<string, object>, realm: () => Realm): 
   const load = Loader.load.bind(Loader);
   vi.spyOn(Loader, 'load').mockImplementation((request, options) => {
     if (options?.type === 'sheet' && typeof request === 'string' && !Loader.has(request))
-      Loader.keep(request, draw(request));
+      Loader.keep(request, makeSheet(request));
     load(request, options);
   });
   vi.spyOn(LoaderRes, 'loadAsync').mockImplementation(
-    () => new Promise((resolve) => realm().bringGrid((grid) => resolve(grid as never))),
+    () => new Promise((resolve) => server().loadGrid((grid) => resolve(grid as never))),
   );
   vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
-    realm().hear(command, payload);
+    server().receiveRequest(command, payload);
     return true;
   });
   vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(true);

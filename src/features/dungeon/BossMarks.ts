@@ -74,12 +74,12 @@ export class BossMarks implements MapLayer {
   private readonly countdowns = new Countdowns(() => this.showStates());
 
   constructor(private readonly map: MiniMap2) {
-    map.hear(operationEvents.BOSS_MAP_UPDATE, () => this.takeBranded());
-    map.hear(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
-    map.hear(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
-    map.hear(GameEvent.COLLECTION_BOX_UPDATE, () => this.showBoxes());
-    map.hear(GameEvent.BOSS_HOME_DATA, (text) => this.showHome(text));
-    map.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));
+    map.onEvent(operationEvents.BOSS_MAP_UPDATE, () => this.takeBranded());
+    map.onEvent(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
+    map.onEvent(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
+    map.onEvent(GameEvent.COLLECTION_BOX_UPDATE, () => this.showBoxes());
+    map.onEvent(GameEvent.BOSS_HOME_DATA, (text) => this.showHome(text));
+    map.onEvent(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));
   }
 
   /** Draws the table's bosses and places of a scene, and the boxes that are known. */

@@ -22,7 +22,7 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { BattleManager } from '../../play/battle/BattleManager';
+import { attackTarget } from '../../play/battle/attackRules';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { HuanModel } from '../companion/summon/HuanModel';
@@ -247,6 +247,6 @@ export class FightPanel extends UI_Fight {
       return;
     }
     OnHookManager.ins().stop();
-    BattleManager.ins().attackTarget(target);
+    attackTarget(target);
   }
 }

@@ -69,7 +69,7 @@ export function contribute(): void {
   newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
   bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
-  ActMyseflManager.callsOn.add(stopUsingWindows);
+  ActMyseflManager.walksToNpc.add(stopUsingWindows);
   ObjetManager.taken.add((itemId) => {
     if (itemId === CARD_ITEM)
       guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));

@@ -28,15 +28,15 @@ import { Agenda } from './Agenda';
 import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
 import { ClickMark } from './ClickMark';
+import { controllers } from './controllers';
+import { FollowUp } from './FollowUp';
 import { GoalPlanner, WAYS } from './GoalPlanner';
-import { Onward } from './Onward';
 import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
-import { whatNext } from './whatNext';
 
-/** Whoever is held fast, or steers against a wall, tries again so soon. */
+/** Milliseconds after which a player who couldn't take his step tries again. */
 const AGAIN_MS = 100;
-/** Moves after which nothing that was planned makes sense. */
+/** Values of `MoveType` for moves that take the player to a distant place: his goal is forgotten then. */
 const TRANSFERS = [3, 4, 6, 7];
 
 const {
@@ -59,19 +59,21 @@ const ATTACKS: readonly string[] = [
 ];
 
 /**
- * Runs what the own player is to do, one thing at a time: step by step to the goal, where it does what it
- * went there for.
+ * Runs the actions of the own player, one at a time: leads him to the goal step by step, and lets him do there what
+ * he came for.
  */
 export class ActExecuter extends BaseClass {
+  /** The goal, and the steps that lead there. */
   readonly agenda = new Agenda();
   readonly planner: GoalPlanner = new GoalPlanner(this);
   readonly attack: AttackPlanner = new AttackPlanner(this);
+  /** The mark on the ground where the player has clicked. */
   readonly mark = new ClickMark();
 
   private readonly steps = new Steps(this);
-  private readonly onward = new Onward(this, this.steps);
-  /** The scene is there: before that nothing is done on it. */
-  private isHere = false;
+  private readonly followUp = new FollowUp(this, this.steps);
+  /** Whether the map has loaded. Before that, no action starts. */
+  private isMapReady = false;
 
   constructor() {
     super();
@@ -79,11 +81,12 @@ export class ActExecuter extends BaseClass {
     AutoSkills.due.add(() => this.useAutoSkill());
   }
 
-  /** What the player is after now. */
+  /** The present goal; empty for none. */
   get goal(): ExeActionInfo {
     return this.agenda.targetAction;
   }
 
+  /** The player or monster that is the own player's target; null for none. */
   get lockedFighter(): SceneFightAvatar | null {
     return TargetSelectManager.ins().getLockObj();
   }
@@ -100,11 +103,12 @@ export class ActExecuter extends BaseClass {
     this.attack.init();
   }
 
+  /** The player can act on a new map. */
   start(): void {
     this.steps.clear();
     this.me.lockMove = false;
     this.me.statePlayOverBack = () => this.statePlayOver();
-    this.isHere = true;
+    this.isMapReady = true;
     this.clearQueueAndTarget();
     safeZone.enter(this.me.logicPos);
     const bus = Observer.ins();
@@ -116,55 +120,62 @@ export class ActExecuter extends BaseClass {
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
     NewSkillManager.ins().start();
-    // Whatever was held before the scene was there leads from now on.
+    // A key that the player has held since before the map loaded moves him from now on.
     this.steer();
   }
 
-  /** The scene is left, with all that was to be done there. */
+  /** The player leaves the map: forgets all actions. */
   reset(): void {
-    this.isHere = false;
+    this.isMapReady = false;
     this.clearQueueAndTarget();
     this.resetIdel();
     this.mark.hide();
   }
 
-  /** Runs an action and gives the record back. */
+  /** Starts an action, and returns its record to the pool. */
   execute(record: ExeActionInfo): void {
-    if (this.isHere && this.attack.takeAside(record)) return;
-    if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
+    if (this.isMapReady && this.attack.takeSupportCast(record)) return;
+    if (!this.isMapReady && record.action !== EXECUTE_ACTION_CLEAR) {
       if (WAYS.includes(record.action)) journey.setGoal(GConst.curSceneId, () => this.execute(record));
       else record.recyle();
       return;
     }
-    // What was asked for before it, and hasn't begun yet, is no longer wanted.
+    // A new action replaces one that still waits for the end of a step.
     this.agenda.forgetDelayed();
-    if (this.runAtOnce(record)) return;
+    if (this.runWithoutGoal(record)) return;
     const { goal } = this;
     if (!goal.isEmpty && goal.equil(record)) {
-      // After a cast the player may keep its last pose though nothing goes on.
-      const rests = this.me.getStateInput() === StateInputType.idle || !this.me.isPlaying();
-      Logger.log(`ActExecuter.execute 目标行为与当前行为一致${rests ? ',但是待机状态下继续执行' : ''}`);
-      if (!rests) {
+      // After a cast, the figure may keep its last pose although the player does nothing.
+      const isResting = this.me.getStateInput() === StateInputType.idle || !this.me.isPlaying();
+      Logger.log(`ActExecuter.execute 目标行为与当前行为一致${isResting ? ',但是待机状态下继续执行' : ''}`);
+      if (!isResting) {
         record.recyle();
         return;
       }
     }
     this.clearQueueAndTarget();
     this.steps.isOffCourse = false;
-    this.agenda.begin(record);
+    this.agenda.setGoal(record);
     this.planner.plan();
   }
 
-  /** The step, strike or cast that was under way is over; it may have carried the player off his way. */
+  /**
+   * A step, attack or cast has ended: starts what follows. `isElsewhere` says that a skill has moved the player, so
+   * that his planned steps begin at the wrong cell.
+   */
   onActionDone(isElsewhere = false): void {
     this.steps.isOffCourse ||= isElsewhere;
-    if (this.isHere && !this.isMoving()) this.onward.go();
+    if (this.isMapReady && !this.isMoving()) this.followUp.afterAction();
   }
 
-  /** The server has placed the player. */
+  /**
+   * The server has put the player on another cell. With `clears` his goal is forgotten, otherwise he finds a new way
+   * to it.
+   */
   getForcePos(x: number, y: number, clears = false): void {
     const { me } = this;
     Logger.log('S->强制坐标：', me.logicPos.x, me.logicPos.y, x, y);
+    // If the last step has no answer yet, this message means that the server has refused it.
     const isRefused = me.lockMove;
     this.actions.startExecute(0);
     me.lockMove = false;
@@ -176,50 +187,56 @@ export class ActExecuter extends BaseClass {
     me.logicPos.y = y;
     me.updatePos();
     BaseSceneManager.updateMyLocalPos();
-    if (!isRefused) whatNext.hunter?.onForcePos(clears);
+    if (!isRefused) controllers.autoFight?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
-    const isThere = BaseSceneManager.isReady && journey.arrive();
-    if (isRefused) this.waitOn(this.steps.countRefusal());
-    else if (!this.steer() && !isThere && !clears) this.reParseAction();
+    const hasArrived = BaseSceneManager.isReady && journey.arrive();
+    if (isRefused) this.retryLater(this.steps.recordRefusal());
+    else if (!this.steer() && !hasArrived && !clears) this.reParseAction();
     this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
 
-  /** A skill has moved the player. */
+  /** A skill has moved the player. An attack goes on from there. */
   forceMoveBySkill(x: number, y: number): void {
     this.getForcePos(x, y);
     if (this.isAttackAction()) this.attack.attackContinueCheck();
   }
 
+  /** Returns the next step toward a cell, or null if the player can't get nearer. */
   getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
     return this.steps.getAMoveInfoToPoint(x, y, pixelX, pixelY);
   }
 
   /**
-   * The player's hands lead him on as long as they hold anything. @returns false where they lead nowhere: what can go
-   * on does, and they are asked again soon.
+   * Takes the next step that the player asks for with a key, the joystick or a mouse button. Returns false if he
+   * holds none of them, or can't go that way now. In the second case, other actions go on, and the step is tried
+   * again soon.
    */
   steer(): boolean {
-    const { hands } = whatNext;
-    if (!hands.isSteering) return false;
-    const leads = hands.step();
-    if (!leads) this.waitOn();
-    return leads;
+    const { manual } = controllers;
+    if (!manual.isSteering) return false;
+    const hasStep = manual.step();
+    if (!hasStep) this.retryLater();
+    return hasStep;
   }
 
   /**
-   * One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked.
-   * @returns false when he can't go there, or not yet.
+   * Takes a step for a key or the joystick, at most `most` cells long. Returns false if the player can't go that way
+   * now.
    */
   stepToward(direction: Direction, most: 1 | 2 = 2): boolean {
-    return this.stepByHand(() => this.steps.toward(direction, most));
+    return this.takeManualStep(() => this.steps.findStepToward(direction, most));
   }
 
-  /** The same for a button that is held on the map. */
+  /**
+   * Takes a step toward the pointer, for a mouse button that is held on the map. Returns false if the player can't go
+   * there now.
+   */
   stepToPointer(): boolean {
-    return this.stepByHand(() => this.steps.toPointer());
+    return this.takeManualStep(() => this.steps.findStepToPointer());
   }
 
+  /** Whether the player can take a step now. */
   moveCheck(): boolean {
     return this.steps.moveCheck();
   }
@@ -233,8 +250,8 @@ export class ActExecuter extends BaseClass {
   }
 
   /**
-   * The player has set off for something, or fights somebody by hand. No monster or drop leads him off; while he roams
-   * they may.
+   * Whether the player has a goal from which monsters and drops must not distract him: he goes somewhere, or attacks
+   * somebody whom he has chosen himself. False while he roams during an automatic fight.
    */
   get isBound(): boolean {
     const { goal } = this;
@@ -242,21 +259,26 @@ export class ActExecuter extends BaseClass {
     return !goal.isEmpty && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning);
   }
 
+  /** Whether the present goal is an attack. */
   isAttackAction(): boolean {
     return ATTACKS.includes(this.goal.action);
   }
 
-  /** A stroke that has been sent shows with the server's answer: until then he only seems to rest. */
+  /**
+   * Whether the player is attacking this target. After an attack was sent, the figure rests until the server answers;
+   * the lock of `ActMyseflManager` shows that the attack goes on.
+   */
   isKillTarget(id: number): boolean {
-    const rests = this.me.getStateInput() === StateInputType.idle && !this.actions.isExecute();
-    return this.isAttackAction() && this.goal.targetId === id && !rests;
+    const isResting = this.me.getStateInput() === StateInputType.idle && !this.actions.isExecute();
+    return this.isAttackAction() && this.goal.targetId === id && !isResting;
   }
 
-  /** The mark stays until the player is where it clicked. */
+  /** The player has taken a step. The mark of a click stays only while he walks there. */
   onStepTaken(): void {
     if (this.goal.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
   }
 
+  /** Lets an idle player cast the skills that he casts by himself. */
   useAutoSkill(): void {
     this.attack.useAutoSkill();
   }
@@ -267,53 +289,59 @@ export class ActExecuter extends BaseClass {
     this.resetIdel();
   }
 
+  /** Forgets the goal and all steps. */
   clearQueueAndTarget(): void {
     this.me.dashStep = 0;
     this.clearNavigation();
     this.agenda.clear();
   }
 
-  /** The player stands; unforced, a fighter keeps its guard. */
+  /** Stops the player. Unless `force` is set, a fighting player keeps his fighting pose. */
   resetIdel(force = true): void {
     const { me } = this;
     lead.walks.run(false);
     this.steps.clear();
     Tween.kill(me);
-    const hasLock = TargetSelectManager.ins().getLockObj() !== null;
-    const fights = lead.isRunning || this.isAttackAction();
-    // Who has fallen lies until it is revived.
-    if (!me.isDead() && (force || !fights || !hasLock || !me.stayFightAct()))
+    const hasTarget = TargetSelectManager.ins().getLockObj() !== null;
+    const isFighting = lead.isRunning || this.isAttackAction();
+    const mayKeepPose = !force && isFighting && hasTarget;
+    // A dead player keeps lying until he is revived.
+    if (!me.isDead() && !(mayKeepPose && me.stayFightAct()))
       me.handState(StateInput.create(StateInputType.idle, -1, null, true));
-    if (this.isAttackAction() && !hasLock) this.clearQueueAndTarget();
+    if (this.isAttackAction() && !hasTarget) this.clearQueueAndTarget();
   }
 
-  /** Keeps an action for the end of the step that is under way, or the stroke of whoever steers; true when it did. */
+  /**
+   * Delays an action until the present step ends, or until the present attack ends if the player steers. Returns
+   * false when the action can start at once, or when steps of a way are still left.
+   */
   isToCacheAttack(record: ExeActionInfo): boolean {
-    const { isSteering } = whatNext.hands;
+    const { isSteering } = controllers.manual;
     const isBusy = this.isMoving() || (isSteering && this.actions.isExecute());
     if (!isBusy || this.agenda.length > 0) return false;
     this.agenda.delay(record, isSteering);
     return true;
   }
 
-  /** Takes the next of the queue. */
+  /** Starts the next step of the way, or at its end, the goal itself. */
   doAction(): void {
     if (!lead.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
-    const next = this.agenda.take();
-    if (next ? this.perform(next) : this.doDelayed()) return;
+    const next = this.agenda.takeNext();
+    const goesOn = next ? this.perform(next) : this.startDelayed();
+    if (goesOn) return;
     this.resetIdel();
     this.clearQueueAndTarget();
     this.attack.useAutoSkill();
   }
 
-  /** False when the player can't act at all; what it was after is forgotten then. */
+  /** Whether the player can act. If he can't, for example because he is stunned, his goal is forgotten. */
   canExtAction(): boolean {
     if (this.me.canMove()) return true;
     this.clearQueueAndTarget();
     return false;
   }
 
-  /** Finds the way to the goal anew. */
+  /** Plans a new way to the goal from where the player is now. */
   reParseAction(): void {
     const { goal } = this;
     if (goal.isEmpty) {
@@ -325,33 +353,32 @@ export class ActExecuter extends BaseClass {
     this.execute(again);
   }
 
-  /** Begins what was asked for during a step; false when there was nothing. */
-  doDelayed(): boolean {
+  /** Starts the action that waited for the end of a step. Returns false when none waited. */
+  startDelayed(): boolean {
     const delayed = this.agenda.takeDelayed();
     if (delayed) this.execute(delayed);
     return delayed !== null;
   }
 
-  // What becomes of an action
-
-  private stepByHand(find: () => ExeActionInfo | null): boolean {
-    if (!this.isHere) return false;
-    // What he has pressed since he steers comes before the next step, a turn too.
+  /** Takes the step that `findStep` returns. Returns false if there is none, or if it can't be taken now. */
+  private takeManualStep(findStep: () => ExeActionInfo | null): boolean {
+    if (!this.isMapReady) return false;
+    // An attack or skill that the player has chosen while he steers comes before the next step.
     const isBusy = this.isMoving() || this.actions.isExecute();
-    if (isBusy && (this.agenda.hasUrgent || this.attack.hasAside)) return true;
+    if (isBusy && (this.agenda.hasUrgentAction || this.attack.hasWaitingSupport)) return true;
     this.agenda.forgetDelayed();
-    const step = find();
-    // Who steers wants nothing of what he was after; a way goes on where he is led nowhere, but no fight.
+    const step = findStep();
+    // A player who steers gives up his goal. If he can't go that way, he gives up only an attack, and a walk goes on.
     if (lead.type === null && (step || this.isAttackAction())) this.clearQueueAndTarget();
     if (!step) return false;
     journey.cancel();
     lead.begun.run(true);
     step.action = EXECUTE_MOVE_ONECE_DIR;
-    return this.steps.steer(step);
+    return this.steps.takeManualStep(step);
   }
 
-  /** Some actions never become a goal. */
-  private runAtOnce(record: ExeActionInfo): boolean {
+  /** Runs an action that never becomes a goal. Returns false for all others. */
+  private runWithoutGoal(record: ExeActionInfo): boolean {
     switch (record.action) {
       case EXECUTE_ACTION_CLEAR:
         this.clearQueueAndTarget();
@@ -360,7 +387,7 @@ export class ActExecuter extends BaseClass {
         this.stepToPointer();
         break;
       case EXECUTE_MOVE_ONECE_DIR:
-        if (!this.steps.steer(record)) this.waitOn();
+        if (!this.steps.takeManualStep(record)) this.retryLater();
         return true;
       case EXECUTE_ACTION_ATTACK_NULL:
         if (this.isToCacheAttack(record)) return true;
@@ -370,16 +397,10 @@ export class ActExecuter extends BaseClass {
         else this.attack.preSkillSendHand(record);
         break;
       case MOUSE_CLICK_TARGET_MOVE:
-        // A click that comes while a step has no answer yet, or while he is held fast, isn't lost: its way begins then.
-        if (
-          this.canExtAction() &&
-          this.steps.mayEnter(record.tx, record.ty) &&
-          !this.me.isChangeDirAtMyPos()
-        ) {
-          lead.begun.run(true);
-          return false;
-        }
-        break;
+        // The click is kept even if the player can't walk yet, because a step has no answer or something holds him.
+        if (!this.canWalkToClick(record)) break;
+        lead.begun.run(true);
+        return false;
       default:
         return false;
     }
@@ -387,56 +408,70 @@ export class ActExecuter extends BaseClass {
     return true;
   }
 
-  /** Does one record of the queue. @returns true when something goes on after it. */
+  /** A click on the player's own cell only turns him. The calls in this order tell him why he can't walk. */
+  private canWalkToClick({ tx, ty }: ExeActionInfo): boolean {
+    return this.canExtAction() && !this.steps.refuseEntry(tx, ty) && !this.me.isChangeDirAtMyPos();
+  }
+
+  /** Performs a step of the way, or the goal. Returns false when the player has nothing left to do. */
   private perform(record: ExeActionInfo): boolean {
+    const { action } = record;
+    if (action === EXECUTE_MOVE_ONCE_MOUSE) return this.performStep(record);
+    if (!ATTACKS.includes(action)) return this.performArrival(record);
+    this.performAttack(record);
+    return true;
+  }
+
+  private performAttack(record: ExeActionInfo): void {
+    if (this.steps.isOffCourse || this.attack.isTooFar(record)) {
+      this.reParseAction();
+      return;
+    }
+    this.attack.perform(record);
+    const isHeld = this.me.notMoveInStates() || this.me.isGuide();
+    if (isHeld && !this.actions.isExecute() && !this.goal.isEmpty) {
+      // Something holds the player: he attacks when he is free.
+      lead.continuAttack = true;
+      this.retryLater();
+      return;
+    }
+    const attacksAgain = lead.type !== null || SettingModel.ins().data.continueAttack;
+    if (!attacksAgain || !this.lockedFighter) record.recyle();
+  }
+
+  /** Returns false when the player must not enter the cell. */
+  private performStep(record: ExeActionInfo): boolean {
+    const { tx: x, ty: y } = record;
+    if (this.steps.refuseEntry(x, y)) {
+      record.recyle();
+      return false;
+    }
+    if (this.moveCheck()) {
+      this.steps.doMove(record);
+    } else if (this.me.canMove()) {
+      this.agenda.putFirst(record);
+      Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
+      if (!this.me.lockMove) this.standAndRetry();
+    } else {
+      record.recyle();
+    }
+    return true;
+  }
+
+  /** Does what the player came for. Returns false when nothing goes on after that. */
+  private performArrival(record: ExeActionInfo): boolean {
     const { action, targetId } = record;
-    if (ATTACKS.includes(action)) {
-      if (this.steps.isOffCourse || this.attack.isTooFar(record)) {
-        this.reParseAction();
-        return true;
-      }
-      this.attack.strike(record);
-      const isHeld = this.me.notMoveInStates() || this.me.isGuide();
-      if (isHeld && !this.actions.isExecute() && !this.goal.isEmpty) {
-        // He strikes once he is let go.
-        lead.continuAttack = true;
-        this.waitOn();
-        return true;
-      }
-      const goesOn = lead.type !== null || SettingModel.ins().data.continueAttack;
-      if (!goesOn || !this.lockedFighter) record.recyle();
-      return true;
-    }
-    if (action === EXECUTE_MOVE_ONCE_MOUSE) {
-      const { tx: x, ty: y } = record;
-      if (!this.steps.mayEnter(x, y)) {
-        record.recyle();
-        return false;
-      }
-      if (this.moveCheck()) {
-        this.steps.doMove(record);
-      } else if (this.me.canMove()) {
-        this.agenda.putFirst(record);
-        Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
-        if (!this.me.lockMove) this.standStill();
-      } else {
-        record.recyle();
-      }
-      return true;
-    }
     if (action === MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
     record.recyle();
     if (STANDS_FIRST.has(action)) this.resetIdel();
     if (ARRIVALS[action]?.(targetId)) return true;
     if (action !== EXECUTE_ACTION_PICK) return false;
-    // Whoever still holds the ground where something lay is led on.
+    // The player has picked up a drop. If he still holds the mouse button, he goes on toward the pointer.
     this.clearQueueAndTarget();
     return this.steer();
   }
 
-  // After a step
-
-  /** The server's answer to a step, or its word on where the player stands. */
+  /** The server has answered a step, or moved the player. */
   private onObjectMove(_id: number, x: number, y: number, type: MoveType): void {
     this.me.lockMove = false;
     if (type > MoveType.Run) {
@@ -445,18 +480,22 @@ export class ActExecuter extends BaseClass {
     } else {
       this.steps.onAnswer(x, y, type);
     }
-    safeZone.tell({ x, y });
+    safeZone.announce({ x, y });
   }
 
+  /** The figure has finished a motion: the player rests if he has nothing left to do. */
   private statePlayOver(): void {
     const { goal } = this;
     const needsSkill = goal.action === EXECUTE_ACTION_ATTACK_SKILL;
-    const goesOn =
-      !goal.isEmpty &&
-      (!this.isAttackAction() || (this.lockedFighter !== null && (!needsSkill || goal.skillId > 0)));
-    if (!goesOn) this.resetIdel();
+    const canAttack = this.lockedFighter !== null && (!needsSkill || goal.skillId > 0);
+    const hasMoreToDo = !goal.isEmpty && (!this.isAttackAction() || canAttack);
+    if (!hasMoreToDo) this.resetIdel();
   }
 
+  /**
+   * A double click on the ground ends the present action. With `steps` the player also takes a step toward the
+   * pointer.
+   */
   private onDoubleClick(steps?: boolean): void {
     this.agenda.forgetDelayed();
     if (TargetSelectManager.ins().curMouseUnder instanceof SceneFightAvatar) return;
@@ -472,23 +511,23 @@ export class ActExecuter extends BaseClass {
     if (!this.me.isPlaying()) this.doAction();
   }
 
-  /** Something holds the player fast, or stands in his way: he tries again soon. */
-  private waitOn(turns = 1): void {
-    TimerManager.once(turns * AGAIN_MS, this, this.tryAgain);
+  /** Tries the next action again after a pause, which is `turns` times as long as usual. */
+  private retryLater(turns = 1): void {
+    TimerManager.once(turns * AGAIN_MS, this, this.retry);
   }
 
-  /** Held fast on his way, he stands until he is let go. */
-  private standStill(): void {
+  /** Something holds the player on his way: he stands, and walks on when he is free. */
+  private standAndRetry(): void {
     if (this.me.isMoving()) this.me.resetIdle(true);
-    this.waitOn();
+    this.retryLater();
   }
 
-  private tryAgain(): void {
-    if (!this.isHere || this.isMoving() || this.actions.isExecute() || this.steer()) return;
-    if (!this.goal.isEmpty || this.me.isMoving()) this.onward.next();
+  private retry(): void {
+    if (!this.isMapReady || this.isMoving() || this.actions.isExecute() || this.steer()) return;
+    if (!this.goal.isEmpty || this.me.isMoving()) this.followUp.chooseNext();
   }
 
-  /** The small maps also show the way to where the player has clicked on the ground. */
+  /** Removes the way from the small maps, and ends a walk that the game leads by itself. */
   private clearNavigation(): void {
     if (lead.isAutoPath) lead.walks.run(false);
     Observer.ins().notify(operationEvents.NAVIGATION_CLEAR);

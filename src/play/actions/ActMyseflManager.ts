@@ -31,57 +31,62 @@ import { SceneEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { OtherActManager } from '../../world/OtherActManager';
 
-/** What can be clicked on the map. */
+/** Everything on the map that the player can click. */
 type Clicked = SceneUnit | SceneItemName;
 
-/** What more may be said of something to do. */
-interface Order {
-  /** The boss that it is about. */
+/** Further details of an action. */
+interface ActionDetails {
+  /** Entry of the boss to which the action leads; 0 for none. */
   boss?: number;
-  /** Link that takes the player there, should he not want to walk. */
+  /** A link that takes the player to the goal at once, for players who don't want to walk. */
   jump?: string;
-  /** What leads the player by himself wants it: wherever he is bound stays. */
+  /**
+   * Whether the game has chosen the action, for example during an automatic fight. The player's journey to another
+   * map goes on then.
+   */
   isAutomatic?: boolean;
 }
 
-const STROKES: readonly string[] = [
+const ATTACKS: readonly string[] = [
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_SKILL,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL,
 ];
-/** What is done on the way, and leads nobody off it. */
-const ON_THE_WAY: readonly string[] = [...STROKES, EnumPlayerAction.EXECUTE_ACTION_PICK];
+/** Actions that don't cancel a journey to another map. */
+const KEEP_JOURNEY: readonly string[] = [...ATTACKS, EnumPlayerAction.EXECUTE_ACTION_PICK];
 
-/** Runs what the door lets in. */
+/** The part of `ActExecuter` that this class needs. */
 interface Executer {
   readonly goal: ExeActionInfo;
   isAttackAction(): boolean;
   execute(record: ExeActionInfo): void;
   start(): void;
   reset(): void;
-  /** The step, strike or cast that was under way is over. */
+  /** A step, attack or cast has ended: starts what follows. */
   onActionDone(): void;
   onSocketClose(): void;
 }
 
 /**
- * The one door through which the own player is told to do something. It also holds the lock of a step or a
- * strike: until it is over, no new one starts.
+ * Every action of the own player starts here. This class also holds the lock: while a step, attack or cast lasts, no
+ * new one starts.
  */
 export class ActMyseflManager extends BaseClass {
-  /** The own player can act on a map that has loaded. */
+  /** The map and the player's own data have loaded, so that he can act. */
   static readonly mapReady = new Hook();
-  /** The player sets out to talk to somebody. */
-  static readonly callsOn = new Hook();
+  /** The player begins to walk to an NPC. */
+  static readonly walksToNpc = new Hook();
 
-  /** Enters itself when the map is made. */
+  /** `ActExecuter` sets itself here; null before the first map. */
   executer: Executer | null = null;
-  /** What the pointer is over. */
+  /** What is under the pointer; null for nothing. */
   curMouseUnder: SceneUnit | null = null;
-  /** Set around the second click on the same target. */
+  /** True while the second click on the same target is being handled. */
   isDoubleClick = false;
+  /** When the lock began, by `Clock.now`. */
   private lockedAt = 0;
+  /** Length of the lock in milliseconds; 0 for none. */
   private lockedFor = 0;
   private isStarted = false;
 
@@ -93,7 +98,10 @@ export class ActMyseflManager extends BaseClass {
     bus.register(SOCKET_CLOSE, this, this.onClose);
   }
 
-  /** A click on something of the scene; without an object, on what the pointer is over. */
+  /**
+   * Handles a click on `object`, or if it is null, on what is under the pointer. With `attacks` a click on a player
+   * or monster starts an attack.
+   */
   parseAction(object: Clicked | null, attacks = false): void {
     const target = object ?? this.curMouseUnder;
     if (!target || BaseSceneManager.myPlayer.isDead() || TaskTraceModel.ins().isGetPreView) return;
@@ -105,6 +113,7 @@ export class ActMyseflManager extends BaseClass {
     this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, { boss: entry });
   }
 
+  /** Starts an action. `scene` is the id of the map, −1 or 0 for the present one; `x` and `y` are a cell of it. */
   executeAction(
     action: ActionName,
     scene = -1,
@@ -113,7 +122,7 @@ export class ActMyseflManager extends BaseClass {
     target = 0,
     skill = 0,
     wayPoints: readonly Cell[] | null = null,
-    { boss = 0, jump = '', isAutomatic = false }: Order = {},
+    { boss = 0, jump = '', isAutomatic = false }: ActionDetails = {},
   ): void {
     if (BaseSceneManager.myPlayer.isDead()) {
       Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
@@ -130,19 +139,20 @@ export class ActMyseflManager extends BaseClass {
         return;
       }
       Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
-      ActMyseflManager.callsOn.run();
+      ActMyseflManager.walksToNpc.run();
     }
     Object.assign(record, { pathPoints: wayPoints, jump });
-    // Whoever clicks again on where he is going to wants nothing else.
-    const goesOn = isAutomatic || ON_THE_WAY.includes(action) || this.executer?.goal.equil(record);
-    if (!goesOn) journey.cancel();
-    if (STROKES.includes(action) && lead.type === null) lead.begun.run(false);
+    // A second click on the present goal doesn't cancel the journey either.
+    const keepsJourney = isAutomatic || KEEP_JOURNEY.includes(action) || this.executer?.goal.equil(record);
+    if (!keepsJourney) journey.cancel();
+    if (ATTACKS.includes(action) && lead.type === null) lead.begun.run(false);
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
     Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [target]);
   }
 
+  /** Creates the record of an action, without starting it. */
   createAction(action: ActionName, scene = -1, x = 0, y = 0, target = 0, skill = 0): ExeActionInfo {
     return Object.assign(ExeActionInfo.getNewInfo(), {
       action,
@@ -154,11 +164,12 @@ export class ActMyseflManager extends BaseClass {
     });
   }
 
+  /** Starts an action that `createAction` has created. */
   execute(record: ExeActionInfo): void {
     this.executer?.execute(record);
   }
 
-  /** Locks the player's doings for that many milliseconds; 0 frees them. */
+  /** Lets no new action start for some milliseconds. 0 ends the lock. */
   startExecute(milliseconds: number): void {
     this.lockedAt = Clock.now;
     this.lockedFor = Math.max(milliseconds, 0);
@@ -166,12 +177,13 @@ export class ActMyseflManager extends BaseClass {
     else TimerManager.clear(this, this.checkEnd);
   }
 
+  /** Whether a step, attack or cast still lasts. */
   isExecute(): boolean {
-    // Timers may fire a trace of a millisecond early.
+    // Timers may fire a fraction of a millisecond early.
     return Clock.now - this.lockedAt < this.lockedFor - 0.5;
   }
 
-  /** Map or own record have come; the player can act when both are there. */
+  /** The map or the player's own data have loaded. When both are there, the player can act. */
   onChangeScene(): void {
     if (!BaseSceneManager.isReady) return;
     this.start();
@@ -194,12 +206,14 @@ export class ActMyseflManager extends BaseClass {
     OtherActManager.ins().reset();
   }
 
+  /** The time of the lock is over. */
   private checkEnd(): void {
     if (!BaseSceneManager.isWorking || this.lockedFor <= 0 || this.isExecute()) return;
     if (!lead.isMouseDown) this.lockedFor = 0;
     this.executer?.onActionDone();
   }
 
+  /** The action that a click on `target` starts; null for none. */
   private chooseAction(target: Clicked, attacks: boolean): EnumPlayerAction | null {
     if (target instanceof Monster) {
       Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [target]);
@@ -207,8 +221,8 @@ export class ActMyseflManager extends BaseClass {
     }
     if (target instanceof ScenePlayer) {
       if (target.isMe()) return null;
-      const goesOn = (attacks || this.isDoubleClick) && SettingModel.ins().data.continueAttack;
-      if (goesOn) return EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
+      const attacksOn = (attacks || this.isDoubleClick) && SettingModel.ins().data.continueAttack;
+      if (attacksOn) return EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
       return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE : null;
     }
     if (target instanceof SceneNpc) {

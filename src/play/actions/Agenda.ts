@@ -2,18 +2,19 @@ import type { MoveType } from '../../core/enums';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 
 /**
- * What the own player is after, and what leads there: steps, and the goal itself as the last thing to do. Records
- * that are handed to it go back to the pool here, unless `take` hands them on.
+ * The goal of the own player, and the steps that lead there. The goal is the last entry of the list. Records that are
+ * passed to this class return to the pool here; records that it returns belong to the caller.
  */
 export class Agenda {
-  /** What the player is after now; empty for nothing. It is refilled, never replaced. */
+  /** The present goal; empty for none. The object is always the same. */
   readonly targetAction = new ExeActionInfo();
   private readonly actionLists: ExeActionInfo[] = [];
-  /** Asked for during a step: it begins when that is over. */
+  /** An action that waits for the end of the present step; empty for none. */
   private readonly setNextInfo = new ExeActionInfo();
+  /** Whether that action comes before the next step that the player steers. */
   private isUrgent = false;
 
-  /** How much is left to do, the goal included. */
+  /** Number of steps that are left, with the goal. */
   get length(): number {
     return this.actionLists.length;
   }
@@ -22,8 +23,8 @@ export class Agenda {
     return this.actionLists[0];
   }
 
-  /** Sets out for something. */
-  begin(record: ExeActionInfo): void {
+  /** Sets a new goal. */
+  setGoal(record: ExeActionInfo): void {
     this.targetAction.copy(record);
     record.recyle();
   }
@@ -32,53 +33,53 @@ export class Agenda {
     this.actionLists.push(ExeActionInfo.step(x, y, type));
   }
 
-  /** The way is known: at its end the goal is done. */
+  /** Adds the goal as the last entry, after all steps. */
   addGoal(): void {
     this.actionLists.push(this.targetAction);
   }
 
-  /** To be done before all else. */
+  /** Adds an entry at the front of the list. */
   putFirst(record: ExeActionInfo): void {
     this.actionLists.unshift(record);
   }
 
-  /** The next thing to do; it belongs to the caller now. */
-  take(): ExeActionInfo | undefined {
+  /** Removes the first entry and returns it. */
+  takeNext(): ExeActionInfo | undefined {
     return this.actionLists.shift();
   }
 
-  /** Whether the way leads over a cell. */
+  /** Whether one of the steps ends on a cell. */
   passes(x: number, y: number): boolean {
     return this.actionLists.some(({ tx, ty }) => tx === x && ty === y);
   }
 
-  dropWay(): void {
+  clearSteps(): void {
     for (const record of this.actionLists.splice(0)) record.recyle();
   }
 
-  /** The player is after nothing any more. */
+  /** Forgets the goal, all steps and the waiting action. */
   clear(): void {
     this.targetAction.reset();
-    this.dropWay();
+    this.clearSteps();
     this.forgetDelayed();
   }
 
-  /** What is urgent comes before the next step that the player steers. */
+  /** Lets an action wait for the end of the present step. It replaces one that waits already. */
   delay(record: ExeActionInfo, isUrgent = false): void {
     this.setNextInfo.copy(record);
     this.isUrgent = isUrgent;
     record.recyle();
   }
 
-  get hasUrgent(): boolean {
+  get hasUrgentAction(): boolean {
     return this.isUrgent && !this.setNextInfo.isEmpty;
   }
 
-  /** What was asked for during the step, if anything; it belongs to the caller now. */
+  /** Removes the waiting action and returns it; null if none waits. */
   takeDelayed(): ExeActionInfo | null {
-    const { setNextInfo: delayed } = this;
-    const copy = delayed.isEmpty ? null : ExeActionInfo.getNewInfo().copy(delayed);
-    delayed.reset();
+    const { setNextInfo } = this;
+    const copy = setNextInfo.isEmpty ? null : ExeActionInfo.getNewInfo().copy(setNextInfo);
+    setNextInfo.reset();
     return copy;
   }
 

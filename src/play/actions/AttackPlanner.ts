@@ -18,37 +18,44 @@ import type { PlayerMyself } from '../../world/PlayerMyself';
 import { checkSafeArea, explainPkMode, isProtected } from '../battle/attackRules';
 import { BattleService } from '../battle/BattleService';
 import { NewSkillManager } from '../skill/NewSkillManager';
-import { isForFriends } from '../skill/skillAim';
+import { isSupportSkill } from '../skill/skillAim';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActMyseflManager } from './ActMyseflManager';
+import { controllers } from './controllers';
 import type { GoalPlanner } from './GoalPlanner';
 import type { Runner } from './Runner';
-import { whatNext } from './whatNext';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
+/** Cells from which a warrior attacks, unless a skill gives him another distance. */
 const WARRIOR_REACH = 2;
-/** A way round an obstacle ends this near to the target, whatever else the skill reaches. */
+/** A way around an obstacle ends at most this many cells from the target, even if the skill reaches farther. */
 const WAY_REACH = 2;
-/** Skills from this range on reach everywhere. */
+/** A skill with at least this range reaches every target on the map. */
 const ENDLESS_RANGE = 100;
+/** Milliseconds before an idle player casts a skill by himself. */
 const AUTO_SKILL_MS = 50;
 
+/** The part of `ActExecuter` that this class needs besides `Runner`. */
 interface AttackRunner extends Runner {
   readonly planner: GoalPlanner;
   isMoving(): boolean;
   isAttackAction(): boolean;
-  /** Keeps an action for the end of the step that is under way; true when it did. */
+  /** Delays an action until the present step or attack ends. Returns false when it can start at once. */
   isToCacheAttack(record: ExeActionInfo): boolean;
-  /** One step toward a cell; around what is in the way. */
+  /** Returns the next step toward a cell, or null if the player can't get nearer. */
   getAMoveInfoToPoint(x: number, y: number, pixelX: number, pixelY: number): ExeActionInfo | null;
-  /** The player stands; unforced, a fighter keeps its guard. */
+  /** Stops the player. Unless `force` is set, a fighting player keeps his fighting pose. */
   resetIdel(force?: boolean): void;
   execute(record: ExeActionInfo): void;
 }
 
-/** Decides how the own player attacks: from where, with which skill, and whether it goes on. */
+/**
+ * Decides how the own player attacks: from which cell, with which skill, and whether he attacks again.
+ *
+ * Support skills heal, shield or summon. The player casts them without giving up his goal.
+ */
 export class AttackPlanner {
-  /** Cells from which a warrior strikes. */
+  /** Cells from which a warrior attacks. */
   warriAttDis = WARRIOR_REACH;
 
   constructor(private readonly executer: AttackRunner) {}
@@ -74,12 +81,15 @@ export class AttackPlanner {
       SkillModel.ins().learned.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
   }
 
-  /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
-  admit(goal: ExeActionInfo): boolean {
+  /**
+   * Checks an attack that has become the goal, and tells the player why it isn't possible. A cast starts at once.
+   * Returns true if the way to an ordinary attack must still be planned.
+   */
+  prepare(goal: ExeActionInfo): boolean {
     if (checkSafeArea(goal.skillId, this.lock, this.isAuto)) {
-      // He is after nobody any more, and stands once his step is over.
+      // A player who is moving finishes his step first.
       if (this.executer.isMoving()) this.executer.clearQueueAndTarget();
-      else this.giveUp();
+      else this.stopAttack();
       return false;
     }
     this.explainRefusal(goal);
@@ -98,23 +108,27 @@ export class AttackPlanner {
     if (this.isAuto && skillId === 0 && target && isProtected(target)) explainPkMode();
   }
 
-  /** Queues what leads to the strike; false when nothing is left to queue. */
+  /**
+   * Adds the next step toward the target. Returns false if nothing is left to do, because the attack has become a
+   * cast or has failed.
+   */
   plan(goal: ExeActionInfo): boolean {
     const { me, executer, lock, skills } = this;
     if (!lock) {
-      this.giveUp();
+      this.stopAttack();
       return false;
     }
     const cell = lock.logicPos;
     Object.assign(goal, { targetId: lock.id, tx: cell.x, ty: cell.y });
-    const far = ZelMapUtil.getDistance(me.logicPos, cell);
-    const beside = far === 0 ? ZelMapUtil.getAround(cell, 1, Math.max(me.getDir(), 0)) : null;
-    if (far === 0 && !beside) {
-      this.tellFailure('err_attackDis');
+    const distance = ZelMapUtil.getDistance(me.logicPos, cell);
+    // A player who stands on the target's cell steps aside first.
+    const beside = distance === 0 ? ZelMapUtil.getAround(cell, 1, Math.max(me.getDir(), 0)) : null;
+    if (distance === 0 && !beside) {
+      this.explainFailure('err_attackDis');
       executer.clearQueueAndTarget();
       return false;
     }
-    if (this.becomesCast(goal)) {
+    if (this.chooseCast(goal)) {
       goal.action = EXECUTE_ACTION_ATTACK_SKILL;
       this.excuteMagicattck(goal);
       return false;
@@ -123,9 +137,9 @@ export class AttackPlanner {
       executer.agenda.addStep(beside.x, beside.y, MoveType.Walk);
       return true;
     }
-    if (far > this.warriAttDis) {
-      if (whatNext.hands.isSteering) {
-        this.tellFailure('err_outrect');
+    if (distance > this.warriAttDis) {
+      if (controllers.manual.isSteering) {
+        this.explainFailure('err_outrect');
         executer.clearQueueAndTarget();
         return false;
       }
@@ -134,21 +148,24 @@ export class AttackPlanner {
       else executer.clearQueueAndTarget();
       return step !== null;
     }
-    goal.skillId ||= (!this.isAuto && skills.continueSkill) || skills.getGeneralSingleSkill();
+    if (!goal.skillId && !this.isAuto) goal.skillId = skills.continueSkill;
+    goal.skillId ||= skills.getGeneralSingleSkill();
     if (SkillModel.ins().records.getSkill(goal.skillId)) return true;
-    this.giveUp();
+    this.stopAttack();
     return false;
   }
 
-  /** One step was not enough, or the target has moved on: a stroke would hit the air. */
+  /**
+   * Whether the target of a plain attack is still out of reach: one step wasn't enough, or the target has moved away.
+   */
   isTooFar({ action }: ExeActionInfo): boolean {
     const { lock, me } = this;
     if (action === EXECUTE_ACTION_ATTACK_SKILL || !lock) return false;
     return ZelMapUtil.getDistance(me.logicPos, lock.logicPos) > this.warriAttDis;
   }
 
-  /** The goal is reached: strikes or casts. */
-  strike(goal: ExeActionInfo): void {
+  /** The player is near enough: sends the attack or the cast. */
+  perform(goal: ExeActionInfo): void {
     const { skills } = this;
     if (goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
       this.preSkillSendHand(goal);
@@ -161,25 +178,21 @@ export class AttackPlanner {
     }
   }
 
-  /** Chooses the skill of a cast, and the way to where it reaches. */
+  /** Chooses the skill of a cast, and adds the steps to a cell from which it reaches the target. */
   excuteMagicattck(goal: ExeActionInfo): void {
     const { me, executer, skills } = this;
-    goal.skillId ||=
-      (this.isAuto && skills.getAutoShowSkill()) ||
-      skills.usePreSkill()?.skillId ||
-      skills.continueSkill ||
-      skills.getGeneralSingleSkill();
-    if (this.castOnMyself(goal.skillId)) {
-      // The next one is for the target.
+    goal.skillId ||= this.chooseSkill();
+    if (this.castSupport(goal.skillId)) {
+      // The attack on the target follows.
       goal.skillId = 0;
       lead.continuAttack = true;
       return;
     }
     const { sr = 0 } = SkillModel.ins().records.getSkill(goal.skillId) ?? {};
-    const cell = this.aimAtTarget(goal);
+    const cell = this.updateAim(goal);
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
-      if (whatNext.hands.isSteering) {
-        this.tellFailure('err_outrect');
+      if (controllers.manual.isSteering) {
+        this.explainFailure('err_outrect');
         skills.clearPreSkillBYId(goal.skillId);
         executer.clearQueueAndTarget();
         executer.onActionDone();
@@ -194,7 +207,16 @@ export class AttackPlanner {
     executer.doAction();
   }
 
-  /** Casts what a record says, as far as it can be cast now. */
+  /** The skill of a cast for which the player hasn't chosen one. */
+  private chooseSkill(): number {
+    const { skills, isAuto } = this;
+    const automatic = isAuto ? skills.getAutoShowSkill() : 0;
+    return (
+      automatic || skills.usePreSkill()?.skillId || skills.continueSkill || skills.getGeneralSingleSkill()
+    );
+  }
+
+  /** Casts the skill of a record if it is ready and its target is near enough. */
   preSkillSendHand(record: ExeActionInfo): void {
     const { me, executer, skills } = this;
     let skill = 0;
@@ -202,16 +224,16 @@ export class AttackPlanner {
       const known = SkillModel.ins().records.getSkill(record.skillId);
       if (!known) return;
       const chosen = skills.preUseSkillInfo;
-      if (chosen?.skillId === record.skillId && isThere(chosen))
+      if (chosen?.skillId === record.skillId && hasLivingTarget(chosen))
         Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
-      const cell = this.aimAtTarget(record);
+      const cell = this.updateAim(record);
       if (known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr) {
         skill = record.skillId;
       } else if (this.isAuto && cell.x !== 0 && cell.y !== 0) {
-        this.follow(record);
+        this.walkAndCast(record);
         return;
       } else {
-        this.tellFailure('err_outrect');
+        this.explainFailure('err_outrect');
         if (chosen?.skillId === record.skillId) {
           skills.clearPreSkillBYId(record.skillId);
           executer.onActionDone();
@@ -225,61 +247,63 @@ export class AttackPlanner {
   }
 
   /**
-   * Takes a cast that hurts nobody: the player does it on the side, now or after the step or stroke that is under way,
-   * and goes on with whatever he is after. @returns false for any other, or for a friend who is out of reach.
+   * Casts a support skill, now or when the present step or attack ends. The player keeps his goal. Returns false for
+   * other skills, and for a friend who is out of reach.
    */
-  takeAside(record: ExeActionInfo): boolean {
-    if (!this.isAside(record)) return false;
+  takeSupportCast(record: ExeActionInfo): boolean {
+    if (!this.isSupportCast(record)) return false;
     this.skills.preUseSkillInfo = record;
-    this.castAside();
+    this.castWaitingSupport();
     return true;
   }
 
-  /** Does what has waited for that. @returns whether the player is busy with it now. */
-  castAside(): boolean {
+  /** Casts the support skill that waits. Returns false if none waits or the player is still busy. */
+  castWaitingSupport(): boolean {
     if (this.executer.isMoving() || ActMyseflManager.ins().isExecute()) return false;
-    const record = this.findAside();
+    const record = this.findWaitingSupport();
     if (!record) return false;
     const { skillId, targetId } = record;
-    this.sendCast(skillId, targetId, targetId === 0 ? this.me.logicPos : this.aimAtTarget(record));
+    this.sendCast(skillId, targetId, targetId === 0 ? this.me.logicPos : this.updateAim(record));
     return true;
   }
 
-  /** Such a cast only waits for the end of the step or stroke. */
-  get hasAside(): boolean {
-    return this.findAside() !== null;
+  /** Whether a support skill waits for the end of the present step or attack. */
+  get hasWaitingSupport(): boolean {
+    return this.findWaitingSupport() !== null;
   }
 
+  /** Sends a plain attack on the target, or into the air. */
   sendAttack(skill: number): void {
     const { lock, me } = this;
     if (!this.attackReqPreHand(skill)) return;
     const { x, y } = me.logicPos;
     const target = lock?.logicPos ?? { x: 0, y: 0 };
     BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
-    this.goOnAfter(skill);
-    this.lockFor(skill, GConst.TIME_PHYSICS_ATTACK_USE);
-    this.endSingle(skill);
+    this.setContinueSkill(skill);
+    this.lockActions(skill, GConst.TIME_PHYSICS_ATTACK_USE);
+    this.endSingleAttack(skill);
   }
 
-  /** The locked target is attacked on. @returns true when that decides what happens next. */
+  /** Attacks the target again after a step or attack has ended. Returns true when the next action has been decided. */
   attackContinueCheck(): boolean {
     const { executer, skills } = this;
     const { goal, agenda } = executer;
-    if (ActMyseflManager.ins().isExecute() || whatNext.hands.isSteering || skills.currSpeciaSkill)
+    if (ActMyseflManager.ins().isExecute() || controllers.manual.isSteering || skills.currSpeciaSkill)
       return false;
     const { lock } = this;
-    // A cast at a place stays there.
+    // A cast at a place on the ground (target 0) keeps its aim.
     if (lock && goal.targetId !== 0) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
     if (!target || target.isDead()) {
-      if (this.isAuto && whatNext.hunter?.checkContinuDo() && this.lock) return true;
-      // Nobody runs on to where somebody has fallen.
+      if (this.isAuto && controllers.autoFight?.checkContinuDo() && this.lock) return true;
+      // The player doesn't walk on to a dead target.
       if (executer.isAttackAction() && goal.targetId !== 0) executer.clearQueueAndTarget();
       return false;
     }
-    if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
-      return false;
-    // The first stroke is still to come while the goal is: the server judges that.
+    if (controllers.autoFight?.isCanAttTarget() === false) return false;
+    if (executer.isToCacheAttack(goal) || agenda.length > 1) return false;
+    // The goal leaves the list with the first attack. If the attack mode protects the target, the player attacks only
+    // once: the server decides about that attack.
     if (agenda.length === 0 && !this.isAuto && isProtected(target)) {
       explainPkMode();
       executer.clearQueueAndTarget();
@@ -296,18 +320,18 @@ export class AttackPlanner {
     return true;
   }
 
-  /** Skills that are cast by themselves while the player stands, such as calling a beast. */
+  /** Lets an idle player cast the skills that he casts by himself, such as calling a beast. */
   useAutoSkill(): void {
     if (!this.isAuto) TimerManager.once(AUTO_SKILL_MS, this, this.doAutoSkill);
   }
 
+  /** A cooldown has ended: casts the skill that has waited for it. */
   onCooldownOver(): void {
     TimerManager.callLater(this, this.resumeCast);
   }
 
   private resumeCast(): void {
-    // Whoever stands has waited only for that.
-    if (this.castAside()) return;
+    if (this.castWaitingSupport()) return;
     const { action, skillId } = this.executer.goal;
     if (action === EXECUTE_ACTION_ATTACK_SKILL && skillId === 0) this.attackContinueCheck();
   }
@@ -324,36 +348,40 @@ export class AttackPlanner {
     }
   }
 
+  /** Casts a skill without messages to the player. */
   private castQuietly(skill: number): void {
     const record = this.skills.createAction(skill, false);
-    if (!record || this.takeAside(record)) return;
+    if (!record || this.takeSupportCast(record)) return;
     this.preSkillSendHand(record);
     record.recyle();
   }
 
-  private findAside(): ExeActionInfo | null {
+  private findWaitingSupport(): ExeActionInfo | null {
     const { me, skills } = this;
     const record = skills.usePreSkill();
-    return record && this.isAside(record) && me.canAttack() && !skills.currSpeciaSkill ? record : null;
+    return record && this.isSupportCast(record) && me.canAttack() && !skills.currSpeciaSkill ? record : null;
   }
 
-  private isAside({ action, skillId, targetId, tx, ty }: ExeActionInfo): boolean {
+  private isSupportCast({ action, skillId, targetId, tx, ty }: ExeActionInfo): boolean {
     const skill = SkillModel.ins().records.getSkill(skillId);
-    if (action !== EXECUTE_ACTION_ATTACK_SKILL || !skill || !isForFriends(skill)) return false;
+    if (action !== EXECUTE_ACTION_ATTACK_SKILL || !skill || !isSupportSkill(skill)) return false;
     const isInReach =
       skill.sr === 0 || ZelMapUtil.getDistance(this.me.logicPos, { x: tx, y: ty }) <= skill.sr;
     return targetId === 0 || isInReach;
   }
 
-  /** Whoever shields or heals himself in a fight needn't come near to anybody. */
-  private castOnMyself(id: number): boolean {
+  /** Casts a skill if it is a support skill. Returns false for others. */
+  private castSupport(id: number): boolean {
     const skill = SkillModel.ins().records.getSkill(id);
-    const record = skill && isForFriends(skill) ? this.skills.createAction(id, false) : null;
-    return record !== null && this.takeAside(record);
+    const record = skill && isSupportSkill(skill) ? this.skills.createAction(id, false) : null;
+    return record !== null && this.takeSupportCast(record);
   }
 
-  /** Mages and taoists cast; a warrior does when a skill is chosen that is no plain stroke. */
-  private becomesCast(goal: ExeActionInfo): boolean {
+  /**
+   * Chooses the skill if the attack is a cast, and returns false if it is a plain attack. Mages and taoists always
+   * cast. A warrior casts when a skill is chosen that isn't a plain attack.
+   */
+  private chooseCast(goal: ExeActionInfo): boolean {
     const { skills } = this;
     if (RoleModel.ins().info.job !== JobEnum.Warrior) return true;
     const chosen = skills.usePreSkill();
@@ -366,27 +394,34 @@ export class AttackPlanner {
     return goal.skillId > 0 && !isSwitchSkill(goal.skillId);
   }
 
-  /** Whom a record is for may have walked on since. @returns where it goes now. */
-  private aimAtTarget(record: ExeActionInfo): Cell {
+  /** Moves the aim of a record to where its target is now, and returns that cell. */
+  private updateAim(record: ExeActionInfo): Cell {
     const { lock } = this;
     if (lock && lock.id === record.targetId)
       Object.assign(record, { tx: lock.logicPos.x, ty: lock.logicPos.y });
     return { x: record.tx, y: record.ty };
   }
 
-  /** Goes to where that cast reaches, and casts it there. */
-  private follow({ sceneId, tx, ty, targetId, skillId }: ExeActionInfo): void {
+  /** Walks to where the skill reaches the target, and casts it there. */
+  private walkAndCast({ sceneId, tx, ty, targetId, skillId }: ExeActionInfo): void {
     const action = EXECUTE_ACTION_ATTACK_SKILL;
     const again = ActMyseflManager.ins().createAction(action, sceneId, tx, ty, targetId, skillId);
     this.executer.clearQueueAndTarget();
     this.executer.execute(again);
   }
 
-  /** Who fights by himself tries again: the player needn't know. */
-  private tellFailure(text: string): void {
+  /**
+   * Tells the player why an attack has failed. During an automatic fight he isn't told, because the fight tries
+   * again.
+   */
+  private explainFailure(text: string): void {
     if (!this.isAuto) notices.tip(ZelLang.getLang(text));
   }
 
+  /**
+   * Adds running steps toward the goal until it is at most `range` cells away. Adds none if the steps would go round
+   * in a circle.
+   */
   private getToDistancePoints(
     range: number,
     direction: Direction,
@@ -401,7 +436,7 @@ export class AttackPlanner {
       const next = ZelMapUtil.getAround(at, excess === 1 ? 1 : 2, direction);
       if (!next) return;
       if (agenda.passes(next.x, next.y)) {
-        agenda.dropWay();
+        agenda.clearSteps();
         return;
       }
       agenda.addStep(next.x, next.y, MoveType.Run);
@@ -413,17 +448,17 @@ export class AttackPlanner {
     const { me, executer } = this;
     const { skillId: skill, targetId, tx, ty } = record;
     if (!this.attackReqPreHand(skill)) return;
-    const isAtSomebody =
+    const hasOtherTarget =
       record.action === EXECUTE_ACTION_ATTACK_SKILL && targetId !== 0 && targetId !== me.id;
-    if (isAtSomebody && !this.lock) {
+    if (hasOtherTarget && !this.lock) {
       Logger.log('sendSkill：施法目标已不存在');
       executer.clearQueueAndTarget();
       executer.resetIdel();
       return;
     }
-    this.goOnAfter(skill);
+    this.setContinueSkill(skill);
     this.sendCast(skill, targetId, { x: tx, y: ty });
-    this.endSingle(skill);
+    this.endSingleAttack(skill);
   }
 
   private sendCast(skill: number, target: number, { x, y }: Readonly<Cell>): void {
@@ -431,18 +466,18 @@ export class AttackPlanner {
     skills.isUseSkill(true);
     skills.clearPreSkillBYId(skill);
     BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, target, x, y);
-    this.lockFor(skill, GConst.TIME_SKILL_USE);
+    this.lockActions(skill, GConst.TIME_SKILL_USE);
   }
 
-  /** The skill with which the fight goes on after this one. */
-  private goOnAfter(skill: number): void {
+  /** Sets the skill with which the player attacks again after this one. */
+  private setContinueSkill(skill: number): void {
     const { skills } = this;
     const { isContinue, isContinue2 } = SkillModel.ins().records.getSkill(skill)?.cfgInfo ?? {};
     if (isContinue === 1) skills.continueSkill = skill;
     else if (isContinue2) skills.continueSkill = skills.getGeneralSingleSkill();
   }
 
-  /** What must hold before any attack is sent. */
+  /** Whether an attack can be sent now. If not, the player stops. */
   private attackReqPreHand(skill: number): boolean {
     const { me, skills, executer } = this;
     if (skill < 1) {
@@ -450,7 +485,7 @@ export class AttackPlanner {
       return false;
     }
     if (!me.canAttack()) {
-      this.giveUp();
+      this.stopAttack();
       return false;
     }
     const known = SkillModel.ins().records.getSkill(skill);
@@ -470,35 +505,41 @@ export class AttackPlanner {
     return true;
   }
 
-  /** The next action waits until the stroke is done. */
-  private lockFor(skill: number, usual: number): void {
+  /**
+   * Lets no new action start until the attack is over. `usual` is its length in milliseconds if the skill's table
+   * names none.
+   */
+  private lockActions(skill: number, usual: number): void {
     const { me } = this;
-    // He stands until the server shows it.
+    // The figure stands until the server's answer shows the attack.
     if (me.isMoving()) me.resetIdle(true);
     const { speedAtt = 0 } = me.info ?? {};
     const time = SkillModel.ins().records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }
 
-  /** One click is one attack, unless the player wants to go on; what hurts nobody begins no fight. */
-  private endSingle(skill: number): void {
+  /**
+   * Ends the attack after one blow, unless the setting says that the player attacks on. A harmless skill always ends
+   * it.
+   */
+  private endSingleAttack(skill: number): void {
     const isHarmless = SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0;
     const isSingle = this.lock !== null && !SettingModel.ins().data.continueAttack;
     if (!this.isAuto && (isHarmless || isSingle)) this.executer.clearQueueAndTarget();
   }
 
-  private giveUp(): void {
+  private stopAttack(): void {
     this.executer.clearQueueAndTarget();
     this.executer.resetIdel();
   }
 }
 
-/** Whom a skill was chosen for may have fallen before its turn came. */
-function isThere({ targetId }: ExeActionInfo): boolean {
+/** Whether the target of a record is still alive. True for casts at a place. */
+function hasLivingTarget({ targetId }: ExeActionInfo): boolean {
   return targetId === 0 || BaseSceneManager.assets.getAvatarFight(targetId)?.isDead() === false;
 }
 
-/** The strokes between which a warrior switches. */
+/** Whether a skill is one of the warrior's plain attacks, between which the player can switch. */
 function isSwitchSkill(skill: number): boolean {
   const group = SkillModel.ins().records.getSkill(skill)?.groupId ?? 0;
   return group !== 0 && !NewSkillManager.ins().isSkillByGroupId(group);

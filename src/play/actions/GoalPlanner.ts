@@ -19,6 +19,7 @@ import type { PlayerMyself } from '../../world/PlayerMyself';
 import type { ClickMark } from './ClickMark';
 import type { Runner } from './Runner';
 
+/** Cells from which the player talks to an NPC whose table row names no distance. */
 const TALK_REACH = 2;
 
 const {
@@ -39,7 +40,9 @@ const {
   TEXTLINK_TRACE_COLLECT,
 } = EnumPlayerAction;
 
-/** Goals that lead somewhere, by a way that is shown as an automatic one. */
+/**
+ * Actions that lead the player to a place. While he walks there, the screen says that he finds his way automatically.
+ */
 export const WAYS: readonly string[] = [
   EXECUTE_ACTION_PICK,
   EXECUTE_ACTION_TRANSIT,
@@ -54,22 +57,23 @@ export const WAYS: readonly string[] = [
   TEXTLINK_TRACE_COLLECT,
 ];
 
-/** Goals where somebody waits, mostly on that very cell: the player has arrived when he stands beside it. */
+/** Actions that lead to a monster. It often stands on the very cell, so the player stops beside it. */
 const HUNTS: readonly string[] = [TEXTLINK_TRACE_AUTOFIGHT, TEXTLINK_MONSTER_AUTOFIGHT, KILL_MONSTER_ENTRYID];
 
+/** The part of `ActExecuter` that this class needs besides `Runner`. */
 interface GoalRunner extends Runner {
   execute(record: ExeActionInfo): void;
   readonly mark: ClickMark;
   readonly attack: {
-    /** Whether an attack may become the goal. */
-    admit(goal: ExeActionInfo): boolean;
-    /** Queues what leads to the strike; false when nothing is left to queue. */
+    /** Checks an attack, and casts a skill. Returns true if the way to an ordinary attack must still be planned. */
+    prepare(goal: ExeActionInfo): boolean;
+    /** Adds the next step toward the target. Returns false if nothing is left to do. */
     plan(goal: ExeActionInfo): boolean;
   };
   isAttackAction(): boolean;
 }
 
-/** Finds out what leads to the player's goal: a portal when it is on another scene, else the steps there. */
+/** Plans the way to the player's goal. If the goal is on another map, the way leads to the portal. */
 export class GoalPlanner {
   private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
 
@@ -79,12 +83,12 @@ export class GoalPlanner {
     return BaseSceneManager.myPlayer;
   }
 
-  /** Begins what the executer is after. */
+  /** Plans the way to the present goal, and starts it. */
   plan(): void {
-    if (this.leadToScene()) this.planGoal();
+    if (this.redirectToPortal()) this.planGoal();
   }
 
-  /** The way to within a distance of a cell, or along given points. */
+  /** Returns the way to a cell, up to a distance of it, or along a cart's way points. Null if no way exists. */
   findWay(
     distance: number,
     goal: Readonly<Cell>,
@@ -97,7 +101,10 @@ export class GoalPlanner {
       : pathFinder.autoFindPath(me.logicPos, goal, distance, type, me.canMove());
   }
 
-  /** Plans a way and queues its steps. */
+  /**
+   * Adds the steps to a cell, up to a distance of it. With `shows` the small maps show the way. Returns false if no
+   * way exists.
+   */
   autoFindPaths(
     distance: number,
     goal: Readonly<Cell>,
@@ -113,29 +120,28 @@ export class GoalPlanner {
     return true;
   }
 
-  /** A goal on another scene begins with the portal that leads there. */
-  private leadToScene(): boolean {
+  /**
+   * If the goal is on another map, replaces it by the portal that leads there. Returns false if no walk is needed:
+   * the player is taken there at once, or can't get there.
+   */
+  private redirectToPortal(): boolean {
     const { executer } = this;
     const { goal } = executer;
     if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) return true;
     const { jump } = goal;
-    const port =
-      ClientMovieManager.ins().getPortByToSceneId(goal.sceneId) ??
-      (GConst.curAutoTraceNpcId > 0
-        ? this.pathFinder.getTransitPoint(GConst.curSceneId, goal.sceneId)
-        : null);
+    const port = this.findPortal(goal.sceneId);
     if (!port && !jump) {
       goal.reset();
       notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
-    const there = ExeActionInfo.getNewInfo().copy(goal);
-    const next = port ? (ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0) : goal.sceneId;
-    journey.setGoal(next, () => executer.execute(there));
+    const finalGoal = ExeActionInfo.getNewInfo().copy(goal);
+    const nextMap = port ? (ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0) : goal.sceneId;
+    journey.setGoal(nextMap, () => executer.execute(finalGoal));
     goal.reset();
     if (!port) {
       const hasLeft = journey.takeShortcut(() => textLinks.follow(jump));
-      // He can't walk there, so a player who stays here gives up the journey.
+      // No portal leads there. A player who stays here gives up the journey.
       if (!hasLeft) journey.cancel();
       return false;
     }
@@ -150,49 +156,60 @@ export class GoalPlanner {
     return true;
   }
 
+  /** Returns the portal to a map. Only on the way to an NPC, the portal may lead there across other maps. */
+  private findPortal(map: number): { id: number; x: number; y: number } | null {
+    const direct = ClientMovieManager.ins().getPortByToSceneId(map);
+    if (direct) return direct;
+    if (GConst.curAutoTraceNpcId <= 0) return null;
+    return this.pathFinder.getTransitPoint(GConst.curSceneId, map);
+  }
+
+  /** Finds out how near the player must come to a goal on this map, and plans the way. */
   private planGoal(): void {
     const { executer } = this;
     const { goal } = executer;
     const { action } = goal;
     let distance = 0;
     if (action === TEXTLINK_TRACE_COLLECT) {
-      const thing = BaseSceneManager.assets.getCollectObj(goal.targetId);
-      if (goal.skillId === 0 && !thing) {
+      const object = BaseSceneManager.assets.getCollectObj(goal.targetId);
+      if (goal.skillId === 0 && !object) {
         goal.reset();
         return;
       }
-      if (thing?.info) Object.assign(goal, { tx: thing.info.x, ty: thing.info.y });
+      if (object?.info) Object.assign(goal, { tx: object.info.x, ty: object.info.y });
       distance = 1;
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
       lead.stop.run();
-    } else if (HUNTS.includes(action) || this.isNpcThere()) {
+    } else if (HUNTS.includes(action) || this.isNpcOnGoal()) {
       distance = 1;
-    } else if (executer.isAttackAction() && !executer.attack.admit(goal)) {
+    } else if (executer.isAttackAction() && !executer.attack.prepare(goal)) {
       return;
     }
     if (WAYS.includes(action)) lead.walks.run(true, action);
     this.parseAction(distance);
   }
 
-  /** Whoever only wants to be on a cell leaves it to the townsperson who has it. */
-  private isNpcThere(): boolean {
+  /** Whether the player only walks to a cell on which an NPC stands. He stops beside it then. */
+  private isNpcOnGoal(): boolean {
     const { action, tx, ty } = this.executer.goal;
     const isWalk = action === TEXTLINK_TRACE_SCENE || action === MOUSE_CLICK_TARGET_MOVE;
     return isWalk && ClientMovieManager.ins().hasNpcAt(tx, ty);
   }
 
+  /** Plans the way to the goal, up to a distance of it, and starts it. */
   private parseAction(distance: number): void {
     const { executer } = this;
     const { goal } = executer;
-    const there = { x: goal.tx, y: goal.ty };
-    // A click on a house or a tree leads up to it.
     const isClick = goal.action === MOUSE_CLICK_TARGET_MOVE;
-    const cell = (isClick && distance === 0 && ZelAstar.getFree(this.me.logicPos, there)) || there;
-    const isHunt = goal.action === AUTO_RAND_KILL_MONSTER;
+    let cell: Readonly<Cell> = { x: goal.tx, y: goal.ty };
+    // After a click on a house or a tree, the player walks up to it.
+    if (isClick && distance === 0) cell = ZelAstar.getFree(this.me.logicPos, cell) ?? cell;
+    // This hunt begins where the player stands.
+    const isHuntHere = goal.action === AUTO_RAND_KILL_MONSTER;
     if (goal.action === EXECUTE_ACTION_ATTACK_ONCE || goal.action === EXECUTE_ACTION_ATTACK_TRACE) {
       if (!executer.attack.plan(goal)) return;
-    } else if (!isHunt && ZelMapUtil.getDistance(this.me.logicPos, cell) > distance) {
+    } else if (!isHuntHere && ZelMapUtil.getDistance(this.me.logicPos, cell) > distance) {
       const wayPoints = goal.action === EXECUTE_ACTION_SET_PATHS ? goal.pathPoints : null;
       if (!this.autoFindPaths(distance, cell, !lead.isRunning, wayPoints)) {
         executer.clearQueueAndTarget();

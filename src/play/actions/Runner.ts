@@ -1,14 +1,15 @@
 import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Agenda } from './Agenda';
 
-/** Runs the agenda, as those know it who plan and take the single steps. */
+/** The part of `ActExecuter` that the planners, `Steps` and `FollowUp` all use. */
 export interface Runner {
   readonly agenda: Agenda;
-  /** What the player is after now. */
+  /** The present goal; empty for none. */
   readonly goal: ExeActionInfo;
-  /** Takes the next of the queue. */
+  /** Starts the next step of the way, or at its end, the goal itself. */
   doAction(): void;
-  /** The step, strike or cast that was under way is over. */
+  /** A step, attack or cast has ended: starts what follows. */
   onActionDone(): void;
+  /** Forgets the goal and all steps. */
   clearQueueAndTarget(): void;
 }

@@ -7,26 +7,34 @@ import type { Cell } from '../../grid/AStar';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
 
-/** Whether the own player can be attacked where it stands, and who must be told. */
+/** Kind of the message that appears at the border of a safe area. */
+const MESSAGE_KIND = 10;
+
+/** Knows whether the own player is in a safe area, and announces when that changes. */
 class SafeZone {
-  /** As the player was last told. */
+  /** Whether the player was in a safe area when `check` last ran. */
   isSafe = true;
 
+  /** The player comes to a map. Nothing is announced. */
   enter({ x, y }: Readonly<Cell>): void {
-    GConst.ISSAFE = this.isSafe = ZelAstar.isSafePoint(x, y);
+    this.isSafe = ZelAstar.isSafePoint(x, y);
+    GConst.ISSAFE = this.isSafe;
   }
 
-  /** Tells the player when it steps over the border; beginners are protected anyway. */
+  /**
+   * Tells the player when he crosses the border of a safe area. With `always` he is told in any case. Players of low
+   * levels are protected everywhere, and aren't told.
+   */
   check({ x, y }: Readonly<Cell>, always = false): void {
     const isSafe = ZelAstar.isSafePoint(x, y);
-    const changes = isSafe !== this.isSafe || always;
+    const hasNews = isSafe !== this.isSafe || always;
     this.isSafe = isSafe;
-    if (!changes || RoleModel.ins().info.level <= GConst.NewPlayerLevelProtected) return;
-    notices.message(Lang.get(isSafe ? 'tips_safe_area' : 'tips_danger_area'), 10);
+    if (!hasNews || RoleModel.ins().info.level <= GConst.NewPlayerLevelProtected) return;
+    notices.message(Lang.get(isSafe ? 'tips_safe_area' : 'tips_danger_area'), MESSAGE_KIND);
   }
 
-  /** Tells the rest of the client. */
-  tell({ x, y }: Readonly<Cell>): void {
+  /** Announces to the rest of the client when the player crosses the border of a safe area. */
+  announce({ x, y }: Readonly<Cell>): void {
     const isSafe = ZelAstar.isSafePoint(x, y);
     if (isSafe === GConst.ISSAFE) return;
     GConst.ISSAFE = isSafe;

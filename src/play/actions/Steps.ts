@@ -24,32 +24,45 @@ import type { GoalPlanner } from './GoalPlanner';
 import type { Runner } from './Runner';
 import { safeZone } from './SafeZone';
 
-/** A step that was to go farther begins where the player no longer is. */
+/** Cells of the longest step. A step that would lead farther was planned before the player was moved elsewhere. */
 const LONGEST_STEP = 2;
 
+/** The part of `ActExecuter` that this class needs besides `Runner`. */
 interface StepRunner extends Runner {
   readonly planner: GoalPlanner;
-  /** False when the player can't act at all. */
+  /** Whether the player can act. If he can't, his goal is forgotten. */
   canExtAction(): boolean;
+  /** The player has begun a step to another cell. */
   onStepTaken(): void;
 }
 
-/** The own player's feet: one step at a time, each told to the server, which answers before the next. */
+/**
+ * Moves the own player step by step. The server is told of each step when it begins, and must answer before the next
+ * one can begin.
+ */
 export class Steps {
-  /** The step that is under way. Whatever stops the figure ends it. */
+  /**
+   * The movement of the figure during the present step. It is over when the step ends or something stops the figure.
+   */
   private motion: Motion | null = null;
-  /** A step was refused because the last one has no answer yet: it starts with the answer. */
+  /** A new step had to wait for the server's answer to the last one. It starts when the answer arrives. */
   private awaitsAnswer = false;
-  /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
+  /** The player is no longer on the way that was planned, so its steps begin at the wrong cell. */
   isOffCourse = false;
-  /** Steps that the server has refused, one after the other. */
+  /** How many steps in a row the server has refused. */
   private refusals = 0;
-  /** He has been told why he can't go on; until he does. */
-  private isTurnedBack = false;
-  /** When the step that is under way is over. */
+  /**
+   * Whether the player has been told why he can't leave the safe area. It prevents that the message repeats with each
+   * try.
+   */
+  private wasToldWhy = false;
+  /** When the present step ends, by `Clock.now`. */
   private endsAt = 0;
-  /** Milliseconds of this frame that came after the end of the last step: the next one has used them. */
-  private late = 0;
+  /**
+   * Milliseconds between the end of the last step and this frame. The next step starts that much farther on, so that
+   * the player moves evenly. 0 unless a step has ended in this frame.
+   */
+  private overdue = 0;
 
   constructor(private readonly executer: StepRunner) {}
 
@@ -57,44 +70,51 @@ export class Steps {
     return BaseSceneManager.myPlayer;
   }
 
+  /** Whether the figure is moving to another cell. */
   get isMoving(): boolean {
     return this.motion?.over === false;
   }
 
-  /** Whether a new step may start now. */
+  /** Whether a new step may start now. If it has to wait for the server's answer, it starts then. */
   moveCheck(): boolean {
     if (this.me.lockMove) {
       Logger.log('移动太频繁');
       this.awaitsAnswer = true;
       return false;
     }
-    return this.mayWalk();
+    return this.isFree();
   }
 
-  /** Whether the player may go anywhere, be it after the step that has no answer yet. */
-  private mayWalk(): boolean {
+  /** Whether nothing holds the player on his cell. A step that has no answer yet doesn't count. */
+  private isFree(): boolean {
     const { me } = this;
     if (!this.executer.canExtAction()) return false;
     return !me.notMoveInStates() && !lead.isLock && !NewSkillManager.ins().currSpeciaSkill;
   }
 
-  /** Before a siege begins nobody leaves the safe area; says so. */
-  mayEnter(x: number, y: number): boolean {
+  /**
+   * Before a siege begins, players can't leave the safe area. Returns true if the cell is outside, and tells the
+   * player why he can't go there.
+   */
+  refuseEntry(x: number, y: number): boolean {
     const isClosed =
       GConst.curSceneId === GConst.SCENE_GC_W &&
       SiegeWarModel.ins().isGuildWarPreShowTime() &&
       !ZelAstar.isSafePoint(x, y);
-    if (isClosed && !this.isTurnedBack) notices.tip('攻城战未开始，无法自由出入安全区');
-    this.isTurnedBack = isClosed;
-    return !isClosed;
+    if (isClosed && !this.wasToldWhy) notices.tip('攻城战未开始，无法自由出入安全区');
+    this.wasToldWhy = isClosed;
+    return isClosed;
   }
 
-  /** One step toward a cell, one or two cells long; around what is in the way. */
+  /**
+   * Returns the next step toward a cell, one or two cells long. It leads around an obstacle. `pixelX` and `pixelY`
+   * are the exact place toward which the player moves. Returns null if the player is there or no way exists.
+   */
   getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
     const { me } = this;
     const goal = { x, y };
-    const far = ZelMapUtil.getDistance(me.logicPos, goal);
-    if (far === 0) return null;
+    const distance = ZelMapUtil.getDistance(me.logicPos, goal);
+    if (distance === 0) return null;
     const direction =
       pixelX === undefined || pixelY === undefined
         ? ZelMapUtil.getDirByPoint(me.logicPos, goal)
@@ -103,30 +123,34 @@ export class Steps {
     let step: Cell | undefined = near;
     if (ZelAstar.isBlock(near)) {
       step = this.executer.planner.findWay(1, goal, MoveType.Walk)?.paths[0];
-      // Where no way leads around his own followers, the player walks through them.
+      // If no way leads around the player's own followers, he walks through them.
       if (!step && BaseSceneManager.assets.isBlockedByOwn(near)) step = near;
-    } else if (far > 2) {
+    } else if (distance > 2) {
       const next = ZelMapUtil.getPos(me.logicPos, direction, 2);
       if (!ZelAstar.isBlock(next)) step = next;
     }
     return step ? ExeActionInfo.step(step.x, step.y, MoveType.Run) : null;
   }
 
-  /** One step that way; around what stands in front of a free cell, and through the player's own followers. */
-  toward(direction: Direction, most: 1 | 2): ExeActionInfo | null {
+  /**
+   * Returns a step in a direction, at most `most` cells long. It leads around a figure if the cell behind it is free,
+   * and through the player's own followers. Null if the way is blocked.
+   */
+  findStepToward(direction: Direction, most: 1 | 2): ExeActionInfo | null {
     const { logicPos } = this.me;
     const near = ZelMapUtil.getPos(logicPos, direction, 1);
     const far = ZelMapUtil.getPos(logicPos, direction, 2);
     const reachesFar = most === 2 && !ZelAstar.isBlock(far);
-    const isBlocked = ZelAstar.isBlock(near);
-    if (isBlocked && reachesFar) return this.getAMoveInfoToPoint(far.x, far.y);
-    if (isBlocked && !BaseSceneManager.assets.isBlockedByOwn(near)) return null;
+    if (ZelAstar.isBlock(near)) {
+      if (reachesFar) return this.getAMoveInfoToPoint(far.x, far.y);
+      if (!BaseSceneManager.assets.isBlockedByOwn(near)) return null;
+    }
     const { x, y } = reachesFar ? far : near;
     return ExeActionInfo.step(x, y, MoveType.Run);
   }
 
-  /** The step toward the pointer. */
-  toPointer(): ExeActionInfo | null {
+  /** Returns the next step toward the pointer, or null if the player can't get nearer. */
+  findStepToPointer(): ExeActionInfo | null {
     const { assets } = BaseSceneManager;
     const { x, y } = assets.getMouseLogicPos();
     const pointer = assets.getMousePos();
@@ -134,46 +158,50 @@ export class Steps {
   }
 
   /**
-   * Takes a step that the player's hands ask for: at once, also off the end of the one that is under way, or when that
-   * or a stroke is over. It takes the place of the last one that waits. @returns false when he can go nowhere now.
+   * Takes a step that the player steers. If he walks on in the same direction, or an attack lasts, the step starts
+   * after that. If he turns, it starts at once. It replaces a step that still waits. Returns false if he can't go
+   * there now.
    */
-  steer(step: ExeActionInfo): boolean {
+  takeManualStep(step: ExeActionInfo): boolean {
     const { me, executer } = this;
     const { tx, ty } = step;
     const isNear = ZelMapUtil.getDistance(me.logicPos, { x: tx, y: ty }) <= LONGEST_STEP;
-    if (!isNear || !this.mayWalk() || !this.mayEnter(tx, ty)) {
+    if (!isNear || !this.isFree() || this.refuseEntry(tx, ty)) {
       step.recyle();
       return false;
     }
-    const goesOn =
+    const keepsDirection =
       this.isMoving && ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir();
-    if (goesOn || me.lockMove || this.isBusy || this.isAhead) {
+    if (keepsDirection || me.lockMove || this.isAttacking || this.isFigureBehind) {
       this.awaitsAnswer ||= me.lockMove;
       executer.agenda.delay(step);
     } else {
       this.start(step);
-      // Wherever he is bound, the way there begins elsewhere now.
+      // If the player still has a goal, the way there must be planned anew.
       this.isOffCourse = true;
     }
     return true;
   }
 
-  /** The figure has hardly left: with each turn that began now its place would run farther ahead of what is seen. */
-  private get isAhead(): boolean {
+  /**
+   * Whether the figure is more than one cell behind the cell that the server knows. A turn must wait then, because
+   * the distance would grow with each turn.
+   */
+  private get isFigureBehind(): boolean {
     const { me } = this;
     return this.isMoving && ZelMapUtil.getDistance(ZelMapUtil.toLogicByXY(me.x, me.y), me.logicPos) > 1;
   }
 
-  /** A stroke or cast is under way; a blow that was taken holds nobody. */
-  private get isBusy(): boolean {
+  /** Whether an attack or cast lasts. A player who was hit and staggers can move. */
+  private get isAttacking(): boolean {
     return (
       !this.isMoving && ActMyseflManager.ins().isExecute() && this.me.getStateInput() !== StateInputType.stuck
     );
   }
 
-  /** Takes the next step of a way, now or after what is under way. */
+  /** Takes the next step of a way, or puts it back if the player is still busy. */
   doMove(step: ExeActionInfo): void {
-    if (this.isMoving || this.isBusy) this.executer.agenda.putFirst(step);
+    if (this.isMoving || this.isAttacking) this.executer.agenda.putFirst(step);
     else this.start(step);
   }
 
@@ -187,22 +215,31 @@ export class Steps {
       Logger.log('移动目标：', me.logicPos.x, me.logicPos.y, tx, ty);
       this.walk(tx, ty, type);
       executer.onStepTaken();
-    } else TimerManager.frameOnce(1, this, this.goOn);
+    } else {
+      // The player is on that cell already: the step ends with the next frame.
+      TimerManager.frameOnce(1, this, this.endEmptyStep);
+    }
     step.recyle();
   }
 
-  /** A step that leads nowhere is over at once. */
-  private goOn(): void {
+  private endEmptyStep(): void {
     if (!this.isMoving && !ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
   }
 
-  /** The server has put the player back. @returns how often in a row: each time he waits longer with the next step. */
-  countRefusal(): number {
+  /**
+   * The server has refused a step. Returns how many it has refused in a row: the more, the longer the player waits
+   * before he tries again.
+   */
+  recordRefusal(): number {
     this.isOffCourse = true;
-    return ++this.refusals;
+    this.refusals++;
+    return this.refusals;
   }
 
-  /** The server knows the player on that cell, after a step of that kind. */
+  /**
+   * The server has accepted a step, and says on which cell the player is. If that isn't the expected one, he walks
+   * there.
+   */
   onAnswer(x: number, y: number, type: MoveType): void {
     this.refusals = 0;
     const { logicPos } = this.me;
@@ -216,45 +253,49 @@ export class Steps {
     }
   }
 
-  /** Stops where the player is. */
+  /** Stops the figure where it is. */
   clear(): void {
     if (this.isMoving) Tween.kill(this.me);
   }
 
+  /** Moves the figure to a cell. */
   private walk(x: number, y: number, type: MoveType): void {
     const { me } = this;
-    const place = { ...ZelMapUtil.toLocalByXY(x, y) };
-    const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(me.x, me.y, place.x, place.y);
-    const cells = pixels / (isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight());
+    const end = { ...ZelMapUtil.toLocalByXY(x, y) };
+    const [pixels, isHorizontal] = ZelMapUtil.getDistanceDirByPos(me.x, me.y, end.x, end.y);
+    const cells = pixels / (isHorizontal ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight());
+    // Milliseconds for one cell.
     const { movespeed } = RoleModel.ins().info;
     const time = Math.floor(cells * (type === MoveType.Run ? movespeed / 2 : movespeed));
-    const direction = ZelMapUtil.getDirByXY(me.x, me.y, place.x, place.y);
-    const used = Math.min(this.late, time);
-    const left = time - used;
-    ActMyseflManager.ins().startExecute(left);
+    const direction = ZelMapUtil.getDirByXY(me.x, me.y, end.x, end.y);
+    const elapsed = Math.min(this.overdue, time);
+    const timeLeft = time - elapsed;
+    ActMyseflManager.ins().startExecute(timeLeft);
     me.logicPos.x = x;
     me.logicPos.y = y;
     const action = type === MoveType.Run ? StateInputType.run : StateInputType.walk;
     me.handState(StateInput.create(action, direction));
-    this.endsAt = Clock.now + left;
-    if (used > 0) {
-      const part = used / time;
-      const [x, y] = [me.x + (place.x - me.x) * part, me.y + (place.y - me.y) * part];
-      me.position.set(Math.trunc(x), Math.trunc(y));
+    this.endsAt = Clock.now + timeLeft;
+    if (elapsed > 0) {
+      const part = elapsed / time;
+      const startX = me.x + (end.x - me.x) * part;
+      const startY = me.y + (end.y - me.y) * part;
+      me.position.set(Math.trunc(startX), Math.trunc(startY));
       BaseSceneManager.updateMyLocalPos();
     }
-    this.motion = Tween.to<PlayerMyself>(me, place, left, {
-      // The camera follows: between pixels, all names and the ground would blur.
+    this.motion = Tween.to<PlayerMyself>(me, end, timeLeft, {
+      // The camera follows the player. If it stopped between two pixels, the names and the ground would blur.
       wholePixels: true,
       onUpdate: BaseSceneManager.updateMyLocalPos,
       onEnd: this.moveOver,
     });
   }
 
+  /** The figure has reached the cell. */
   private readonly moveOver = () => {
-    this.late = Math.max(Clock.now - this.endsAt, 0);
+    this.overdue = Math.max(Clock.now - this.endsAt, 0);
     if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
-    this.late = 0;
+    this.overdue = 0;
     Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
     safeZone.check(this.me.logicPos);
   };

@@ -59,12 +59,12 @@ const walkTo = (x: number, y: number, scene = SCENE) =>
 
 let me: PlayerMyself;
 let moves: [x: number, y: number][];
-/** What the server says of a step; by default that it was taken. */
-let answer: (x: number, y: number, type: number) => void;
+/** How the server answers a step. By default it accepts the step. */
+let answerStep: (x: number, y: number, type: number) => void;
 let answers: (() => void)[];
 let tip: MockInstance<typeof notices.tip>;
 
-const say = (x: number, y: number, type: number) =>
+const acceptStep = (x: number, y: number, type: number) =>
   Observer.ins().notify(SceneObjEvent.SECENE_MOVE_ME, [GConst.MYID, x, y, type]);
 
 beforeEach(() => {
@@ -85,10 +85,10 @@ beforeEach(() => {
   me = openMap();
   moves = [];
   answers = [];
-  answer = say;
+  answerStep = acceptStep;
   vi.spyOn(SceneService.prototype, 'sendMove').mockImplementation((x, y, type) => {
     moves.push([x, y]);
-    answers.push(() => answer(x, y, type));
+    answers.push(() => answerStep(x, y, type));
   });
   tip = vi.spyOn(notices, 'tip').mockReturnValue();
   actions().reset();
@@ -101,7 +101,7 @@ afterEach(() => {
 });
 
 describe('walking', () => {
-  it('runs to a cell, two cells a step, and stands there', () => {
+  it('runs to a cell with two cells in each step, and stops there', () => {
     walkTo(55, 50);
     run(100);
     expect([me.getStateInput(), me.logicPos]).toEqual([StateInputType.run, { x: 52, y: 50 }]);
@@ -114,7 +114,7 @@ describe('walking', () => {
     expect([me.getStateInput(), me.x]).toEqual([StateInputType.idle, 55.5 * 56]);
   });
 
-  it('begins once the countdown has let the player go, though he rests in the pose of his last cast', () => {
+  it('starts after a countdown that held the player, even if his figure still has the pose of its last cast', () => {
     lead.isLock = true;
     me.handState(StateInput.create(StateInputType.magic, Direction.rightTop, null, true));
     walkTo(54, 50);
@@ -127,7 +127,7 @@ describe('walking', () => {
     expect(moves.at(-1)).toEqual([54, 50]);
   });
 
-  it('ends with the death of the player', () => {
+  it('ends when the player dies', () => {
     walkTo(70, 50);
     run(100);
     expect(OnHookManager.ins().isAutoPath).toBe(true);
@@ -137,7 +137,7 @@ describe('walking', () => {
     expect(me.getStateInput()).toBe(StateInputType.dead);
   });
 
-  it('moves evenly from step to step, however long the frames are', () => {
+  it('moves evenly from step to step, whatever the length of the frames', () => {
     walkTo(62, 50);
     const start = me.x;
     let elapsed = 0;
@@ -152,7 +152,7 @@ describe('walking', () => {
     expect(Math.max(...late)).toBeLessThan(2);
   });
 
-  it('follows a click that comes before the last step was answered', () => {
+  it('follows a click that comes before the server has answered the last step', () => {
     walkTo(58, 50);
     Clock.step(10);
     vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
@@ -161,7 +161,7 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 52, y: 56 });
   });
 
-  it('takes its mark along when the scene is left, and nothing that shows there afterwards', () => {
+  it('removes the mark of a click when the player leaves the map, but no effect of the next map', () => {
     SceneUnit.recycleHandler = PoolAnimation.recycle;
     vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
     actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
@@ -172,7 +172,7 @@ describe('walking', () => {
     expect(light.parent).not.toBeNull();
   });
 
-  it('turns in a fight without leaving out a step', () => {
+  it('turns during a fight without skipping a step', () => {
     lead.isRunning = true;
     walkTo(60, 50);
     run(100);
@@ -182,7 +182,7 @@ describe('walking', () => {
     expect(moves).toEqual([50, 52, 54, 56, 58].map((y) => [52, y]));
   });
 
-  it('leaves no step behind when the player can go no farther in a fight', () => {
+  it('forgets the remaining steps when the player can’t move any more during a fight', () => {
     lead.isRunning = true;
     walkTo(58, 50);
     run(100);
@@ -192,23 +192,23 @@ describe('walking', () => {
     expect([moves.length, ActExecuter.ins().agenda.length]).toEqual([1, 0]);
   });
 
-  it('takes no step before the last one was answered, and goes on with the answer', () => {
-    answer = () => {};
+  it('waits for the server’s answer before the next stepStep', () => {
+    answerStep = () => {};
     walkTo(54, 50);
     run(1500);
     expect(moves).toHaveLength(1);
-    answer = say;
-    say(52, 50, 2);
+    answerStep = acceptStep;
+    acceptStep(52, 50, 2);
     run(1500);
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
   });
 
-  it('goes where the server puts it: corrected it finds its way anew, carried off it forgets it', () => {
-    answer = (_x, _y, type) => say(50, 51, type);
+  it('finds a new way after the server has corrected the player’s cell, but forgets the goal after a teleport', () => {
+    answerStep = (_x, _y, type) => acceptStep(50, 51, type);
     walkTo(54, 50);
     run(200);
     expect(me.logicPos).toEqual({ x: 50, y: 51 });
-    answer = say;
+    answerStep = acceptStep;
     run(2500);
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
     walkTo(58, 50);
@@ -217,12 +217,12 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 58, y: 50 });
     walkTo(54, 50);
     answers = [];
-    say(20, 20, 3);
+    acceptStep(20, 20, 3);
     run(1500);
     expect(me.logicPos).toEqual({ x: 20, y: 20 });
   });
 
-  it('goes up to a house that was clicked', () => {
+  it('leads up to a house that was clicked', () => {
     vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
     for (let x = 54; x <= 60; x++) for (let y = 46; y <= 54; y++) ZelAstar.setDynamicBlock(x, y, true);
     actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 57, 50);
@@ -230,17 +230,17 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 53, y: 50 });
   });
 
-  it('asks ever more rarely for a step that the server refuses', () => {
-    answer = () => ActExecuter.ins().getForcePos(50, 50);
+  it('waits longer after each step that the server refuses', () => {
+    answerStep = () => ActExecuter.ins().getForcePos(50, 50);
     walkTo(54, 50);
     run(4000);
     expect([moves.length < 10, me.logicPos.x]).toEqual([true, 50]);
-    answer = say;
+    answerStep = acceptStep;
     run(1500);
     expect(me.logicPos.x).toBeGreaterThan(50);
   });
 
-  it('goes on from where a skill has blown it', () => {
+  it('continues from the cell to which a skill has moved the player', () => {
     walkTo(60, 50);
     run(550);
     WindShadowSkill.ins().onResponse(GConst.MYID, Direction.left, 46, 50, 281);
@@ -248,7 +248,7 @@ describe('walking', () => {
     expect(moves[2]).toEqual([48, 50]);
   });
 
-  it('goes round a wall, and not at all where no way leads', () => {
+  it('leads around a wall, and doesn’t start if no way exists', () => {
     for (let y = 47; y <= 53; y++) ZelAstar.setDynamicBlock(52, y, true);
     walkTo(54, 50);
     run(5000);
@@ -261,7 +261,7 @@ describe('walking', () => {
     expect(moves).toEqual([]);
   });
 
-  it('takes the portal to a place on another map, and says so when there is none', () => {
+  it('leads through the portal to another map, and tells the player if there is none', () => {
     const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue(true);
     walkTo(30, 30, 6);
     run(3000);
@@ -270,7 +270,7 @@ describe('walking', () => {
     expect(tip).toHaveBeenCalledTimes(1);
   });
 
-  it('goes nowhere any more by a portal that it passes in a fight for a task, nor on its way after death', () => {
+  it('passes a portal without leaving the map during a fight for a task, and forgets the other map when the player dies', () => {
     const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue(true);
     lead.type = OnHookType.TASK;
     addMonster(12, 50, 43);
@@ -284,9 +284,8 @@ describe('walking', () => {
     expect([journey.goal, ActExecuter.ins().goal.isEmpty]).toEqual([0, true]);
   });
 
-  it('forgets where it was bound when the player turns elsewhere, but not for what leads it by itself', () => {
-    const bound = () => journey.goal;
-    const set = () => journey.travelTo({ map: 6, travel: () => {}, onArrival: () => {} });
+  it('forgets the journey when the player does something else, but keeps it during automatic actions', () => {
+    const startJourney = () => journey.travelTo({ map: 6, travel: () => {}, onArrival: () => {} });
     const goals = [
       () => actions().executeAction(TEXTLINK_TRACE_SCENE, SCENE, 52, 50, 0, 0, null, { isAutomatic: true }),
       () => actions().executeAction(EnumPlayerAction.EXECUTE_ACTION_PICK, SCENE, 52, 50, 1),
@@ -294,25 +293,25 @@ describe('walking', () => {
       () => ActExecuter.ins().stepToward(Direction.right),
       () => actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70),
     ].map((act) => {
-      set();
+      startJourney();
       act();
       run(1500);
-      return bound();
+      return journey.goal;
     });
     expect(goals).toEqual([6, 6, 0, 0, 0]);
-    // Who leads there may be clicked again on the way to him.
+    // The player may click the NPC again who takes him to the other map.
     const talk = () => actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
     walkTo(44, 50);
     run(3000);
     journey.travelTo({ map: 6, travel: talk, onArrival: () => {} });
     run(300);
     talk();
-    expect(bound()).toBe(6);
+    expect(journey.goal).toBe(6);
   });
 
   it.each([
-    ['goes on to where it was bound after a key has led it against a wall', 87, { x: 62, y: 50 }, 6],
-    ['forgets where it was bound once a key has led it off its way', 83, { x: 52, y: 54 }, 0],
+    ['keeps the journey after a key has led the player against a wall', 87, { x: 62, y: 50 }, 6],
+    ['forgets the journey when a key leads the player away', 83, { x: 52, y: 54 }, 0],
   ])('%s', (_what, key, end, bound) => {
     for (let x = 50; x < 60; x++) for (const y of [48, 49]) ZelAstar.setDynamicBlock(x, y, true);
     const held = Reflect.get(KeyboardManager.ins(), 'held') as Set<number>;
@@ -328,7 +327,7 @@ describe('walking', () => {
     expect([me.logicPos, journey.goal, Math.max(...longest)]).toEqual([end, bound, 2]);
   });
 
-  it('goes on by hand after something has stopped his figure between two cells', () => {
+  it('lets the player steer on after his figure was stopped between two cells', () => {
     const executer = ActExecuter.ins();
     executer.stepToward(Direction.right);
     run(100);
@@ -338,7 +337,7 @@ describe('walking', () => {
     expect(moves.map(([x]) => x)).toEqual([52, 54]);
   });
 
-  it('comes to a boss on whose very cell somebody stands', () => {
+  it('leads up to a boss whose cell is blocked', () => {
     const hunt = vi.spyOn(OnHookManager.ins(), 'autoKillMonsterByEntery').mockReturnValue();
     ZelAstar.setDynamicBlock(55, 50, true);
     actions().executeAction(EnumPlayerAction.KILL_MONSTER_ENTRYID, SCENE, 55, 50, 9);
@@ -346,26 +345,26 @@ describe('walking', () => {
     expect([me.logicPos, hunt.mock.calls]).toEqual([{ x: 54, y: 50 }, [[9]]]);
   });
 
-  it('leaves a townsperson his cell', () => {
+  it('stops beside an NPC', () => {
     walkTo(56, 50);
     run(3000);
     expect(me.logicPos).toEqual({ x: 55, y: 50 });
   });
 
-  it('takes along the link that leads there at once, and leaves it with the way', () => {
+  it('keeps the link that takes the player there at once, until another walk starts', () => {
     const { goal } = ActExecuter.ins();
     actions().executeAction(TEXTLINK_TRACE_SCENE, 6, 30, 30, 0, 0, null, { jump: 'fly' });
     const jumps = [goal.jump];
     walkTo(54, 50);
     jumps.push(goal.jump);
     expect(jumps).toEqual(['fly', '']);
-    // Where no portal leads he is taken there by it, and goes on.
+    // If no portal leads there, the link takes the player there, and the journey goes on.
     const goWithoutPortal = () => {
       actions().executeAction(TEXTLINK_TRACE_SCENE, 7, 30, 30, 0, 0, null, { jump: 'fly' });
       return [goal.isEmpty, journey.goal];
     };
     expect(goWithoutPortal()).toEqual([true, 7]);
-    // Asked first whether he wants to leave, he is bound for nowhere until he agrees.
+    // If the player is asked first whether he wants to leave, the journey only starts when he agrees.
     const leaving = vi.spyOn(IllusionStay.ins(), 'isInMultiTreasureMap').mockReturnValue(true);
     const choose = vi.spyOn(notices, 'choose').mockReturnValue();
     expect(goWithoutPortal()).toEqual([true, 0]);
@@ -375,7 +374,7 @@ describe('walking', () => {
     journey.cancel();
   });
 
-  it('stops at the distance from which somebody hears', () => {
+  it('stops at the distance from which an NPC talks', () => {
     const talk = vi.spyOn(TaskTraceModel.ins(), 'clickNpc').mockReturnValue();
     actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
     run(2500);
@@ -384,7 +383,7 @@ describe('walking', () => {
   });
 });
 
-it('forgets the way to where it was clicked once the player steers, and steers on past himself', () => {
+it('forgets the goal of a click when the player steers, and follows the pointer across the player’s own cell', () => {
   actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 62, 50);
   run(300);
   const clears = vi.fn();
@@ -407,7 +406,7 @@ it('forgets the way to where it was clicked once the player steers, and steers o
   expect(me.logicPos).toEqual({ x: 52, y: 54 });
 });
 
-it('one key press is one step', () => {
+it('takes one step for each press of a key', () => {
   const step = ActExecuter.ins().getAMoveInfoToPoint(50, 48);
   if (!step) throw new Error('no step');
   step.action = EXECUTE_MOVE_ONECE_DIR;
@@ -416,7 +415,7 @@ it('one key press is one step', () => {
   expect([moves, me.getStateInput()]).toEqual([[[50, 49]], StateInputType.idle]);
 });
 
-it('keys and joystick take two cells at a time, and go round what stands in front', () => {
+it('takes steps of two cells for keys and the joystick, and leads around figures', () => {
   const step = (most: 1 | 2) => {
     moves = [];
     ActExecuter.ins().stepToward(Direction.right, most);
@@ -428,7 +427,7 @@ it('keys and joystick take two cells at a time, and go round what stands in fron
   expect(step(2)).toEqual([[54, 50]]);
   ZelAstar.setDynamicBlock(56, 50, true);
   expect([step(2), step(1)]).toEqual([[], []]);
-  // The player's own beast lets him through, unless somebody else stands there, too.
+  // The player can walk through his own beast, unless another figure stands on the same cell.
   addMonster(9, 55, 50, { ownerId: GConst.MYID });
   const stranger = addMonster(10, 55, 50);
   expect(step(2)).toEqual([]);
@@ -436,7 +435,7 @@ it('keys and joystick take two cells at a time, and go round what stands in fron
   expect(step(2)).toEqual([[55, 50]]);
 });
 
-it('before a siege nobody steps out of the safe area, wherever the pointer rests', () => {
+it('keeps the player in the safe area before a siege begins', () => {
   GConst.curSceneId = GConst.SCENE_GC_W;
   vi.spyOn(SiegeWarModel.ins(), 'isGuildWarPreShowTime').mockReturnValue(true);
   vi.spyOn(BaseSceneManager.assets, 'getMouseLogicPos').mockReturnValue({ x: 90, y: 90 });
@@ -449,7 +448,7 @@ it('before a siege nobody steps out of the safe area, wherever the pointer rests
   expect([moves, tip.mock.calls.length]).toEqual([[[52, 50]], 1]);
 });
 
-it('stands when the connection is lost', () => {
+it('stops the player when the connection is lost', () => {
   walkTo(70, 50);
   run(100);
   Observer.ins().notify(SOCKET_CLOSE);
@@ -477,7 +476,7 @@ describe('attacking', () => {
     actions().executeAction(EXECUTE_ACTION_ATTACK_TRACE, SCENE, x, y, id);
   };
 
-  it('a warrior strikes from two cells away, and comes near first', () => {
+  it('lets a warrior attack from two cells away, and walk there first', () => {
     addMonster(12, 52, 50);
     attack(12);
     expect([moves, strikes]).toEqual([[], [[101, 50, 50, 12, 52, 50]]]);
@@ -492,7 +491,7 @@ describe('attacking', () => {
     expect(strikes.at(-1)).toEqual([101, 54, 50, 13, 55, 50]);
   });
 
-  it('forgets a stroke that was asked for during a step when something else begins', () => {
+  it('forgets an attack that waits for the end of a step when another action starts', () => {
     addMonster(12, 70, 50);
     const isAsked = (then: () => void) => {
       ActExecuter.ins().stepToward(Direction.right);
@@ -509,7 +508,7 @@ describe('attacking', () => {
     expect(strikes).toEqual([]);
   });
 
-  it('drops whom it hasn’t struck yet when the player steers away', () => {
+  it('gives up a target when the player steers away', () => {
     addMonster(12, 70, 50);
     attack(12);
     run(300);
@@ -518,7 +517,7 @@ describe('attacking', () => {
     expect([me.logicPos.x < 54, ActExecuter.ins().goal.isEmpty]).toEqual([true, true]);
   });
 
-  it('by itself goes as near as the skill asks for, round a wall and after whoever walks on, and never says that it failed', () => {
+  it('automatically: walks as near as the skill needs, around a wall and after a moving target, without messages', () => {
     RoleModel.ins().info.job = JobEnum.Master;
     const skill = { id: 231, groupId: 231, sr: 1, cfgInfo: {} };
     vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
@@ -537,9 +536,9 @@ describe('attacking', () => {
     expect(tip).not.toHaveBeenCalled();
   });
 
-  it('by itself tells the player when the attack mode protects whom he has clicked', () => {
+  it('automatically: tells the player when the attack mode protects the target that he has clicked', () => {
     addPlayer(21, 52, 50);
-    // Its owner is out of sight.
+    // The owner of this monster isn't on the map.
     addMonster(12, 52, 52, { ownerId: 99 });
     lead.type = OnHookType.HOOK;
     const isRefused = (id: number) => {
@@ -559,7 +558,7 @@ describe('attacking', () => {
     ]);
   });
 
-  it('by itself ends with the fight, not at its next target', () => {
+  it('automatically: ends with the fight, without another attack', () => {
     addMonster(12, 60, 50);
     lead.type = OnHookType.TASK;
     attack(12);
@@ -569,7 +568,7 @@ describe('attacking', () => {
     expect([strikes, ActExecuter.ins().goal.isEmpty]).toEqual([[], true]);
   });
 
-  it('by itself casts once at a time, however late the server shows it', () => {
+  it('automatically: casts only one skill at a time, even before the server has answered', () => {
     addMonster(12, 52, 50);
     const skill = { id: 121, groupId: 121, sr: 2, cfgInfo: {} };
     vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(skill as never);
@@ -586,14 +585,14 @@ describe('attacking', () => {
     expect([atOnce, strikes.length]).toEqual([1, 2]);
   });
 
-  it('one click is one strike, unless the player wants to go on', () => {
+  it('attacks once for each click if the player has set that', () => {
     addMonster(12, 52, 50);
     attack(12);
     run(3000);
     expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
   });
 
-  it('with a skill for a place that is clicked during a stroke goes there, not to whom he has struck', () => {
+  it('casts at the chosen place, not at the last target, when a skill for the ground was clicked during an attack', () => {
     RoleModel.ins().info.job = JobEnum.Master;
     vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
     const skill = { id: 281, groupId: 281, sr: 8, cfgInfo: {} };
@@ -606,7 +605,7 @@ describe('attacking', () => {
     expect(strikes[1]).toEqual([281, 50, 50, 0, 45, 46]);
   });
 
-  it('begins when a skill that the player guides is over', () => {
+  it('starts when a channelled skill of the player has ended', () => {
     RoleModel.ins().info.job = JobEnum.Master;
     vi.spyOn(NewSkillManager.ins(), 'canUse').mockImplementation(() => !me.isGuide());
     addMonster(12, 52, 50);
@@ -619,11 +618,11 @@ describe('attacking', () => {
     expect([before, strikes.length]).toEqual([0, 1]);
   });
 
-  it('goes on after the server has refused the last step to the target', () => {
+  it('continues after the server has refused the last step to the target', () => {
     RoleModel.ins().info.job = JobEnum.Master;
     vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
-    answer = () => {
-      answer = say;
+    answerStep = () => {
+      answerStep = acceptStep;
       ActExecuter.ins().getForcePos(50, 50);
     };
     addMonster(12, 54, 50);
@@ -632,7 +631,7 @@ describe('attacking', () => {
     expect([strikes, tip.mock.calls]).toEqual([[[101, 52, 50, 12, 54, 50]], []]);
   });
 
-  it('leads to nobody who has fallen meanwhile', () => {
+  it('stops when the target has died', () => {
     addMonster(12, 60, 50);
     attack(12);
     run(300);
@@ -641,7 +640,7 @@ describe('attacking', () => {
     expect([strikes, me.logicPos.x]).toEqual([[], 52]);
   });
 
-  it('is over with whoever has reached the safe area', () => {
+  it('ends when the target has reached a safe area', () => {
     ZelAstar.setSafePoints(new Map([['52_50', { x: 52, y: 50 }]]));
     addMonster(12, 52, 50);
     attack(12);
@@ -649,7 +648,7 @@ describe('attacking', () => {
     expect([tip.mock.calls.length, strikes, ActExecuter.ins().goal.isEmpty]).toEqual([1, [], true]);
   });
 
-  it('begins after the shields that were asked for before it', () => {
+  it('starts after the shields that the player has cast before it', () => {
     const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
     const stroke = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
     vi.spyOn(SkillModel.ins().records, 'getSkill').mockImplementation(
@@ -665,7 +664,7 @@ describe('attacking', () => {
     expect(strikes.map(([skill]) => skill)).toEqual([191, 191, 101]);
   });
 
-  it('leaves no shield uncast that was clicked a moment too early', async () => {
+  it('casts a shield that was clicked a moment too early', async () => {
     const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
     vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(shield as never);
     const canUse = vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(false);
@@ -677,7 +676,7 @@ describe('attacking', () => {
     expect(strikes).toEqual([[191, 50, 50, 0, 50, 50]]);
   });
 
-  it('steps off a target that stands on the same cell', () => {
+  it('steps aside first if the target is on the same cell', () => {
     addMonster(12, 50, 50);
     attack(12);
     run(1500);

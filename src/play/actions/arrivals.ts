@@ -11,12 +11,15 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 
+/** Id of the task of the loot maps that counts the objects which the player may dig up. */
 const LOOT_DIG = 1;
 
-/** What is done where the player has gone; true when that begins something that goes on. */
+/** What the player does when he has reached his goal. Returns true if that starts something longer, like a fight. */
 export type Arrival = (targetId: number) => boolean;
 
-/** By the action that was the goal. Automatic fights and pick-up add theirs. */
+/**
+ * What the player does at his goal, by the action that led him there. The automatic fight and the pick-up add theirs.
+ */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
     if (EscortModel.ins().isPaidBy(id)) Observer.ins().notify(BiaoCheEvents.SHOW_REWARD);
@@ -34,7 +37,7 @@ export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_COLLECT]: dig,
 };
 
-/** Goals after which the player stands before it goes on. */
+/** Actions after which the player stops before he does what he came for. */
 export const STANDS_FIRST: ReadonlySet<string> = new Set([
   EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
   EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT,
@@ -42,6 +45,7 @@ export const STANDS_FIRST: ReadonlySet<string> = new Set([
   EnumPlayerAction.KILL_MONSTER_ENTRYID,
 ]);
 
+/** Digs up an object on a loot map, or tells the player why he can't. Returns false: nothing longer starts. */
 function dig(id: number): boolean {
   const { info } = BaseSceneManager.assets.getCollectObj(id) ?? {};
   if (!info || info.isDeadState) return false;

@@ -24,23 +24,25 @@ import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
+import { controllers } from '../actions/controllers';
 import { safeZone } from '../actions/SafeZone';
-import { whatNext } from '../actions/whatNext';
 import { isProtected } from '../battle/attackRules';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
-import { Aim } from './Aim';
+import { FightPurpose } from './FightPurpose';
 import { ItemPickUpManager } from './ItemPickUpManager';
 import { isIdle, SelfStart } from './SelfStart';
 
+/** Id of the row in `CommonParams` with the reincarnation level and the level that automatic fights need. */
 const UNLOCK_PARAMS = 107;
+/** Milliseconds between two searches for a target. */
 const SEARCH_MS = 2000;
-/** Monsters appear in crowds; the search waits until all are there. */
+/** Milliseconds between the appearance of a monster and the search. Several monsters appear at the same time. */
 const APPEAR_MS = 50;
-/** On boss maps the fight begins this many seconds after the arrival. */
+/** On maps of bosses, and after a revival, the fight starts after this many seconds. */
 const ARRIVAL_SECONDS = 1;
 
-/** Walks that belong to the fight: they neither show nor end it. */
+/** Walks that belong to the automatic fight: they don't end it, and the screen doesn't show them. */
 const OWN_WALKS: readonly string[] = [
   EnumPlayerAction.EXECUTE_ACTION_PICK,
   EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
@@ -51,23 +53,29 @@ const OWN_WALKS: readonly string[] = [
 let made = false;
 
 /**
- * Fights by itself: finds monsters, lets drops go first, and keeps to an area or roams the map. It sends
- * nothing; targets go to the lock and walks to the own player's actions.
+ * The automatic fight: it finds monsters, lets the player pick up drops first, and stays in an area or roams the map.
+ * It sends nothing to the server itself, but chooses targets and starts actions.
  */
 export class OnHookManager extends BaseClass {
+  /** Whether the player's level is high enough for automatic fights. */
   private isOpen = false;
+  /** Id of the present or last target; 0 for none. */
   private targetId = 0;
+  /** Whether the last search has started an attack. */
   private isKilling = false;
-  private aim: Aim | null = null;
+  /** What the fight is for; null if any monster will do. */
+  private purpose: FightPurpose | null = null;
   private readonly area = lead.area;
+  /** The places between which the player roams when he finds no monster. */
   private mapPoints: readonly [x: number, y: number][] = [];
-  private readonly selfStart = new SelfStart(() => this.begin(this.aim));
+  private readonly selfStart = new SelfStart(() => this.begin(this.purpose));
+  /** The fight starts as soon as the map has loaded. */
   private startsWithMap = false;
-  /** It has found somebody to fight. */
-  private hasPrey = false;
-  /** Whoever fell while it was on comes back to where he fought. */
+  /** Whether a fight for a task has found a target. */
+  private hasFoundTarget = false;
+  /** The player died during an automatic fight; it resumes after a revival on the same map. */
   private endedByDeath = false;
-  /** What it hears while a run is on. */
+  /** Holds the listeners of a running fight. */
   private readonly scope = new Scope(this);
 
   constructor() {
@@ -81,21 +89,13 @@ export class OnHookManager extends BaseClass {
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
-    lead.acted.add(() => this.onAct());
+    lead.acted.add(() => this.onOwnAction());
     lead.begun.add((goesAway) => this.onBegun(goesAway));
-    lead.died.add(() => {
-      const { isRunning, aim } = this;
-      const middle = this.area.isLaidOut ? this.area.middle : null;
-      this.stop();
-      this.endedByDeath = isRunning;
-      if (!isRunning) return;
-      this.aim = aim;
-      if (middle) this.area.layOut(middle);
-    });
+    lead.died.add(() => this.onOwnDeath());
     bus.register(operationEvents.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
-    this.addGoals();
+    this.registerArrivals();
   }
 
   static get isAutoFight(): boolean {
@@ -110,9 +110,9 @@ export class OnHookManager extends BaseClass {
     return lead.isRunning;
   }
 
-  /** It goes on after a click on the ground; where nobody is to fight it holds nobody. */
+  /** Whether the fight goes on after a click on the ground. A fight for a task does only if it has found a target. */
   get isHolding(): boolean {
-    return this.isRunning || (this.type !== null && this.hasPrey);
+    return this.isRunning || (this.type !== null && this.hasFoundTarget);
   }
 
   get isAutoPath(): boolean {
@@ -123,16 +123,17 @@ export class OnHookManager extends BaseClass {
     return lead.isAutoDoding;
   }
 
-  /** On a map of bosses it begins by itself, unless the player came for something. */
+  /** Whether the fight starts by itself on this map: on maps of bosses, unless the player came to do something else. */
   private get huntsHere(): boolean {
     return !journey.hasPurpose && GConst.curSceneId in ConfigData.ins().BossFightMap;
   }
 
-  private get isInArea(): boolean {
+  /** Whether the player keeps to an area during the fight. */
+  private get keepsToArea(): boolean {
     return this.isRunning && SettingModel.ins().data.areaOnHook;
   }
 
-  /** Whether the role is far enough to have it. */
+  /** Whether the player's level is high enough for automatic fights. */
   checkCanHook(): boolean {
     if (this.isOpen) return true;
     const [turn = 0, level = 0] = ConfigData.ins().CommonParams[UNLOCK_PARAMS]?.Params ?? [];
@@ -145,24 +146,26 @@ export class OnHookManager extends BaseClass {
     return true;
   }
 
+  /** Starts the automatic fight that the player wants, or ends it. */
   start(on = true): void {
     if (!on) {
       if (this.isRunning) this.stop();
       return;
     }
-    // Whatever he has fought for until now, and wherever.
+    // The last fight may have been for something else, in another area.
     if (!this.isRunning) this.area.clear();
     this.begin(null);
   }
 
-  private begin(aim: Aim | null): void {
+  private begin(purpose: FightPurpose | null): void {
     if (this.isRunning || !this.isOpen) return;
-    this.aim = aim;
+    this.purpose = purpose;
     NewSkillManager.ins().activeSkill = 0;
     if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
   }
 
+  /** Starts the fight at once: the map has loaded. */
   doStart(): void {
     this.startsWithMap = false;
     lead.isRunning = true;
@@ -177,14 +180,19 @@ export class OnHookManager extends BaseClass {
     this.selfStart.cancel();
   }
 
+  /** Ends every kind of automatic fight. */
   stop(): void {
-    // Whom it was after is nobody's goal any more.
+    // If the player only follows this fight, he gives up its target, too.
     const executer = ActExecuter.ins();
-    const isAfterAnybody = executer.isAttackAction() || executer.goal.isEmpty;
-    if (this.type !== null && isAfterAnybody) executer.clearQueueAndTarget();
+    const isOnlyFighting = executer.isAttackAction() || executer.goal.isEmpty;
+    if (this.type !== null && isOnlyFighting) executer.clearQueueAndTarget();
     if (this.isRunning) ItemPickUpManager.ins().start(false);
-    this.isKilling = this.hasPrey = this.startsWithMap = lead.isRunning = false;
-    lead.type = this.aim = null;
+    this.isKilling = false;
+    this.hasFoundTarget = false;
+    this.startsWithMap = false;
+    lead.isRunning = false;
+    lead.type = null;
+    this.purpose = null;
     this.targetId = 0;
     this.scope.release();
     this.area.clear();
@@ -193,43 +201,44 @@ export class OnHookManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
   }
 
-  /** Fights for a task. */
+  /** Starts a fight for a task against any monster near the player. */
   autoKillMonster(): void {
     this.autoKillMonsterByEntery(0);
   }
 
-  /** Fights for monsters of that kind. */
+  /** Starts a fight for a task against monsters of a kind; 0 for any monster near the player. */
   autoKillMonsterByEntery(entry: number): void {
     lead.type = OnHookType.TASK;
-    this.aim = new Aim(entry);
-    // Whom he fought until now may be another boss.
-    const target = this.findTarget();
-    if (target && !this.aim.admits(target)) TargetSelectManager.ins().lock(target.id, false);
-    ItemPickUpManager.ins().start(true, true);
+    this.purpose = new FightPurpose(entry);
+    // The present target may be a boss that this fight isn't for.
+    const target = this.updateTarget();
+    if (target && !this.purpose.admits(target)) TargetSelectManager.ins().lock(target.id, false);
+    ItemPickUpManager.ins().start(true, { onlyOwn: true });
     this.listen();
     this.starFindMonster(true);
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
   }
 
+  /** The player can act on a new map. */
   onMapLoaded(): void {
     const row = ConfigData.ins().WorldMapInfo[GConst.curSceneId];
     this.selfStart.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
     if (!this.startsWithMap && !this.huntsHere) {
-      this.onAct();
+      this.onOwnAction();
       return;
     }
     this.selfStart.cancel();
     this.selfStart.startIn(ARRIVAL_SECONDS);
   }
 
-  /** The player has begun to do something; true when it rests and a fight will start by itself. */
+  /** The player has begun or stopped doing something. Returns true if he is idle and a fight will start by itself. */
   awakOnhook(): boolean {
-    return this.isOpen && this.selfStart.onAct();
+    return this.isOpen && this.selfStart.onOwnAction();
   }
 
-  /** The player begins or ends a walk. One that leads elsewhere ends the fight. */
+  /** The player begins or ends an automatic walk. A walk that doesn't belong to the fight ends it. */
   showAutoFind(on: boolean, action = ''): void {
     if (on === this.isAutoPath) return;
     lead.isAutoPath = on;
@@ -238,35 +247,41 @@ export class OnHookManager extends BaseClass {
     if (on) this.stop();
   }
 
+  /** Looks for the next target. Returns false when no automatic fight is on, or the player picks up a drop. */
   checkContinuDo(): boolean {
     if (this.type === null || ActExecuter.ins().isPicking()) return false;
     this.starFindMonster();
     return true;
   }
 
+  /** Whether the last search has started an attack. */
   isKillMonster(): boolean {
     return this.isKilling;
   }
 
-  /** False when the fight may not go on with the target; it is given up then. */
+  /** Returns false when the fight may not go on with its target. The target is given up then. */
   isCanAttTarget(): boolean {
-    const target = this.type === null ? null : this.findTarget();
+    const target = this.type === null ? null : this.updateTarget();
     if (!target || target.isDead() || this.mayFight(target)) return true;
     this.dropTarget();
     return false;
   }
 
-  /** The server has put the player somewhere else. */
+  /**
+   * The server has put the player on another cell. `isCleared` says that it was a distant one, so that his goal was
+   * forgotten.
+   */
   onForcePos(isCleared: boolean): void {
     if (this.type !== null && !isCleared) this.starFindMonster();
   }
 
+  /** A player or monster is no longer the target. */
   unlock(id: number): void {
     if (id === this.targetId) this.targetId = 0;
   }
 
-  /** What it does where the player has gone to fight. */
-  private addGoals(): void {
+  /** Registers the fights that start when the player has reached their place. */
+  private registerArrivals(): void {
     const hunt: Arrival = (entry) => {
       this.autoKillMonsterByEntery(entry);
       return true;
@@ -275,26 +290,30 @@ export class OnHookManager extends BaseClass {
     ARRIVALS[EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT] = hunt;
     ARRIVALS[EnumPlayerAction.AUTO_RAND_KILL_MONSTER] = hunt;
     ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
-      // Its first stroke is for the boss, too.
-      if (ConfigData.ins().Boss[entry]) this.begin(new Aim(entry));
+      // The fight for a boss goes on when the boss is dead. It must know its purpose before it chooses the first
+      // target.
+      if (ConfigData.ins().Boss[entry]) this.begin(new FightPurpose(entry));
       this.autoKillMonsterByEntery(entry);
       return true;
     };
   }
 
-  /** What calls off the way back to a fight forgets what that was for. */
+  /**
+   * The player himself has begun to go somewhere or to attack. That ends the fight or cancels its start. `goesAway`
+   * says that he goes somewhere.
+   */
   private onBegun(goesAway: boolean): void {
-    // A finger that touches the joystick before he rises means nothing.
+    // A dead player may touch the joystick: that has no effect.
     if (BaseSceneManager.myPlayer.isDead()) return;
     this.selfStart.cancel();
     if (this.type === null) {
-      this.aim = null;
+      this.purpose = null;
       this.area.clear();
     } else if (goesAway && !this.isHolding) this.stop();
   }
 
-  /** Whoever rests where no fight begins by itself is free for his task. */
-  private onAct(): void {
+  /** The own player has begun or stopped doing something. If no fight will start by itself, he is free for his task. */
+  private onOwnAction(): void {
     if (!this.awakOnhook()) lead.rests.run();
   }
 
@@ -312,20 +331,24 @@ export class OnHookManager extends BaseClass {
 
   private createAreaPoints(): void {
     if (!SettingModel.ins().data.areaOnHook || this.area.isLaidOut) return;
-    this.area.layOut(this.aim?.place ?? BaseSceneManager.myPlayer.logicPos);
+    this.area.layOut(this.purpose?.place ?? BaseSceneManager.myPlayer.logicPos);
   }
 
-  /** A boss was what the fight was for: it goes on as any other. */
+  /** A monster has died. If the fight was for that boss, it goes on against other monsters. */
   private onDeath(id: number): void {
-    if (this.isRunning && this.aim?.isMetBy(BaseSceneManager.assets.getMonster(id))) this.aim = null;
+    if (this.isRunning && this.purpose?.isFor(BaseSceneManager.assets.getMonster(id))) this.purpose = null;
     this.unlock(id);
   }
 
+  /** Handles events whose arguments must not reach `starFindMonster`. */
   private search(): void {
     this.starFindMonster();
   }
 
-  /** Also when an attack came to nothing, say because the player was stunned. */
+  /**
+   * Looks for a target from time to time, also because an attack may have failed, for example while the player was
+   * stunned.
+   */
   private searchAgain(): void {
     const executer = ActExecuter.ins();
     if (executer.isMoving()) return;
@@ -333,42 +356,51 @@ export class OnHookManager extends BaseClass {
     else if (executer.isBound && isIdle()) executer.reParseAction();
   }
 
-  /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */
+  /**
+   * Decides what to do next: pick up a drop, return to the area, attack the present target again, attack the nearest
+   * monster, or roam. `isFirst` prefers a monster that the fight is for to the present target.
+   */
   private starFindMonster(isFirst = false): void {
     this.isKilling = false;
-    if (!SettingModel.ins().hasHangupData || ActExecuter.ins().isBound || whatNext.hands.isSteering) return;
+    if (!SettingModel.ins().hasHangupData || ActExecuter.ins().isBound || controllers.manual.isSteering)
+      return;
     if (ItemPickUpManager.ins().autoOnHookPick()) return;
     const { myPlayer } = BaseSceneManager;
-    if (this.isInArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {
+    if (this.keepsToArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {
       this.targetId = 0;
       this.walkInArea();
       return;
     }
-    const { aim } = this;
-    const wanted = aim?.find() ?? null;
-    if (!(isFirst && wanted) && this.fightOn()) return;
+    const { purpose } = this;
+    const wanted = purpose?.find() ?? null;
+    const prefersWanted = isFirst && wanted !== null;
+    if (!prefersWanted && this.attackAgain()) return;
     const next = wanted && this.mayFight(wanted) ? wanted : this.findNearest();
-    if (aim?.isFar && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
+    if (purpose?.isFar && !purpose.isFor(next)) walkTo(purpose.place.x, purpose.place.y);
     else if (next) this.killTarget(next as SceneFightAvatar);
-    // Who has come for somebody waits for him.
-    else if (this.isRunning && !aim && isIdle()) this.roam();
+    // A player who waits for a certain monster doesn't roam.
+    else if (this.isRunning && !purpose && isIdle()) this.roam();
   }
 
   private findNearest(): SceneUnit | null {
     const { assets } = BaseSceneManager;
-    return this.isInArea
+    return this.keepsToArea
       ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
-      : assets.findNearObj(AnimaType.Monster, (one) => !isSafe(one) && (!this.aim || this.aim.admits(one)));
+      : assets.findNearObj(
+          AnimaType.Monster,
+          (unit) => !isSafe(unit) && (!this.purpose || this.purpose.admits(unit)),
+        );
   }
 
-  /** The locked target or the last one. */
-  private findTarget(): SceneFightAvatar | undefined {
+  /** Sets `targetId` to the present target, if there is one, and returns the figure with that id. */
+  private updateTarget(): SceneFightAvatar | undefined {
     this.targetId = TargetSelectManager.ins().getLockObj()?.id ?? this.targetId;
     return BaseSceneManager.assets.getAvatarFight(this.targetId);
   }
 
-  private fightOn(): boolean {
-    const target = this.findTarget();
+  /** Attacks the present target again. Returns false if there is none any more. */
+  private attackAgain(): boolean {
+    const target = this.updateTarget();
     if (!target || target.isDead()) return false;
     if (!this.mayFight(target)) {
       this.dropTarget();
@@ -381,10 +413,10 @@ export class OnHookManager extends BaseClass {
   private killTarget(target: SceneFightAvatar): void {
     this.targetId = target.id;
     if (!this.isHolding) {
-      this.hasPrey = true;
+      this.hasFoundTarget = true;
       Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     }
-    // Nobody strikes out of the safe area: the way to the target leads out of it.
+    // Nobody can attack from a safe area: the player leaves it on the way to the target.
     if (safeZone.isSafe) {
       walkTo(target.logicPos.x, target.logicPos.y);
       return;
@@ -393,9 +425,12 @@ export class OnHookManager extends BaseClass {
     TargetSelectManager.ins().lockTargetHandler(target, true);
   }
 
-  /** Not with somebody whom the player has only looked at, nor with whom no stroke reaches. */
+  /**
+   * Whether the fight may attack a target: it is in the area, not in a safe area, and not protected by the attack
+   * mode.
+   */
   private mayFight(target: SceneFightAvatar): boolean {
-    const isOutside = this.isInArea && !this.area.has(target.logicPos);
+    const isOutside = this.keepsToArea && !this.area.has(target.logicPos);
     return !isOutside && !isSafe(target) && !isProtected(target);
   }
 
@@ -405,6 +440,7 @@ export class OnHookManager extends BaseClass {
     this.targetId = 0;
   }
 
+  /** Walks to a random place, because no monster is near. */
   private roam(): void {
     const { areaOnHook, mapOnhook } = SettingModel.ins().data;
     if (areaOnHook) this.walkInArea();
@@ -430,16 +466,28 @@ export class OnHookManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
   }
 
-  /** Whoever comes to life on the same map fights on. */
+  /** The own player was revived. On the same map, the fight goes on. */
   private onRevived(scene: number): void {
     if (this.endedByDeath && scene === GConst.curSceneId) this.selfStart.startIn(ARRIVAL_SECONDS);
     this.endedByDeath = false;
+  }
+
+  /** The own player has died: remembers the fight, so that it can go on after a revival. */
+  private onOwnDeath(): void {
+    const { isRunning, purpose } = this;
+    const middle = this.area.isLaidOut ? this.area.middle : null;
+    this.stop();
+    this.endedByDeath = isRunning;
+    if (!isRunning) return;
+    this.purpose = purpose;
+    if (middle) this.area.layOut(middle);
   }
 
   private onMapLoading(): void {
     this.stop();
   }
 
+  /** A setting has changed. */
   private onSetting(key: string, value: unknown): void {
     if (!this.isRunning) {
       if (key === 'timeAutoAwakOnHook') this.awakOnhook();
@@ -453,7 +501,7 @@ export class OnHookManager extends BaseClass {
 
 const isSafe = ({ logicPos: { x, y } }: SceneUnit) => ZelAstar.isSafePoint(x, y);
 
-/** Goes there, or up to whoever stands there: not on every map the others let him through. */
+/** Walks to a cell, or if it is blocked, up to the last free cell before it. */
 function walkTo(x: number, y: number): void {
   const place = { x, y };
   const cell = ZelAstar.getFree(BaseSceneManager.myPlayer.logicPos, place) ?? place;

@@ -5,22 +5,31 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 
+/** Whether the own player does nothing. */
 export const isIdle = (): boolean => BaseSceneManager.myPlayer?.getStateInput() === StateInputType.idle;
 
-/** Lets a fight begin by itself: soon after an arrival, or when the player has rested for a while. */
+/**
+ * Starts the automatic fight by itself: soon after the player has come to a map, or when he has been idle for a
+ * while.
+ */
 export class SelfStart {
-  /** Seconds of rest after which it begins on this map; 0 where it doesn't. */
+  /** Seconds for which the player must be idle before the fight starts on this map; 0 where it never does. */
   restSeconds = 0;
+  /** Whether the fight that will start waits for the end of an idle time, not for an arrival. */
   private isAfterRest = false;
+  /** Whether a fight will start. */
   private isDue = false;
 
   constructor(private readonly start: () => void) {}
 
-  /** The player has begun to do something; true when it rests and a fight will begin. */
-  onAct(): boolean {
+  /**
+   * The player has begun or stopped doing something. Returns true if he is idle and the fight will start after a
+   * while.
+   */
+  onOwnAction(): boolean {
     const isWanted = SettingModel.ins().data.timeAutoAwakOnHook && !EscortModel.ins().followsCart;
     if (this.restSeconds > 0 && !lead.isRunning && isWanted && isIdle()) {
-      // A start that the arrival armed stays: blows between rests mustn't call it off.
+      // A start after an arrival is kept: hits of monsters between two idle moments must not cancel it.
       if (!this.isDue) this.isAfterRest = true;
       this.startIn(this.restSeconds);
       return true;
@@ -29,7 +38,10 @@ export class SelfStart {
     return false;
   }
 
-  /** One that is under way goes on. */
+  /**
+   * Lets the fight start after some seconds, unless a start is planned already. Cancels it if the player fights or
+   * walks automatically.
+   */
   startIn(seconds: number): void {
     if (lead.isAutoDoding || seconds <= 0) {
       this.cancel();
@@ -40,7 +52,8 @@ export class SelfStart {
   }
 
   cancel(): void {
-    this.isDue = this.isAfterRest = false;
+    this.isDue = false;
+    this.isAfterRest = false;
     TimerManager.clear(this, this.onDue);
   }
 

@@ -56,7 +56,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('opens with the level that the rules ask for', () => {
+it('is available from a certain level on', () => {
   const { info } = RoleModel.ins();
   Object.assign(info, { zslevel: 1, level: 39 });
   Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, [38]);
@@ -68,25 +68,25 @@ it('opens with the level that the rules ask for', () => {
   expect(hook.isRunning).toBe(true);
 });
 
-it('goes on after a fall only where the player comes to life on the same map', () => {
-  const rise = (scene: number) => {
+it('resumes after the player’s death only if he is revived on the same map', () => {
+  const dieAndRevive = (scene: number) => {
     lead.died.run();
     const hasStopped = !hook.isRunning;
     Observer.ins().notify(operationEvents.GET_REVIVE, [scene, 50, 50]);
     wait(2);
     return [hasStopped, hook.isRunning];
   };
-  expect(rise(5)).toEqual([true, false]);
+  expect(dieAndRevive(5)).toEqual([true, false]);
   hook.start();
-  expect([rise(5), rise(6), rise(5)]).toEqual([
+  expect([dieAndRevive(5), dieAndRevive(6), dieAndRevive(5)]).toEqual([
     [true, true],
     [true, false],
     [true, false],
   ]);
 });
 
-describe('a search', () => {
-  it('waits for the settings, then takes the nearest monster that nobody owns', () => {
+describe('the search for a target', () => {
+  it('waits for the settings, then chooses the nearest monster without an owner', () => {
     addMonster(12, 51, 50, { ownerId: 77 });
     addMonster(13, 54, 50);
     addMonster(14, 53, 50);
@@ -98,18 +98,18 @@ describe('a search', () => {
     expect([target(), hook.isKillMonster(), attack.mock.lastCall?.[1]]).toEqual([14, true, true]);
   });
 
-  it('leads out of the safe area first, and leaves alone who stands there', () => {
+  it('leaves the safe area first, and ignores monsters in it', () => {
     ZelAstar.setSafePoints(new Map([['51_50', { x: 51, y: 50 }]]));
     addMonster(12, 51, 50);
     addMonster(13, 56, 50);
     safeZone.isSafe = true;
     hook.start();
     expect([attack.mock.calls.length, walk.mock.lastCall?.slice(2, 4)]).toEqual([0, [56, 50]]);
-    // Where monsters let nobody through, the way ends before them.
+    // On maps where players can't walk through monsters, the way ends before them.
     ZelAstar.setDynamicBlock(56, 50, true);
     wait(2);
     expect(walk.mock.lastCall?.slice(2, 4)).toEqual([55, 50]);
-    // The steps of that way go on.
+    // The player is still walking there.
     expect(hook.isKillMonster()).toBe(false);
     safeZone.isSafe = false;
     wait(2);
@@ -117,7 +117,7 @@ describe('a search', () => {
     ZelAstar.setSafePoints(new Map());
   });
 
-  it('lets drops go first, then fights on with the locked target', () => {
+  it('picks up drops first, then attacks the present target again', () => {
     addMonster(13, 51, 50);
     addMonster(14, 55, 50);
     hook.start();
@@ -132,7 +132,7 @@ describe('a search', () => {
     expect(attack.mock.lastCall?.[0]?.id).toBe(14);
   });
 
-  it('is never for a player whom the attack mode protects, and leaves one in peace when that changes', () => {
+  it('never chooses a player whom the attack mode protects, and gives up a target when the mode begins to protect it', () => {
     addMonster(13, 51, 50);
     const stranger = addPlayer(21, 52, 50);
     TargetSelectManager.ins().lock(21, true);
@@ -149,7 +149,7 @@ describe('a search', () => {
     expect(target()).toBe(13);
   });
 
-  it('goes on to the next when the target dies', () => {
+  it('chooses the next monster when the target dies', () => {
     const first = addMonster(13, 51, 50);
     addMonster(14, 55, 50);
     hook.start();
@@ -159,21 +159,21 @@ describe('a search', () => {
     expect(target()).toBe(14);
   });
 
-  it('is tried again while nothing comes of the attack', () => {
+  it('tries again while the attack has no effect', () => {
     addMonster(13, 51, 50);
     hook.start();
     wait(4);
     expect(attack.mock.calls.map(([object]) => object?.id)).toEqual([13, 13, 13]);
   });
 
-  it('roams between the points of the map when nobody is there', () => {
+  it('lets the player roam between the places of the map when it finds no monster', () => {
     hook.onMapLoaded();
     hook.start();
     expect(walk.mock.lastCall?.slice(0, 4)).toEqual([EnumPlayerAction.TEXTLINK_TRACE_SCENE, 5, 20, 30]);
   });
 });
 
-describe('a fight for something', () => {
+describe('a fight for a certain monster', () => {
   const [WOLF, DEER, KING] = [2002, 2001, 2008];
   const kill = (id: number) => {
     BaseSceneManager.assets.getMonster(id)?.updateState(2);
@@ -181,7 +181,7 @@ describe('a fight for something', () => {
     wait(2);
   };
 
-  it('is for its monsters first, then for others, but not for a boss of the neighbourhood', () => {
+  it('attacks its monsters first, then others, but no other boss', () => {
     addMonster(12, 51, 50, { entry: DEER });
     addMonster(13, 54, 50, { entry: WOLF });
     addMonster(14, 56, 50, { entry: WOLF });
@@ -195,24 +195,27 @@ describe('a fight for something', () => {
     expect([order, target()]).toEqual([[13, 14, 12], undefined]);
   });
 
-  it.each([false, true])('for one boss begins with no other, running before or not: %s', (isRunning) => {
-    addMonster(15, 53, 50, { entry: KING + 1, isBoss: true });
-    if (isRunning) hook.start();
-    hook.autoKillMonsterByEntery(KING);
-    wait(4);
-    expect(target()).toBeUndefined();
-    addMonster(12, 56, 50, { entry: DEER });
-    wait(2);
-    expect(target()).toBe(12);
-    addMonster(16, 57, 50, { entry: KING, isBoss: true });
-    kill(12);
-    expect(target()).toBe(16);
-    // With him dead anybody will do who is near.
-    kill(16);
-    expect(target()).toBe(isRunning ? 15 : undefined);
-  });
+  it.each([false, true])(
+    'for a boss doesn’t start with another boss; an automatic fight was on before: %s',
+    (isRunning) => {
+      addMonster(15, 53, 50, { entry: KING + 1, isBoss: true });
+      if (isRunning) hook.start();
+      hook.autoKillMonsterByEntery(KING);
+      wait(4);
+      expect(target()).toBeUndefined();
+      addMonster(12, 56, 50, { entry: DEER });
+      wait(2);
+      expect(target()).toBe(12);
+      addMonster(16, 57, 50, { entry: KING, isBoss: true });
+      kill(12);
+      expect(target()).toBe(16);
+      // When the boss is dead, an automatic fight goes on with any monster that is near.
+      kill(16);
+      expect(target()).toBe(isRunning ? 15 : undefined);
+    },
+  );
 
-  it('comes back to its place when it has led elsewhere and none is in view', () => {
+  it('returns to its place when the player has left it and no such monster is in view', () => {
     hook.autoKillMonsterByEntery(WOLF);
     addMonster(12, 70, 50, { entry: DEER });
     BaseSceneManager.myPlayer.logicPos.x = 66;
@@ -220,7 +223,7 @@ describe('a fight for something', () => {
     expect([target(), walk.mock.lastCall?.slice(1, 4)]).toEqual([undefined, [5, 50, 50]]);
   });
 
-  it('goes back to its boss after a fall, and fights on with anybody when that is dead', () => {
+  it('returns to its boss after the player’s death, and goes on with other monsters when the boss is dead', () => {
     addMonster(15, 52, 50, { entry: KING, isBoss: true });
     hook.start();
     hook.autoKillMonsterByEntery(KING);
@@ -239,7 +242,7 @@ describe('a fight for something', () => {
     expect(target()).toBe(12);
   });
 
-  it('is forgotten by whoever begins something else after his fall, or a fight for anybody', () => {
+  it('is forgotten when the player starts something else after his death, or a fight against any monster', () => {
     hook.onMapLoaded();
     addMonster(12, 91, 50, { entry: DEER });
     const fall = () => {
@@ -264,7 +267,7 @@ describe('a fight for something', () => {
     expect(walk.mock.lastCall?.slice(1, 4)).toEqual([5, 20, 30]);
   });
 
-  it('begins only where the player has gone for it', () => {
+  it('starts only when the player has reached its place', () => {
     addMonster(12, 51, 50);
     hook.autoKillMonster();
     TargetSelectManager.ins().reset();
@@ -280,7 +283,7 @@ describe('a fight for something', () => {
 });
 
 describe('the area', () => {
-  it('ends short of its half width, and knows where monsters can stand', () => {
+  it('contains the cells within its radius, and knows where monsters can stand', () => {
     const area = new HookArea();
     area.layOut({ x: 50, y: 50 });
     expect([38, 39, 61, 62].map((x) => area.has({ x, y: 50 }))).toEqual([false, true, true, false]);
@@ -294,7 +297,7 @@ describe('the area', () => {
     BaseSceneManager.assets.canPassMonster = true;
   });
 
-  it('is where it was when the player comes to life in the town, where nobody is fought', () => {
+  it('stays where it was when the player is revived in the town', () => {
     settings.data.areaOnHook = true;
     ZelAstar.setSafePoints(new Map([['52_50', { x: 52, y: 50 }]]));
     addMonster(13, 52, 50);
@@ -310,7 +313,7 @@ describe('the area', () => {
     expect([hook.isRunning, lead.area.middle]).toEqual([true, { x: 50, y: 50 }]);
   });
 
-  it('is where the player fights and where it comes back to', () => {
+  it('is where the player fights, and where he returns to', () => {
     settings.data.areaOnHook = true;
     const near = addMonster(13, 60, 50);
     addMonster(14, 35, 50);
@@ -326,8 +329,8 @@ describe('the area', () => {
   });
 });
 
-describe('by itself', () => {
-  it('it starts after a rest, which every step breaks', () => {
+describe('the start without a click', () => {
+  it('comes after an idle time, which starts again after every action', () => {
     const idle = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(0);
     hook.onMapLoaded();
     wait(REST_SECONDS - 1);
@@ -341,14 +344,14 @@ describe('by itself', () => {
     expect(hook.isRunning).toBe(true);
   });
 
-  it('it never starts where the map says no: who arrives there is free for his task', () => {
+  it('never comes on some maps: there the player is free for his task', () => {
     const rests = vi.spyOn(lead.rests, 'run');
     GConst.curSceneId = 6;
     hook.onMapLoaded();
     expect([hook.awakOnhook(), rests.mock.calls.length]).toEqual([false, 1]);
   });
 
-  it('it starts a second after the map is there when it was asked for before, whoever strikes the player', () => {
+  it('comes a second after the map has loaded if the fight was started before, even if monsters hit the player', () => {
     const state = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput');
     BaseSceneManager.isLoaded = false;
     hook.start();
@@ -364,21 +367,21 @@ describe('by itself', () => {
   });
 });
 
-describe('a run ends', () => {
+describe('a fight ends', () => {
   const { TEXTLINK_TRACE_NPC, EXECUTE_ACTION_PICK, EXECUTE_ACTION_ATTACK_TRACE } = EnumPlayerAction;
 
   it.each([
     [TEXTLINK_TRACE_NPC, false],
     [EXECUTE_ACTION_PICK, true],
     [EXECUTE_ACTION_ATTACK_TRACE, true],
-  ])('with walks that lead elsewhere: %s', (action, goesOn) => {
+  ])('with walks that don’t belong to it: %s', (action, goesOn) => {
     hook.start();
     hook.showAutoFind(true, action);
     expect(hook.isRunning).toBe(goesOn);
     hook.showAutoFind(false);
   });
 
-  it('with its task, unless the player wanted it', () => {
+  it('with its task, unless the player has started it himself', () => {
     const told = vi.fn();
     Observer.ins().register(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER, told, told);
     hook.start();
@@ -390,7 +393,7 @@ describe('a run ends', () => {
     expect([hook.type, told.mock.calls.length]).toEqual([null, 1]);
   });
 
-  it('when the player goes elsewhere and nobody was there to fight; else it shows', () => {
+  it('when the player walks away before a target was found; after that it goes on', () => {
     hook.autoKillMonster();
     lead.begun.run(true);
     expect(hook.type).toBeNull();

@@ -57,12 +57,12 @@ afterEach(() => vi.restoreAllMocks());
 
 describe('on foot', () => {
   beforeEach(() => {
-    // A walk to a drop is under way from the moment it is asked for.
+    // The player counts as picking up as soon as the walk to a drop has started.
     const picks = vi.spyOn(ActExecuter.prototype, 'isPicking').mockReturnValue(false);
     walk.mockImplementation(() => void picks.mockReturnValueOnce(true));
   });
 
-  it('the player goes from the nearest drop to the next, and says when all are gone', () => {
+  it('the player walks from the nearest drop to the next one, and announces when none is left', () => {
     const done = vi.fn();
     Observer.ins().register(MyselfEvent.ITEM_NO_PICK, done, done);
     addDrop(31, HERB, 55, 50);
@@ -82,14 +82,14 @@ describe('on foot', () => {
     expect([order, askedIds(), done.mock.calls.length]).toEqual([[32, 33, 31], [32, 33, 31], 1]);
   });
 
-  it('a fight for something, and one with a boss, goes on beside what others have let fall', () => {
-    const fall = (id: number, belong: number) => {
+  it('a fight for a task or with a boss isn’t interrupted by drops of other players', () => {
+    const addDropOf = (id: number, belong: number) => {
       const drop = addDrop(id, HERB, 52, 50);
       Object.assign(drop.info ?? {}, { belong, belongTime: 0 });
     };
-    fall(31, 99);
-    fall(33, 0);
-    pickup.start(true, true);
+    addDropOf(31, 99);
+    addDropOf(33, 0);
+    pickup.start(true, { onlyOwn: true });
     expect([pickup.autoOnHookPick(), pickup.isDuringPick()]).toEqual([false, false]);
     pickup.start(true);
     lead.isRunning = true;
@@ -102,11 +102,11 @@ describe('on foot', () => {
     addMonster(12, 55, 50, { isBoss: true });
     TargetSelectManager.ins().lock(12, true);
     expect(pickup.autoOnHookPick()).toBe(false);
-    fall(32, GConst.MYID);
+    addDropOf(32, GConst.MYID);
     expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 32]);
   });
 
-  it('nothing that falls leads off whoever has set off for something', () => {
+  it('drops don’t distract a player who has a goal', () => {
     const bound = vi.spyOn(ActExecuter.prototype, 'isBound', 'get').mockReturnValue(true);
     pickup.start(true);
     addDrop(31, HERB, 52, 50);
@@ -115,7 +115,7 @@ describe('on foot', () => {
     expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 31]);
   });
 
-  it('a pet spares it the way', () => {
+  it('the player doesn’t walk to drops that his pet picks up', () => {
     vi.spyOn(PetModel.ins(), 'hasPetNow').mockReturnValue(true);
     addDrop(31, HERB, 52, 50);
     pickup.start(true);
@@ -125,7 +125,7 @@ describe('on foot', () => {
     expect(stops).not.toHaveBeenCalled();
   });
 
-  it('it leaves a drop on which somebody stands for the next, until he has gone', () => {
+  it('the player walks to another drop while a figure stands on the nearest one', () => {
     addDrop(31, HERB, 52, 50);
     addDrop(32, HERB, 55, 50);
     pickup.start(true);
@@ -139,7 +139,7 @@ describe('on foot', () => {
     expect(chosen).toEqual([32, 31]);
   });
 
-  it('it fights on while no way leads to the drop', () => {
+  it('the player fights on if no way leads to the drop', () => {
     walk.mockReturnValue();
     addDrop(31, HERB, 52, 50);
     pickup.start(true);
@@ -161,14 +161,14 @@ it.each([
 });
 const THEIRS = { belong: 99, belongTime: Number.MAX_SAFE_INTEGER };
 
-it('takes what lies on the way when the player wants it', () => {
+it('picks up wanted drops on the player’s way', () => {
   addDrop(31, HERB, 52, 50);
   addDrop(32, UNWANTED, 53, 50);
   for (const x of [51, 52, 53]) pickup.autoPickUnderFeet(x, 50);
   expect(asked.mock.calls).toEqual([[31, 52, 50]]);
 });
 
-it('asks new players for nothing within their reach', () => {
+it('picks up only distant drops for players of a low level', () => {
   const near = addDrop(31, HERB, 55, 50);
   const far = addDrop(32, HERB, 56, 50);
   const { x } = BaseSceneManager.myPlayer;
@@ -178,8 +178,8 @@ it('asks new players for nothing within their reach', () => {
   expect(askedIds()).toEqual([32]);
 });
 
-describe('without room', () => {
-  it('says so once for what lies under the feet, and only for what the player wants', () => {
+describe('with a full bag', () => {
+  it('tells the player once for each wanted drop under his feet', () => {
     vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(false);
     addDrop(31, HERB, 52, 50);
     addDrop(32, UNWANTED, 53, 50);
@@ -187,7 +187,7 @@ describe('without room', () => {
     expect(tip.mock.calls).toEqual([['背包已满']]);
   });
 
-  it('keeps what the server has refused for later, and forgets what it refuses for another reason', () => {
+  it('keeps a drop for later if the bag was full, and forgets one that the server has refused for another reason', () => {
     const room = vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(true);
     const isWanted = (id: number, hasRoom: boolean) => {
       addDrop(id, HERB, 52, 50);
@@ -207,7 +207,7 @@ describe('without room', () => {
 describe('with the privilege', () => {
   beforeEach(() => void vi.spyOn(PrivilegeCardModel.ins(), 'checkAutoPick').mockReturnValue(true));
 
-  it('a way to something unwanted that was clicked holds up no fight that begins meanwhile', () => {
+  it('a walk to an unwanted drop that was clicked doesn’t delay an automatic fight', () => {
     pickup.clickDropItem(addDrop(31, UNWANTED, 52, 50));
     expect([pickup.currSelectItemId, pickup.autoOnHookPick(), pickup.currSelectItemId]).toEqual([
       31,
@@ -216,7 +216,7 @@ describe('with the privilege', () => {
     ]);
   });
 
-  it('everything flies to the player, once', () => {
+  it('all drops fly to the player, once', () => {
     for (const [i, x] of [45, 52, 60].entries()) addDrop(31 + i, HERB, x, 50);
     expect(pickup.autoOnHookPick()).toBe(true);
     wait(300);
@@ -228,7 +228,7 @@ describe('with the privilege', () => {
     expect(BaseSceneManager.assets.getItem(33)?.x).toBe(BaseSceneManager.myPlayer.x);
   });
 
-  it('the player stands where he has steered, and doesn’t run on the spot meanwhile', () => {
+  it('the player stands still while drops fly to him', () => {
     vi.spyOn(SceneService.prototype, 'sendMove').mockReturnValue();
     ActExecuter.ins().start();
     ActExecuter.ins().stepToward(Direction.right);
@@ -241,7 +241,7 @@ describe('with the privilege', () => {
   it.each([
     [3, 0],
     [6, 1],
-  ])('with a monster %i cells away the player stands still %i times', (cells, stops) => {
+  ])('with a monster %i cells away the player is stopped %i times', (cells, stops) => {
     lead.isRunning = true;
     const stand = vi.spyOn(ActExecuter.prototype, 'resetIdel').mockReturnValue();
     addMonster(12, 50 + cells, 50);

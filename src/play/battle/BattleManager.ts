@@ -19,43 +19,34 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { KeyboardManager } from '../input/KeyboardManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
-import * as rules from './attackRules';
 import { BossBloodEvent } from './BossBloodEvent';
-import { beSkillAttack, getUseDefaultAttackSkill, onAttackAction, playerOf } from './casts';
+import { playerOf } from './casts';
 import { FightTexts, IN_GAME } from './FightTexts';
 import { findLook } from './hitLooks';
 import { stopAllAction } from './motions';
 import { SharedHits } from './SharedHits';
-import { showSkillStepAt, showWarning } from './skillStages';
 
+/** State of a monster that dies. */
 const DYING = 1;
-/** The words of these states wait for the motion that they tell of. */
+/** Texts with these state numbers wait until the figure's motion has reached the hit. */
 const LATE_STATES = [0, 1];
 const LATE_MS = 480;
+/** State number and kind of the text for health that a buff restores. */
 const HEALED = 50;
 
-/** How the own player's recovery shows, by its kind; these two don't show. */
+/** Kinds of recovery of the own player that show no text. */
 const SILENT_RECOVERY = [1, 3];
+/** State number of the text, by the kind of recovery. */
 const RECOVERY_STATES: Record<number, number> = { 2: 10 };
+/** State number for all other kinds. */
 const USUAL_RECOVERY = 12;
+/** Kind of all these texts. */
 const RECOVERY_TYPE = 1;
 
-/** Plays the fights as the server tells them, and knows whom the own player may attack. */
+/** Shows the fights on the map as the server reports them. */
 export class BattleManager extends BaseClass {
   /** The own player has killed a monster. */
   static readonly slain = new Hook<[monster: SceneFightAvatar]>();
-  readonly canAttakPlayerByPKModel = rules.canAttakPlayerByPKModel;
-  readonly canAttakMonsterByPKModel = rules.canAttakMonsterByPKModel;
-  readonly canAttackTargetByModel = rules.canAttackTargetByModel;
-  readonly checkSafeArea = rules.checkSafeArea;
-  readonly attackTarget = rules.attackTarget;
-
-  readonly onAttackAction = onAttackAction;
-  readonly beSkillAttack = beSkillAttack;
-  readonly getUseDefaultAttackSkill = getUseDefaultAttackSkill;
-  readonly showSkillStepAt = showSkillStepAt;
-  readonly stopAllAction = stopAllAction;
-  readonly attckWarning = showWarning;
 
   private readonly texts = new FightTexts();
   private readonly sharedHits = new SharedHits(this.texts);
@@ -66,16 +57,17 @@ export class BattleManager extends BaseClass {
     Observer.ins().register(operationEvents.GET_REVIVE, this, this.endSpecialSkill);
   }
 
-  /** A new map: blows of the old one strike no more. */
+  /** A new map begins to load: companions' hits on the old one end. */
   reset(): void {
     this.sharedHits.reset();
   }
 
+  /** Drops all texts that haven't been shown yet. */
   closeTimer(): void {
     this.texts.closeTimer();
   }
 
-  /** Queues a text over the target's head. */
+  /** Shows a text over the target's head, after those that wait already. */
   showFly(
     target: SceneAvatar | null | undefined,
     attacker: SceneAvatar | null | undefined,
@@ -86,12 +78,13 @@ export class BattleManager extends BaseClass {
     this.texts.showFly(target, attacker, text, state, type);
   }
 
+  /** Somebody was hit. `flags` say how; `hp` is his health after the hit. */
   beAttacked(id: number, hp: number, maxhp: number, damage: number, flags: number, attackerId: number): void {
     const target = this.findInGame(id);
     if (!target) return;
     target.updateHp(hp, maxhp);
     if (!target.isMe() && !target.isDead()) target.handState(StateInput.create(StateInputType.stuck));
-    // The fallen have none, whatever still burns them.
+    // A dead target shows no health bar, even if damage over time still hits it.
     if (!target.isDead()) target.showHpAndName();
 
     const attacker = BaseSceneManager.assets.getAvatarSkill(attackerId) ?? null;
@@ -101,19 +94,19 @@ export class BattleManager extends BaseClass {
       this.sharedHits.start(target, attacker as SceneHero, damage);
       return;
     }
-    this.showFly(target, attacker, look.isWordless ? '' : `-${damage}`, look.state, look.type);
-    if (!look.slays) return;
+    this.showFly(target, attacker, look.hidesNumber ? '' : `-${damage}`, look.state, look.type);
+    if (!look.isDeathBlow) return;
     Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_ZHANSHA, [id]);
     if (attacker?.isMe()) Observer.ins().notify(SceneEvent.PLAY_SHOCK_SCENE);
   }
 
-  /** A buff has given back health. */
+  /** A buff has restored health. */
   buffBeAttacked(id: number, value: number, flags: number): void {
     const avatar = this.findInGame(id);
     if (avatar && flags & 1) this.showFly(avatar, avatar, `+${value}`, HEALED, HEALED);
   }
 
-  /** A blow that ends in a word: missed, blocked, resisted. */
+  /** An attack has ended in a word instead of a number: missed, blocked or resisted. */
   getDamageType(id: number, state: number, attackerId: number): void {
     const target = BaseSceneManager.assets.getAvatarFight(id);
     if (!target) return;
@@ -124,6 +117,7 @@ export class BattleManager extends BaseClass {
     else this.showState(id, state, attackerId);
   }
 
+  /** The server reports somebody's health. */
   updateHpMp(
     id: number,
     hp: number,
@@ -138,32 +132,34 @@ export class BattleManager extends BaseClass {
     playerOf(avatar)?.updateNeigong(inner, maxInner);
   }
 
-  /** The own player's health has risen. */
+  /** The own player has recovered health. `kind` is the server's number for the reason. */
   recoverHp(gain: number, kind: number): void {
     if (SILENT_RECOVERY.includes(kind)) return;
     const state = RECOVERY_STATES[kind] ?? USUAL_RECOVERY;
     this.showFly(BaseSceneManager.myPlayer, null, `+${gain}`, state, RECOVERY_TYPE);
   }
 
+  /** Shows a text over a player's head. */
   recoverText(player: number, state: number, monster: number, text: string, type: number): void {
     const { assets } = BaseSceneManager;
     this.showFly(assets.getPlayer(player), assets.getMonster(monster), text, state, type);
   }
 
+  /** A player or monster has died on a cell. */
   onDead(id: number, x: number, y: number, killer: number, _extra: number): void {
     ZelAstar.setDynamicBlock(x, y, false);
     const avatar = findCurrent(id);
     if (!avatar) return;
     const player = playerOf(avatar);
-    // One that lies there already doesn't rise to fall again.
+    // A figure that is dead already must not stand up and fall again.
     if (!avatar.isDead()) stopAllAction(avatar, true);
-    if (player) this.killPlayer(player);
-    else this.killMonster(avatar, killer);
+    if (player) this.onPlayerDead(player);
+    else this.onMonsterDead(avatar, killer);
     avatar.setBeLocked(false);
     Observer.ins().notify(player ? SceneObjEvent.DEAD_PLAYER : SceneObjEvent.DEAD_MONSTER, [id]);
   }
 
-  /** A skill has pushed somebody to another cell. */
+  /** A skill has pushed a player or monster to another cell. */
   forceMoveBySkill(id: number, direction: Direction, x: number, y: number, _skill: number): void {
     if (id === GConst.MYID) {
       ActExecuter.ins().forceMoveBySkill(x, y);
@@ -176,7 +172,7 @@ export class BattleManager extends BaseClass {
     avatar.setDir(direction);
   }
 
-  private killPlayer(player: ScenePlayer): void {
+  private onPlayerDead(player: ScenePlayer): void {
     if (player.isMe()) {
       ActMyseflManager.ins().startExecute(0);
       KeyboardManager.ins().doDead();
@@ -185,12 +181,13 @@ export class BattleManager extends BaseClass {
     if (player.isMe()) this.endSpecialSkill();
   }
 
-  private killMonster(monster: SceneFightAvatar, killer: number): void {
+  private onMonsterDead(monster: SceneFightAvatar, killer: number): void {
     monster.updateHp(0, monster.info?.maxhp);
     if (!monster.isDead()) monster.updateState(DYING);
     if (killer === GConst.MYID) BattleManager.slain.run(monster);
   }
 
+  /** Returns a player or monster with its newest data; nothing before the player has entered the game. */
   private findInGame(id: number): SceneFightAvatar | undefined {
     return GConst.sceneStep < IN_GAME ? undefined : findCurrent(id);
   }
@@ -200,11 +197,12 @@ export class BattleManager extends BaseClass {
     this.showFly(assets.getAvatarFight(id), assets.getAvatarSkill(attackerId), '', state);
   }
 
-  /** Death and revival end what held the own player still. */
+  /** The own player has died or was revived: ends a skill that held him. */
   private endSpecialSkill(): void {
     NewSkillManager.ins().currSpeciaSkill?.reset();
   }
 
+  /** The page was hidden or shown. */
   private onVisibility(): void {
     GConst.isBackStage = Stage.hidden;
     if (Stage.hidden) this.closeTimer();
@@ -212,7 +210,10 @@ export class BattleManager extends BaseClass {
   }
 }
 
-/** Somebody as last told: changes that still wait would undo what is told now. */
+/**
+ * Returns a player or monster. Changes that wait for the next frame are applied first, because they are older than
+ * the present message.
+ */
 function findCurrent(id: number): SceneFightAvatar | undefined {
   ObjetManager.ins().catchUp(id);
   return BaseSceneManager.assets.getAvatarFight(id);

@@ -16,18 +16,23 @@ import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 import { WindShadowSkill } from './WindShadowSkill';
 
+/** A charge takes at most this many milliseconds. */
 const CHARGE_MS = GConst.TIME_MOVE_ONCE;
+/** A dash takes at most this many milliseconds. */
 const DASH_MS = CHARGE_MS + 250;
-/** What a dash takes less for a cell. */
+/** Milliseconds that a dash needs less for each cell than running. */
 const FASTER_MS = 300;
-/** Its first stage is every charge's. */
+/** The skill whose effect shows at the start of each charge. */
 const CHARGE_EFFECT = 131;
 
-/** A dash or a charge across the map. */
+/** A skill that moves a player quickly to another cell: a dash or a charge. */
 export class DashSkill extends SpecialSkill {
   override onResponse(payload: GameByteArray, command: number): void {
-    const [caster, direction] = [payload.readUint32(), payload.readUint8()];
-    const [x, y, skill] = [payload.readUint16(), payload.readUint16(), payload.readUint32()];
+    const caster = payload.readUint32();
+    const direction = payload.readUint8();
+    const x = payload.readUint16();
+    const y = payload.readUint16();
+    const skill = payload.readUint32();
     if (SkillModel.ins().records.getSkillGroup(skill) === SkillGroupEnum.MasterWindShadow) {
       WindShadowSkill.ins().onResponse(caster, direction, x, y, skill);
       return;
@@ -59,13 +64,14 @@ export class DashSkill extends SpecialSkill {
     stopAllAction(caster);
     const end = ZelMapUtil.toLocalByXY(x, y);
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
+    // `dashStep` is 1 during a dash and 2 during a charge.
     caster.dashStep = isCharging ? 2 : 1;
     if (isCharging) showSkillStepAt(SkillStage.start, CHARGE_EFFECT, caster, direction);
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
     const time = isCharging ? CHARGE_MS : DASH_MS;
     if (!isCharging) move.speedAdd = -FASTER_MS;
-    // However far it goes, it takes no longer than that.
+    // Over a long distance the figure moves faster, so that it never takes longer than `time`.
     const needed = caster.getMoveSpeed(move);
     const speed = (caster.info?.movespeed ?? 0) + move.speedAdd;
     if (needed > time) move.speedAdd -= speed * (1 - time / needed);

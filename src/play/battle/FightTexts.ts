@@ -9,32 +9,54 @@ import { FlyText } from '../../figures/texts/FlyText';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SettingModel } from '../../model/settings/SettingModel';
 
-/** Before this step of the client there is no scene to show anything on. */
+/** Value of `GConst.sceneStep` when the player has entered the game. Before that nothing can be shown. */
 export const IN_GAME = 3;
+/** While more texts than this wait, new ones are dropped. */
 const MOST_WAITING = 20;
+/** Milliseconds between two groups of texts. */
 const TICK_MS = 50;
+/** Number of texts in a group. */
 const PER_TICK = 10;
-/** Texts rise from just below the head; the tallest heads would put them off the screen. */
-const HIGHEST = -200;
+/** A text appears this many pixels below the top of the head. */
+
 const BELOW_HEAD = 30;
 
+/** The top of the highest head, in pixels from the figure's feet. Texts over taller figures would be off the screen. */
+const HIGHEST = -200;
+
+/** Look of a plain number. */
 const PLAIN = 2;
+/** Look of the number of a combo. */
 const COMBO = 3;
+/** A critical hit: its state number, and the look of its number. */
 const CRITICAL = { state: 9, type: 8 };
-/** A block that stopped everything has a word and no number. */
+/** A blocked hit: its state number, and the state number if it did no damage. Then only a word is shown. */
 const BLOCKED = { state: 21, empty: 24 };
 
-/** The own player, and whatever it has summoned. */
+/** Whether a text is about the own player or his followers. */
+enum AboutMe {
+  no = 0,
+  wasHit = 1,
+  hasHit = 2,
+}
+
+/** Whether a figure is the own player or belongs to him. */
 export function isAboutMe(avatar: SceneAvatar | null | undefined): boolean {
   return !!avatar && (avatar.isMe() || (avatar.info instanceof SceneCreaturePro && avatar.info.isMine));
 }
 
-/** The texts of a fight, from the blow to the screen: a crowd's come a few at a time, or not at all. */
+/**
+ * Shows the texts of fights over the heads. If many come at the same time, they appear a few at a time, or are
+ * dropped.
+ */
 export class FightTexts {
   private readonly waiting: Parameters<ConSceneTextManager['show']>[] = [];
   private isRunning = false;
 
-  /** Queues a text over the target's head. */
+  /**
+   * Adds a text that will appear over the target's head. `state` is the number of a picture with a word, −1 for none.
+   * `type` is the look of the number.
+   */
   showFly(
     target: SceneAvatar | null | undefined,
     attacker: SceneAvatar | null | undefined,
@@ -45,15 +67,18 @@ export class FightTexts {
     if (GConst.sceneStep < IN_GAME || GConst.isBackStage || !target?.info) return;
     if (this.waiting.length > MOST_WAITING || FlyText.isMax()) return;
     if (target.type === AnimaType.Monster) (target as Monster).setHurted();
-    const isMine = isAboutMe(target);
-    const isByMine = isAboutMe(attacker);
-    if (!SettingModel.ins().data.showOhterHarm && !isMine && !isByMine) return;
+    const isOwnTarget = isAboutMe(target);
+    const isOwnAttack = isAboutMe(attacker);
+    if (!SettingModel.ins().data.showOhterHarm && !isOwnTarget && !isOwnAttack) return;
 
-    const isOwnBeast = isMine && target.type !== AnimaType.Player;
-    let shownType = isOwnBeast && state < 0 && type !== COMBO ? PLAIN : type;
+    const isOwnFollower = isOwnTarget && target.type !== AnimaType.Player;
+    let shownType = isOwnFollower && state < 0 && type !== COMBO ? PLAIN : type;
     if (state === CRITICAL.state) shownType = CRITICAL.type;
     const isBlocked = state === BLOCKED.state && (text === '' || text === '1');
     const shownState = isBlocked ? BLOCKED.empty : state;
+    let aboutMe = AboutMe.no;
+    if (isOwnTarget) aboutMe = AboutMe.wasHit;
+    else if (isOwnAttack) aboutMe = AboutMe.hasHit;
     this.waiting.push([
       Math.trunc(target.x),
       Math.trunc(target.y + Math.max(target.getTopY(), HIGHEST) + BELOW_HEAD),
@@ -63,7 +88,7 @@ export class FightTexts {
       attacker ? ZelMapUtil.getDirByXY(attacker.x, attacker.y, target.x, target.y) : Direction.top,
       attacker?.id ?? 0,
       target.id,
-      isMine ? 1 : isByMine ? 2 : 0,
+      aboutMe,
     ]);
     if (this.isRunning) return;
     this.isRunning = true;

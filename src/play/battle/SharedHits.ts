@@ -5,27 +5,30 @@ import type { SceneHero } from '../../figures/avatar/SceneHero';
 import { StateInput } from '../../figures/avatar/StateInput';
 import type { FightTexts } from './FightTexts';
 
+/** Number of parts of a hit. */
 const HERO_ATT_NUM = 4;
+/** Milliseconds between two parts. */
 const GAP_MS = 200;
-/** State and kind of its numbers. */
+/** State number and kind of the texts. */
 const LOOK = 47;
 
 interface SharedHit {
   target: SceneFightAvatar;
   hero: SceneHero;
   text: string;
+  /** Number of parts that are still to come. */
   left: number;
 }
 
 const keyOf = (hero: SceneHero, target: SceneFightAvatar) => `${hero.id}_${target.id}`;
 
-/** A companion's blow that falls in four parts, each with a motion and a number. */
+/** Shows a companion's hit in four parts, each with a motion and a quarter of the damage. */
 export class SharedHits {
   private readonly pending = new Map<string, SharedHit>();
 
   constructor(private readonly texts: FightTexts) {}
 
-  /** A newer blow of the same two takes over what is left of the one before. */
+  /** Starts a hit. It replaces an unfinished one of the same companion on the same target. */
   start(target: SceneFightAvatar, hero: SceneHero, damage: number): void {
     const key = keyOf(hero, target);
     const text = `-${Math.trunc(damage / HERO_ATT_NUM)}`;
@@ -38,11 +41,12 @@ export class SharedHits {
     TimerManager.clear(this, this.step);
   }
 
+  /** Shows the next part of a hit. */
   private step(key: string): void {
     const hit = this.pending.get(key);
     if (!hit) return;
     const { target, hero, text } = hit;
-    // Figures are used again: under another id it is somebody else.
+    // Figures are reused: if the id has changed, this one is somebody else now.
     const isThere = target.onStage && hero.onStage && keyOf(hero, target) === key;
     if (isThere) {
       hit.left--;

@@ -14,30 +14,39 @@ import { SceneEvent } from '../../world/events';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
+/** Milliseconds before the target begins to fly. */
 const WAIT_MS = 200;
 const FLIGHT_MS = 400;
-/** Companions pull without anything to be seen. */
-const UNSEEN: readonly (number | undefined)[] = [SkillGroupEnum.HeroVelmora, SkillGroupEnum.HeroKestrand];
+/** Skills of companions that pull a target without an effect. */
+const WITHOUT_EFFECT: readonly (number | undefined)[] = [
+  SkillGroupEnum.HeroVelmora,
+  SkillGroupEnum.HeroKestrand,
+];
 
-/** Somebody is pulled through the air. */
+/** A skill that pulls its target through the air to another cell. */
 export class SpecialFlySkill extends SpecialSkill {
   override onResponse(payload: GameByteArray): void {
-    const [casterId, skill] = [payload.readUint32(), payload.readUint32()];
-    const [a, b, x, y] = [0, 0, 0, 0].map(() => payload.readUint16());
+    const casterId = payload.readUint32();
+    const skill = payload.readUint32();
+    const casterX = payload.readUint16();
+    const casterY = payload.readUint16();
+    const x = payload.readUint16();
+    const y = payload.readUint16();
     const targetId = payload.readUint32();
     const { assets } = BaseSceneManager;
-    const [caster, target] = [assets.getPlayer(casterId), assets.getAvatarFight(targetId)];
+    const caster = assets.getPlayer(casterId);
+    const target = assets.getAvatarFight(targetId);
     if (!caster || !target) return;
 
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
     caster.setDir(direction);
     caster.handState(StateInput.create(StateInputType.magic, direction));
     if (target.isMe()) {
-      // However the pull ends, the own player is free when its time is over.
+      // The own player can act again after this time, even if the flight is interrupted.
       this.hold(0);
       TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
     }
-    if (!UNSEEN.includes(SkillModel.ins().records.getSkillGroup(skill))) {
+    if (!WITHOUT_EFFECT.includes(SkillModel.ins().records.getSkillGroup(skill))) {
       const { x: px, y: py } = target;
       showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
       showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);
@@ -46,7 +55,7 @@ export class SpecialFlySkill extends SpecialSkill {
     target.resetIdle();
     Object.assign(target.logicPos, { x, y });
     TimerManager.once(WAIT_MS, this, this.fly, [casterId, targetId, x, y], false);
-    Observer.ins().notify(SceneEvent.SPECIAL_FLY, [casterId, skill, a, b, x, y, targetId]);
+    Observer.ins().notify(SceneEvent.SPECIAL_FLY, [casterId, skill, casterX, casterY, x, y, targetId]);
   }
 
   override onMyActionDone(): void {
@@ -69,6 +78,7 @@ export class SpecialFlySkill extends SpecialSkill {
     Tween.to(target, end, FLIGHT_MS, { wholePixels: true, onUpdate: () => this.follow(target) });
   }
 
+  /** Runs for every frame of the flight: moves the camera with the own player, and stops the flight of a target that has died or left. */
   private follow(target: SceneFightAvatar): void {
     if (target.id === GConst.MYID) BaseSceneManager.updateMyLocalPos();
     else if (!target.onStage || target.isDead()) Tween.kill(target);

@@ -6,9 +6,10 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 
+/** The classes of which an instance exists. */
 const made = new Set<unknown>();
 
-/** A skill that moves or hides people. While the own player is one of them its other doings are held still. */
+/** A skill that moves or hides players. While it moves or hides the own player, he can't do anything else. */
 export abstract class SpecialSkill extends BaseClass {
   constructor() {
     super();
@@ -16,37 +17,39 @@ export abstract class SpecialSkill extends BaseClass {
     made.add(this.constructor);
   }
 
+  /** Whether this skill holds the own player now. */
   protected get isHolding(): boolean {
     return NewSkillManager.ins().currSpeciaSkill === this;
   }
 
-  /** Plays what the server tells. */
+  /** Shows the skill as the server reports it. */
   abstract onResponse(...reply: never[]): void;
 
-  /** A new map ends it. */
+  /** A new map begins to load: the skill ends. */
   onMapLoading(): void {
     this.release();
   }
 
-  /** The own player is free: what it did before goes on. */
+  /** The skill has ended: the own player continues with his last action. */
   onMyActionDone(): void {
     this.release();
     ActExecuter.ins().onActionDone(true);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
-  /** The own player is free, and does nothing yet. */
+  /** The own player can act again, but does nothing yet. */
   reset(): void {
     this.release();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
+  /** Lets the own player do nothing else for some milliseconds, and until the skill ends. */
   protected hold(milliseconds: number): void {
     ActMyseflManager.ins().startExecute(milliseconds);
     NewSkillManager.ins().currSpeciaSkill = this;
   }
 
-  /** Its time is over, and the last frame of its way may still be due. */
+  /** Puts the own player on the cell where his movement ends: its last frame may still be missing. */
   protected arrive(): void {
     const { myPlayer } = BaseSceneManager;
     myPlayer.stopTween();

@@ -11,13 +11,15 @@ import { lead } from '../../world/lead';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
+/** Milliseconds for which the cast holds the own player. */
 const CAST_MS = 2000;
 
-/** A warrior of two jobs strikes and can't be seen while its buff lasts. */
+/** A skill of warriors with a second job: the warrior attacks, and is invisible while a buff lasts. */
 export class StealthSkill extends SpecialSkill {
-  /** Who is hidden, and the buff that hides it. */
+  /** The invisible players by id, each with the entry of the buff that hides him. */
   private readonly hidden = new Map<number, { avatar: ScenePlayer; buff: number }>();
 
+  /** Hides the caster, if the skill has a buff. */
   handStartStage(id: number, avatar: ScenePlayer, skill: LSkill): void {
     const buff = SkillModel.ins().records.getSkillBuffId(skill.id);
     if (!buff) return;
@@ -39,7 +41,7 @@ export class StealthSkill extends SpecialSkill {
     showSkillStepAt(SkillStage.target, skill, caster, direction, null, target.x, target.y);
   }
 
-  /** A buff has ended; whoever it hid is seen again. */
+  /** A buff has ended: shows the player whom it has hidden. */
   buffOver(id: number, buff: number): void {
     const entry = this.hidden.get(id);
     if (entry?.buff !== buff) return;
@@ -63,7 +65,7 @@ export class StealthSkill extends SpecialSkill {
     this.hidden.clear();
   }
 
-  /** Without a buff that hides it, no end of a buff would free the own player. */
+  /** If no buff hides the own player, no end of a buff will release him: the cast releases him. */
   private onCastOver(): void {
     if (this.isHolding && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
   }

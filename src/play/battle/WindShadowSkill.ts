@@ -14,11 +14,11 @@ import { stopAllAction } from './motions';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
-/** A mage turns to wind and is somewhere else. */
+/** A skill of mages: the mage disappears and moves to another cell. */
 export class WindShadowSkill extends SpecialSkill {
   override onResponse(id: number, direction: Direction, x: number, y: number, skill: number): void {
     const caster = BaseSceneManager.assets.getPlayer(id);
-    if (caster) this.blow(caster, x, y, skill);
+    if (caster) this.moveHidden(caster, x, y, skill);
     Observer.ins().notify(SceneEvent.DO_DASH, [id, direction, x, y]);
   }
 
@@ -33,12 +33,12 @@ export class WindShadowSkill extends SpecialSkill {
 
   override onMapLoading(): void {
     TimerManager.clearAll(this);
-    // The others are gone with the old map; the own player comes along.
+    // The figures of other players are gone with the old map, but the own player's figure stays.
     BaseSceneManager.myPlayer.hideBody(false);
     super.onMapLoading();
   }
 
-  private blow(caster: ScenePlayer, x: number, y: number, skill: number): void {
+  private moveHidden(caster: ScenePlayer, x: number, y: number, skill: number): void {
     stopAllAction(caster);
     const end = ZelMapUtil.toLocalByXY(x, y);
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
@@ -47,7 +47,7 @@ export class WindShadowSkill extends SpecialSkill {
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
     const time = caster.getMoveSpeed(move);
-    if (caster.isMe()) this.blowMyself(time);
+    if (caster.isMe()) this.holdMyself(time);
     else if (time > 0) TimerManager.once(time, this, this.reveal, [caster.id], false);
     else caster.hideBody(false);
     if (time > 0) {
@@ -58,7 +58,7 @@ export class WindShadowSkill extends SpecialSkill {
     }
   }
 
-  private blowMyself(time: number): void {
+  private holdMyself(time: number): void {
     TimerManager.clear(this, this.onMyActionDone);
     if (time <= 0) {
       this.onMyActionDone();

@@ -18,10 +18,10 @@ import { safeZone } from '../actions/SafeZone';
 const me = (): ScenePlayerPro | null => BaseSceneManager.myPlayer.info;
 const isOtherTeam = ({ flagteam }: ScenePlayerPro) => flagteam !== me()?.flagteam;
 
-// Whom the own player may attack, and where. The server decides every hit; these rules choose targets and
-// stop attacks that would be in vain.
+// These rules say whom the own player may attack, and where. The server decides about every hit; the rules only
+// choose targets, and stop attacks that the server would refuse.
 
-/** Who may be attacked in each mode; nobody in those that are missing. */
+/** Whether a player may be attacked, by attack mode. In modes that aren't listed, no player may be attacked. */
 const PLAYER_RULES: Record<number, (player: ScenePlayerPro) => boolean> = {
   [GConst.PK_MODE1]: () => true,
   [GConst.PK_MODE2]: ({ color }) => color >= 1 && color <= 3,
@@ -36,7 +36,7 @@ export function canAttakPlayerByPKModel(player: ScenePlayer | null | undefined):
   return player?.info ? (PLAYER_RULES[GConst.pkMode]?.(player.info) ?? false) : false;
 }
 
-/** A summoned monster is as safe as its owner. */
+/** Whether the attack mode allows an attack on a monster. A summoned monster may be attacked if its owner may. */
 export function canAttakMonsterByPKModel(monster: Monster | null | undefined): boolean {
   const info = monster?.info;
   if (!info || info.isMine) return false;
@@ -45,6 +45,7 @@ export function canAttakMonsterByPKModel(monster: Monster | null | undefined): b
   return canAttakPlayerByPKModel(BaseSceneManager.assets.getPlayer(info.ownerId));
 }
 
+/** Whether the attack mode allows an attack on a player or monster. */
 export function canAttackTargetByModel(target: SceneUnit | null | undefined): boolean {
   if (target?.type === AnimaType.Monster) return canAttakMonsterByPKModel(target as Monster);
   return target?.type === AnimaType.Player && canAttakPlayerByPKModel(target as ScenePlayer);
@@ -66,7 +67,10 @@ export function explainPkMode(): void {
   notices.tip(ZelLang.getLang(`pt_tip_${GConst.pkMode}`) || '没有选中正确目标');
 }
 
-/** True when the safe area forbids the attack; the player has been told then, unless he fights by himself. */
+/**
+ * Returns true if a safe area forbids the attack, and tells the player so, unless `isQuiet` is set. A harmless skill
+ * is never forbidden.
+ */
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined, isQuiet = false): boolean {
   if (skill && SkillModel.ins().records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
@@ -75,7 +79,7 @@ export function checkSafeArea(skill: number, target: SceneUnit | null | undefine
   return true;
 }
 
-/** Walks up to somebody and strikes. */
+/** Lets the own player attack a target, and walk up to it first. */
 export function attackTarget(target: SceneUnit | null): void {
   ActMyseflManager.ins().parseAction(target, true);
 }

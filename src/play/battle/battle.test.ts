@@ -31,7 +31,9 @@ import { SceneObjEvent } from '../../world/events';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { safeZone } from '../actions/SafeZone';
 import { NewSkillManager } from '../skill/NewSkillManager';
+import { canAttackTargetByModel, checkSafeArea } from './attackRules';
 import { BattleManager } from './BattleManager';
+import { beSkillAttack } from './casts';
 import { answerFights } from './replies';
 import { StealthSkill } from './StealthSkill';
 
@@ -100,7 +102,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-describe('whom the own player may attack', () => {
+describe('the rules for attacks', () => {
   beforeEach(() => vi.spyOn(TeamModel.prototype, 'isTeamMember').mockImplementation((id) => id === 2));
 
   it.each([
@@ -120,14 +122,14 @@ describe('whom the own player may attack', () => {
   ])('mode %i, player %o: %s', (mode, record, may) => {
     GConst.pkMode = mode;
     const player = addPlayer(3, 52, 50, { flagteam: BaseSceneManager.myPlayer.info?.flagteam, ...record });
-    expect(battle.canAttackTargetByModel(player)).toBe(may);
+    expect(canAttackTargetByModel(player)).toBe(may);
   });
 
-  it('spares its own beasts, and those of others while it spares them', () => {
+  it('protect the player’s own beasts, and beasts whose owners are protected', () => {
     const wild = addMonster(12, 52, 50);
     const own = addMonster(13, 52, 50, { ownerId: GConst.MYID });
     const others = addMonster(14, 52, 50, { ownerId: 3 });
-    const may = () => [wild, own, others].map((one) => battle.canAttackTargetByModel(one));
+    const may = () => [wild, own, others].map((one) => canAttackTargetByModel(one));
     expect(may()).toEqual([true, false, false]);
     GConst.pkMode = 1;
     expect(may()).toEqual([true, false, false]);
@@ -135,11 +137,11 @@ describe('whom the own player may attack', () => {
     expect(may()).toEqual([true, false, true]);
   });
 
-  it('stops at safe cells, but for harmless skills', () => {
+  it('forbid harmful skills in safe areas', () => {
     const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
     safeZone.isSafe = false;
     const monster = addMonster(12, 52, 50);
-    const stops = () => [0, 101, 351].map((id) => battle.checkSafeArea(id, monster));
+    const stops = () => [0, 101, 351].map((id) => checkSafeArea(id, monster));
     expect(stops()).toEqual([false, false, false]);
     safeZone.isSafe = true;
     expect(stops()).toEqual([true, true, false]);
@@ -150,7 +152,7 @@ describe('whom the own player may attack', () => {
   });
 });
 
-describe('numbers over the struck', () => {
+describe('the numbers of hits', () => {
   const hit = (flags: number, damage = 30) => {
     battle.beAttacked(12, 5, 10, damage, flags, 0);
     run(50);
@@ -160,23 +162,23 @@ describe('numbers over the struck', () => {
 
   it.each([
     ['plain', 0, ['-30', null, 2]],
-    ['a bit nobody knows', 1 << 2, ['-30', null, 2]],
+    ['an unknown bit', 1 << 2, ['-30', null, 2]],
     ['critical', 1 << 0, ['-30', 'damage_state_9', 8]],
-    ['reflected before critical', 0b11, ['-30', 'damage_state_14', 2]],
+    ['reflected and critical', 0b11, ['-30', 'damage_state_14', 2]],
     ['absorbed', 1 << 15, ['', 'damage_state_46', 46]],
-    ['shared, by nobody who can', 1 << 17, null],
+    ['in parts, but without a companion', 1 << 17, null],
   ])('%s', (_name, flags, seen) => {
     addMonster(12, 52, 50);
     expect(hit(flags)).toEqual(seen);
   });
 
-  it('hide when the first bit takes nothing, while health and stagger show', () => {
+  it('are hidden if the first bit needs damage and there is none; the health still changes', () => {
     const monster = addMonster(12, 52, 50);
     expect(hit((1 << 8) | (1 << 18), 0)).toBeNull();
     expect([monster.info?.hp, monster.getStateInput()]).toEqual([5, StateInputType.stuck]);
   });
 
-  it('wait in a short queue, and not at all while nobody looks', () => {
+  it('wait in a short queue, and are dropped while the page is hidden', () => {
     const monster = addMonster(12, 52, 50);
     const many = () => {
       for (let i = 0; i < 30; i++) battle.showFly(monster, null, `${i}`);
@@ -207,7 +209,7 @@ describe('numbers over the struck', () => {
     SettingModel.ins().data.showOhterHarm = true;
   });
 
-  it('come in four parts from a companion', () => {
+  it('appear in four parts for a companion’s hit', () => {
     addMonster(12, 52, 50);
     const hero = PoolAnimation.createHero();
     hero.setInfo(Object.assign(SSceneHeroVO.create(5, 3), { id: 30, x: 51, y: 50 }));
@@ -222,7 +224,7 @@ describe('numbers over the struck', () => {
     expect(texts.mock.lastCall?.[2]).toBe('-2');
   });
 
-  it('and words: a miss waits for the motion', () => {
+  it('and the words: a miss is shown when the motion has reached the target', () => {
     addMonster(12, 52, 50);
     battle.getDamageType(12, 0, 0);
     battle.getDamageType(12, 5, 0);
@@ -236,11 +238,11 @@ describe('numbers over the struck', () => {
 describe('skills', () => {
   const cast = (id: number, distance: number, double = false, caster = 3) => {
     shown.mockReset();
-    battle.beSkillAttack(caster, id, 50, 50, 0, 50 + distance, 50, double);
+    beSkillAttack(caster, id, 50, 50, 0, 50 + distance, 50, double);
     return effects();
   };
 
-  it('fly as long as the way is, up to nine cells', () => {
+  it('fly longer over a longer distance, up to nine cells', () => {
     addPlayer(3, 50, 50, { job: JobEnum.Master });
     expect(cast(201, 1)).toEqual([
       [1, 0, 0],
@@ -259,7 +261,7 @@ describe('skills', () => {
     expect(cast(131, 1)).toEqual([]);
   });
 
-  it('move the caster as its own job does, whoever looks on', () => {
+  it('show the motion of the caster’s job, not of the own player’s job', () => {
     GConst.MYJOB = JobEnum.Master;
     const player = addPlayer(3, 50, 50, { job: JobEnum.Warrior });
     cast(101, 1);
@@ -276,7 +278,7 @@ describe('skills', () => {
     addPlayer(3, 50, 50, { job: JobEnum.Master });
     const monster = addMonster(12, 51, 50);
     const hits = [0, 1, 2, 3].map(() => {
-      battle.beSkillAttack(3, 201, 50, 50, 12, 51, 50);
+      beSkillAttack(3, 201, 50, 50, 12, 51, 50);
       run(350);
       return monster.children.filter((child) => child instanceof SkillEffMovie).length;
     });
@@ -291,12 +293,12 @@ describe('skills', () => {
     SettingModel.ins().data.showSkillEff = true;
   });
 
-  it('of a companion are shown by one that is there only for that', () => {
+  it('of a companion who isn’t there are shown by a copy of him', () => {
     vi.spyOn(HeroModel.ins(), 'getHeroModeBySkillId').mockReturnValue(5);
     addPlayer(3, 50, 50, { job: JobEnum.Warrior });
     const heroes = () => BaseSceneManager.assets.getObjsByType(AnimaType.SceneHero);
-    battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
-    battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
+    beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
+    beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
     run(400);
     expect(heroes().map((hero) => (hero as SceneHero).getStateInput())).toEqual([
       StateInputType.magic,
@@ -306,7 +308,7 @@ describe('skills', () => {
     expect(heroes()).toEqual([]);
   });
 
-  it('mark the ground that they will strike; a bad text is dropped', () => {
+  it('mark the cells that they will hit; an invalid message is ignored', () => {
     const warn = (magic_targets: string) =>
       receive(Commands.C1621, (bytes) =>
         bytes.writeUTFString(JSON.stringify({ magic_id: 201, magic_targets, object_id: 0 })),
@@ -320,13 +322,13 @@ describe('skills', () => {
   });
 });
 
-describe('what the server tells', () => {
+describe('the server’s messages', () => {
   const health = (hp: number, kind: number) =>
     receive(Commands.C1612, (bytes) => {
       for (const value of [GConst.MYID, hp, 1, 900, 9, 0, 0, kind]) bytes.writeUint32(value);
     });
 
-  it('shows how much the own player has recovered, once', () => {
+  it('show once how much health the own player has recovered', () => {
     const { info } = RoleModel.ins();
     info.hp = 500;
     health(800, 4);
@@ -337,7 +339,7 @@ describe('what the server tells', () => {
     expect([info.hp, info.maxhp]).toEqual([850, 900]);
   });
 
-  it('counts from the newest word, not from a change that was told before it', () => {
+  it('are applied in their order, even if a change still waits for the next frame', () => {
     const monster = addMonster(12, 52, 50);
     ObjetManager.ins().getUpdatePlayerPro({ id: 12, hp: 8, state: 0 });
     receive(Commands.C1602, (bytes) => {
@@ -351,7 +353,7 @@ describe('what the server tells', () => {
     expect([monster.info?.hp, monster.isDead()]).toEqual([0, true]);
   });
 
-  it('lets monsters fall, and frees their cells', () => {
+  it('kill monsters, and free their cells', () => {
     const monster = addMonster(12, 52, 50);
     ZelAstar.setDynamicBlock(52, 50, true);
     const dead: number[] = [];
@@ -363,14 +365,14 @@ describe('what the server tells', () => {
     expect(ZelAstar.isBlock({ x: 52, y: 50 })).toBe(false);
   });
 
-  it('shows no health over the fallen, whatever still strikes them', () => {
+  it('show no health bar over a dead monster that is hit again', () => {
     const monster = addMonster(12, 52, 50);
     battle.onDead(12, 52, 50, 0, 0);
     battle.beAttacked(12, 0, 10, 3, 0, 0);
     expect(monster.isShowHpAndName).toBe(false);
   });
 
-  it('ends what held the own player when it dies', () => {
+  it('end a skill that holds the own player when he dies', () => {
     const lock = vi.spyOn(ActMyseflManager.prototype, 'startExecute');
     NewSkillManager.ins().currSpeciaSkill = StealthSkill.ins();
     battle.onDead(GConst.MYID, 50, 50, 0, 0);
@@ -379,7 +381,7 @@ describe('what the server tells', () => {
   });
 });
 
-describe('skills that move people', () => {
+describe('skills that move players', () => {
   const dash = (command: number, id: number, x: number, y: number, skillId: number) =>
     receive(command, (bytes) =>
       bytes.writeUint32(id).writeUint8(0).writeUint16(x).writeUint16(y).writeUint32(skillId),
@@ -389,7 +391,7 @@ describe('skills that move people', () => {
   it.each([
     [Commands.C1607, 450, 2],
     [Commands.C1606, 700, 1],
-  ])('hold the own player still: %i for %i ms', (command, time, step) => {
+  ])('hold the own player: command %i for %i ms', (command, time, step) => {
     const { myPlayer } = BaseSceneManager;
     dash(command, GConst.MYID, 62, 50, 101);
     expect([isHeld(), myPlayer.dashStep, myPlayer.logicPos.x]).toEqual([true, step, 62]);
@@ -400,7 +402,7 @@ describe('skills that move people', () => {
     expect(place(myPlayer)).toEqual({ ...ZelMapUtil.toLocalByXY(62, 50) });
   });
 
-  it('hide each mage for its own way only', () => {
+  it('hide each mage until he has arrived', () => {
     const near = addPlayer(3, 50, 50);
     const far = addPlayer(4, 50, 50);
     const seen = () => [near, far].map(({ parts }) => parts.visible);
@@ -413,7 +415,7 @@ describe('skills that move people', () => {
     expect(seen()).toEqual([true, true]);
   });
 
-  it('pull through the air; the own player is free in the end even when it has gone', () => {
+  it('pull a target through the air, and release the own player even if his figure has left', () => {
     addPlayer(3, 50, 50);
     const monster = addMonster(12, 58, 50);
     const pull = (target: number) =>
@@ -434,10 +436,10 @@ describe('skills that move people', () => {
     expect(isHeld()).toBe(false);
   });
 
-  it('hide a warrior of two jobs until its buff ends', () => {
+  it('hide a warrior with a second job until his buff ends', () => {
     vi.spyOn(SkillModel.ins().records, 'getSkillBuffId').mockReturnValue(77);
     const player = addPlayer(3, 50, 50, { job: JobEnum.Warrior, job_blend: 2 });
-    battle.beSkillAttack(3, 191, 50, 50, 0, 52, 50);
+    beSkillAttack(3, 191, 50, 50, 0, 52, 50);
     expect([player.visible, effects().length, player.type]).toEqual([false, 1, AnimaType.Player]);
     StealthSkill.ins().buffOver(3, 78);
     expect(player.visible).toBe(false);

@@ -12,20 +12,22 @@ import { type Fighter, handMagicState, playAttack } from './motions';
 import { StealthSkill } from './StealthSkill';
 import { showSkill, showSkillStepAt } from './skillStages';
 
-/** The blow that each job strikes with, and the better one that replaces it once it is learned. */
+/** The plain attack of each job, by the job's number. */
 const skillBorn = [0, 101, 201, 301];
+/** A better plain attack, which replaces the first one when it has been learned; 0 for none. */
 const skillLearDefault = [0, 102, 0, 0];
 
-/** What somebody of a job strikes with when no skill is told; 0 for those without a job. */
+/** Returns the skill with which a job attacks when the server names none; 0 without a job. */
 export function getUseDefaultAttackSkill(job = GConst.MYJOB): number {
   const better = skillLearDefault[job];
   return better && SkillModel.ins().learned.hasSkill(better) ? better : (skillBorn[job] ?? 0);
 }
 
+/** Returns the figure if it is a player; otherwise null. */
 export const playerOf = (avatar: Fighter | null | undefined): ScenePlayer | null =>
   avatar?.type === AnimaType.Player ? (avatar as ScenePlayer) : null;
 
-/** Mages and taoists always cast; everybody else moves as the skill says. */
+/** Shows the motion of a skill. Mages and taoists always show a cast; for others the skill's table decides. */
 function playCast(caster: Fighter, skill: LSkill, dir: Direction, x: number, y: number): void {
   const job = playerOf(caster)?.info?.job;
   const { actType } = skill.cfgInfo;
@@ -34,7 +36,7 @@ function playCast(caster: Fighter, skill: LSkill, dir: Direction, x: number, y: 
   else if (actType !== SkillActEnum.No) playAttack(caster, dir, x, y);
 }
 
-/** Somebody strikes where it stands. */
+/** Shows a plain attack. */
 export function onAttackAction(
   avatar: Fighter | null | undefined,
   skill: LSkill | undefined,
@@ -53,7 +55,10 @@ function findCaster(id: number, isHeroSkill: boolean): Fighter | undefined {
   return isHeroSkill ? assets.getAvatarSkill(id) : assets.getAvatarFight(id);
 }
 
-/** Somebody uses a skill; caster 0 is the own player. */
+/**
+ * Shows a skill. Caster 0 is the own player. `x` and `y` are the caster's cell, `tx` and `ty` the target's.
+ * `isDouble` replaces the effect of the hit by another one.
+ */
 export function beSkillAttack(
   casterId: number,
   skillId: number,

@@ -12,10 +12,12 @@ import type { LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { type Fighter, handMagicState } from './motions';
 
+/** Milliseconds for which a copy of a companion is shown. */
 const COPY_MS = 1000;
+/** Cells between the player and the copy. */
 const COPY_REACH = 3;
 
-/** What the server tells of a cast. */
+/** A cast as the server reports it. */
 interface Cast {
   skill: LSkill;
   direction: Direction;
@@ -24,17 +26,18 @@ interface Cast {
   target: Fighter | null;
 }
 
-/** Copies stand in the table of companions like others: each needs an id that no companion has. */
+/** Id of the last copy. Copies count downwards from the largest id, which no real companion has. */
 let lastCopy = 0xffff_ffff;
 
-/** A companion that is there only for the moment of its skill. */
+/** Adds a companion to the map that disappears after its skill. `model` is its look. */
 function copyHeroInScene(player: ScenePlayer, model: number): SceneHero {
   const behind = (Math.max(player.getDir(), 0) + 4) % 8;
-  const around = (force: boolean) =>
+  const findCell = (force: boolean) =>
     ZelMapUtil.getAroundRandPoint(player.logicPos, COPY_REACH, behind, force);
   const record = SSceneHeroVO.create(model, 0);
-  record.id = lastCopy--;
-  Object.assign(record, around(false) ?? around(true));
+  record.id = lastCopy;
+  lastCopy--;
+  Object.assign(record, findCell(false) ?? findCell(true));
   const hero = PoolAnimation.createHero();
   hero.setInfo(record);
   BaseSceneManager.assets.addObj(hero);
@@ -42,7 +45,7 @@ function copyHeroInScene(player: ScenePlayer, model: number): SceneHero {
   return hero;
 }
 
-/** Casts toward what the skill aims at; whoever stands there itself goes on looking where it looked. */
+/** Shows the cast, turned toward the target. A figure that stands on the aimed cell itself doesn't turn. */
 function castFacing(avatar: Fighter, { skill, direction, aim, target }: Cast): void {
   const { x, y } = avatar.logicPos;
   let facing: Direction | -1 = direction;
@@ -52,6 +55,7 @@ function castFacing(avatar: Fighter, { skill, direction, aim, target }: Cast): v
   handMagicState(avatar, skill, facing);
 }
 
+/** Returns the player to whom a caster belongs: himself, or the companion's owner. */
 function ownerOf(caster: Fighter): ScenePlayer | undefined {
   if (caster.type === AnimaType.Player) return caster as ScenePlayer;
   if (caster.type !== AnimaType.SceneHero) return undefined;
@@ -59,8 +63,9 @@ function ownerOf(caster: Fighter): ScenePlayer | undefined {
 }
 
 /**
- * A companion's skill is shown by the companion that it belongs to, whoever casts it; when the player has
- * another one with it, by a copy. A companion's player makes the motion too.
+ * Shows a companion's skill. The companion to whom the skill belongs shows it, whoever casts it. If the player has
+ * another companion with him, a copy of the right one appears. If a companion casts, his player shows the motion,
+ * too.
  */
 export function handHeroSkill(caster: Fighter, cast: Cast): void {
   const player = ownerOf(caster);

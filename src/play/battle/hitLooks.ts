@@ -4,28 +4,31 @@ import { CardModel } from '../../model/role/CardModel';
 import { ObjetManager } from '../../world/ObjetManager';
 import type { Fighter } from './motions';
 
-/** One blow that has struck. */
+/** A hit on a target. */
 export interface Hit {
   target: SceneFightAvatar;
   attacker: Fighter | null;
   damage: number;
 }
 
-/** How the number of a special blow shows. */
+/** How the number of a special hit is shown. */
 interface HitLook {
-  /** Bit of the blow's flags. */
+  /** Number of the bit in the hit's flags. */
   bit: number;
+  /** Number of the picture with a word beside the number; −1 for none. */
   state: number;
+  /** Look of the number. */
   type: number;
-  /** A blow that takes nothing shows nothing. */
+  /** Nothing is shown if the hit did no damage. */
   needsDamage?: true;
+  /** Nothing is shown if this returns false. */
   isSeen?: (hit: Hit) => boolean;
-  /** Its picture says it all: no number. */
-  isWordless?: true;
-  /** Falls in several parts. */
+  /** Only the picture is shown, without a number. */
+  hidesNumber?: true;
+  /** The hit is shown in several parts. */
   isShared?: true;
-  /** Strikes dead at once, and the scene trembles. */
-  slays?: true;
+  /** A death blow, which kills at once. The map shakes. */
+  isDeathBlow?: true;
 }
 
 const look = (bit: number, state: number, more?: Partial<HitLook>): HitLook => ({
@@ -36,11 +39,14 @@ const look = (bit: number, state: number, more?: Partial<HitLook>): HitLook => (
 });
 const needsDamage = true;
 
-/** Beasts strike so only for those who wear the card of it. */
+/** The own summoned monsters show this hit only while the player uses the card for it. */
 const isBySummoner = ({ attacker }: Hit) =>
   !ObjetManager.ins().isMyMonster(attacker?.id ?? 0) || CardModel.ins().isShengShouCard();
 
-/** The first bit that is set decides, even when its number doesn't show. */
+/**
+ * The looks in the order in which their bits are tested. The first bit that is set counts, even if its text isn't
+ * shown.
+ */
 const LOOKS: readonly HitLook[] = [
   look(1, 14, { type: 2 }),
   look(0, 9, { type: 2 }),
@@ -53,9 +59,9 @@ const LOOKS: readonly HitLook[] = [
   look(9, 40, { needsDamage }),
   look(10, 41, { needsDamage, isSeen: isBySummoner }),
   look(11, 42, { needsDamage }),
-  look(12, 43, { needsDamage, slays: true }),
+  look(12, 43, { needsDamage, isDeathBlow: true }),
   look(14, 45, { needsDamage }),
-  look(15, 46, { isWordless: true }),
+  look(15, 46, { hidesNumber: true }),
   look(17, 47, { isShared: true, isSeen: ({ attacker }) => attacker?.type === AnimaType.SceneHero }),
   look(18, 48),
   look(19, 49),
@@ -63,7 +69,7 @@ const LOOKS: readonly HitLook[] = [
 
 const PLAIN: HitLook = { bit: -1, state: -1, type: 2 };
 
-/** How a blow shows; nothing when it doesn't. */
+/** Returns how a hit is shown, or null if it isn't. */
 export function findLook(flags: number, hit: Hit): HitLook | null {
   const found = LOOKS.find(({ bit }) => (flags >>> bit) & 1) ?? PLAIN;
   if (found.needsDamage && hit.damage <= 0) return null;

@@ -8,25 +8,25 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 
-/** Whoever strikes and casts: players, monsters and companions. They stand again by themselves. */
+/** Everybody who can attack and cast: players, monsters and companions. */
 export type Fighter = SceneFightAvatar | SceneHero;
 
 const isDashing = (avatar: Fighter) => 'dashStep' in avatar && avatar.dashStep !== 0;
 
-/** The own player goes on with what it does, unless forced. */
+/** Stops what a figure is doing. The own player isn't stopped, unless `force` is set. */
 export function stopAllAction(avatar: Fighter, force = false): void {
   if (avatar.isMe() && !force) return;
   if (!isDashing(avatar)) avatar.resetIdle();
   avatar.handState(StateInput.create());
 }
 
-/** Puts somebody where the server says that it acted. */
+/** Moves a figure to the cell on which the server says that it acted. */
 function revisePos(avatar: Fighter, x: number, y: number): void {
   const { logicPos } = avatar;
   if (logicPos.x !== x || logicPos.y !== y) BaseSceneManager.assets.place(avatar, x, y);
 }
 
-/** The motion of a blow; one that dashes has its own. */
+/** Shows the motion of an attack. A figure that dashes keeps its own motion. */
 export function playAttack(avatar: Fighter, direction: Direction, x: number, y: number): void {
   if (isDashing(avatar)) return;
   stopAllAction(avatar);
@@ -34,7 +34,7 @@ export function playAttack(avatar: Fighter, direction: Direction, x: number, y: 
   avatar.handState(StateInput.create(StateInputType.attack, direction));
 }
 
-/** The motion of a cast. */
+/** Shows the motion of a cast. `direction` −1 doesn't turn the figure. */
 export function handMagicState(
   avatar: Fighter,
   skill: LSkill,

@@ -13,18 +13,19 @@ import { NewSkillManager } from '../skill/NewSkillManager';
 import { BattleManager } from './BattleManager';
 import { BattleService, type Replies } from './BattleService';
 import { BossBloodEvent } from './BossBloodEvent';
-import { playerOf } from './casts';
+import { beSkillAttack, getUseDefaultAttackSkill, onAttackAction, playerOf } from './casts';
 import { DashSkill } from './DashSkill';
 import { IN_GAME } from './FightTexts';
 import { SpecialFlySkill } from './SpecialFlySkill';
 import { StealthSkill } from './StealthSkill';
+import { attckWarning } from './skillStages';
 
 const { C1600, C1601, C1602, C1603, C1604, C1605, C1606, C1607, C1608, C1609 } = Commands;
 const { C1611, C1612, C1613, C1621, C1623, C1624, C1625, C1636 } = Commands;
 
-/** Has what the server tells of fights shown and remembered. */
+/** Registers the handlers for the server's messages about fights. */
 export function answerFights(): void {
-  BattleService.ins().hear(REPLIES);
+  BattleService.ins().handle(REPLIES);
 }
 
 const REPLIES: Replies = {
@@ -50,14 +51,17 @@ const REPLIES: Replies = {
 
 function onAttack(bytes: GameByteArray): void {
   const attacker = BaseSceneManager.assets.getAvatarSkill(bytes.readUint32());
-  const [told, direction] = [bytes.readUint32(), bytes.readUint8()];
-  const [x, y, usesDefault] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-  const battle = BattleManager.ins();
+  const skillId = bytes.readUint32();
+  const direction = bytes.readUint8();
+  const x = bytes.readUint16();
+  const y = bytes.readUint16();
+  const usesDefault = bytes.readUint16() === 1;
   const job = playerOf(attacker)?.info?.job ?? 0;
-  const skill = told === 0 && usesDefault ? battle.getUseDefaultAttackSkill(job) : told;
-  battle.onAttackAction(attacker, SkillModel.ins().records.getSkill(skill), direction, x, y);
+  const usedId = skillId === 0 && usesDefault ? getUseDefaultAttackSkill(job) : skillId;
+  onAttackAction(attacker, SkillModel.ins().records.getSkill(usedId), direction, x, y);
 }
 
+/** The server has accepted or refused a cast of the own player. The last fields may be missing. */
 function onSkillAnswer(bytes: GameByteArray): void {
   const code = bytes.readUint8();
   const skill = bytes.bytesAvailable > 0 ? bytes.readUint32() : 0;
@@ -68,8 +72,12 @@ function onSkillAnswer(bytes: GameByteArray): void {
 }
 
 function onHit(bytes: GameByteArray): void {
-  const [target, hp, maxhp] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
-  const [damage, flags, attacker] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
+  const target = bytes.readUint32();
+  const hp = bytes.readUint32();
+  const maxhp = bytes.readUint32();
+  const damage = bytes.readUint32();
+  const flags = bytes.readUint32();
+  const attacker = bytes.readUint32();
   BattleManager.ins().beAttacked(target, hp, maxhp, damage, flags, attacker);
 }
 
@@ -84,10 +92,15 @@ function onStateText(bytes: GameByteArray): void {
 }
 
 function onCast(bytes: GameByteArray): void {
-  const [caster, skill] = [bytes.readUint32(), bytes.readUint32()];
-  const [x, y, target] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
-  const [tx, ty, isDouble] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-  BattleManager.ins().beSkillAttack(caster, skill, x, y, target, tx, ty, isDouble);
+  const caster = bytes.readUint32();
+  const skill = bytes.readUint32();
+  const x = bytes.readUint16();
+  const y = bytes.readUint16();
+  const target = bytes.readUint32();
+  const tx = bytes.readUint16();
+  const ty = bytes.readUint16();
+  const isDouble = bytes.readUint16() === 1;
+  beSkillAttack(caster, skill, x, y, target, tx, ty, isDouble);
 }
 
 function onDash(bytes: GameByteArray, command: number): void {
@@ -96,33 +109,44 @@ function onDash(bytes: GameByteArray, command: number): void {
 
 function onHealth(bytes: GameByteArray): void {
   if (GConst.sceneStep < IN_GAME) return;
-  const [id, hp, mp, maxhp, maxmp, inner, maxInner, kind] = Array.from({ length: 8 }, () =>
-    bytes.readUint32(),
-  );
+  const id = bytes.readUint32();
+  const hp = bytes.readUint32();
+  const mp = bytes.readUint32();
+  const maxhp = bytes.readUint32();
+  const maxmp = bytes.readUint32();
+  const inner = bytes.readUint32();
+  const maxInner = bytes.readUint32();
+  const kind = bytes.readUint32();
   const role = RoleModel.ins().info;
   const gain = hp - role.hp;
   BattleManager.ins().updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
   if (id === GConst.MYID && gain > 0) BattleManager.ins().recoverHp(gain, kind);
-  // The next gain counts from here.
+  // The next gain is measured from these values.
   if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, maxmp, mp]);
 }
 
 function onDeath(bytes: GameByteArray): void {
-  const [id, x, y] = [bytes.readUint32(), bytes.readUint16(), bytes.readUint16()];
-  const [extra, killer] = [bytes.readUint16(), bytes.readUint32()];
+  const id = bytes.readUint32();
+  const x = bytes.readUint16();
+  const y = bytes.readUint16();
+  const extra = bytes.readUint16();
+  const killer = bytes.readUint32();
   BattleManager.ins().onDead(id, x, y, killer, extra);
   Observer.ins().notify(SceneEvent.GET_OBJ_DEADED, [id, x, y, killer, extra]);
 }
 
 function onWarning(bytes: GameByteArray): void {
   const warning = parseObject(bytes.readUTFString());
-  if (warning) BattleManager.ins().attckWarning(warning);
+  if (warning) attckWarning(warning);
 }
 
 function onForcedMove(bytes: GameByteArray): void {
-  const [id, direction] = [bytes.readUint32(), bytes.readUint8()];
-  const [x, y, skill] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
+  const id = bytes.readUint32();
+  const direction = bytes.readUint8();
+  const x = bytes.readUint16();
+  const y = bytes.readUint16();
+  const skill = bytes.readUint32();
   BattleManager.ins().forceMoveBySkill(id, direction, x, y, skill);
 }
 

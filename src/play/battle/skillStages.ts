@@ -14,28 +14,35 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { isAboutMe } from './FightTexts';
 import type { Fighter } from './motions';
 
-/** A cast takes this long before anything flies or strikes. */
+/** Milliseconds between the start of a cast and the start of its flight, or its hit if nothing flies. */
 const SKILL_START_TIME = 300;
+/** Milliseconds that a flight takes for each cell. */
 const SKILL_GRID_TIME = 50;
 
-/** Where a stage says that it is drawn. */
+/** // Values of `iar`, the place where a stage is drawn. */
+/** On the caster's figure, so that it moves with him. */
 const ON_CASTER = 1;
+/** Below all figures. */
 const UNDER_ALL = -1;
 
-/** One stage of a skill on its way from somebody to a place, in pixels. */
+/** One stage of a skill: the cast, the flight or the hit. */
 interface StagePlay {
   skill: number;
   stage: LSkillEffect | undefined;
   caster: Fighter | null;
   direction: Direction;
+  /** The caster's place in pixels. */
   from: Readonly<Cell>;
+  /** The aimed place in pixels. */
   aim: Readonly<Cell>;
   target: Fighter | null;
+  /** Milliseconds before the stage starts. */
   delay?: number;
-  /** Milliseconds of a flight, passes of everything else. */
+  /** Length of a flight in milliseconds; for other stages, how often the effect plays. */
   costTime?: number;
 }
 
+/** Whether the player sees the effects of a skill. Those between strangers can be switched off. */
 const maySee = (caster: Fighter | null, target: Fighter | null) =>
   SettingModel.ins().data.showSkillEff || isAboutMe(caster) || isAboutMe(target);
 
@@ -47,9 +54,12 @@ function createEff(skill: number, { x, y }: Readonly<Cell>): SkillEffMovie {
   return movie;
 }
 
-/** It lies there once it is started: then its place knows it, and lets no crowd of copies play. */
+/**
+ * Adds an effect to a figure, or to the map if `owner` is null. That limits how many equal effects play at one place,
+ * so the effect must have started already.
+ */
 function place(movie: SkillEffMovie, owner: Fighter | null, underAll: boolean): void {
-  // One that can't show is in the pool again.
+  // An effect that can't be shown has returned to the pool.
   if (!movie.info.info) return;
   if (owner) owner.addSkillEff(movie);
   else BaseSceneManager.assets.addSkillEff(movie, underAll);
@@ -57,15 +67,18 @@ function place(movie: SkillEffMovie, owner: Fighter | null, underAll: boolean): 
 
 function addSkill({ skill, stage, caster, direction, from, aim, target, delay, costTime }: StagePlay): void {
   if (!stage || stage.isEmpty()) return;
-  const isStart = stage.s === SkillStage.start;
-  const isBefore = isStart || stage.s === SkillStage.fly;
-  const owner = isStart && stage.iar === ON_CASTER ? caster : isBefore ? null : target;
-  const movie = createEff(skill, owner ? { x: 0, y: 0 } : isBefore ? from : aim);
+  const isHit = stage.s !== SkillStage.start && stage.s !== SkillStage.fly;
+  const isOnCaster = stage.s === SkillStage.start && stage.iar === ON_CASTER;
+  let owner = isHit ? target : null;
+  if (isOnCaster) owner = caster;
+  let spot = isHit ? aim : from;
+  if (owner) spot = { x: 0, y: 0 };
+  const movie = createEff(skill, spot);
   movie.showSkill(stage, direction, from.x, from.y, aim.x, aim.y, target, !caster, delay, costTime);
   place(movie, owner, stage.iar === UNDER_ALL);
 }
 
-/** Plays a skill's effects: the cast, the flight to targets that aren't next to the caster, and the hit. */
+/** Shows the effects of a skill: the cast, the flight to a target that isn't next to the caster, and the hit. */
 export function showSkill(
   caster: Fighter,
   skill: LSkill | undefined,
@@ -89,7 +102,7 @@ export function showSkill(
   addSkill({ ...play, stage: hit, delay: SKILL_START_TIME + flight, costTime: hit?.time });
 }
 
-/** Plays one stage of a skill, by its number. */
+/** Shows one stage of a skill, by its number in `SkillStage`. */
 export function showSkillStepAt(
   stage: number,
   skill: number,
@@ -111,8 +124,8 @@ export function showSkillStepAt(
 const isCell = (value: unknown): value is [number, number] =>
   Array.isArray(value) && Number.isInteger(value[0]) && Number.isInteger(value[1]);
 
-/** Marks the ground that a skill is about to strike. */
-export function showWarning({ magic_targets, magic_id, object_id }: JsonObject): void {
+/** Marks the cells that a skill is about to hit. */
+export function attckWarning({ magic_targets, magic_id, object_id }: JsonObject): void {
   const skill = SkillModel.ins().records.getSkill(Number(magic_id));
   const cells = typeof magic_targets === 'string' && parseList(magic_targets)?.filter(isCell);
   if (!skill || !cells) return;

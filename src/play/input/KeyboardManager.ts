@@ -12,21 +12,23 @@ import { TargetSelectManager } from '../target/TargetSelectManager';
 
 const TAB = 9;
 const SHIFT = 16;
-/** The first that is held wins. */
+/** The walking keys A, W, D and S. If the player holds several, the first of the list counts. */
 const WALK_KEYS = new Map([
   [65, Direction.left],
   [87, Direction.top],
   [68, Direction.right],
   [83, Direction.bottom],
 ]);
+/** Keys 1 to 5 of the number pad. */
 const FIRST_PAD_KEY = 97;
 const LAST_PAD_KEY = 101;
+/** Difference between the code of a key of the number pad and that of the same digit above the letters. */
 const PAD_TO_DIGIT = 48;
-/** The slot of the job's own attack has no key. */
+/** Key code and name of the slot for the job's plain attack, which no key uses. */
 const NO_KEY = 99_999;
 const NO_KEY_NAME = '100';
 
-/** The keys that are held, and the walk they lead. */
+/** Knows which keys are held, and lets the player walk with them. */
 export class KeyboardManager extends BaseClass {
   private readonly held = new Set<number>();
   private readonly slots = QuickSlots.ins();
@@ -45,8 +47,8 @@ export class KeyboardManager extends BaseClass {
     Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
     Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
     Stage.root.listen('up', this, () => this.held.delete(SHIFT));
-    // Keys that are let go elsewhere are never heard of again.
-    for (const type of ['blur', 'typing']) Stage.root.listen(type, this, this.letGo);
+    // While the page has no focus or the player types, it isn't told which keys are released.
+    for (const type of ['blur', 'typing']) Stage.root.listen(type, this, this.releaseAll);
   }
 
   isShiftDown(): boolean {
@@ -57,24 +59,24 @@ export class KeyboardManager extends BaseClass {
     return this.held.has(code);
   }
 
-  /** The own player has died: what is held now must not lead it when it lives again. */
+  /** The own player has died. Keys that are held now must not move him after his revival. */
   doDead(): void {
-    this.letGo();
+    this.releaseAll();
   }
 
-  /** Takes the next step that the keys ask for. @returns whether one of them is held. */
+  /** Takes the next step that the player steers. Returns whether a walking key is held. */
   checkMoveContinue(): boolean {
     ActExecuter.ins().steer();
     return this.isSteering;
   }
 
-  /** A walking key is held. */
+  /** Whether a walking key is held. */
   get isSteering(): boolean {
     return this.direction !== undefined;
   }
 
-  /** @returns whether the keys lead anywhere: against a wall they don't. */
-  goOn(): boolean {
+  /** Takes a step in the direction of the keys. Returns false if the player can't go there now. */
+  step(): boolean {
     const { direction } = this;
     return direction !== undefined && ActExecuter.ins().stepToward(direction);
   }
@@ -83,34 +85,38 @@ export class KeyboardManager extends BaseClass {
     return [...WALK_KEYS].find(([code]) => this.held.has(code))?.[1];
   }
 
-  private letGo(): void {
+  private releaseAll(): void {
     this.held.clear();
   }
 
   private onDown(info: KeyInfo): void {
     const { keyCode } = info;
-    // Shortcuts of the browser: some never tell that their keys were let go.
+    // For some shortcuts of the browser, the page isn't told when their keys are released.
     if (info.meta || TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
     if (keyCode === TAB) {
       info.preventDefault();
       return;
     }
-    const isPad = keyCode >= FIRST_PAD_KEY && keyCode <= LAST_PAD_KEY;
-    const code = isPad ? keyCode - PAD_TO_DIGIT : keyCode;
+    const code = toDigitKey(keyCode);
     if (this.held.has(code)) return;
     this.held.add(code);
     if (code === SHIFT) Observer.ins().notify(operationEvents.PRESS_SHIFT);
-    // Where another one leads, it has to wait.
-    const leads = WALK_KEYS.has(code) && WALK_KEYS.get(code) === this.direction;
-    if (leads && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
+    // Another walking key that is held may come first.
+    const setsDirection = WALK_KEYS.has(code) && WALK_KEYS.get(code) === this.direction;
+    if (setsDirection && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
   }
 
   private onUp(info: KeyInfo): void {
     const { keyCode } = info;
-    const isPad = keyCode >= FIRST_PAD_KEY && keyCode <= LAST_PAD_KEY;
-    this.held.delete(isPad ? keyCode - PAD_TO_DIGIT : keyCode);
+    this.held.delete(toDigitKey(keyCode));
     if (keyCode !== TAB || TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
     info.preventDefault();
     TargetSelectManager.ins().autoChangeTarget();
   }
+}
+
+/** A digit of the number pad counts as the same digit above the letters. */
+function toDigitKey(keyCode: number): number {
+  const isPad = keyCode >= FIRST_PAD_KEY && keyCode <= LAST_PAD_KEY;
+  return isPad ? keyCode - PAD_TO_DIGIT : keyCode;
 }

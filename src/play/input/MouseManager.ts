@@ -18,27 +18,36 @@ import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { KeyboardManager } from './KeyboardManager';
 
+/** Milliseconds after which a press on the map counts as held. */
 const TIMEMOUSEDOWNHOLD = 100;
-/** Most clicks last longer than that: they lead where they point, or to whom, and only whoever holds on steers. */
+/**
+ * Milliseconds after which a press counts as held if its click has started an action. It is longer than most clicks
+ * last, so that a click doesn't become a step.
+ */
 const LONGEST_CLICK_MS = 400;
-/** The second press of a double click may be so many pixels off. */
-const TREMBLE = 10;
+/** Pixels that the two presses of a double click may be apart. */
+const DOUBLE_CLICK_DISTANCE = 10;
+/** Milliseconds that the two presses of a double click may be apart. */
 const TIME_CLICK_GAP = 250;
-/** Of many moves in a row only the last is looked at. */
+/** Milliseconds after a move of the pointer before the object under it is marked. Earlier moves are skipped. */
 const HOVER_MS = 20;
-const RIGHT = 2;
+/** Number of the right mouse button. */
+const RIGHT_BUTTON = 2;
 const HOW_TO_END = '连续点2次取消挂机';
 
-/** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
+/** Handles the pointer on the map: clicks, double clicks, and a button that is held to steer. */
 export class MouseManager extends BaseClass {
+  /** Whether the left button is held on the map. */
   private isLeftDown = false;
-  /** The press goes on, whatever scene has begun since. */
+  /** Whether a button or finger is held on the map. It stays true when the player comes to another map. */
   private isHeld = false;
-  /** The button or finger whose press on the map is held; others may click meanwhile. */
+  /** The mouse button that is held on the map. */
   private button = 0;
+  /** Id of the finger that is held on the map. Other fingers may click meanwhile. */
   private finger = 0;
-  /** What the last press has hit, and where. */
+  /** The object that the last press has hit; null for the ground. */
   private clicked: SceneUnit | null = null;
+  /** Where on the stage the last press was. */
   private readonly place = { x: 0, y: 0 };
 
   constructor() {
@@ -46,12 +55,12 @@ export class MouseManager extends BaseClass {
     const { root } = Stage;
     root.listen<PointerInfo>('down', this, (info) => {
       if (info.button === 0) this.onLeftDown(info);
-      else if (info.button === RIGHT) this.onRightDown(info);
+      else if (info.button === RIGHT_BUTTON) this.onRightDown(info);
     });
     root.listen<PointerInfo>('up', this, ({ button, finger }) => {
-      if (button === this.button && finger === this.finger) this.letGo();
+      if (button === this.button && finger === this.finger) this.release();
     });
-    root.listen('blur', this, this.letGo);
+    root.listen('blur', this, this.release);
     ActMyseflManager.mapReady.add(() => {
       if (this.isHeld) MouseManager.isMouseDown = true;
     });
@@ -61,7 +70,7 @@ export class MouseManager extends BaseClass {
     });
   }
 
-  /** A press on the map is held, by either button. */
+  /** Whether a button is pressed on the map. */
   static get isMouseDown(): boolean {
     return lead.isMouseDown;
   }
@@ -81,19 +90,22 @@ export class MouseManager extends BaseClass {
     return lead.isRightMouseDown;
   }
 
-  /** Another scene begins. */
+  /** The player comes to another map. */
   reset(): void {
-    MouseManager.isMouseDown = lead.isRightMouseDown = this.isLeftDown = false;
+    MouseManager.isMouseDown = false;
+    lead.isRightMouseDown = false;
+    this.isLeftDown = false;
     lead.pressedAt = 0;
   }
 
+  /** A press has become a held one: the player steers with it. */
   private static onHeld(): void {
     lead.isMouseDownHold = true;
-    // Whoever stands sets out; whoever doesn't is asked after his step.
+    // A player who is moving takes the next step when the present one ends.
     if (!ActExecuter.ins().isMoving()) ActExecuter.ins().steer();
   }
 
-  /** Only a press that hits no window is meant for the map. */
+  /** A press on a window isn't meant for the map. */
   private onLeftDown(info: PointerInfo): void {
     lead.isRightMouseDown = false;
     Observer.ins().notify(operationEvents.MOUSE_DOWN, [info]);
@@ -108,9 +120,11 @@ export class MouseManager extends BaseClass {
     this.press(info);
   }
 
-  private letGo(): void {
-    this.isLeftDown = this.isHeld = false;
-    MouseManager.isMouseDown = lead.isRightMouseDown = false;
+  private release(): void {
+    this.isLeftDown = false;
+    this.isHeld = false;
+    MouseManager.isMouseDown = false;
+    lead.isRightMouseDown = false;
   }
 
   private onHover(): void {
@@ -131,30 +145,33 @@ export class MouseManager extends BaseClass {
     MouseManager.isMouseDown = true;
     lead.pressedAt = Clock.now;
     const { clicked, place } = this;
-    const isSamePlace = Math.hypot(stageX - place.x, stageY - place.y) <= TREMBLE;
+    const isSamePlace = Math.hypot(stageX - place.x, stageY - place.y) <= DOUBLE_CLICK_DISTANCE;
     Object.assign(place, { x: stageX, y: stageY });
     Object.assign(lead.pressPlace, place);
-    // The map, and who is on it, move on under the pointer: both presses are meant for what the first has hit.
-    const under =
-      isDouble && isSamePlace && isThere(clicked) ? clicked : TargetSelectManager.ins().checkObjUnserMouse();
+    // The map and its figures move under the pointer. Both presses of a double click are meant for the object that
+    // the first one has hit.
+    const repeatsClick = isDouble && isSamePlace && canStillClick(clicked);
+    const under = repeatsClick ? clicked : TargetSelectManager.ins().checkObjUnserMouse();
     this.clicked = under;
     if (isDouble && !under) {
       this.doubleClick();
       return;
     }
-    // Two clicks on somebody or something are as good as one.
+    // A double click on an object ends an automatic fight. Otherwise it does the same as a single one.
     if (isDouble && lead.type !== null) lead.stop.run();
-    if (under || button !== RIGHT) TimerManager.once(LONGEST_CLICK_MS, MouseManager, MouseManager.onHeld);
+    if (under || button !== RIGHT_BUTTON)
+      TimerManager.once(LONGEST_CLICK_MS, MouseManager, MouseManager.onHeld);
     this.click(under, isShift);
   }
 
-  /** While one finger holds the map, another one is for whoever it hits. */
+  /** While a finger is held on the map, another one can click objects, but not the ground. */
   private pressBeside(): void {
     Observer.ins().notify(operationEvents.MOUSE_DOWN_ALL);
     const under = BaseSceneManager.isWorking ? TargetSelectManager.ins().checkObjUnserMouse() : null;
     if (under) this.click(under, false);
   }
 
+  /** A double click on the ground ends every automatic action, and the player walks there. */
   private doubleClick(): void {
     MouseManager.isMouseDown = false;
     TargetSelectManager.ins().checkCustomAttack(null, true);
@@ -162,6 +179,7 @@ export class MouseManager extends BaseClass {
     this.walkToPointer();
   }
 
+  /** Handles a click on an object, or on the ground if `under` is null. */
   private click(under: SceneUnit | null, isShift: boolean): void {
     const skills = NewSkillManager.ins();
     const targets = TargetSelectManager.ins();
@@ -198,7 +216,10 @@ export class MouseManager extends BaseClass {
   }
 }
 
-/** The ground always is; whoever has fallen or left isn't meant any more. */
-function isThere(object: SceneUnit | null): boolean {
+/**
+ * Whether an object can still be clicked. The ground (null) always can; dead figures and objects that have left
+ * can't.
+ */
+function canStillClick(object: SceneUnit | null): boolean {
   return !object || (object.onStage && !(object instanceof SceneFightAvatar && object.isDead()));
 }

@@ -8,7 +8,7 @@ import { Packages } from '../../toolkit';
 import { ActExecuter } from '../actions/ActExecuter';
 import { Rocker } from './Rocker';
 
-it('runs as soon as the knob is pushed far enough, and goes after nothing else any more', () => {
+it('takes longer steps when the knob is pushed far enough, and ends every other action', () => {
   serveTables({});
   bindCells('Main');
   Packages.bind(UI_Rocker.URL, Rocker);
@@ -25,7 +25,7 @@ it('runs as soon as the knob is pushed far enough, and goes after nothing else a
   for (const x of [20, 80]) {
     Stage.root.raise('move', at(x));
     Clock.step(20);
-    Rocker.goOn();
+    Rocker.step();
   }
   expect(steps.mock.calls.map(([, most]) => most)).toEqual([1, 1, 2]);
 });

@@ -11,46 +11,57 @@ import { SceneEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 
+/** Pixels that the knob must be pushed before the player moves. */
 const DEAD_ZONE = 10;
+/** Pixels that the knob can be pushed. */
 const moveRadius = 86;
-/** From here on the player takes two cells at once. */
+/** When the knob is pushed at least this many pixels, the player takes two cells in one step. */
 const moveRadiusTwoGridGap = 43;
+/** Milliseconds between the touch and the appearance of the joystick under the finger. */
 const START_MS = 10;
-const QUARTER = 90;
+/** The picture of the arrow points up, but angles count from the right. */
+const ARROW_ANGLE = 90;
+/** Pixels between the joystick and the menu. */
 const FROM_MENU = 31;
 
-/** The joystick on the screen: the way the knob is held leads the player. */
+/** The joystick on the screen. The player moves in the direction in which its knob is pushed. */
 export class Rocker extends UI_Rocker {
+  /** The joystick that a finger holds; null for none. */
   private static held: Rocker | null = null;
 
-  /** The finger that holds the knob; others may use skills meanwhile. */
+  /** Id of the finger that holds the knob. Other fingers may press buttons meanwhile. */
   private finger = 0;
+  /** The direction in which the knob is pushed; null if it isn't. */
   private direction: Direction | null = null;
+  /** Pixels that the finger is away from the middle. */
   private distance = 0;
+  /** Place of the joystick while no finger holds it. */
   private readonly home = { x: 0, y: 0 };
+  /** Place of the knob while it isn't pushed. */
   private readonly knobHome = { x: 0, y: 0 };
+  /** `x` of the joystick in the layout. */
   private firstX = 0;
 
-  /** The knob of one is pushed; a thumb that only lies on it leads nowhere. */
+  /** Whether a knob is pushed. A finger that only rests on it doesn't count. */
   static get isSteering(): boolean {
     return Rocker.held !== null && Rocker.held.direction !== null;
   }
 
-  /** Takes the step after the one that is done; false where it leads nowhere. */
-  static goOn(): boolean {
+  /** Takes a step in the direction of the knob. Returns false if the player can't go there now. */
+  static step(): boolean {
     return Rocker.held?.step() ?? false;
   }
 
-  /** Players with a mouse have no use for it. */
+  /** Shows the joystick on devices with a touch screen. */
   initPanel(): void {
     if (!GConst.isMoble && !Host.isTouch) return;
     this.visible = true;
-    // A finger anywhere around takes the knob.
+    // The finger may touch the area around the knob, too.
     this.through = false;
     this.listen<PointerInfo>('down', this, this.onPress);
   }
 
-  /** Stands beside the menu, wherever that is. */
+  /** Places the joystick beside the menu. */
   resetPos(menuX: number): void {
     this.home.x = this.firstX + FROM_MENU + Math.trunc((menuX - this.width) / 2);
     this.m_main.x = this.home.x;
@@ -72,18 +83,20 @@ export class Rocker extends UI_Rocker {
     TimerManager.once(START_MS, this, this.begin, [info.stageX, info.stageY]);
   }
 
+  /** Moves the joystick under the finger, and stops what the player is doing. */
   private begin(stageX: number, stageY: number): void {
     const { m_main: base } = this;
     const { x, y } = this.fromStage(stageX, stageY);
     Rocker.held = this;
     base.position.set(x, y);
     const facing = Math.max(BaseSceneManager.myPlayer.getDir(), 0);
-    base.m_arrow.angle = ZelMapUtil.dirToAngle(facing) + QUARTER;
+    base.m_arrow.angle = ZelMapUtil.dirToAngle(facing) + ARROW_ANGLE;
     base.m_arrow.visible = true;
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
     lead.begun.run(true);
-    // Whoever the finger has touched last: a double click on somebody keeps the goal, the joystick doesn't.
+    // The double click that is announced above keeps a goal if somebody is under the pointer. The joystick always
+    // ends it.
     ActExecuter.ins().clearQueueAndTarget();
     Stage.root.listen<PointerInfo>('move', this, this.onDrag);
   }
@@ -96,13 +109,13 @@ export class Rocker extends UI_Rocker {
     if (info.finger !== this.finger) return;
     const { m_main: base, knobHome } = this;
     const { x, y } = base.fromStage(info.stageX, info.stageY);
-    const far = Math.hypot(x, y);
-    if (far < DEAD_ZONE) return;
-    const held = Math.min(1, moveRadius / far);
-    base.m_rockerImg.position.set(knobHome.x + x * held, knobHome.y + y * held);
+    const distance = Math.hypot(x, y);
+    if (distance < DEAD_ZONE) return;
+    const scale = Math.min(1, moveRadius / distance);
+    base.m_rockerImg.position.set(knobHome.x + x * scale, knobHome.y + y * scale);
     const angle = ZelMapUtil.getAngle(0, 0, x, y);
-    base.m_arrow.angle = angle + QUARTER;
-    TimerManager.frameOnce(1, this, this.turn, [ZelMapUtil.angleToArpgDir(angle), far]);
+    base.m_arrow.angle = angle + ARROW_ANGLE;
+    TimerManager.frameOnce(1, this, this.turn, [ZelMapUtil.angleToArpgDir(angle), distance]);
   }
 
   private turn(direction: Direction, distance: number): void {

@@ -5,28 +5,37 @@ import type { MapMark } from './MapMark';
 import { BOSS_NAME } from './marks';
 
 const TICK_MS = 1000;
+/** Name of the text that shows the countdown. */
 const TEXT = '_time';
-/** Under the name, if there is one. */
-const [TEXT_Y, LOW_TEXT_Y] = [12, 26];
-const [DEAD, ALIVE, PLAIN] = ['#ff2222', '#5cac54', '#00cc00'];
+/** Pixels between the mark and the countdown. */
+const TEXT_Y = 12;
+/** Pixels between the mark and the countdown if the boss's name is between them. */
+const TEXT_Y_BELOW_NAME = 26;
+/** Colour of the countdown of a dead branded boss. */
+const DEAD_COLOUR = '#ff2222';
+/** Colour of the text of a branded boss that is there. */
+const ALIVE_COLOUR = '#5cac54';
+/** Colour for all other bosses. */
+const PLAIN_COLOUR = '#00cc00';
 
 interface Countdown {
   mark: MapMark;
-  /** When the boss is there again, in the server's seconds. */
+  /** When the boss appears again, in the server's seconds. */
   ends: number;
+  /** Whether the boss drops branded pieces. Its countdown stays when the boss has appeared. */
   isBranded: boolean;
 }
 
-/** Tells on the map how long bosses stay away. */
+/** Shows on the small map how long it takes until dead bosses appear again. */
 export class Countdowns {
   private list: Countdown[] = [];
 
-  /** `onOver` hears that a boss without a brand is back. */
+  /** `onOver` runs when a boss that isn't branded has appeared again. */
   constructor(private readonly onOver: () => void) {}
 
-  /** A mark that counts already goes on, unless it is a branded boss with news. */
+  /** Adds a countdown to a mark. If the mark has one already, only a branded boss gets the new time. */
   add(mark: MapMark, ends: number, isBranded = false): void {
-    const known = this.list.find((one) => one.mark === mark);
+    const known = this.list.find((countdown) => countdown.mark === mark);
     if (known) {
       if (isBranded) known.ends = ends;
       return;
@@ -34,14 +43,13 @@ export class Countdowns {
     const countdown: Countdown = { mark, ends, isBranded };
     this.list.push(countdown);
     const left = ends - serverNow();
-    const colour = isBranded ? (left === 0 ? ALIVE : DEAD) : PLAIN;
-    this.write(mark, left, colour);
+    this.write(mark, left, colourOf(isBranded, left === 0));
     TimerManager.loop(TICK_MS, this, this.tick);
   }
 
-  /** Gone marks count no more. */
+  /** Removes the countdown of a mark that disappears. */
   forget(mark: MapMark): void {
-    this.list = this.list.filter((one) => one.mark !== mark);
+    this.list = this.list.filter((countdown) => countdown.mark !== mark);
   }
 
   clear(): void {
@@ -51,20 +59,24 @@ export class Countdowns {
 
   private write(mark: MapMark, left: number, colour: string): void {
     const text = left < 0 ? '已刷新' : clockText(left);
-    mark.write(TEXT, text, colour, mark.hasText(BOSS_NAME) ? LOW_TEXT_Y : TEXT_Y);
+    mark.write(TEXT, text, colour, mark.hasText(BOSS_NAME) ? TEXT_Y_BELOW_NAME : TEXT_Y);
   }
 
   private tick(): void {
     const now = serverNow();
     const over = this.list.filter(({ isBranded, ends }) => !isBranded && ends < now);
-    this.list = this.list.filter((one) => !over.includes(one));
+    this.list = this.list.filter((countdown) => !over.includes(countdown));
     for (const { mark } of over) mark.erase(TEXT);
     for (const { mark, ends, isBranded } of this.list) {
       const left = ends - now;
-      const colour = isBranded ? (left < 0 ? ALIVE : DEAD) : PLAIN;
-      this.write(mark, left, colour);
+      this.write(mark, left, colourOf(isBranded, left < 0));
     }
     if (over.length > 0) this.onOver();
     if (this.list.length === 0) TimerManager.clear(this, this.tick);
   }
+}
+
+function colourOf(isBranded: boolean, isAlive: boolean): string {
+  if (!isBranded) return PLAIN_COLOUR;
+  return isAlive ? ALIVE_COLOUR : DEAD_COLOUR;
 }

@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { LOOT_SCENES } from '../../model/map/mapKinds';
 
-/** What is drawn on the small map, in the order in which a frame draws it. */
+/** The kinds of marks on the small map, in the order in which they are drawn. */
 const KINDS = [
   'me',
   'team',
@@ -16,6 +16,7 @@ const KINDS = [
   'npcs',
   'crossHangUp',
 ] as const;
+/** Kinds of marks that are only drawn on the map of the boss home. */
 const HOME_KINDS = ['homeAlive', 'homeDead'] as const;
 export type QueueKind = (typeof KINDS)[number] | (typeof HOME_KINDS)[number];
 
@@ -25,7 +26,7 @@ type Queues = Record<QueueKind, Draw[]>;
 const makeQueues = () =>
   Object.fromEntries([...KINDS, ...HOME_KINDS].map((kind) => [kind, []])) as unknown as Queues;
 
-/** Scenes other than which some marks make no sense. */
+/** The only maps on which these kinds of marks are drawn. */
 const ONLY_ON: Partial<Record<QueueKind, readonly number[]>> = {
   box: [...LOOT_SCENES, 891],
   homeAlive: [GConst.SCENE_BOSS_HOME],
@@ -33,16 +34,22 @@ const ONLY_ON: Partial<Record<QueueKind, readonly number[]>> = {
   crossHangUp: GConst.SCENE_CROSS_GUAJI_ARR,
 };
 
-/** What waits to be drawn: at most one thing of each kind a frame, so that coming to a map doesn't halt it. */
+/**
+ * Marks that wait to be drawn. Each frame draws at most one mark of each kind, so that the game doesn't stop for a
+ * moment when the player comes to a map.
+ */
 export class DrawQueues {
-  /** What came since the map began, and what came before it. */
+  /** Marks that were requested since the player came to this map. They move to `current` when the next map begins. */
   private waiting = makeQueues();
+  /** Marks that were requested before that, and those that `push` adds. */
   private current = makeQueues();
 
+  /** Adds a mark that is drawn later. If the player comes to another map first, it is drawn there. */
   wait(kind: QueueKind, draw: Draw): void {
     this.waiting[kind].push(draw);
   }
 
+  /** Adds a mark that is drawn on this map only. */
   push(kind: QueueKind, draw: Draw): void {
     this.current[kind].push(draw);
   }
@@ -60,7 +67,7 @@ export class DrawQueues {
     for (const kind of kinds) this.current[kind] = [];
   }
 
-  /** Another map begins: what came early belongs to it. */
+  /** The player comes to a map. Marks that were requested before its picture had loaded belong to it. */
   enter(scene: number): void {
     this.current = this.waiting;
     this.waiting = makeQueues();
@@ -68,7 +75,8 @@ export class DrawQueues {
       if (!scenes.includes(scene)) this.current[kind as QueueKind] = [];
   }
 
-  drain(scene: number): void {
+  /** Draws the next mark of each kind. */
+  drawNext(scene: number): void {
     const { waiting, current } = this;
     for (const kind of KINDS) waiting[kind].shift()?.();
     if (scene === GConst.SCENE_BOSS_HOME)

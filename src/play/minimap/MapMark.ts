@@ -3,7 +3,7 @@ import { DisplayNode, Sprite, Texture } from '../../engine';
 import { Packages, TextField } from '../../toolkit';
 import { iconUrl, SCALE } from './marks';
 
-/** A sign on the small map. It keeps its size however much the map is magnified, and can bear texts. */
+/** A mark on the small map: a picture, with texts above or below it. It keeps its size when the map is magnified. */
 export class MapMark extends DisplayNode {
   private readonly picture = this.addChild(new Sprite(Texture.EMPTY));
   private readonly texts = new Map<string, TextField>();
@@ -14,22 +14,27 @@ export class MapMark extends DisplayNode {
     this.scale.set(1 / SCALE);
   }
 
+  /** Returns a mark from the pool. */
   static take(): MapMark {
     return ObjectPool.createByClass(MapMark);
   }
 
-  /** `stands`: the picture's lower edge, not its middle, is at the place. */
+  /**
+   * Sets the picture by its name. With `stands`, the place of the mark is the lower edge of the picture instead of
+   * its middle.
+   */
   show(icon: string, stands = false): this {
     return this.draw(Packages.texture(iconUrl(icon)), stands);
   }
 
+  /** Sets the picture. */
   draw(texture: Texture, stands = false): this {
     this.picture.texture = texture;
     this.picture.anchor.set(0.5, stands ? 1 : 0.5);
     return this;
   }
 
-  /** Whether its picture, not its texts, covers a point of the stage. */
+  /** Whether the picture covers a point of the stage. The texts don't count. */
   covers(stageX: number, stageY: number): boolean {
     return this.picture.hitTestPoint(stageX, stageY);
   }
@@ -38,7 +43,10 @@ export class MapMark extends DisplayNode {
     return this.texts.has(name);
   }
 
-  /** Writes below or above the sign, in pixels of the screen. */
+  /**
+   * Sets the text called `name`. `y` is its distance from the mark in pixels of the screen; negative values are above
+   * it.
+   */
   write(name: string, text: string, color: string, y: number, size = 12): void {
     let field = this.texts.get(name);
     if (!field) {
@@ -53,6 +61,7 @@ export class MapMark extends DisplayNode {
     field.setXY(-Math.round(field.width / 2), y);
   }
 
+  /** Removes a text. */
   erase(name: string): void {
     const field = this.texts.get(name);
     if (!field) return;

@@ -4,14 +4,15 @@ import { MapMark } from './MapMark';
 import { ICONS, MarkKind } from './marks';
 
 interface MarkOptions {
-  /** Over all others; the rest goes beneath what is there. */
+  /** Draws the mark above all others. Without this, it is drawn below them. */
   onTop?: boolean;
+  /** Name of the picture, if it isn't the usual one of the kind. */
   icon?: string;
 }
 
-/** The marks of one small map, by kind and key. */
+/** The marks of one small map. Each is found by its kind and a key, mostly the id of an object. */
 export class MapMarks extends DisplayNode {
-  private readonly known = new Map<string, MapMark>();
+  private readonly marks = new Map<string, MapMark>();
 
   constructor(private readonly toLocal_: (cell: Readonly<Cell>) => Readonly<Cell>) {
     super();
@@ -19,10 +20,10 @@ export class MapMarks extends DisplayNode {
   }
 
   get(kind: MarkKind, key: number | string): MapMark | undefined {
-    return this.known.get(`${kind}:${key}`);
+    return this.marks.get(`${kind}:${key}`);
   }
 
-  /** A new mark; nothing when there is one already. */
+  /** Adds a mark and returns it. Returns null if the mark exists already. */
   add(kind: MarkKind, key: number | string, cell: Readonly<Cell>, options: MarkOptions = {}): MapMark | null {
     if (this.get(kind, key)) return null;
     const mark = this.put(
@@ -30,11 +31,11 @@ export class MapMarks extends DisplayNode {
       cell,
       options.onTop,
     );
-    this.known.set(`${kind}:${key}`, mark);
+    this.marks.set(`${kind}:${key}`, mark);
     return mark;
   }
 
-  /** Shows a mark that somebody else keeps. */
+  /** Shows a mark that the caller keeps and removes himself. */
   put(mark: MapMark, cell: Readonly<Cell>, onTop = false): MapMark {
     this.move(mark, cell);
     if (onTop) this.addChild(mark);
@@ -42,6 +43,7 @@ export class MapMarks extends DisplayNode {
     return mark;
   }
 
+  /** Moves a mark to a cell of the map. */
   move(mark: MapMark, cell: Readonly<Cell>): void {
     const { x, y } = this.toLocal_(cell);
     mark.position.set(x, y);
@@ -49,19 +51,19 @@ export class MapMarks extends DisplayNode {
 
   remove(kind: MarkKind, key: number | string): void {
     this.get(kind, key)?.recycle();
-    this.known.delete(`${kind}:${key}`);
+    this.marks.delete(`${kind}:${key}`);
   }
 
-  /** Keeps of some kinds only the marks with these keys. */
+  /** Removes the marks of the given kinds whose keys aren't in `keys`. */
   keepOnly(kinds: readonly MarkKind[], keys: ReadonlySet<string>): void {
-    for (const name of [...this.known.keys()]) {
+    for (const name of [...this.marks.keys()]) {
       const [kind, key] = name.split(':');
       if (kinds.includes(Number(kind)) && !keys.has(key)) this.remove(Number(kind), key);
     }
   }
 
   clear(): void {
-    for (const mark of this.known.values()) mark.recycle();
-    this.known.clear();
+    for (const mark of this.marks.values()) mark.recycle();
+    this.marks.clear();
   }
 }

@@ -29,7 +29,8 @@ import { ICONS, MarkKind, OWN_ICON, PLAYER_ICON, SCALE } from './marks';
 import { WayDots } from './WayDots';
 
 const { TYPE_MONSTER, TYPE_NPC, TYPE_PORT, TYPE_TEAM } = MarkKind;
-const EIGHTH = 45;
+/** Degrees between two neighbouring directions. */
+const DIRECTION_ANGLE = 45;
 const RIGHT_BUTTON = 2;
 const PORT_COLOUR = '#ffbb23';
 const PORT_NAME_Y = -46;
@@ -41,26 +42,30 @@ export enum ClickType {
   walks = 1,
 }
 
-/** What a feature draws on a small map. */
+/** Marks that a feature draws on a small map. */
 export interface MapLayer {
-  /** The player comes to a map: asks for what there is to draw. */
+  /** The player comes to a map: requests the data of the marks. */
   enter(): void;
-  /** Once a frame, while the map shows. */
+  /** Runs for every frame after the map's picture has loaded. */
   drawNext(): void;
   clear(): void;
 }
 
-/** The current map in small, with what is known of it: people, monsters, portals, bosses, and the own way. */
+/**
+ * A small picture of the current map, with marks for players, monsters, NPCs, portals and bosses, and with the
+ * player's way.
+ */
 export class MiniMap2 extends DisplayNode {
-  /** The one that the map's window shows. */
+  /** The small map in the map's window. */
   static curMap: MiniMap2;
-  /** Features add what they draw on every small map. */
+  /** Functions that create the features' marks. Each small map calls them once. */
   static readonly layers: ((map: MiniMap2) => MapLayer)[] = [];
 
-  /** The picture is drawn; the own player's record is there. */
+  /** Whether the map's picture has loaded. */
   isLoadMapOver = false;
+  /** Whether the own player's data on this map have arrived. */
   isMyDataOver = false;
-  /** In the small frame of the main window there is room for signs only. */
+  /** Whether marks have names. The small map of the main window has no room for them. */
   readonly hasTexts: boolean;
   readonly marks: MapMarks;
 
@@ -71,11 +76,13 @@ export class MiniMap2 extends DisplayNode {
   private readonly layers: readonly MapLayer[];
   private team: MapMark[] = [];
   private clickType = ClickType.opens;
+  /** Id of the map's picture and grid; −1 for none. */
   private mapId = -1;
+  /** Id of the map in the table `WorldMapInfo`; −1 for none. Several maps can have the same picture. */
   private sceneId = -1;
   private myId = 0;
   private readonly myCell: Cell = { x: 0, y: 0 };
-  /** Where those are whose marks still wait for the picture. */
+  /** Cells of figures whose marks haven't been drawn yet, by the figure's id. */
   private readonly coming = new Map<number, Cell>();
   /** Size of the map in cells. */
   private columns = 1;
@@ -92,12 +99,12 @@ export class MiniMap2 extends DisplayNode {
     this.marks = new MapMarks(({ x, y }) => ({ x: this.getLx(x), y: this.getLy(y) }));
     this.way = new WayDots(this.marks);
     this.addChild(this.backdrop, this.marks);
-    this.followScene();
+    this.registerListeners();
     this.layers = MiniMap2.layers.map((make) => make(this));
     TimerManager.frameLoop(1, this, this.onFrame);
   }
 
-  /** Answers clicks until it is stopped. It draws what comes all the time. */
+  /** Reacts to clicks until `stop` is called. The map is drawn all the time. */
   start(clickType = ClickType.opens): void {
     this.clickType = clickType;
     this.listen('click', this, this.onClick);
@@ -109,31 +116,33 @@ export class MiniMap2 extends DisplayNode {
     this.unlisten('down', this, this.onDown);
   }
 
-  /** Who hears the scene's name, and every step of the own player. */
+  /** Sets the functions that receive the map's name, and each new cell of the own player. */
   setCallback(onName: NonNullable<typeof this.onName>, onPlace: NonNullable<typeof this.onPlace>): void {
     this.onName = onName;
     this.onPlace = onPlace;
   }
 
   hideCallback(): void {
-    this.onName = this.onPlace = null;
+    this.onName = null;
+    this.onPlace = null;
   }
 
-  /** The player walks to a cell of the scene that is shown. */
+  /** Lets the player walk to a cell of this map. */
   gotoPoint(x: number, y: number): void {
     textLinks.follow([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
   }
 
-  /** Size of the picture, before it is magnified. */
+  /** Width of the picture before it is magnified. */
   getRealWidth(): number {
     return this.backdrop.texture.width;
   }
 
+  /** Height of the picture before it is magnified. */
   getRealHeight(): number {
     return this.backdrop.texture.height;
   }
 
-  // Cells to places of the picture, and back
+  // The next four functions convert cells to places on the picture, and back.
 
   getLx(x: number): number {
     return Math.floor((x / this.columns) * this.getRealWidth());
@@ -151,22 +160,23 @@ export class MiniMap2 extends DisplayNode {
     return Math.floor((y / this.getRealHeight()) * this.rows);
   }
 
-  /** Another map: everything is drawn anew. */
+  /** The player has come to a map: draws everything again. */
   startMini(map: number): void {
     this.queues.enter(GConst.curSceneId);
     this.mapId = map;
     this.clear();
-    // The marks' pictures come with the main window.
+    // The package `Main` contains the pictures of the marks.
     Packages.load('Main', () => this.drawBackdrop(map));
     for (const layer of this.layers) layer.enter();
   }
 
-  /** Draws at once when there is a map to draw on, else when there will be one. */
+  /** Draws a mark at once if the map's picture has loaded, otherwise later. */
   request(kind: QueueKind, draw: () => void): void {
     if (this.isLoadMapOver) draw();
     else this.queues.wait(kind, draw);
   }
 
+  /** Draws a mark in one of the next frames. */
   wait(kind: QueueKind, draw: () => void): void {
     this.queues.wait(kind, draw);
   }
@@ -175,34 +185,35 @@ export class MiniMap2 extends DisplayNode {
     this.queues.clearWaiting(kind);
   }
 
-  private followScene(): void {
-    this.hear(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
-    this.hear(operationEvents.CHANGE_MAP, (...[map]) => this.startMini(map));
-    this.hear(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
-    this.hear(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.forget(id));
-    this.hear(operationEvents.REMOVE_MONSTER, this.onGone);
-    this.hear(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
-    this.hear(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
-    this.hear(SceneEvent.SPECIAL_FLY, (_caster, _skill, _a, _b, x, y, target) =>
+  /** Registers the listeners for everything that changes a mark. */
+  private registerListeners(): void {
+    this.onEvent(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
+    this.onEvent(operationEvents.CHANGE_MAP, (...[map]) => this.startMini(map));
+    this.onEvent(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
+    this.onEvent(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.removeMark(id));
+    this.onEvent(operationEvents.REMOVE_MONSTER, this.onGone);
+    this.onEvent(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
+    this.onEvent(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
+    this.onEvent(SceneEvent.SPECIAL_FLY, (_caster, _skill, _a, _b, x, y, target) =>
       this.onMove(target, x, y, MoveType.Walk),
     );
-    // The server also puts the player elsewhere without a step.
-    this.hear(SceneEvent.GET_FORCE_POS, (x, y) => this.onMove(this.myId, x, y, MoveType.Walk));
-    this.hear(operationEvents.GET_REVIVE, (scene, x, y) => {
+    // The server can also move the player without a step.
+    this.onEvent(SceneEvent.GET_FORCE_POS, (x, y) => this.onMove(this.myId, x, y, MoveType.Walk));
+    this.onEvent(operationEvents.GET_REVIVE, (scene, x, y) => {
       if (scene === this.sceneId) this.onMove(this.myId, x, y, MoveType.Walk);
     });
-    this.hear(SceneEvent.UPDAT_MONSTER, this.onMonsters);
-    this.hear(operationEvents.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
-    this.hear(operationEvents.NAVIGATION_CLEAR, this.onWayOver);
-    this.hear(MyselfEvent.DOUBLE_CLICK, () => this.way.clear());
-    this.hear(operationEvents.SHOW_TEAMMATE_POS, (text) =>
+    this.onEvent(SceneEvent.UPDAT_MONSTER, this.onMonsters);
+    this.onEvent(operationEvents.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
+    this.onEvent(operationEvents.NAVIGATION_CLEAR, this.onWayOver);
+    this.onEvent(MyselfEvent.DOUBLE_CLICK, () => this.way.clear());
+    this.onEvent(operationEvents.SHOW_TEAMMATE_POS, (text) =>
       this.queues.push('team', () => this.drawTeam(text)),
     );
-    this.hear(TeamEvent.QUITTHETEAM, () => this.queues.push('team', () => this.clearTeam()));
+    this.onEvent(TeamEvent.QUITTHETEAM, () => this.queues.push('team', () => this.clearTeam()));
   }
 
-  /** Hears of an event for as long as there is the map. */
-  hear<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
+  /** Registers a listener for an event. It is never removed, because the small maps exist as long as the game. */
+  onEvent<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
     Observer.ins().register(name, this, handler);
   }
 
@@ -224,21 +235,19 @@ export class MiniMap2 extends DisplayNode {
         this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
         this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
         this.isLoadMapOver = true;
-        // Whoever frames the map learns its size only now.
+        // The window of the map places the picture now, because it didn't know the size before.
         this.onName?.(GConst.curSceneName);
       },
     });
   }
 
-  /** At most one thing of each kind a frame. */
+  /** Draws at most one mark of each kind. */
   private onFrame(): void {
     const isReady = this.isLoadMapOver && this.isMyDataOver && this.mapId === GConst.curMapId;
     if (!isReady || !BaseSceneManager.isLoaded) return;
-    this.queues.drain(this.sceneId);
+    this.queues.drawNext(this.sceneId);
     for (const layer of this.layers) layer.drawNext();
   }
-
-  // The scene
 
   private onOwnRecord({ id, x, y }: SceneBasePro): void {
     this.myId = id;
@@ -270,7 +279,7 @@ export class MiniMap2 extends DisplayNode {
     if (scene === this.sceneId) this.request('monsters', () => this.drawMonsters());
   }
 
-  /** Those that the server lists have no ids: their place and name tell them apart. */
+  /** The monsters that the server lists have no ids: their cell and name identify them. */
   private drawMonsters(): void {
     for (const { x, y, Name } of SceneService.ins().getMonsters(this.sceneId) ?? [])
       this.marks.add(TYPE_MONSTER, `${x}_${y}_${Name}`, { x, y });
@@ -278,12 +287,12 @@ export class MiniMap2 extends DisplayNode {
 
   private onAppear(record: SceneBasePro): void {
     const { id, x, y, type } = record;
-    const isFellow =
+    const isOfOwnGuild =
       record instanceof ScenePlayerPro &&
       record.guildid !== 0 &&
       record.guildid === RoleModel.ins().info.guildid;
-    if (!isFellow && type !== AnimaType.Monster) return;
-    const icon = isFellow ? PLAYER_ICON : ICONS[TYPE_MONSTER];
+    if (!isOfOwnGuild && type !== AnimaType.Monster) return;
+    const icon = isOfOwnGuild ? PLAYER_ICON : ICONS[TYPE_MONSTER];
     this.coming.set(id, { x, y });
     this.request('object', () => {
       const cell = this.coming.get(id);
@@ -292,18 +301,18 @@ export class MiniMap2 extends DisplayNode {
     });
   }
 
-  private forget(id: number): void {
+  private removeMark(id: number): void {
     this.coming.delete(id);
     this.marks.remove(TYPE_MONSTER, id);
   }
 
   private onGone([kind, id]: readonly [kind: number, id: number]): void {
-    if (kind === AnimaType.Player || kind === AnimaType.Monster) this.forget(id);
+    if (kind === AnimaType.Player || kind === AnimaType.Monster) this.removeMark(id);
   }
 
   private onMove(id: number, x: number, y: number, type: number): void {
     const isMe = id === this.myId;
-    // Only the last place of the own player counts, and it is drawn before the crowd's.
+    // Only the newest cell of the own player counts. It is drawn before the moves of all others.
     if (isMe) this.queues.clear('me');
     this.request(isMe ? 'me' : 'move', () => this.move(id, { x, y }, type));
   }
@@ -319,7 +328,7 @@ export class MiniMap2 extends DisplayNode {
     }
     marks.put(me.show(OWN_ICON), cell, true);
     if (cell.x !== myCell.x || cell.y !== myCell.y)
-      me.angle = EIGHTH * ZelMapUtil.getDirByPoint(myCell, cell);
+      me.angle = DIRECTION_ANGLE * ZelMapUtil.getDirByPoint(myCell, cell);
     Object.assign(myCell, cell);
     this.onPlace?.(cell.x, cell.y, me.x, me.y);
     this.way.pass(cell);
@@ -328,8 +337,6 @@ export class MiniMap2 extends DisplayNode {
   private onWayOver(): void {
     if (!lead.isAutoPath) this.way.clear();
   }
-
-  // The team
 
   private clearTeam(): void {
     for (const mark of this.team.splice(0)) mark.recycle();
@@ -343,8 +350,6 @@ export class MiniMap2 extends DisplayNode {
       this.marks.put(MapMark.take().show(ICONS[TYPE_TEAM]), { x: Number(x), y: Number(y) }, true),
     );
   }
-
-  // The pointer
 
   private onDown(info: PointerInfo): void {
     if (info.button === RIGHT_BUTTON) this.onClick(info);
@@ -360,7 +365,10 @@ export class MiniMap2 extends DisplayNode {
     this.gotoPoint(x, y);
   }
 
-  /** The cell that a click is meant for. A portal's sign stands above its cell, but means the portal. */
+  /**
+   * Returns the cell for which a click is meant. The mark of a portal is above its cell, but a click on it means the
+   * portal.
+   */
   private cellAt(stageX: number, stageY: number): Readonly<Cell> {
     const ports = ClientMovieManager.ins().getPortsBySceneId(this.sceneId) ?? [];
     const port = ports.find(({ id }) => this.marks.get(TYPE_PORT, id)?.covers(stageX, stageY));

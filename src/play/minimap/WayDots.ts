@@ -6,12 +6,13 @@ import type { MapMarks } from './MapMarks';
 const DOT = 'ui://Main/img_dian2';
 const GOAL = 'ui://Main/img_mbd';
 
-/** The way that the player goes, as dots that vanish under its feet. */
+/** Shows the player's way as dots on a small map. Each dot disappears when the player reaches it. */
 export class WayDots {
   private readonly dots = new Map<string, MapMark>();
 
   constructor(private readonly marks: MapMarks) {}
 
+  /** Shows every second cell of a way, with another picture at its end. */
   show(way: readonly Readonly<Cell>[]): void {
     this.clear();
     const count = Math.floor(way.length / 2);
@@ -24,7 +25,7 @@ export class WayDots {
     }
   }
 
-  /** The player has come to a cell. */
+  /** The player has reached a cell: removes its dot. */
   pass({ x, y }: Readonly<Cell>): void {
     this.dots.get(`${x}_${y}`)?.recycle();
     this.dots.delete(`${x}_${y}`);

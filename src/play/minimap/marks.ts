@@ -1,7 +1,7 @@
-/** How much the small map is magnified; its marks keep their size. */
+/** How much the small map is magnified. Its marks keep their size. */
 export const SCALE = 1.4;
 
-/** What a mark stands for. */
+/** The kinds of marks. */
 export enum MarkKind {
   TYPE_MONSTER = 1,
   TYPE_NPC = 2,
@@ -13,9 +13,9 @@ export enum MarkKind {
   TYPE_DEAD_YSBOSS_ICON = 12,
 }
 
-/** A waiting box is kept among the others, with a picture of its own. */
+/** Picture of a box that hasn't appeared yet. Its mark has the same kind as the other boxes. */
 export const TYPE_COLLECTBOX_ICON2_1 = '11_01';
-/** Pictures by kind, after `icon_radar_`. */
+/** Name of the picture of each kind, without `icon_radar_`. */
 export const ICONS: Record<MarkKind, string> = {
   [MarkKind.TYPE_MONSTER]: '1',
   [MarkKind.TYPE_NPC]: '2',
@@ -28,9 +28,7 @@ export const ICONS: Record<MarkKind, string> = {
 };
 export const PLAYER_ICON = '0';
 export const OWN_ICON = 'me';
-/** The text of a mark that names a boss. */
+/** Name of the text that shows a boss's name. */
 export const BOSS_NAME = '_targetName';
 
 export const iconUrl = (icon: string) => `ui://Main/icon_radar_${icon}`;
-
-/** Maps on which players rob each other's boxes. */

@@ -34,7 +34,7 @@ const frames = (count = 5) => {
   for (let i = 0; i < count; i++) Clock.step(16);
 };
 
-/** Comes to a map whose picture is 200 by 100, for 100 by 100 cells. */
+/** Brings the player to a map whose picture has 200 × 100 pixels for 100 × 100 cells. */
 async function enter(): Promise<void> {
   for (const map of [whole(), small()]) map.isLoadMapOver = map.isMyDataOver = false;
   bus.notify(SceneEvent.SCENE_OBJECT_LOAD, [me()]);
@@ -68,14 +68,14 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-it('shows who and what the scene has; names only where there is room', () => {
+it('shows the NPCs and portals of the map, with names only on the large map', () => {
   expect(whole().marks.get(TYPE_NPC, 70)?.position).toMatchObject({ x: 112, y: 50 });
   expect(whole().marks.get(TYPE_NPC, 71)).toBeUndefined();
   const named = [whole(), small()].map((map) => map.marks.get(TYPE_PORT, 1)?.hasText('label'));
   expect(named).toEqual([true, false]);
 });
 
-it('marks monsters and fellows of the guild until they are gone', () => {
+it('marks monsters and members of the own guild until they disappear', () => {
   RoleModel.ins().info.guildid = 3;
   const shown = (id: number) => whole().marks.get(TYPE_MONSTER, id) !== undefined;
   const appear = (record: object, id: number, guildid = 0) =>
@@ -95,7 +95,7 @@ it('marks monsters and fellows of the guild until they are gone', () => {
   expect([shown(11), shown(12)]).toEqual([false, false]);
 });
 
-it('marks the others of the team as long as there is one', () => {
+it('marks the other players of the team until the player leaves it', () => {
   const { children } = whole().marks;
   const before = children.length;
   bus.notify(operationEvents.SHOW_TEAMMATE_POS, [
@@ -108,7 +108,7 @@ it('marks the others of the team as long as there is one', () => {
   expect(children.length).toBe(before);
 });
 
-it('marks nobody who has left before there was a map to mark him on', async () => {
+it('marks no monster that has disappeared before the map’s picture has loaded', async () => {
   whole().isLoadMapOver = false;
   for (const id of [11, 12, 13])
     bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, x: 1, y: 1 })]);
@@ -124,7 +124,7 @@ it('marks nobody who has left before there was a map to mark him on', async () =
   ]);
 });
 
-it('a list of monsters that comes again adds no marks', () => {
+it('adds no second mark when the server sends the list of monsters again', () => {
   vi.spyOn(SceneService.prototype, 'getMonsters').mockReturnValue([
     { x: 3, y: 3, Level: 1, Name: 'wolf' },
     { x: 4, y: 3, Level: 1, Name: 'wolf' },
@@ -138,7 +138,7 @@ it.each([
   [1, 0],
   [5, 2],
   [8, 4],
-])('a way of %i cells has %i dots, which vanish underfoot', (length, dots) => {
+])('shows a way of %i cells as %i dots, which disappear when the player reaches them', (length, dots) => {
   const count = () => whole().marks.children.length;
   const before = count();
   bus.notify(operationEvents.NAVIGATION_SHOW, [Array.from({ length }, (_, i) => ({ x: 11 + i, y: 20 }))]);
@@ -149,7 +149,7 @@ it.each([
   expect(count()).toBe(before);
 });
 
-it('a click walks to the cell under it', () => {
+it('lets the player walk to the cell that was clicked', () => {
   const link = vi.spyOn(textLinks, 'follow').mockImplementation(() => {});
   const map = whole();
   map.visible = true;
@@ -161,7 +161,7 @@ it('a click walks to the cell under it', () => {
   expect(link).toHaveBeenCalledWith(`task_track_link_scene,${SCENE},50,41`);
 });
 
-it('a dead boss counts down to its return', () => {
+it('shows a countdown until a dead boss appears again', () => {
   const kills: BossKill[] = [{ map: SCENE, time: 0, birth: 1003, killer: '' }];
   vi.spyOn(BattleBossModel.ins(), 'getBossKills').mockReturnValue(kills);
   GConst.MY_LOGIN_INFO.serverTime = 1000;
@@ -174,7 +174,7 @@ it('a dead boss counts down to its return', () => {
   expect(counts()).toEqual([false, false]);
 });
 
-it('a map that is entered again has its bosses, and the next one has not', async () => {
+it('shows the bosses again when the player returns to the map, but not on the next map', async () => {
   await enter();
   expect(whole().marks.get(TYPE_YSBOSS_ICON, 2008)).toBeDefined();
   ConfigData.reset();

@@ -13,21 +13,26 @@ import { lead } from '../../world/lead';
 import type { SkillChooser } from './jobs/choosers';
 
 const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
-/** Who comes along to a map is there by then: called too early, a second one would come. */
+/**
+ * Milliseconds after the arrival on a map before beasts are summoned. By then the old beasts have followed the
+ * player; otherwise he would summon them twice.
+ */
 const ARRIVAL_MS = 1000;
 
-/** Knows how the own player's skills are chosen. */
+/** The part of `NewSkillManager` that this class needs. */
 interface Owner {
   readonly jobMGR: SkillChooser;
   skillIsSetingUse(group: number): boolean;
 }
 
-/** Skills that the own player casts by itself while it stands idle: a taoist's summons. */
+/** The skills that an idle player casts by himself: a taoist's summoning skills. */
 export class AutoSkills {
-  /** It is time to cast what can be cast. */
+  /** An idle player should cast these skills now, if they are ready. */
   static readonly due = new Hook();
 
+  /** Groups of the skills. */
   private groups: number[] = [];
+  /** Whether the player has just come to a map. Then no skill is cast. */
   private isArriving = false;
 
   constructor(private readonly owner: Owner) {}
@@ -36,6 +41,7 @@ export class AutoSkills {
     return this.isArriving ? [] : this.groups;
   }
 
+  /** Adds the group of a skill that should be cast. */
   addActionToList(group: number): void {
     if (group > 0 && !this.groups.includes(group)) this.groups.push(group);
     this.onDelayCheckAutoSKillUse();
@@ -59,7 +65,7 @@ export class AutoSkills {
     this.clearAddList();
   }
 
-  /** A chance to cast: nothing holds the skills back any more, or the player stopped fighting. */
+  /** Casts the skills if no automatic fight is on. Called when the player may be able to cast again. */
   checkAutoSKillUse(): void {
     if (BaseSceneManager.isWorking && !lead.type) this.onDelayCheckAutoSKillUse();
   }
@@ -94,13 +100,13 @@ export class AutoSkills {
       this.onDelayCheckAutoSKillUse();
   }
 
-  /** Summons that died come again unless the player doesn't want them. */
+  /** A monster has died. If it was the player's own beast, he summons it again, unless he has switched that off. */
   private onMonsterDead(id: number): void {
     const info = BaseSceneManager.assets.getMonster(id)?.info;
     const { owner } = this;
     const group = info?.isMine ? owner.jobMGR.getCallGroup(info.entry) : 0;
     if (!group) return;
-    // Its body stays for a while, but no longer counts.
+    // The dead beast stays on the map for a while, but doesn't count any more.
     owner.jobMGR.setSkillMonster(id, 0);
     if (owner.skillIsSetingUse(group)) this.addActionToList(group);
   }

@@ -24,36 +24,40 @@ import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { AutoSkills } from './AutoSkills';
 import { choosers, type SkillChooser } from './jobs/choosers';
-import { aim, isForFriends } from './skillAim';
+import { aim, isSupportSkill } from './skillAim';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
 const { WarriorCiSha, WarriorIceMoon, TaoistCallTiger, TaoistCallTherion, HeroMumboAngry } = SkillGroupEnum;
 
-/** The warrior's attacks: they are struck on and on, not cast. */
+/** The warrior's plain attacks. The player switches between them, and the chosen one is repeated. */
 const SWITCHED: readonly number[] = [WarriorCiSha, WarriorIceMoon];
-/** A skill that was clicked too early is kept this long. */
+/** Milliseconds for which a skill is remembered that was clicked before it was ready. */
 const PRE_USE_MS = 1500;
+/** Milliseconds before a failure is shown. */
 const TIP_MS = 40;
 
-/** A skill that holds the own player still. */
+/** A skill during which the own player can't do anything else. */
 interface HoldingSkill {
-  /** The player is free, and does nothing yet. */
+  /** The own player can act again, but does nothing yet. */
   reset(): void;
+  /** A new map begins to load. */
   onMapLoading(): void;
 }
 
-/** The one place where the own player's casts are checked and become actions. */
+/** Checks the skills of the own player, and turns them into actions. */
 export class NewSkillManager extends BaseClass {
   readonly model = SkillModel.ins();
-  /** The skill that an attack goes on with. */
+  /** The skill with which the player attacks again and again; 0 for none. */
   continueSkill = 0;
-  /** While it is set, the player neither moves nor attacks. */
+  /** The skill that holds the own player; null for none. Meanwhile he can't move or attack. */
   currSpeciaSkill: HoldingSkill | null = null;
 
   private readonly cooldowns = new SkillCooldowns();
   private readonly auto = new AutoSkills(this);
   private chooser: SkillChooser | null = null;
+  /** The cast that waits until its skill is ready. */
   private preUsed: ExeActionInfo | null = null;
+  /** The skill for which the player has to choose a place; 0 for none. */
   private waiting = 0;
 
   constructor() {
@@ -62,12 +66,15 @@ export class NewSkillManager extends BaseClass {
     Observer.ins().register(SceneObjEvent.OWN_BEAST, this, this.setSkillMonster);
   }
 
-  /** Chooses skills as the own job does. */
+  /** Chooses the skills of the own player's job. */
   get jobMGR(): SkillChooser {
     return this.chooser ?? chooserOf(RoleModel.ins().info.job);
   }
 
-  /** A clicked skill whose turn comes with the end of the current cast. */
+  /**
+   * A cast that waits until its skill is ready or the present cast ends; null for none. It is forgotten after a
+   * while.
+   */
   get preUseSkillInfo(): ExeActionInfo | null {
     return this.preUsed;
   }
@@ -79,7 +86,7 @@ export class NewSkillManager extends BaseClass {
     else TimerManager.clear(this, this.dropPreUsed);
   }
 
-  /** The skill that waits for a place on the ground; 0 for none. */
+  /** The skill for which the player has to click a place on the ground; 0 for none. */
   get activeSkill(): number {
     return this.waiting;
   }
@@ -90,7 +97,7 @@ export class NewSkillManager extends BaseClass {
     Observer.ins().notify(SkillEvent.ACT_SKILL_CHANGE);
   }
 
-  /** The own player stands on a map that has loaded. */
+  /** The own player can act on a new map. */
   start(): void {
     Observer.ins().register(SkillEvent.SKILL_DATA_SERVER, this, this.startCD);
     this.auto.start();
@@ -106,44 +113,47 @@ export class NewSkillManager extends BaseClass {
     this.jobMGR.reset();
   }
 
+  /** The own player has changed his job. */
   onChangeJob(job: number): void {
     this.jobMGR.reset();
     this.chooser = chooserOf(job);
-    this.activeSkill = this.continueSkill = 0;
+    this.activeSkill = 0;
+    this.continueSkill = 0;
     this.preUseSkillInfo = null;
     this.auto.reset();
     this.auto.start();
   }
 
-  // Casting
-
-  /** Casts a skill that the player wants: from a slot that was clicked (1) or by itself (0). */
+  /** Casts a skill. `fromSlot` is 1 if the player has clicked its slot, and 0 if the game casts it. */
   useSkill(id: number, fromSlot = 0): void {
     const { jobMGR } = this;
     if (id < 1) return;
     const isClick = fromSlot > 0;
-    // Whom a companion heals in another form strikes nobody for it.
-    const skill = (isClick && this.getMorphologySkill()) || id;
+    // Only a click is replaced by the attack of a transformed player. A companion's healing is not.
+    const attackOfForm = isClick ? this.getMorphologySkill() : 0;
+    const skill = attackOfForm || id;
     const record = this.model.records.getSkill(skill);
     if (isClick && record?.cfgInfo.isContinue === 1) this.continueSkill = skill;
     if (jobMGR.handGeneralAttack(skill)) return;
-    const isAimed = !isClick || jobMGR.handDoSkill(skill);
+    const hasTarget = !isClick || jobMGR.handDoSkill(skill);
     if (isClick) {
       const isWaiting = this.activeSkill === skill;
       const needsPlace = record?.isl === SkillLockType.Active;
+      // A second click on the same skill cancels the choice of a place.
       this.activeSkill = needsPlace && !isWaiting ? skill : 0;
       if (isWaiting || needsPlace) return;
     }
-    const mayCast = isAimed && (isClick || !jobMGR.isWasted(skill)) && this.canUse(skill, isClick);
+    const mayCast = hasTarget && (isClick || !jobMGR.isWasted(skill)) && this.canUse(skill, isClick);
     if (!mayCast && this.activeSkill !== skill) return;
-    // What hurts nobody is done on the side, in an automatic fight too.
-    if (isClick && record && !isForFriends(record)) {
+    // A support skill doesn't end an automatic fight.
+    if (isClick && record && !isSupportSkill(record)) {
       lead.stop.run();
       lead.begun.run(false);
     }
     this.doSkill(skill);
   }
 
+  /** Starts a cast without further checks. With `show` the player is told if it has no target. */
   doSkill(skill: number, show = true): void {
     const record = this.createAction(skill, show);
     if (!record) return;
@@ -151,7 +161,7 @@ export class NewSkillManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
   }
 
-  /** The action of a cast; none without the target that the skill needs. */
+  /** Creates the action of a cast. Returns null if there is no target for the skill. */
   createAction(skill: number, show = true, aimByLock = true): ExeActionInfo | null {
     const record = this.model.records.getSkill(skill);
     if (!record) {
@@ -168,7 +178,10 @@ export class NewSkillManager extends BaseClass {
     return ActMyseflManager.ins().createAction(EXECUTE_ACTION_ATTACK_SKILL, scene, x, y, found.id, skill);
   }
 
-  /** Casts the skill that waits for a place; false when none does. */
+  /**
+   * Casts the skill for which the player had to choose a place: on `cell`, or if it is null, near the pointer.
+   * Returns false if there is no such skill.
+   */
   checkUseActSkill(cell: Readonly<Cell> | null = null): boolean {
     const { activeSkill } = this;
     if (!activeSkill) return false;
@@ -182,13 +195,14 @@ export class NewSkillManager extends BaseClass {
     return true;
   }
 
+  /** Whether a skill can be cast now. With `show` the player is told why not. */
   canUse(skill: number, show = false): boolean {
     const refusal = this.findRefusal(skill);
     if (refusal && show) notices.tip(refusal);
     return refusal === '';
   }
 
-  /** Whether a skill is ready, or will be before the next cast. */
+  /** Whether a skill is ready, or will be ready before the next cast. With `show` the player is told why not. */
   canPreUse(skill: number, show = false): boolean {
     const record = this.model.learned.hasSkill(skill) ? this.model.records.getSkill(skill) : undefined;
     if (!record) return false;
@@ -199,6 +213,7 @@ export class NewSkillManager extends BaseClass {
     return refusal === '';
   }
 
+  /** Returns the waiting cast if its skill is ready now, otherwise null. */
   usePreSkill(): ExeActionInfo | null {
     const { preUseSkillInfo } = this;
     return preUseSkillInfo && this.canUse(preUseSkillInfo.skillId) ? preUseSkillInfo : null;
@@ -212,89 +227,95 @@ export class NewSkillManager extends BaseClass {
     if (this.continueSkill === skill) this.continueSkill = 0;
   }
 
-  // Which skill
-
-  /** What every slot casts while the own player has another form; 0 otherwise. */
+  /** The skill that every slot casts while the own player is transformed; 0 while he isn't. */
   getMorphologySkill(): number {
     return BaseSceneManager.myPlayer?.isMorphology()
       ? this.model.learned.getSkillIdByGroup(HeroMumboAngry)
       : 0;
   }
 
+  /** Whether a skill is one of the warrior's plain attacks. */
   isCanChangSwitchSkill(skill: number): boolean {
     return !this.isSkillByGroupId(this.model.records.getSkillGroup(skill) ?? 0);
   }
 
+  /** Whether the skills of a group are cast, and aren't one of the warrior's plain attacks. */
   isSkillByGroupId(group: number): boolean {
     return !SWITCHED.includes(group);
   }
 
-  /** Whether the player lets automatic fights use a group. */
+  /** Whether the player allows a group of skills in automatic fights. */
   skillIsSetingUse(group: number): boolean {
     return (SettingModel.ins().data.autoSKills?.[group] ?? 1) === 1;
   }
 
+  /** The skill that an automatic fight casts next; 0 for none. */
   getAutoShowSkill(job = GConst.MYJOB): number {
     return chooserOf(job).getAutoShowSkill();
   }
 
+  /** The plain attack of a job. */
   getGeneralSingleSkill(job = GConst.MYJOB): number {
     return chooserOf(job).getGeneralSingleAttackSkill();
   }
 
+  /** A list with the skill of the next automatic attack. */
   getGeneralAttackInfo(): number[] {
     return this.jobMGR.getAutoAttackSkillInfo();
   }
 
-  // Cooldowns
-
+  /** The server has answered a cast. Starts the cooldown of its skill, if one is given. */
   startCD(skill = 0, milliseconds = 0): void {
     this.cooldowns.startCD(skill, milliseconds);
   }
 
-  /** Milliseconds of a cooldown left to show; −1 when the skill never had one. */
+  /** Milliseconds that are left of a cooldown; −1 if the skill never had one. */
   hasCdTime(skill: number): number {
     return this.cooldowns.cdDic.get(skill) ?? -1;
   }
 
-  /** A skill was sent; the others wait for the answer. */
+  /** With `on`, a cast was sent: other skills wait for the server's answer. */
   isUseSkill(on: boolean): void {
     this.cooldowns.isUseSkill(on);
   }
 
-  /** The server has judged a cast; what follows comes by itself. */
+  /** The server has accepted or refused a cast. Nothing to do: the effects follow in other messages. */
   checkAllowed(_code: number, _skill: number, _value: number): void {}
 
+  /** The cooldown of a skill has ended. */
   skillCDOver(skill: number): void {
     const group = this.model.records.getSkillGroup(skill) ?? 0;
     if (group === TaoistCallTiger || group === TaoistCallTherion) this.auto.addActionToList(group);
     Observer.ins().notify(SkillEvent.SKILL_CD_OVER, [skill]);
   }
 
+  /** The pause between two casts has ended. */
   publicCDOver(): void {
     this.auto.checkAutoSKillUse();
     Observer.ins().notify(SkillEvent.PUBLIC_CD_OVER);
   }
 
-  // Summons
-
-  /** Groups that are cast by themselves while the player is idle. */
+  /** Groups of the skills that an idle player casts by himself. */
   getAutoSkills(): number[] {
     return this.auto.getAutoSkills();
   }
 
+  /** One of the own beasts has come (`entry` is its kind) or gone (0). */
   setSkillMonster(id: number, entry: number): void {
     this.jobMGR.setSkillMonster(id, entry);
   }
 
-  /** Why a skill can't be cast now; empty when it can. */
+  /**
+   * Returns the reason why a skill can't be cast now; empty if it can. If a cooldown is the reason, its end will be
+   * announced.
+   */
   private findRefusal(id: number): string {
     const { model } = this;
     const skill = model.learned.hasSkill(id) ? model.records.getSkill(id) : undefined;
     if (!skill) return '暂未学习该技能';
     const { groupId, cfgInfo } = skill;
-    const isFree = cfgInfo.generalAttack || model.records.isHeroSkill(id) || groupId === HeroMumboAngry;
-    if (!isFree && !model.plans.theSkillCanUse(id)) return '技能未放置快捷栏';
+    const needsNoSlot = cfgInfo.generalAttack || model.records.isHeroSkill(id) || groupId === HeroMumboAngry;
+    if (!needsNoSlot && !model.plans.theSkillCanUse(id)) return '技能未放置快捷栏';
     const pause = this.cooldowns.getPause();
     if (pause > 0) {
       TimerManager.once(pause, this, this.publicCDOver);
@@ -322,6 +343,7 @@ export class NewSkillManager extends BaseClass {
   }
 }
 
+/** Returns the object that chooses the skills of a job. */
 function chooserOf(job: number): SkillChooser {
   const choose = choosers[job] ?? choosers[0];
   if (!choose) throw new Error('nobody chooses skills');
@@ -332,7 +354,7 @@ LSkill.ready.add((skill) => NewSkillManager.ins().skillCDOver(skill));
 
 const lacksMp = (cost: number): boolean => cost > RoleModel.ins().info.mp;
 
-/** A place under the pointer that can't be stood on gives way to one before it. */
+/** Returns a cell, or if it is blocked, the next cell toward it. */
 function freePlace(cell: Readonly<Cell>): Readonly<Cell> {
   if (!ZelAstar.isBlock(cell)) return cell;
   return ZelMapUtil.getAttackPos(BaseSceneManager.myPlayer.logicPos, cell)?.p ?? cell;

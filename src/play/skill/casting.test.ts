@@ -66,7 +66,7 @@ const model = SkillModel.ins();
 const { info } = RoleModel.ins();
 const settings = SettingModel.ins().data;
 const [execute, tips] = [vi.fn(), vi.fn()];
-/** What is asked of the own player: the skill, the target and the cell. */
+/** The casts that were started: the skill, the target and the cell. */
 const asked = () => execute.mock.calls.map(([one]) => [one.skillId, one.targetId, one.tx, one.ty]);
 const lock = (id: number) => TargetSelectManager.ins().lock(id, true);
 const setState = (me: PlayerMyself, ...states: number[]) =>
@@ -103,7 +103,7 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks());
 
 describe('cooldowns', () => {
-  it('hold back every skill of the bar for the pause that the attack speed allows', () => {
+  it('block every skill of the bar for a pause that depends on the attack speed', () => {
     vi.spyOn(ownPace, 'attackSpeed').mockReturnValue(2);
     play(JobEnum.Master, [201, 211, 221]);
     const [cast, other, long] = [201, 211, 221].map((id) => model.records.getSkill(id)!);
@@ -118,13 +118,13 @@ describe('cooldowns', () => {
     Clock.step(5000);
     expect([cast, other, long].map(({ remainTime }) => remainTime)).toEqual([0, 0, 0]);
     expect([201, 211, 221].map((id) => manager.hasCdTime(id))).toEqual([0, -1, 0]);
-    // Nothing is left to count.
+    // All cooldowns are over.
     ticks.mockClear();
     Clock.step(100);
     expect(ticks).not.toHaveBeenCalled();
   });
 
-  it('let a warrior go on at once, and companions rest longer among themselves', () => {
+  it('let a warrior attack again at once, but keep a longer pause between companions’ skills', () => {
     play(JobEnum.Warrior, [101, 121, 3061]);
     manager.startCD(121, 8000);
     expect([121, 101].map((id) => model.records.getSkill(id)?.remainTime)).toEqual([8000, 0]);
@@ -132,7 +132,7 @@ describe('cooldowns', () => {
     expect([3501, 3061].map((id) => model.records.getSkill(id)?.remainTime)).toEqual([500, 2000]);
   });
 
-  it('hold back the next cast until the server has answered, or the pause is over', () => {
+  it('block the next cast until the server has answered or the pause is over', () => {
     play(JobEnum.Master, [201, 211]);
     const over = vi.fn();
     Observer.ins().register(SkillEvent.PUBLIC_CD_OVER, over, over);
@@ -156,7 +156,7 @@ it.each<[string, number, number[], string]>([
   ['paralysed', 211, [12], '不可攻击状态'],
   ['silenced', 211, [3], '沉默状态下不能释放技能'],
   ['silence doesn’t hinder plain attacks', 201, [3], ''],
-  ['nor skills that are made for it', 291, [3], ''],
+  ['silence doesn’t hinder skills that ignore it', 291, [3], ''],
 ])('refuses a cast: %s', (_, id, states, text) => {
   play(JobEnum.Master, [211, 291]);
   setState(me, ...states);
@@ -169,11 +169,11 @@ describe('a click on a slot', () => {
     ['a monster', 211, 5, [211, 5, 52, 50]],
     ['a protected player', 211, 6, '没有选中正确目标'],
     ['a monster with a skill against players', 251, 5, '没有选中正确目标'],
-    ['nobody far and wide', 211, 0, '没有选中目标'],
+    ['no target', 211, 0, '没有选中目标'],
     ['the own player', 231, 5, [231, 0, 50, 50]],
-    ['anybody', 241, 6, [241, 6, 50, 53]],
+    ['any target', 241, 6, [241, 6, 50, 53]],
     ['a friend', 351, 6, [351, 6, 50, 53]],
-    ['itself for want of a friend', 351, 5, [351, 0, 50, 50]],
+    ['the own player if the target isn’t a friend', 351, 5, [351, 0, 50, 50]],
   ])('casts at %s', (_, id, target, result) => {
     play(id === 351 ? JobEnum.Taoist : JobEnum.Master, [id]);
     if (target) {
@@ -187,7 +187,7 @@ describe('a click on a slot', () => {
     expect([asked(), tips.mock.calls]).toEqual([isRefused ? [] : [result], isRefused ? [[result]] : []]);
   });
 
-  it('lets a skill for the ground wait for its place, until it is clicked again or another one is', () => {
+  it('lets a skill for the ground wait until the player clicks a place, the same skill again or another one', () => {
     play(JobEnum.Master, [281, 231]);
     manager.useSkill(281, 1);
     expect([manager.activeSkill, asked(), manager.preUseSkillInfo]).toEqual([281, [], null]);
@@ -199,7 +199,7 @@ describe('a click on a slot', () => {
     expect([manager.activeSkill, asked().at(-1)]).toEqual([0, [231, 0, 50, 50]]);
   });
 
-  it('keeps a skill that is nearly ready for a while', () => {
+  it('remembers a skill that is nearly ready for a while', () => {
     play(JobEnum.Master, [211, 221]);
     addMonster(5, 52, 50);
     lock(5);
@@ -213,7 +213,7 @@ describe('a click on a slot', () => {
     expect(manager.preUseSkillInfo).toBeNull();
   });
 
-  it('casts a companion’s skill, which the list of learned ones doesn’t name, and so does healing by itself', () => {
+  it('casts a companion’s skill, which isn’t in the list of learned skills; automatic healing does the same', () => {
     play(JobEnum.Master, [211]);
     model.learned.resetSkillList();
     vi.spyOn(HeroModel.ins(), 'skillIds', 'get').mockReturnValue([3061]);
@@ -230,7 +230,7 @@ describe('a click on a slot', () => {
     model.learned.resetHeroSkill();
   });
 
-  it('casts the skill of the other form, whatever the slot holds; healing by itself heals', () => {
+  it('casts the attack of a transformed player from every slot, but automatic healing still heals', () => {
     play(JobEnum.Master, [211]);
     addMonster(5, 52, 50);
     setState(me, 7);
@@ -242,7 +242,7 @@ describe('a click on a slot', () => {
     ]);
   });
 
-  it('strikes on with a warrior’s switched attacks, at a target or into the air', () => {
+  it('starts a warrior’s plain attack, at a target or into the air', () => {
     play(JobEnum.Warrior, [101, 111]);
     manager.useSkill(111, 1);
     addMonster(5, 52, 50);
@@ -260,7 +260,7 @@ describe('the automatic choice', () => {
     lock(5);
   });
 
-  it('takes skills for many against two, and the best for one against one', () => {
+  it('prefers skills for many targets against two monsters, and the best skill for one target against one', () => {
     play(JobEnum.Master, [201, 211, 221]);
     expect(manager.getAutoShowSkill()).toBe(201);
     addMonster(7, 53, 52, { ownerId: GConst.MYID });
@@ -273,7 +273,7 @@ describe('the automatic choice', () => {
     expect(manager.getAutoShowSkill()).toBe(0);
   });
 
-  it('wastes nothing; a click does all the same', () => {
+  it('avoids skills without effect, but a click still casts them', () => {
     play(JobEnum.Master, [221, 231]);
     const burns = vi.spyOn(ObjetManager.ins(), 'targetUnderHasFill').mockReturnValue(true);
     expect([manager.jobMGR.getReady(221), manager.canUse(221)]).toEqual([0, true]);
@@ -284,7 +284,7 @@ describe('the automatic choice', () => {
     me.info!.buffList = [];
   });
 
-  it('lets a warrior sweep when two stand around it', () => {
+  it('lets a warrior hit all monsters when two are near', () => {
     play(JobEnum.Warrior, [101, 111]);
     expect(manager.getGeneralAttackInfo()).toEqual([101]);
     addMonster(6, 49, 50);
@@ -292,12 +292,12 @@ describe('the automatic choice', () => {
   });
 });
 
-it('a taoist calls its beasts up to the limit, and anew once it has grown stronger', () => {
+it('lets a taoist summon beasts up to the limit, and replace them when his power has grown', () => {
   play(JobEnum.Taoist, [321, 331]);
   const idle = vi.spyOn(ActExecuter.prototype, 'useAutoSkill').mockImplementation(() => {});
   const mayCall = () => [321, 331].map((group) => manager.jobMGR.getReady(group) > 0);
   manager.start();
-  // Those who come along are there a moment later.
+  // Beasts that follow the player arrive a moment later.
   expect(manager.getAutoSkills()).toEqual([]);
   Clock.step(1000);
   expect([manager.getAutoSkills(), mayCall()]).toEqual([
@@ -321,12 +321,12 @@ it('a taoist calls its beasts up to the limit, and anew once it has grown strong
   manager.setSkillMonster(75, 4135);
   expect(mayCall()).toEqual([false, false]);
 
-  // A summon that ended while the next map loaded is never reported.
+  // The end of a beast during the loading of a map is never reported.
   manager.reset();
   manager.start();
   expect(mayCall()).toEqual([true, true]);
 
-  // One that dies is called again, unless the player doesn't want it.
+  // A beast that dies is summoned again, unless the player has switched that off.
   manager.reset();
   expect(manager.getAutoSkills()).toEqual([]);
   manager.start();

@@ -5,7 +5,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { NewSkillManager } from './NewSkillManager';
 
-/** Brings the skills, and has them follow the own role. */
+/** Registers the skills, and keeps them up to date when the player's job changes. */
 export function contribute(): void {
   registries.services.add('skills', () => SkillService.ins());
   registries.startGame.add('skills', () => SkillService.ins().reqGlobalData());

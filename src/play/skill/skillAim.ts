@@ -13,7 +13,7 @@ import {
 } from '../battle/attackRules';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
-/** Where a cast goes, and at whom: 0 for nobody. */
+/** The aim of a cast: a cell, and the id of the target, 0 for none. */
 interface Aim {
   cell: Readonly<Cell>;
   id: number;
@@ -21,7 +21,7 @@ interface Aim {
 
 type Test = (target: SceneFightAvatar) => boolean;
 
-/** Skills that need a target, and who will do. */
+/** Kinds of skills that need a target, and whether a figure can be that target. */
 const AT_TARGET: Partial<Record<number, Test>> = {
   [SkillLockType.Against]: canAttackTargetByModel,
   [SkillLockType.AgainstPlayer]: (target) => target instanceof ScenePlayer && canAttakPlayerByPKModel(target),
@@ -29,18 +29,22 @@ const AT_TARGET: Partial<Record<number, Test>> = {
   [SkillLockType.All]: () => true,
 };
 
-/** Skills for a friend; without one they are for the own player. */
+/**
+ * Kinds of skills for a friend, and whether a figure is one. If the target isn't a friend, the skill is cast on the
+ * own player.
+ */
 const AT_FRIEND: Partial<Record<number, Test>> = {
   [SkillLockType.Friendly]: (target) => target instanceof ScenePlayer && !canAttakPlayerByPKModel(target),
   [SkillLockType.MeAndPet]: (target) => target instanceof Monster && (target.info?.isMine ?? false),
   [SkillLockType.OnlyMe]: () => false,
 };
 
-/** Whether a skill hurts nobody, and needs no place: it heals, shields or summons. */
-export const isForFriends = ({ isl, cfgInfo }: LSkill): boolean => cfgInfo.hurtKind === 0 && isl in AT_FRIEND;
+/** Whether a skill heals, shields or summons, and needs no place on the ground. */
+export const isSupportSkill = ({ isl, cfgInfo }: LSkill): boolean =>
+  cfgInfo.hurtKind === 0 && isl in AT_FRIEND;
 
-/** The locked object; when there is none, the nearest monster is locked. */
-function findTarget(): SceneFightAvatar | null {
+/** Returns the target. If there is none, the nearest monster becomes the target. */
+function chooseTarget(): SceneFightAvatar | null {
   const selection = TargetSelectManager.ins();
   const locked = selection.getLockObj();
   if (locked) return locked;
@@ -49,11 +53,11 @@ function findTarget(): SceneFightAvatar | null {
 }
 
 /**
- * Where to cast a skill, by the kind of target it has; what to tell the player when there is no such target.
- * Skills for the ground go to the pointer; automatic fights put them under the locked target (`byLock`).
+ * Returns the aim of a skill, or a text for the player if there is no suitable target. A skill for a place on the
+ * ground is cast at the pointer; during an automatic fight (`byLock`) it is cast at the target's place.
  */
 export function aim({ isl, cfgInfo }: LSkill, byLock: boolean): Aim | string {
-  const at = (one: SceneFightAvatar): Aim => ({ cell: one.logicPos, id: one.id });
+  const at = (avatar: SceneFightAvatar): Aim => ({ cell: avatar.logicPos, id: avatar.id });
   const atMe: Aim = { cell: BaseSceneManager.myPlayer.logicPos, id: 0 };
   const isFriend = AT_FRIEND[isl];
   if (isFriend) {
@@ -61,9 +65,12 @@ export function aim({ isl, cfgInfo }: LSkill, byLock: boolean): Aim | string {
     return friend && isFriend(friend) ? at(friend) : atMe;
   }
 
-  const target = findTarget();
+  const target = chooseTarget();
   const mayHit = AT_TARGET[isl];
-  if (mayHit) return target === null ? '没有选中目标' : mayHit(target) ? at(target) : '没有选中正确目标';
+  if (mayHit) {
+    if (!target) return '没有选中目标';
+    return mayHit(target) ? at(target) : '没有选中正确目标';
+  }
   if (isl !== SkillLockType.Active) return { cell: { x: 0, y: 0 }, id: target?.id ?? 0 };
 
   if (!byLock || !lead.isRunning) return { cell: BaseSceneManager.assets.getMouseLogicPos(), id: 0 };

@@ -25,44 +25,50 @@ import { PkModeService } from '../../world/PkModeService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { canAttakMonsterByPKModel, canAttakPlayerByPKModel, isProtected } from '../battle/attackRules';
 
-/** Townspeople with this reach are walked to like any other target. */
-const WALKED_TO = 2;
+/** Value of `npcDis` for NPCs to whom the player walks before they talk. */
+const WALK_FIRST = 2;
 
 const isPlayer = (object: SceneUnit | null): object is ScenePlayer => object?.type === AnimaType.Player;
 const isMonster = (object: SceneUnit | null): object is Monster => object?.type === AnimaType.Monster;
 const isFighter = (object: SceneUnit | null): object is SceneFightAvatar =>
   isPlayer(object) || isMonster(object);
 
-/** What the pointer can be over, and when. */
+/** Whether the pointer can touch an object, by its kind. Other kinds are never touched. */
 const TOUCHABLE: Partial<Record<AnimaType, (object: SceneUnit) => boolean>> = {
   [AnimaType.ITEM]: () => true,
   [AnimaType.Port]: () => true,
   [AnimaType.Collection]: () => true,
   [AnimaType.NPC]: (npc) => (npc as SceneNpc).info?.cantouch ?? false,
   [AnimaType.Player]: (player) => player !== BaseSceneManager.myPlayer && !(player as ScenePlayer).isDead(),
-  [AnimaType.Monster]: (monster) => isOpenTo(monster as Monster),
+  [AnimaType.Monster]: (monster) => canClickMonster(monster as Monster),
 };
 
-/** Whose summoned monsters can be touched may be attacked itself. */
-function isOpenTo(monster: Monster): boolean {
+/** Whether the player can click a monster. A summoned monster can be clicked if its owner may be attacked. */
+function canClickMonster(monster: Monster): boolean {
   const { info } = monster;
   if (!info || info.isMine || info.type === AnimaType.SceneHero || monster.isDead()) return false;
   const owner = BaseSceneManager.assets.getPlayer(info.ownerId);
   return !owner || canAttakPlayerByPKModel(owner);
 }
 
-/** Whom the pointer is over, whom the own player has locked to fight, and what a click on somebody does. */
+/**
+ * Knows what is under the pointer and whom the own player has as his target, and handles clicks on objects of the
+ * map.
+ */
 export class TargetSelectManager extends BaseClass {
+  /** The player has clicked a drop. */
   static readonly dropClicked = new Hook<[drop: DropItem]>();
-  /** A player or monster was clicked, and is the target now. */
+  /** The player has clicked another player or a monster, who is his target now. */
   static readonly fighterClicked = new Hook<[fighter: SceneFightAvatar]>();
-  /** Somebody is the target no longer. */
+  /** A player or monster is no longer the target. */
   static readonly released = new Hook<[id: number]>();
 
+  /** Id of the target; 0 for none. */
   private lockId = 0;
   private locked: SceneFightAvatar | null = null;
+  /** What is under the pointer; null for nothing. */
   private hovered: SceneUnit | null = null;
-  /** Mages and taoists attack whom they click a second time. */
+  /** The last player or monster that was clicked. When a mage or taoist clicks it again, he attacks it. */
   private lastClicked: SceneFightAvatar | null = null;
 
   constructor() {
@@ -83,7 +89,7 @@ export class TargetSelectManager extends BaseClass {
     return this.hovered;
   }
 
-  /** The target while it lives and shows; one that doesn't is released. */
+  /** Returns the target; null for none. A target that is dead or has left the map is released. */
   getLockObj(): SceneFightAvatar | null {
     const { lockId } = this;
     if (lockId === 0) return null;
@@ -93,7 +99,7 @@ export class TargetSelectManager extends BaseClass {
     return null;
   }
 
-  /** There is one lock: a new one takes the place of the old. */
+  /** Makes a player or monster the target, or releases it. A new target replaces the old one. */
   lock(id: number, on: boolean): void {
     if (id === 0 || on === (id === this.lockId)) return;
     const avatar = BaseSceneManager.assets.getAvatarFight(id) ?? null;
@@ -111,21 +117,25 @@ export class TargetSelectManager extends BaseClass {
     avatar?.setBeLocked(true);
   }
 
-  /** Locks a player or monster, shows who it is, and may go for it at once. */
+  /**
+   * Makes a player or monster the target, and shows who it is. With `act` the own player also does what a click on it
+   * starts; with `attack` he attacks.
+   */
   changeLockTarget(avatar: SceneFightAvatar, attack: boolean, act: boolean): void {
     if (!isFighter(avatar) || avatar.id === 0 || avatar.isDead() || avatar.info?.isMine) return;
     if (avatar.id !== this.lockId) {
-      // A look at a bystander leaves a fight with its target.
+      // During a fight, a click on somebody whom the attack mode protects doesn't change the target.
       const isFighting = lead.type !== null || (ActMyseflManager.ins().executer?.isAttackAction() ?? false);
       if (attack || !isFighting || !isProtected(avatar)) this.lock(avatar.id, true);
       if (isPlayer(avatar)) showPlayer(avatar);
-      // Whoever fights by himself may look at somebody meanwhile.
+      // An automatic fight that attacks a monster leaves the window of a player open.
       else if (!attack || lead.type === null)
         WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
     }
     if (act) ActMyseflManager.ins().parseAction(avatar, attack);
   }
 
+  /** Does what a click on an object starts. With `attack` the own player attacks it. */
   lockTargetHandler(object: SceneUnit, attack = false): void {
     this.doSelectOnMouseOver(object, true);
     if (isFighter(object)) this.changeLockTarget(object, attack, true);
@@ -136,15 +146,19 @@ export class TargetSelectManager extends BaseClass {
     if (avatar && !avatar.isDead()) this.lock(avatar.id, true);
   }
 
-  /** Locks the nearest one that may be attacked, and the next of them each time. */
+  /**
+   * Chooses the nearest monster or player that may be attacked as the target, and the next one with each further
+   * call. Returns false if there is none.
+   */
   autoChangeTarget(monsters = true): boolean {
-    const list = monsters ? listMonsters() : listPlayers();
+    const list = monsters ? findEnemyMonsters() : findEnemyPlayers();
     const next = list[(list.findIndex(({ id }) => id === this.lockId) + 1) % list.length];
     if (!next || next.isDead()) return false;
     this.lockTargetHandler(next);
     return true;
   }
 
+  /** Marks an object as the one under the pointer. `over` is false when the pointer has left it. */
   doSelectOnMouseOver(object: SceneUnit | null, over: boolean): void {
     const isShown = object?.onStage;
     if (object && isShown && !over) {
@@ -159,22 +173,22 @@ export class TargetSelectManager extends BaseClass {
     next?.mouseOver();
   }
 
-  /** Finds what the pointer is over. The names of drops lie above everybody. */
+  /** Finds and marks the object under the pointer. The names of drops lie above all figures. */
   checkObjUnserMouse(): SceneUnit | null {
     const { assets } = BaseSceneManager;
     const label = ConItemNameMgr.ins().getSceneItemNameUnderMouse();
     const object = label
       ? assets.getItem(label.id)
-      : assets.getObjectsUnderMouse().find((one) => one.onStage && TOUCHABLE[one.type]?.(one));
+      : assets.getObjectsUnderMouse().find((unit) => unit.onStage && TOUCHABLE[unit.type]?.(unit));
     this.doSelectOnMouseOver(object ?? null, true);
     return this.hovered;
   }
 
-  /** While the player fights or walks by itself a single click still reaches townspeople. */
+  /** While the player fights or walks automatically, a single click reaches only NPCs. */
   checkNpcUnserMouse(): void {
     const [npc] = BaseSceneManager.assets.getOjbsUnderMouseByType(AnimaType.NPC) as SceneNpc[];
     if (!npc?.info) return;
-    if (npc.info.info.npcDis === WALKED_TO) {
+    if (npc.info.info.npcDis === WALK_FIRST) {
       lead.stop.run();
       this.lockTargetHandler(npc);
     } else {
@@ -182,7 +196,10 @@ export class TargetSelectManager extends BaseClass {
     }
   }
 
-  /** Mages and taoists attack by clicking twice, at whatever pace. */
+  /**
+   * Starts the attack of a mage or taoist who has clicked the same target twice, however slowly. `double` says that
+   * it was a quick double click.
+   */
   checkCustomAttack(object: SceneUnit | null, double: boolean): void {
     const fighter = isFighter(object) ? object : null;
     if (GConst.MYJOB === JobEnum.Warrior || object !== fighter) return;
@@ -196,7 +213,7 @@ export class TargetSelectManager extends BaseClass {
     if (!double) this.lastClicked = fighter;
   }
 
-  /** @returns false when the click is for the ground. */
+  /** Handles a click on an object. Returns false if there is none, so that the click is for the ground. */
   mouseClickSceneUnit(object: SceneUnit | null, shift = false): boolean {
     if (!object) return false;
     if (object.type === AnimaType.ITEM) {
@@ -219,34 +236,35 @@ export class TargetSelectManager extends BaseClass {
   private clickNpc(npc: SceneNpc, shift: boolean): void {
     const row = npc.info?.info;
     if (!row) return;
-    if (row.npcDis === WALKED_TO) this.lockTargetHandler(npc, shift);
+    if (row.npcDis === WALK_FIRST) this.lockTargetHandler(npc, shift);
     else TaskTraceModel.ins().clickNpc(row.id);
   }
 
-  /** Somebody has died or left the map. */
+  /** A player, monster or other object has died or left the map. */
   private onGone(id: number, _kind?: AnimaType): void {
-    const isOver = (object: SceneUnit | null) => object !== null && (object.id === id || !object.onStage);
+    const isGone = (object: SceneUnit | null) => object !== null && (object.id === id || !object.onStage);
     this.lock(id, false);
-    if (isOver(this.hovered)) this.doSelectOnMouseOver(null, false);
-    if (isOver(this.lastClicked)) this.lastClicked = null;
+    if (isGone(this.hovered)) this.doSelectOnMouseOver(null, false);
+    if (isGone(this.lastClicked)) this.lastClicked = null;
   }
 
-  /** The warrior's attack key. */
+  /** The player has pressed Shift: a warrior attacks his target. */
   private onShift(): void {
     const isBusy = lead.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
     if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
       ActMyseflManager.ins().parseAction(this.getLockObj(), true);
   }
 
-  /** The ring's colour says whether a player may be attacked. */
+  /** The attack mode has changed: updates the ring around the target, whose colour says whether it may be attacked. */
   private onPkMode(): void {
     if (isPlayer(this.locked)) this.locked.setBeLocked(true);
   }
 }
 
+/** Opens the small window that describes a player, if the map allows it. */
 function showPlayer(player: ScenePlayer): void {
-  const isOpen = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.isLookInfo;
-  if (!isOpen && !isFlagFightMode()) {
+  const isAllowed = ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.isLookInfo;
+  if (!isAllowed && !isFlagFightMode()) {
     notices.tip(Lang.get('lookinfo_tips'));
     return;
   }
@@ -254,22 +272,26 @@ function showPlayer(player: ScenePlayer): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 }
 
-/** Nearest first. */
+/** Returns the objects of a kind near the player, the nearest first. */
 function listAround<T extends SceneFightAvatar>(kind: AnimaType): T[] {
   const { assets } = BaseSceneManager;
   return assets
     .getDisObjArr(GConst.MAX_GRID_DISTANCE, kind)
     .map(({ id }) => assets.getObj(id, kind) as T | undefined)
-    .filter((one): one is T => one !== undefined);
+    .filter((avatar): avatar is T => avatar !== undefined);
 }
 
-const listMonsters = () =>
-  listAround<Monster>(AnimaType.Monster).filter((one) => canAttakMonsterByPKModel(one));
+const findEnemyMonsters = () =>
+  listAround<Monster>(AnimaType.Monster).filter((monster) => canAttakMonsterByPKModel(monster));
 
-/** In peace nobody may be attacked: whoever looks for a player wants to fight, and everybody is a target. */
-function listPlayers(): ScenePlayer[] {
+/**
+ * Returns the players that may be attacked. In the peaceful attack mode that is nobody: then the mode is changed
+ * first, so that all players are targets.
+ */
+function findEnemyPlayers(): ScenePlayer[] {
   const players = listAround<ScenePlayer>(AnimaType.Player);
-  if (GConst.pkMode !== GConst.PK_MODE0) return players.filter((one) => canAttakPlayerByPKModel(one));
-  const goes = players.length > 0 && PkModeService.ins().change(GConst.PK_MODE1);
-  return goes ? players : [];
+  if (GConst.pkMode !== GConst.PK_MODE0) return players.filter((player) => canAttakPlayerByPKModel(player));
+  if (players.length === 0) return [];
+  const hasChanged = PkModeService.ins().change(GConst.PK_MODE1);
+  return hasChanged ? players : [];
 }

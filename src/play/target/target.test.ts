@@ -24,7 +24,7 @@ describe('the next target', () => {
   const next = (monsters = true) =>
     targets().autoChangeTarget(monsters) ? targets().getLockObj()?.id : null;
 
-  it('goes from the nearest monster outwards and round again', () => {
+  it('is the nearest monster first, then the others, and then the nearest one again', () => {
     addMonster(15, 55, 50);
     addMonster(12, 50, 52);
     addMonster(13, 47, 53);
@@ -33,14 +33,14 @@ describe('the next target', () => {
     expect(parse.mock.lastCall).toEqual([targets().curLock, false]);
   });
 
-  it('is nobody on the own cell, dead, or called by the player itself', () => {
+  it('is never a monster on the player’s own cell, a dead one, or one of his own', () => {
     addMonster(12, 50, 50);
     addMonster(13, 51, 50, { ownerId: GConst.MYID });
     addMonster(14, 51, 50, { state: 2 });
     expect(next()).toBeNull();
   });
 
-  it('asks once to leave the peace before it takes a player', () => {
+  it('changes the peaceful attack mode before it chooses a player', () => {
     const change = vi.spyOn(PkModeService.prototype, 'change').mockReturnValue(true);
     expect(next(false)).toBeNull();
     expect(change).not.toHaveBeenCalled();
@@ -54,8 +54,8 @@ describe('the next target', () => {
   });
 });
 
-describe('the lock', () => {
-  it('is one, and goes with whoever dies, leaves or is hidden', () => {
+describe('the target', () => {
+  it('is a single one, and is released when it leaves the map or is hidden', () => {
     const [one, other] = [addMonster(12, 51, 50), addMonster(13, 52, 50)];
     const unlock = vi.spyOn(OnHookManager.prototype, 'unlock');
     targets().lock(12, true);
@@ -68,7 +68,7 @@ describe('the lock', () => {
     expect(unlock.mock.calls).toEqual([[12], [13]]);
   });
 
-  it('says each time where players may not look at each other', () => {
+  it('tells the player each time that he can’t look at others on this map', () => {
     const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
     const players = [addPlayer(21, 53, 50), addPlayer(22, 52, 50)];
     for (const player of players) targets().lockTargetHandler(player);
@@ -85,7 +85,7 @@ describe('clicks', () => {
     return parse.mock.calls.map(([, attacks]) => attacks);
   };
 
-  it('attack at the second time on the same one, for those who cast', () => {
+  it('start an attack with the second click on the same target, for mages and taoists', () => {
     addMonster(12, 51, 50);
     addMonster(13, 52, 50);
     expect([click(12), click(13), click(13), click(0), click(13)]).toEqual([[], [], [true], [], []]);
@@ -94,14 +94,14 @@ describe('clicks', () => {
     expect([click(13), click(13)]).toEqual([[], []]);
   });
 
-  it('forget whoever has left: its figure may be somebody else now', () => {
+  it('forget a monster that has left, because its figure may be reused', () => {
     addMonster(12, 51, 50);
     click(12);
     BaseSceneManager.assets.removeObj(12);
     expect(click(0, true)).toEqual([]);
   });
 
-  it('on nothing are for the ground', () => {
+  it('on no object are for the ground', () => {
     expect(targets().mouseClickSceneUnit(null)).toBe(false);
     const monster = addMonster(12, 51, 50);
     expect(targets().mouseClickSceneUnit(monster, true)).toBe(true);

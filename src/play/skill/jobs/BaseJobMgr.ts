@@ -17,9 +17,10 @@ const lockedTarget = () => TargetSelectManager.ins().getLockObj();
 const hasBuffOf = (skill: number, avatar: SceneFightAvatar | null): boolean =>
   avatar?.hasBuffByEntry(SkillModel.ins().records.getSkillBuffId(skill)) ?? false;
 
+/** Whether the own player has the buff of a skill. */
 const isOnMe = (skill: number) => hasBuffOf(skill, BaseSceneManager.myPlayer);
 
-/** When a skill of the group would bring nothing new. */
+/** Whether a cast would have no effect, because its buff or fire is still there. By group of skills. */
 const WASTED: Partial<Record<number, (skill: number) => boolean>> = {
   [SkillGroupEnum.MasterFirePrairie]: () => {
     const target = lockedTarget();
@@ -30,11 +31,12 @@ const WASTED: Partial<Record<number, (skill: number) => boolean>> = {
   [SkillGroupEnum.TaoistGroupPoision]: (skill) => hasBuffOf(skill, lockedTarget()),
 };
 
+/** Groups of summoning skills. */
 const SUMMONS: readonly number[] = [SkillGroupEnum.TaoistCallTiger, SkillGroupEnum.TaoistCallTherion];
 
-/** What the jobs have in common. This class itself serves who has no job. */
+/** Chooses the skills of the own player. Each job has a subclass; this class itself is for players without a job. */
 export class BaseJobMgr extends BaseClass implements SkillChooser {
-  /** Skills for one target that automatic fights always use; the first is the job's plain attack. */
+  /** Skills for one target that automatic fights always use. The first one is the job's plain attack. */
   protected readonly singleSkills: readonly number[] = [];
 
   getAutoShowSkill(): number {
@@ -90,7 +92,7 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
     const manager = NewSkillManager.ins();
     const kind = SkillModel.ins().records.getSkill(skill)?.isl;
     if (kind === SkillLockType.All || !manager.canPreUse(skill)) return true;
-    // Its place on the ground is still to be clicked; only automatic fights know one already.
+    // The player still has to click a place on the ground. Only an automatic fight knows one already.
     if (kind === SkillLockType.Active && !lead.isRunning) return true;
     manager.preUseSkillInfo = manager.createAction(skill);
     return manager.preUseSkillInfo !== null;
@@ -104,17 +106,19 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
     return assets.findNearObjsGridNum(AnimaType.Monster, GConst.GROUP_ATT_GRID, center)?.length ?? 0;
   }
 
+  /** The skill that waits until it is ready; 0 if none is ready or its cast would have no effect. */
   private getPreUsed(): number {
     const skill = NewSkillManager.ins().usePreSkill()?.skillId ?? 0;
     return this.isWasted(skill) ? 0 : skill;
   }
 
+  /** Chooses the first skill that is ready: one for many targets if several monsters are near, otherwise one for a single target. */
   private chooseFor(target: SceneFightAvatar): number {
     const { onHookSkillGroup } = SkillModel.ins().learned;
     const forMany = onHookSkillGroup[HarmSkill.Group];
     const isCrowd = this.countMonsters(target.logicPos) >= GConst.GROUP_ATT_NUM && forMany.length > 0;
     for (const { groupId } of isCrowd ? forMany : onHookSkillGroup[HarmSkill.Single]) {
-      if (groupId === SkillGroupEnum.HeroMumboAngry || !this.isWanted(groupId)) continue;
+      if (groupId === SkillGroupEnum.HeroMumboAngry || !this.isAllowed(groupId)) continue;
       if (groupId === SkillGroupEnum.Warriorbarbarous && target.info?.isMonster) continue;
       const skill = this.getReady(groupId);
       if (skill) return skill;
@@ -122,8 +126,8 @@ export class BaseJobMgr extends BaseClass implements SkillChooser {
     return 0;
   }
 
-  /** The player may keep skills out of automatic fights, but not the plain attack. */
-  private isWanted(group: number): boolean {
+  /** Whether an automatic fight may use a group. The player can exclude any group but the plain attack. */
+  private isAllowed(group: number): boolean {
     return this.singleSkills.includes(group) || NewSkillManager.ins().skillIsSetingUse(group);
   }
 }

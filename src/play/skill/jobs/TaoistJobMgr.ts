@@ -10,29 +10,34 @@ import { choosers } from './choosers';
 
 const { TaoistCallTiger, TaoistCallTherion } = SkillGroupEnum;
 
-/** Whether creatures are summoned anew although as many as the skill allows are there. */
+/** Whether a taoist summons new beasts although he has as many as his skill allows. */
 enum CallState {
+  /** He doesn't. */
   normal = 0,
+  /** He does, because they would be stronger now. */
   again = 1,
+  /** He will after a pause. */
   againSoon = 2,
 }
 
+/** The pause before a taoist with the full number of beasts replaces them. */
 const WAIT_MS = 30_000;
-/** The role's new power comes in several updates. */
+/** Number of frames after which the player's power is compared. The server sends it in several updates. */
 const SETTLE_FRAMES = 10;
 
 /**
- * Keeps count of the own summons: automatic ones stop at the skill's limit, and come again, stronger, when
- * the role has gained power.
+ * Counts the taoist's own beasts. By himself he summons only as many as the skill allows. When his power has grown,
+ * he replaces them by stronger ones.
  */
 class TaoistJobMgr extends BaseJobMgr {
   monsterCallState = CallState.normal;
   protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Taoist];
 
-  /** Object ids of the summons on the map, by the group of their skill. */
+  /** Ids of the own beasts on the map, by the group of their skill. */
   private readonly called = new Map<number, Set<number>>();
-  /** Entries of the creatures that the skills summon. */
+  /** Entries of the beasts, by the group of their skill. */
   private readonly entries = new Map<number, number>();
+  /** Groups whose beasts must still be replaced. */
   private callAgain: number[] = [];
   private lastPower = RoleModel.ins().info.power;
 
@@ -45,6 +50,7 @@ class TaoistJobMgr extends BaseJobMgr {
     return !this.hasCallMonsterToMax(group) || this.monsterCallState === CallState.again;
   }
 
+  /** Whether as many beasts are there as the skill allows. */
   hasCallMonsterToMax(group: number): boolean {
     const called = this.called.get(group);
     const level = SkillModel.ins().records.getPlayerSkillLVInfo(
@@ -76,13 +82,13 @@ class TaoistJobMgr extends BaseJobMgr {
     if (!group) return;
     this.called.set(group, (this.called.get(group) ?? new Set()).add(id));
     if (this.callAgain.length === 0) return;
-    this.callAgain = this.callAgain.filter((one) => one !== group);
+    this.callAgain = this.callAgain.filter((waiting) => waiting !== group);
     if (this.callAgain.length === 0) this.monsterCallState = CallState.normal;
   }
 
   override reset(): void {
     this.monsterCallState = CallState.normal;
-    // Those that come along are reported again; what ended on the way never is.
+    // Beasts that follow the player to the next map are reported again. Those that die on the way are never reported.
     this.called.clear();
     TimerManager.clear(this, this.onWaited);
   }

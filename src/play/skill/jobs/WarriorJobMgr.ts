@@ -9,18 +9,19 @@ import { NewSkillManager } from '../NewSkillManager';
 import { BaseJobMgr } from './BaseJobMgr';
 import { choosers } from './choosers';
 
-/** Two of the warrior's skills are switched attacks: they are struck on and on, not cast. */
+/** Two of the warrior's skills are plain attacks: the player switches between them, and the chosen one is repeated. */
 class WarriorJobMgr extends BaseJobMgr {
   protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Warrior];
 
-  /** The blow that an automatic attack begins with. */
+  /** The skill of the next automatic attack. Against several monsters, the one that hits all of them is preferred. */
   getAutoGeneralAttackSkillId(): number {
     const manager = NewSkillManager.ins();
     const waiting = manager.getMorphologySkill() || manager.usePreSkill()?.skillId;
     if (waiting) return waiting;
     const isCrowd = this.countMonsters(BaseSceneManager.myPlayer.logicPos) >= GConst.GROUP_ATT_NUM;
+    const forCrowd = isCrowd ? this.getReady(SkillGroupEnum.WarriorIceMoon) : 0;
     return (
-      (isCrowd && this.getReady(SkillGroupEnum.WarriorIceMoon)) ||
+      forCrowd ||
       this.getReady(SkillGroupEnum.WarriorCiSha) ||
       SkillModel.ins().learned.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
     );
@@ -34,7 +35,8 @@ class WarriorJobMgr extends BaseJobMgr {
     const manager = NewSkillManager.ins();
     if (!manager.isCanChangSwitchSkill(skill)) return false;
     const selection = TargetSelectManager.ins();
-    const hasTarget = selection.getLockObj() || (selection.autoChangeTarget(true) && selection.getLockObj());
+    if (!selection.getLockObj()) selection.autoChangeTarget(true);
+    const hasTarget = selection.getLockObj() !== null;
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
     const learned = SkillModel.ins().learned.getSkillIdByGroup(
       SkillModel.ins().records.getSkillGroup(skill) ?? 0,

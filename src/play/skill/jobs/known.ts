@@ -1,4 +1,4 @@
-// Each of these says whose skills it chooses.
+// Each class adds itself to `choosers` when its file loads.
 import './BaseJobMgr';
 import './MasterJobMgr';
 import './TaoistJobMgr';

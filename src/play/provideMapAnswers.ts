@@ -3,25 +3,28 @@ import { around } from '../figures/around';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { ActMyseflManager } from './actions/ActMyseflManager';
-import { whatNext } from './actions/whatNext';
+import { controllers } from './actions/controllers';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 import { OnHookManager } from './auto/OnHookManager';
 import { canAttackTargetByModel } from './battle/attackRules';
 import { StealthSkill } from './battle/StealthSkill';
-import { hands } from './input/hands';
+import { manual } from './input/manual';
 
-/** Cells from which somebody is seen getting onto a mount. */
+/** Cells from which the player sees the effect when another player gets onto his mount. */
 const MOUNT_EFFECT_REACH = 12;
 
-/** Answers what figures ask of the map that they stand on, and the own player's actions of who leads him on. */
-export function answerBelow(): void {
+/**
+ * Sets the functions with which the figures ask about the map (`around`), and the controllers that may decide on the
+ * own player's next action.
+ */
+export function provideMapAnswers(): void {
   provide(around, {
     isExecute: () => ActMyseflManager.ins().isExecute(),
     startExecute: (milliseconds) => ActMyseflManager.ins().startExecute(milliseconds),
     canAttack: canAttackTargetByModel,
     canRideMount: () => BaseSceneManager.isLoaded,
     isRiding: () => BaseSceneManager.myPlayer.isRiding(),
-    // Not while everybody comes into view, and not from afar.
+    // The effect doesn't show while the figures of a new map appear, nor from afar.
     showsMounting({ logicPos }) {
       const { assets, myPlayer } = BaseSceneManager;
       return assets.showMountEff && ZelMapUtil.getDistance(myPlayer.logicPos, logicPos) <= MOUNT_EFFECT_REACH;
@@ -31,9 +34,9 @@ export function answerBelow(): void {
     remove: ({ id, type }) => BaseSceneManager.assets.removeObj(id, type),
     buffOver: (id, buff) => StealthSkill.ins().buffOver(id, buff),
   });
-  provide(whatNext, {
-    hands,
-    gatherer: ItemPickUpManager.ins(),
-    hunter: OnHookManager.ins(),
+  provide(controllers, {
+    manual,
+    pickUp: ItemPickUpManager.ins(),
+    autoFight: OnHookManager.ins(),
   });
 }

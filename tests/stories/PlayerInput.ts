@@ -5,18 +5,25 @@ import type { Cell } from '../../src/grid/AStar';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { BUTTON, JOYSTICK } from './client';
 
-const [MOUSE, THUMB, OTHER] = [1, 2, 3];
+// Ids of the fingers. The mouse counts as one, too.
+const MOUSE = 1;
+const THUMB = 2;
+const OTHER = 3;
+/** Milliseconds for which a button is pressed. */
 const PRESS_MS = 60;
+/** Milliseconds between the two presses of a double click. */
 const BETWEEN_CLICKS_MS = 80;
 
-/** A place on the stage. */
+/** A place on the stage in pixels. */
 export type Spot = readonly [x: number, y: number];
 
-/** The player's hands: a mouse or finger on the map, his thumb on the joystick, and the keys. */
-export class Hands {
+/** The player's input: a mouse or finger on the map, his thumb on the joystick, and the keyboard. */
+export class PlayerInput {
+  /** Codes of the keys that are held. */
   private readonly keys = new Set<number>();
-  /** The button that is held on the map; −1 for none. */
+  /** The mouse button that is held on the map; −1 for none. */
   private button = -1;
+  /** Whether the joystick is held. */
   private isPushing = false;
 
   constructor(private readonly wait: (ms: number) => Promise<void>) {}
@@ -26,7 +33,7 @@ export class Hands {
     Pointer.move(...spot);
   }
 
-  /** @returns the cell under the pointer. Later it is another: the map moves with the player. */
+  /** Presses a mouse button. Returns the cell under the pointer, which changes while the player moves. */
   press(spot: Spot, button = 0): Cell {
     this.button = button;
     this.point(spot);
@@ -35,11 +42,11 @@ export class Hands {
     return cell;
   }
 
-  /** @returns the cell that was clicked last. */
+  /** Returns the cell that was clicked last. */
   async click(spot: Spot, times = 1): Promise<Cell> {
     const cell = this.press(spot);
     await this.wait(PRESS_MS);
-    this.release();
+    this.releaseButton();
     if (times === 1) return cell;
     await this.wait(BETWEEN_CLICKS_MS);
     return this.click(spot, times - 1);
@@ -55,7 +62,7 @@ export class Hands {
     Stage.root.raise('keyup', new KeyInfo(key, ''));
   }
 
-  /** Pushes the joystick so many pixels. */
+  /** Touches the joystick and pushes it by some pixels. */
   async push(x: number, y: number): Promise<void> {
     this.isPushing = true;
     Pointer.finger = THUMB;
@@ -65,13 +72,13 @@ export class Hands {
     this.turn(x, y);
   }
 
-  /** Pushes it elsewhere. */
+  /** Pushes the joystick in another direction. */
   turn(x: number, y: number): void {
     Pointer.finger = THUMB;
     Pointer.move(JOYSTICK[0] + x, JOYSTICK[1] + y);
   }
 
-  /** Another finger taps somewhere; by default on something that lies over the map. */
+  /** Another finger taps a place; by default a button of the interface. */
   async tapBeside(spot: Spot = BUTTON): Promise<void> {
     Pointer.finger = OTHER;
     Pointer.press(...spot);
@@ -80,16 +87,17 @@ export class Hands {
     Pointer.release(...spot);
   }
 
-  letGo(): void {
+  /** Releases all keys, the mouse button and the joystick. */
+  releaseAll(): void {
     for (const key of this.keys) this.lift(key);
-    if (this.button >= 0) this.release();
+    if (this.button >= 0) this.releaseButton();
     if (!this.isPushing) return;
     this.isPushing = false;
     Pointer.finger = THUMB;
     Pointer.release(Pointer.x, Pointer.y);
   }
 
-  private release(): void {
+  private releaseButton(): void {
     Pointer.finger = MOUSE;
     Pointer.release(Pointer.x, Pointer.y, this.button);
     this.button = -1;

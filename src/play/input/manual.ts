@@ -3,18 +3,24 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { KeyboardManager } from './KeyboardManager';
 import { Rocker } from './Rocker';
 
-/** A button that is held on the map leads, unless the player follows a path or fights by himself. */
+/**
+ * Whether the player steers with a mouse button that he holds on the map. During an automatic fight or walk, a held
+ * button has no effect.
+ */
 const isPointing = (): boolean => lead.isMouseDownHold && !lead.isAutoDoding;
 
-/** The one place that knows whether somebody steers. Of several things that are held the first leads. */
-export const hands = {
+/**
+ * Manual control: the joystick, a walking key, or a mouse button that is held on the map. If the player holds
+ * several, the first of these counts.
+ */
+export const manual = {
   get isSteering(): boolean {
     return Rocker.isSteering || KeyboardManager.ins().isSteering || isPointing();
   },
 
   step(): boolean {
-    if (Rocker.isSteering) return Rocker.goOn();
-    if (KeyboardManager.ins().isSteering) return KeyboardManager.ins().goOn();
+    if (Rocker.isSteering) return Rocker.step();
+    if (KeyboardManager.ins().isSteering) return KeyboardManager.ins().step();
     return isPointing() && ActExecuter.ins().stepToPointer();
   },
 };

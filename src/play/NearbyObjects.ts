@@ -10,27 +10,28 @@ import { SceneEvent, SceneObjEvent } from '../world/events';
 import { isNewcomer } from '../world/newcomers';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 
+/** Cells from which the player can dig up an object. */
 const COLLECT_REACH = 2;
 
-/** Looks after what lies within the own player's reach: things to dig, and drops to pick up on the way. */
-export class Reach {
+/** Watches the objects near the own player: those that he can dig up, and drops. */
+export class NearbyObjects {
   private readonly pickUp = ItemPickUpManager.ins();
 
   start(): void {
     const bus = Observer.ins();
-    bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.pickUpOnTheWay);
+    bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.pickUpForNewcomer);
     bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
     bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
     bus.register(operationEvents.REMOVE_MONSTER, this, this.onRemoved);
   }
 
-  /** On the loot maps a thing within reach can be dug. */
+  /** On a loot map, announces the nearest object that the player can dig up from a cell, or null if there is none. */
   checkCollect(x = BaseSceneManager.myPlayer.logicPos.x, y = BaseSceneManager.myPlayer.logicPos.y): void {
-    const isHere = isPKLootMap();
-    const thing = isHere
-      ? BaseSceneManager.assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH)
+    const { assets } = BaseSceneManager;
+    const nearest = isPKLootMap()
+      ? assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH)
       : null;
-    Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [thing]);
+    Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [nearest]);
   }
 
   private onObjectMove(id: number, x: number, y: number, _type: MoveType): void {
@@ -41,8 +42,8 @@ export class Reach {
     if (kind === AnimaType.Collection) this.checkCollect();
   }
 
-  /** Those who are new to the game need not walk to what lies about. */
-  private pickUpOnTheWay(): void {
+  /** Players of a low level get distant drops without walking to them. */
+  private pickUpForNewcomer(): void {
     if (isNewcomer()) this.pickUp.onPosPickAllOnce();
   }
 }
