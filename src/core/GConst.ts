@@ -34,11 +34,11 @@ const shared = {
   /** The interface package with the arrows of the guide. */
   PACKAGE_COMMON1: 'Common1',
 
-  /** One step of the player. */
+  /** How long one step of the player takes. */
   TIME_MOVE_ONCE: 450,
-  /** A plain attack. */
+  /** How long a plain attack takes. */
   TIME_PHYSICS_ATTACK_USE: 670,
-  /** The use of a skill. */
+  /** How long the use of a skill takes. */
   TIME_SKILL_USE: 670,
   /** The pause after a plain attack. */
   TIME_ATTACK_PHY_GAP: 85,
@@ -53,7 +53,7 @@ const shared = {
   YUAN_BAO_BI_LI: 100,
   /** An automatic fight uses group skills if at least this many monsters are near. */
   GROUP_ATT_NUM: 2,
-  /** How near these monsters must be, in cells. */
+  /** How near monsters must be for group skills, in cells. */
   GROUP_ATT_GRID: 3,
   /** Items that shine when they lie on the ground, unless they are bound. */
   materialsArr: [15200, 15201, 15202, 15203, 10033, 180402, 18144, 18111, 18112, 18113, 18114],
@@ -166,7 +166,7 @@ const state = {
   /** The first total of recharges that the server has sent; -1 before that. */
   cReCharge: -1,
 
-  // These never change while the client runs.
+  // These flags never change while the client runs.
   IS_MATCH_SERVER: false,
   isClient: false,
   isTest: false,

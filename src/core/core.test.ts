@@ -40,9 +40,10 @@ test('each singleton class has its own object', () => {
 });
 
 describe('the event bus', () => {
-  const X = 'core-test';
+  const EVENT = 'core-test';
   const bus = Observer.ins() as { notify(name: string, data?: unknown): void };
-  const send = (data?: unknown[]) => bus.notify(X, data);
+  const send = (data?: unknown[]) => bus.notify(EVENT, data);
+  /** The arguments of each call of a handler. */
   const heard: unknown[][] = [];
   const hear = (...args: unknown[]) => heard.push(args);
   beforeEach(() => {
@@ -50,8 +51,8 @@ describe('the event bus', () => {
     Observer.ins().offAllCaller(heard);
   });
 
-  test('data are spread behind the bound arguments', () => {
-    Observer.ins().register(X, heard, hear, ['bound']);
+  test('a handler gets the bound arguments, then those of the event', () => {
+    Observer.ins().register(EVENT, heard, hear, ['bound']);
     send(['a', 'b']);
     send([['a', 'b']]);
     send([]);
@@ -59,27 +60,27 @@ describe('the event bus', () => {
     expect(heard).toEqual([['bound', 'a', 'b'], ['bound', ['a', 'b']], ['bound'], ['bound']]);
   });
 
-  test('a handler counts once, and those taken off or added while it runs keep their turn', () => {
+  test('a handler is registered once; while an event is announced, removed handlers don’t run, nor do new ones', () => {
     const second = () => heard.push(['second']);
-    Observer.ins().register(X, heard, () => {
-      Observer.ins().off(X, heard, second);
-      Observer.ins().register(X, heard, hear);
+    Observer.ins().register(EVENT, heard, () => {
+      Observer.ins().off(EVENT, heard, second);
+      Observer.ins().register(EVENT, heard, hear);
     });
-    Observer.ins().register(X, heard, second);
-    Observer.ins().register(X, heard, second);
+    Observer.ins().register(EVENT, heard, second);
+    Observer.ins().register(EVENT, heard, second);
     send([1]);
     expect(heard).toEqual([]);
     send([2]);
     expect(heard).toEqual([]);
     Observer.ins().offAllCaller(heard);
-    Observer.ins().register(X, heard, hear);
-    Observer.ins().register(X, heard, hear);
+    Observer.ins().register(EVENT, heard, hear);
+    Observer.ins().register(EVENT, heard, hear);
     send([3]);
     expect(heard).toEqual([[3]]);
   });
 });
 
-test('timers are known by owner and handler', async () => {
+test('a timer replaces the one with the same owner and handler', async () => {
   const owner = {};
   const calls: unknown[] = [];
   const call = (value: unknown) => calls.push(value);
@@ -115,7 +116,7 @@ test('timers are known by owner and handler', async () => {
   expect(calls).toHaveLength(1);
 });
 
-test('a double return to the pool is harmless', () => {
+test('an object that is returned twice is in the pool only once', () => {
   class Thing {}
   const thing = new Thing();
   ObjectPool.recycle(thing);
@@ -124,7 +125,7 @@ test('a double return to the pool is harmless', () => {
   expect(ObjectPool.createByClass(Thing)).not.toBe(thing);
 });
 
-test('tables are keyed by their first cell and walked whole numbers first', () => {
+test('rows are found by their first cell; numeric keys come first, in rising order', () => {
   ConfigData.reset();
   const Index = { id: 0, name: 0 };
   ConfigData.setConfig({
@@ -144,7 +145,7 @@ test('tables are keyed by their first cell and walked whole numbers first', () =
   expect(ConfigData.ins().Lang.x).toBeUndefined();
 });
 
-test('addresses carry their version, once', () => {
+test('an address gets its version, but only once', () => {
   LoaderRes.resConfig = { _: 7, 'res/a.png': 9 };
   expect(['res/a.png', 'res/b.png', 'res/c.png?v=1'].map((path) => LoaderRes.getResVar(path))).toEqual([
     'res/a.png?v=9',
@@ -160,7 +161,7 @@ test('addresses carry their version, once', () => {
   expect(ends).toEqual([1, true]);
 });
 
-test('texts fill their placeholders, each kind by its own rule', () => {
+test('placeholders are filled, in each kind of texts by its own rule', () => {
   ZelLang.initConfig({ a: '{0} and {1}', b: '{12}' });
   expect(ZelLang.getLang('a', 'x', 'y')).toBe('x and y');
   expect(ZelLang.getLang('a')).toBe('{0} and {1}');
@@ -175,7 +176,7 @@ test('texts fill their placeholders, each kind by its own rule', () => {
   expect(ZelLang.fill('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 
-test('numbers and times are written as players read them', () => {
+test('writes numbers and times for players', () => {
   ZelLang.initConfig({ timeday: '天', timehour: '时', timeminute: '分', timesecond: '秒' });
   const cases: [unknown, unknown][] = [
     [wholeNumberText(234_567_890), '2亿3456万'],
@@ -223,7 +224,7 @@ describe('windows', () => {
       log.push(`update ${this.data}`);
     }
     override onReopened(): void {
-      log.push(`again ${this.data}`);
+      log.push(`reopened ${this.data}`);
     }
     override onHide(): void {
       log.push('hide');
@@ -240,7 +241,7 @@ describe('windows', () => {
     log.length = 0;
   });
 
-  test('a number may stand for a page of another window, also to ask and close by', () => {
+  test('an id that stands for a tab of another window opens, finds and closes that window', () => {
     registries.windows.registerPage(2, 1, 5);
     windows.openWindow(2, ['x']);
     expect([windows.isShow(2), windows.getView(2), windows.getView(1)?.data]).toEqual([
@@ -252,7 +253,7 @@ describe('windows', () => {
     expect(windows.isShow(1)).toBe(false);
   });
 
-  test('a window without its content goes again, and the player is told', () => {
+  test('a window whose content is missing closes, and the player is told', () => {
     const tip = vi.spyOn(notices, 'tip');
     class Missing extends BaseView {
       constructor() {
@@ -265,7 +266,7 @@ describe('windows', () => {
     expect([view.isShowing, tip.mock.calls.length]).toEqual([false, 1]);
   });
 
-  test('a window is built once, updated at every opening and deaf while hidden', () => {
+  test('a window is created once, updated at each opening, and hears no events while it is closed', () => {
     const ping = () => Observer.ins().notify(eventName('ping'));
     Observer.ins().register(EventConsts.VIEW_CLOSE, log, (...[name]) => log.push(`closed ${name}`));
     windows.openWindow(1, 'a');
@@ -282,7 +283,7 @@ describe('windows', () => {
       'update a',
       'update a',
       'update b',
-      'again b',
+      'reopened b',
       'ping',
       'hide',
       'closed view',
@@ -293,7 +294,7 @@ describe('windows', () => {
     Observer.ins().offAllCaller(log);
   });
 
-  test('a number that stands for a page opens its window there, with what it is asked for', () => {
+  test('an id that stands for a tab passes its data on after the number of the tab', () => {
     registries.windows.registerPage(2, 1, 3);
     windows.openWindow(2, [0, 7]);
     expect(windows.getView(1)?.data).toEqual([3, 0, 7]);
@@ -301,7 +302,7 @@ describe('windows', () => {
     expect(windows.getView(1)?.data).toEqual([3]);
   });
 
-  test('Escape closes the top window unless it is modal, and a hidden one is disposed in time', () => {
+  test('Escape closes the top window unless it is modal, and a closed window is disposed later', () => {
     const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
     windows.openWindow(1);
     const first = windows.getView(1)!;
@@ -319,14 +320,14 @@ describe('windows', () => {
     expect(windows.getView(1)).not.toBe(first);
   });
 
-  test('a window that goes frees its pictures, unless another one shows them', () => {
-    const free = vi.spyOn(Packages, 'unloadTextures');
+  test('a disposed window frees its pictures, unless another window needs them', () => {
+    const unload = vi.spyOn(Packages, 'unloadTextures');
     const other = new View();
     other.show();
     new View().dispose();
-    expect(free).not.toHaveBeenCalled();
+    expect(unload).not.toHaveBeenCalled();
     other.hideImmediately();
     new View().dispose();
-    expect(free).toHaveBeenCalledWith('Views');
+    expect(unload).toHaveBeenCalledWith('Views');
   });
 });

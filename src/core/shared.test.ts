@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it('finds rows by their columns in table order', () => {
+it('finds rows by the values of their columns, in the order of the table', () => {
   const rows: Table<{ id: number; kind: number; name: string; cost: number[] }> = {
     3: { id: 3, kind: 1, name: 'c', cost: [] },
     1: { id: 1, kind: 1, name: 'a', cost: [] },
@@ -29,7 +29,7 @@ it('finds rows by their columns in table order', () => {
   expect([firstBy(rows, { kind: 3 }), allBy(rows, { kind: 3 })]).toEqual([undefined, []]);
 });
 
-it('reads times by the calendar of the server, not of the device', () => {
+it('writes and reads times in the time zone of the server, not of the device', () => {
   // Saturday, 20:30 in UTC.
   server.serverTime = Date.UTC(2026, 1, 28, 20, 30) / 1000;
   expect(serverDate()).toEqual({
@@ -44,23 +44,24 @@ it('reads times by the calendar of the server, not of the device', () => {
   expect([serverDate().weekday, serverDate().hours]).toEqual([6, 15]);
 });
 
-it('counts down by the clock of the server, also over a sleep, and ends once', () => {
+it('counts down by the server’s clock, also after the page was asleep, and ends once', () => {
   const scope = new Scope({});
-  const said: (number | string)[] = [];
-  const show = (left: number) => said.push(left);
+  /** The seconds that the countdown has shown, and 'over' for its end. */
+  const shown: (number | string)[] = [];
+  const show = (left: number) => shown.push(left);
   const pass = (seconds: number) => {
     vi.setSystemTime(Date.now() + seconds * 1000);
     Clock.step(250);
   };
   server.serverTime = 500;
   scope.countdown(560, show);
-  scope.countdown(510, show, () => said.push('over'));
+  scope.countdown(510, show, () => shown.push('over'));
   for (const seconds of [1, 6, 20, 1]) pass(seconds);
-  expect(said).toEqual([60, 10, 9, 3, 0, 'over']);
+  expect(shown).toEqual([60, 10, 9, 3, 0, 'over']);
 
-  said.length = 0;
-  scope.countdown(server.serverTime + 5, show, () => said.push('over'));
+  shown.length = 0;
+  scope.countdown(server.serverTime + 5, show, () => shown.push('over'));
   scope.release();
   pass(9);
-  expect(said).toEqual([5]);
+  expect(shown).toEqual([5]);
 });

@@ -50,8 +50,8 @@ export class BaseService extends BaseClass {
   }
 
   /**
-   * Sends a request: a command, or the first command of a question. Give a `subject` if the handler of the answer needs it;
-   * it finds it in `answeredSubject`. Returns false if the request wasn't sent, because another one must be answered first
+   * Sends a request. `to` is the number of a command, or a question: then its first command is sent. Give a `subject` if the
+   * handler of the answer must know what the request was about: it finds the subject in `answeredSubject`. Returns false if the request wasn't sent, because another one must be answered first
    * or the connection is lost.
    */
   protected sendToServer<Subject>(

@@ -10,10 +10,12 @@ import { M2666Server } from './M2666Server';
 import { settings } from './settings';
 
 const server = M2666Server.ins();
+/** What was sent, announced or handled. */
 const heard: unknown[] = [];
 const send = vi.spyOn(CSSocket.ins(), 'sendData');
 afterAll(() => send.mockRestore());
 
+/** Lets an answer of the server arrive. */
 function reply(type: number, sub: number, text: string): void {
   const payload = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
   payload.pos = 0;
@@ -31,7 +33,7 @@ beforeEach(() => {
 test.each([
   [3, '3'],
   [undefined, ''],
-])('a request carries its text, %s, and signs it', (text, sent) => {
+])('a request contains its text, %s, and a signature', (text, sent) => {
   send.mockImplementationOnce((_command, payload) => {
     const bytes = payload as GameByteArray;
     bytes.pos = 0;
@@ -48,10 +50,10 @@ test.each<[string, number, number, string, unknown[]]>([
   ['no object', 18, 3, '{}', []],
   ['a broken object', 18, 3, '{"time"}', []],
   ['an object that lacks a field', 70, 2, '{"index":2}', []],
-  ['nothing but its number', 70, 3, '', [[ENCHANTING_ACTIVATION_UPDATE]]],
-  ['a lost match', 116, 11, '{"flag":0}', [[SHOWMESSAGE, 14, '您惜败了']]],
-  ['the wrong word', 87, 1, '2', []],
-  ['a type that nobody answers', 144, 1, '{"time":9}', []],
+  ['no text', 70, 3, '', [[ENCHANTING_ACTIVATION_UPDATE]]],
+  ['the result of a lost match', 116, 11, '{"flag":0}', [[SHOWMESSAGE, 14, '您惜败了']]],
+  ['another text than expected', 87, 1, '2', []],
+  ['a type without a handler', 144, 1, '{"time":9}', []],
 ])('a reply with %s', (_name, type, sub, text, expected) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   GConst.opengm = false;
@@ -59,7 +61,7 @@ test.each<[string, number, number, string, unknown[]]>([
   expect([heard, GConst.opengm]).toEqual([expected, false]);
 });
 
-test('a number of open systems becomes flags; a feature answers a whole type', () => {
+test('the number of open systems is split into flags; a handler can stand for a whole type', () => {
   let flags: number[] = [];
   Observer.ins().register(M2666Server.SYSTEMS_OPENED, heard, ({ ary }) => {
     flags = ary;

@@ -5,7 +5,11 @@ import { BaseService } from './BaseService';
 import { CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
 
-const [CLAIM, LIST, RAISE, PLACE] = [9001, 9002, 9003, 9004];
+const CLAIM = 9001;
+/** Arrives after a claim, too. */
+const LIST = 9002;
+const RAISE = 9003;
+const PLACE = 9004;
 
 class Shop extends BaseService {
   readonly placing = this.question<string>(PLACE, 'anyNumber');
@@ -17,7 +21,7 @@ class Shop extends BaseService {
   }
 
   claim = (reward: number) => this.sendToServer(CLAIM, this.getBytes().writeInt32(reward));
-  raise = (what: number) => this.sendToServer(RAISE, this.getBytes().writeInt32(what));
+  raise = (item: number) => this.sendToServer(RAISE, this.getBytes().writeInt32(item));
   place = (name: string) => this.sendToServer(this.placing, undefined, name);
 }
 
@@ -32,13 +36,13 @@ beforeEach(() => {
   tip.mockClear();
 });
 
-it('is sent once for each subject, and an answer frees the one that it belongs to', () => {
+it('sends one request for each subject, and allows the next one after its answer', () => {
   expect([shop.claim(1), shop.claim(1), shop.claim(2)]).toEqual([true, false, true]);
   answer(CLAIM);
   expect([shop.claim(1), shop.claim(2)]).toEqual([true, false]);
 });
 
-it('takes two messages about one request for one answer', () => {
+it('takes two commands that answer the same request for one answer', () => {
   shop.claim(1);
   shop.claim(2);
   answer(LIST);
@@ -46,13 +50,13 @@ it('takes two messages about one request for one answer', () => {
   expect([shop.claim(2), shop.claim(1)]).toEqual([false, true]);
 });
 
-it('waits alone where only the answer tells what the next one costs', () => {
+it('sends no other request before the answer if only one may wait', () => {
   expect([shop.raise(1), shop.raise(2)]).toEqual([true, false]);
   answer(RAISE);
   expect(shop.raise(2)).toBe(true);
 });
 
-it('hands back in turn what answers are about, and nothing with what comes unasked', () => {
+it('gives each answer the subject of its request, and none to an answer without a request', () => {
   for (const name of ['a', 'b']) shop.place(name);
   const asked = [1, 2, 3].map(() => {
     answer(PLACE);
@@ -61,26 +65,26 @@ it('hands back in turn what answers are about, and nothing with what comes unask
   expect(asked).toEqual(['a', 'b', undefined]);
 });
 
-it('tells what late answers are about, each its own, and skips one that got lost', () => {
-  const hear = () => {
+it('finds the subject of a late answer, and skips a request whose answer was lost', () => {
+  const readAnswer = () => {
     answer(PLACE);
     return shop.placing.answeredSubject;
   };
   shop.place('a');
   wait(6000);
   shop.place('b');
-  expect([shop.placing.isWaiting(), hear(), hear()]).toEqual([true, 'a', 'b']);
+  expect([shop.placing.isWaiting(), readAnswer(), readAnswer()]).toEqual([true, 'a', 'b']);
   shop.place('lost');
   wait(6000);
   expect(shop.placing.isWaiting()).toBe(false);
-  // Whatever was asked later has been answered.
+  // The answer to a later request arrives, so the one to `lost` will never come.
   shop.raise(1);
   answer(RAISE);
   shop.place('c');
-  expect([hear(), hear()]).toEqual(['c', undefined]);
+  expect([readAnswer(), readAnswer()]).toEqual(['c', undefined]);
 });
 
-it('waits for nothing that never went out, that is never answered, or that a lost connection took along', () => {
+it('doesn’t wait for requests that weren’t sent, weren’t answered for long, or were lost with the connection', () => {
   send.mockReturnValueOnce(false);
   expect([shop.raise(1), shop.raise(1)]).toEqual([false, true]);
   wait(4900);
@@ -91,7 +95,7 @@ it('waits for nothing that never went out, that is never answered, or that a los
   expect(shop.raise(1)).toBe(true);
 });
 
-it('counts a double click once, though its first half was answered, and says why a later click does nothing', () => {
+it('sends one request for a double click, even if the answer comes in between, and tells the player to wait later', () => {
   const button = Stage.root.addChild(new Drawing().rect(0, 0, 10, 10).fill(0xffffff));
   button.through = false;
   const results: boolean[] = [];
@@ -109,17 +113,18 @@ it('counts a double click once, though its first half was answered, and says why
   button.destroy();
 });
 
-it('asks about each of two rows that are clicked one right after the other, though the same list answers', () => {
+it('sends a request for each of two rows that are clicked one right after the other', () => {
   const list = Stage.root.addChild(new Drawing().rect(0, 0, 100, 100).fill(0xffffff));
   list.through = false;
-  const asked: unknown[] = [];
-  list.listen<PointerInfo>('click', list, ({ stageY }) => asked.push([stageY, shop.claim(stageY)]));
+  /** Each click's row, and whether a request was sent. */
+  const clicks: unknown[] = [];
+  list.listen<PointerInfo>('click', list, ({ stageY }) => clicks.push([stageY, shop.claim(stageY)]));
   for (const y of [10, 60, 60]) {
     Pointer.tap(5, y);
     answer(CLAIM);
     wait(100);
   }
-  expect(asked).toEqual([
+  expect(clicks).toEqual([
     [10, true],
     [60, true],
   ]);

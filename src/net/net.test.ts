@@ -9,7 +9,7 @@ import { Commands } from './Commands';
 import { CSSocket, SOCKET_CLOSE, SOCKET_ERROR } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
 
-/** Stands for the server's end. */
+/** Replaces the browser's socket. A test calls its handlers in place of the server. */
 class FakeSocket {
   static last: FakeSocket;
   sent: Uint8Array[] = [];
@@ -34,6 +34,7 @@ class FakeSocket {
 }
 setSocketMaker((address) => new FakeSocket(address) as unknown as WebSocket);
 
+/** The frame of a command whose payload is a text. */
 const frameOf = (command: number, text?: string) =>
   new FrameWriter()
     .write(command, text === undefined ? null : new GameByteArray().writeUTFString(text))!
@@ -49,7 +50,7 @@ function join(...parts: Uint8Array[]): Uint8Array {
   return whole;
 }
 
-test('the buffer writes and reads every kind of field, and never past its end', () => {
+test('the buffer writes and reads all kinds of values, and reads nothing past its end', () => {
   const bytes = new GameByteArray();
   bytes
     .writeByte(-2)
@@ -72,14 +73,14 @@ test('the buffer writes and reads every kind of field, and never past its end', 
   expect(() => bytes.readUint8()).toThrow(RangeError);
 });
 
-test('a long packet of numbers survives the growing of its buffer', () => {
+test('the buffer keeps its content when it grows', () => {
   const bytes = new GameByteArray();
   for (let i = 0; i < 500; i++) bytes.writeUint32(i).writeUint16(i);
   bytes.pos = 0;
   for (let i = 0; i < 500; i++) expect([bytes.readUint32(), bytes.readUint16()]).toEqual([i, i]);
 });
 
-test('frames come out whole wherever the stream is cut', () => {
+test('frames are read correctly wherever the stream is cut into pieces', () => {
   const stream = join(frameOf(1200, 'a'), frameOf(1201), frameOf(1300, '汉字'));
   for (let first = 0; first <= stream.length; first++) {
     for (const second of [first, Math.min(first + 5, stream.length)]) {
@@ -98,12 +99,12 @@ test('frames come out whole wherever the stream is cut', () => {
   }
 });
 
-test('100,000 broken frames, cut anywhere, leave the handler quietly and cost none of the good ones', () => {
+test('100,000 broken frames, cut anywhere, stop neither the client nor the good frames after them', () => {
   Logger.Level = LogLevel.Error + 1;
   const socket = CSSocket.ins();
   let good = 0;
   CSSocket.regist(4001, (_command, payload) => (good += payload.readUint8()), {});
-  // A handler like any other: it reads what should be there.
+  // This handler reads a list of texts, which the broken frames rarely contain.
   CSSocket.regist(
     4002,
     (_command, payload) => payload.readList(payload.readInt32(), () => payload.readUTFString()),
@@ -124,17 +125,17 @@ test('100,000 broken frames, cut anywhere, leave the handler quietly and cost no
     for (let left = random(24); left > 0; left--) body.writeUint8(random(4) === 0 ? random(256) : 0);
     const frame = new FrameWriter().write(4002, body)!;
     const bytes = join(frame, probe);
-    const isHeadHit = round % 8 === 0;
-    if (isHeadHit) bytes[random(6)] ^= 1 + random(255);
+    const isHeadBroken = round % 8 === 0;
+    if (isHeadBroken) bytes[random(6)] ^= 1 + random(255);
     const cut = round % (bytes.length + 1);
     const before = good;
     const line = FakeSocket.last;
     for (const part of [bytes.slice(0, cut), bytes.slice(cut)]) line.onmessage({ data: part.buffer });
-    if (!isHeadHit) {
+    if (!isHeadBroken) {
       lost += before + 1 - good;
       continue;
     }
-    // With a wrong length the stream has lost its way: only a new connection finds it again.
+    // With a wrong length, the reader can't find the next frame. A new connection must work again.
     socket.close();
     connect();
     const again = good;
@@ -146,7 +147,7 @@ test('100,000 broken frames, cut anywhere, leave the handler quietly and cost no
   Logger.Level = LogLevel.Debug;
 });
 
-test('sending frames the command; closed connections drop it and are heard of no more', async () => {
+test('a service sends its command as a frame; without a connection nothing is sent; an old connection is ignored', async () => {
   class Service extends BaseService {
     ask(): void {
       this.sendToServer(Commands.C1200, this.getBytes().writeUint8(1).writeUint16(2));
@@ -177,13 +178,13 @@ test('sending frames the command; closed connections drop it and are heard of no
   expect(heard).toEqual(['close']);
 });
 
-test('records take the server’s fields in either spelling and nothing else', () => {
-  class Record_ extends BaseVO {
+test('a record takes values for its fields in either spelling, and nothing else', () => {
+  class PlayerRecord extends BaseVO {
     level = 0;
     mapName = '';
     later: unknown = null;
   }
-  const record = new Record_();
+  const record = new PlayerRecord();
   record.parse(
     JSON.parse('{"Level":3,"mapName":"x","later":1,"parse":1,"constructor":2,"__proto__":{"level":9}}'),
   );

@@ -46,8 +46,9 @@ export const ItemConst = {
 
   /** Not an item: the companion that the guide gives to the player. */
   JU_JIA_ID: 14001,
-  /** Not items: the ids of the demon gods go from the first to the second of these numbers. */
+  /** Not an item: the lowest monster id of the demon gods. */
   YAO_SHEN_MONSTER_ID: 37000,
+  /** Not an item: their highest monster id. */
   YAO_SHEN_MONSTER_ID_END: 37003,
 
   /** Values of the column `inventorytype` for two special equipment slots. */

@@ -9,7 +9,7 @@ export const sceneIds = {
   SCENE_GC_W: 13,
   /** The inner map of the guild siege. */
   SCENE_GC_N: 88,
-  /** The cross-server main map. */
+  /** The main map that several servers share. */
   crossSerMapId: 15,
   /** An activity map on which players see no names of others. */
   SCENE_ACTIVITY4_TREASURE: 51,

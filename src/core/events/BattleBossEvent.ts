@@ -21,7 +21,7 @@ export const BattleBossEvent = {
   QUIT_TO_PER_MAP: eventName('quit_to_map'),
   /** A fight against the player's own boss has ended. 0 if he has won. */
   KILL_PER_BOSS: eventName<[result: number]>('kill_per_boss'),
-  /** The same fight has ended, with its rewards. Opens the window with the result. */
+  /** The rewards of a fight against the player's own boss have arrived. The window with the result opens. */
   SHOW_RESULT_WIN: eventName<[result: number, rewards: Rewards]>('show_result_win'),
   /** The countdown of three seconds before a fight has ended. */
   END_COUNT_TIME: eventName('end_count_time'),

@@ -18,6 +18,6 @@ export const CrossEvent = {
   UPDATE_GUAJI_RED: eventName('update_guaji_red'),
   /** The ids of the servers that play together with this one have arrived. */
   GET_SERVICE_ID: eventName<[servers: readonly number[]]>('get_service_id'),
-  /** Another team leads in the flag fight: 0 for none, 1 for the red team, 2 for the blue team. */
+  /** The leading team of the flag fight has changed: 1 for red, 2 for blue, 0 for none. */
   SHOW_FLAG_FIGHT_TIPS: eventName<[side: number]>('show_flag_fight_tips'),
 };

@@ -18,7 +18,7 @@ export const ForgeEvent = {
   ENCHANTING_UPDATE: eventName<[result: number]>('ENCHANTING_UPDATE'),
   /** A piece in an ordinary equipment slot has changed. */
   UPDATE_MERGE_DATA: eventName('update_merge_data'),
-  /** Such a piece has changed; the page for splitting must be drawn again. */
+  /** A piece in an ordinary equipment slot has changed, and the page for splitting must be drawn again. */
   UPDATE_SPLIT_DATA: eventName('update_split_data'),
   /** The data of the furnace have arrived. */
   UPDATE_FORGE_DATA: eventName('update_forge_data'),

@@ -56,7 +56,7 @@ export const GameEvent = {
   UP_SOUL_EQUIP: eventName<[value: number]>('up_soul_equip'),
   /** Opens the pop-up for soul pieces with this `subtype`. */
   SHOW_SOUL_ALERT: eventName<[value: number]>('show_soul_alert'),
-  /** That pop-up has closed. */
+  /** The pop-up for soul pieces has closed. */
   EQUIP_SOULT_CLOSE: eventName('equip_soult_close'),
   /** The native app has sent the state of the phone's battery, as several texts. */
   PHONE_POWER_CHANGE: eventName<string[]>('phone_power_change'),

@@ -58,7 +58,7 @@ export const operationEvents = {
   UPDATE_MY_TITLE: eventName('UPDATE_MY_TITLE'),
   /** The offer for players who are online has changed. */
   ONLINEBENEFITSRECHARGE: eventName('ONLINEBENEFITSRECHARGE'),
-  /** The player has received something of this offer. */
+  /** The player has received something from the offer for players who are online. */
   GET_ONLINEBENEFITS_RECHARGE: eventName<[value: number]>('GET_ONLINEBENEFITS_RECHARGE'),
   /** The places of the team's members have arrived. */
   SHOW_TEAMMATE_POS: eventName<[text: string]>('SHOW_TEAMMATE_POS'),
@@ -82,7 +82,7 @@ export const operationEvents = {
   SHOW_TITLELVUP_EFF: eventName('SHOW_TITLELVUP_EFF'),
   /** Adds the picture of a buff that the server doesn't list. */
   ADD_SPECIAL_SKILL_BUFF: eventName<[buff: number, value: number, time: number]>('ADD_SPECIAL_SKILL_BUFF'),
-  /** The countdown before a match begins. */
+  /** Shows a countdown of this many seconds before a match. */
   UDPATE_PRE_LEFTTIP_CONTENT: eventName<[time: number]>('UDPATE_PRE_LEFTTIP_CONTENT'),
   /** Asks the player whether he wants to revive in a match. */
   ALERT_KFMATCH_REVIVE: eventName<[record: unknown]>('ALERT_KFMATCH_REVIVE'),

@@ -119,7 +119,7 @@ function toStoveThing(_whole: string, json: string): string {
 /** A link that shows an item of a player, with its level or number: "[剑] +4". */
 function toShownItem(whole: string, wrapped: string): string {
   const record = ITEM_RECORD_AT_END.exec(wrapped)?.[1];
-  // Not an item but, for example, a place. The chat window replaces it.
+  // The text stands for something else, such as a place. The chat window replaces it later.
   if (record === undefined) return whole;
   const [, config, , sLevel, , , num, noLevel] = record.split(',');
   const name = itemName(config, (plain) => `[${plain}]`);

@@ -5,6 +5,7 @@ import { type Component, Packages, Root } from '../../toolkit';
 import { BaseView } from './BaseView';
 import { Popup } from './Popup';
 
+/** The calls of `onShown` and `fill`. */
 const log: string[] = [];
 const binder = {
   _packName: 'Popups',
@@ -20,7 +21,7 @@ class Lines extends Popup<Component, readonly string[]> {
     log.push('shown');
   }
 
-  /** As high as what it says. */
+  /** 100 pixels for each line. */
   protected override fill(): void {
     log.push(this.data.join());
     this.height = this.data.length * 100;
@@ -35,7 +36,7 @@ beforeEach(() => {
   log.length = 0;
 });
 
-test('a pop-up is filled once for each opening, and stays in the middle', () => {
+test('a pop-up shows its data once for each opening, and stays in the middle of the stage', () => {
   addPackage('Popups', { Text: '<component size="200 100"/>' });
   const popup = new Lines();
   popup.open(['a']);
@@ -46,7 +47,7 @@ test('a pop-up is filled once for each opening, and stays in the middle', () => 
   expect([log, popup.y]).toEqual([['shown', 'a', 'b,c', 'shown', 'd'], 310]);
 });
 
-test('data that come while the content is on the way replace each other', () => {
+test('a pop-up that is opened twice before its content is loaded shows only the later data', () => {
   const popup = new Lines();
   let finish = (_ok: boolean) => {};
   popup.addSource({
@@ -62,7 +63,7 @@ test('data that come while the content is on the way replace each other', () => 
   expect(log).toEqual(['shown', 'late']);
 });
 
-test('a click beside is meant for the topmost window alone', () => {
+test('a click beside all windows concerns only the topmost one', () => {
   const told = vi.fn();
   class Board extends BaseView {
     override modal = true;
@@ -77,7 +78,7 @@ test('a click beside is meant for the topmost window alone', () => {
   expect(told).toHaveBeenCalledOnce();
 });
 
-test('a click beside closes the topmost pop-up alone, from the first one on', () => {
+test('a click beside all windows closes only the topmost pop-up', () => {
   const [below, above] = [new Lines(), new Lines()];
   below.open(['below']);
   above.open(['above']);
