@@ -4,6 +4,7 @@ import { contribute as chat } from '../features/chat/contribute';
 import { contribute as companion } from '../features/companion/contribute';
 import { contribute as dungeon } from '../features/dungeon/contribute';
 import { contribute as forge } from '../features/forge/contribute';
+import { contribute as gm } from '../features/gm/contribute';
 import { contribute as growth } from '../features/growth/contribute';
 import { contribute as hud } from '../features/hud/contribute';
 import { contribute as links } from '../features/links/contribute';
@@ -17,6 +18,7 @@ import { contribute as skill } from '../features/skill/contribute';
 import { contribute as social } from '../features/social/contribute';
 import { contribute as task } from '../features/task/contribute';
 import { contribute as trade } from '../features/trade/contribute';
+import { contribute as welcome } from '../features/welcome/contribute';
 import { contribute as welfare } from '../features/welfare/contribute';
 import { contribute as play } from '../play/contribute';
 import { contribute as ui } from '../ui/contribute';
@@ -27,7 +29,7 @@ import { startOrder } from './startOrder';
 const parts = [
   ...[frame, messages, play, ui],
   ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
-  ...[chat, social, links, trade, task, welfare, activity, platforms],
+  ...[chat, social, links, trade, task, welcome, welfare, activity, platforms, gm],
 ];
 
 export function contribute(): void {

@@ -2,7 +2,6 @@ import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/windows/SceneManager';
-import { MainTaskManager } from '../features/task/MainTaskManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { DayUpdateService } from '../model/day/DayUpdateService';
@@ -21,8 +20,6 @@ import { RoleEnterService } from './login/RoleEnterService';
 import { GameScene } from './scenes';
 import { shades } from './shades';
 import { answerSubCommands } from './subCommands';
-import { GMView } from './windows/GMView';
-import { WelcomeView, welcomeOver } from './windows/WelcomeView';
 
 /** Names the components that the toolkit itself shows. */
 function initGUIConfig(): void {
@@ -38,8 +35,6 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
   windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
   windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
-  windows.register(GConst.WINDOW_MODULE_GM, GMView);
-  windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
 
   services.add('login', () => LoginService.ins());
   services.add('role entry', () => RoleEnterService.ins());
@@ -58,7 +53,6 @@ export function contribute(): void {
 
   answerCore();
   answerSubCommands();
-  welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 
   startGame.add('log', () => Logger.info('AppManager.startGame'));
   startGame.add('first sub-command', () => M2666Server.ins().ask(30, 1));

@@ -8,7 +8,6 @@ import { parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Host, type NativeClass } from '../../engine';
-import { GameMessage } from '../../features/messages/GameMessage';
 import { RoleModel } from '../../model/role/RoleModel';
 import { AndroidHandManager, NetWorkEnum } from './AndroidHandManager';
 import { DataCenterLog } from './DataCenterLog';
@@ -28,7 +27,7 @@ export const JsJavaInterface = {
     bridge?.callWithBack(
       (answer) => {
         Logger.info(answer);
-        GameMessage.ins().isAdaptive = parseObject(answer)?.motchInScreen === true;
+        GConst.hasNotch = parseObject(answer)?.motchInScreen === true;
         DataCenterLog.activeDevice();
       },
       'start',

@@ -28,8 +28,6 @@ export class GameMessage extends FlyLayer {
   /** Shows a text that the player has to close. */
   static showDialog: (text: string) => void = () => {};
 
-  /** The screen has a notch. */
-  isAdaptive = false;
   readonly offsetW = 88;
 
   readonly marquee = new MarqueeBar();
@@ -72,6 +70,11 @@ export class GameMessage extends FlyLayer {
     Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
     Observer.ins().register(operationEvents.SHOWMESSAGE, this, this.showMessage);
     this.onResize();
+  }
+
+  /** Whether the screen has a notch. */
+  get isAdaptive(): boolean {
+    return GConst.hasNotch;
   }
 
   /** What wide windows give up of the screen's width. */

@@ -1,13 +1,11 @@
-import { Hook } from '../../core/Hook';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_WelcomeView, WelcomeBinder } from '../../gen/Welcome';
+import { MainTaskManager } from '../task/MainTaskManager';
 
-const STAYS_MS = 5000;
+/** The window closes by itself after this time. */
+const OPEN_MS = 5000;
 
-/** The welcome is over: the main task takes the player by the hand. */
-export const welcomeOver = new Hook();
-
-/** Greets a new character at the first entry. */
+/** Greets a new player when he enters the game for the first time. When it closes, his first main task begins. */
 export class WelcomeView extends BaseView<UI_WelcomeView> {
   constructor() {
     super(UI_WelcomeView);
@@ -22,7 +20,7 @@ export class WelcomeView extends BaseView<UI_WelcomeView> {
   }
 
   override onShown(): void {
-    this.scope.once(STAYS_MS, this.hide);
+    this.scope.once(OPEN_MS, this.hide);
   }
 
   override onClickOutside(): void {
@@ -30,6 +28,6 @@ export class WelcomeView extends BaseView<UI_WelcomeView> {
   }
 
   override onHide(): void {
-    welcomeOver.run();
+    MainTaskManager.ins().onWelComHide();
   }
 }
