@@ -147,12 +147,9 @@ const state = {
   configLoadingOk: false,
   /** Whether the client runs in the publisher's native app. */
   isMoble: false,
-<<<<<<< HEAD
-  /** Whether the page is hidden. */
-=======
   /** Whether the phone's screen has a notch. Wide windows leave room for it. */
   hasNotch: false,
->>>>>>> 781c73c7 (Let the window for administrators and the welcome be features of their own)
+  /** Whether the page is hidden. */
   isBackStage: false,
   loginParams: new LoginParamsInfo(),
   MY_LOGIN_INFO: new ServerParamsInfo(),

@@ -46,7 +46,7 @@ export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLo
 const showWays = (itemId: number): void => TipManager.ins().showObtainAlert(itemId);
 
 /** Says, too, what comes to nothing for want of it. */
-export const failing =
+export const tellAndShowWays =
   (text: string) =>
   (itemId: number): void => {
     notices.tip(text);
@@ -59,7 +59,7 @@ const MONEY: Readonly<Record<number, string>> = {
 };
 
 /** Asks for money in the usual words; `purpose` says what for. */
-export const paying = ([itemId, count]: Cost, purpose: string): string =>
+export const paymentQuestion = ([itemId, count]: Cost, purpose: string): string =>
   `是否确认消耗<font color = '#5cac54'>${count}</font>${MONEY[itemId] ?? itemOf(itemId).name}${purpose}？`;
 
 /** Asks before money goes; whoever has too little hears how to get more instead. */

@@ -17,7 +17,7 @@ export function showRewards(list: List, rewards: readonly Reward[] = []): void {
 export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins().residueGridNum() >= rewards.length;
 
 /** The same, and tells whoever has none. */
-export function findsRoom(rewards: readonly unknown[]): boolean {
+export function requireRoomFor(rewards: readonly unknown[]): boolean {
   if (!hasRoomFor(rewards)) notices.tip(ZelLang.getLang('pack_err_6'));
   return hasRoomFor(rewards);
 }

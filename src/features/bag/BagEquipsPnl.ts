@@ -3,7 +3,7 @@ import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { WornClicks } from '../../ui/cells/WornClicks';
-import { showTypical } from '../../ui/showTypical';
+import { showTypicalPiece } from '../../ui/showTypicalPiece';
 import { equipFlights } from './equipFlights';
 
 /** Decorations always stand in their own slots; the other cells show a page of equipment. */
@@ -73,7 +73,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
   private onItemClick(cell: ItemBigGrid): void {
     const piece = cell.getItemData();
     if (!piece) {
-      showTypical(cell.invenSolt);
+      showTypicalPiece(cell.invenSolt);
       return;
     }
     this.clicks.click(piece);

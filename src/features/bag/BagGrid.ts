@@ -7,7 +7,7 @@ import type { SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { onGoodCanSell } from '../../model/trade/market';
 import type { ItemClick, List } from '../../toolkit';
-import { ClickPair } from '../../ui/ClickPair';
+import { DoubleClick } from '../../ui/DoubleClick';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { useByDoubleClick } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
@@ -30,7 +30,7 @@ const itemAt = (slot: number) => BagModel.ins().getItemInfoByIndex(BagModel.ID_P
 /** The cells of the pack: a click tells of an item, a double click uses it. */
 export class BagGrid {
   private currData: SItem | null = null;
-  private readonly clicks = new ClickPair();
+  private readonly clicks = new DoubleClick();
 
   constructor(
     private readonly list: List,
@@ -84,7 +84,7 @@ export class BagGrid {
     this.currData = item;
     const { type, subtype = 0 } = item.getLocalInfo ?? {};
     if (type === 1 && FLYING.includes(subtype)) wornFrom.inBag = view.toStage(0, 0);
-    const isSecond = this.clicks.isSecond(item.id);
+    const isSecond = this.clicks.noteClick(item.id);
     TimerManager.clear(this, this.onTimerShowPop);
     if (isSecond && this.getSide() !== Side.storage) {
       this.currData = null;

@@ -16,7 +16,7 @@ import type { SItem } from '../../model/item/SItem';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
-import { doorTo } from '../../ui/doorTo';
+import { linkToWindow } from '../../ui/linkToWindow';
 import { playerLook, UiFigure } from '../../ui/exhibits/UiFigure';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
@@ -48,8 +48,8 @@ export class RolePnl extends UI_RolePnl {
   initPanel(): void {
     this.equips.initEvents();
     this.equips.initEquip();
-    doorTo(this.m_yaoShuangBtn, GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
-    doorTo(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
+    linkToWindow(this.m_yaoShuangBtn, GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+    linkToWindow(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
     this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button as UI_TabEquipBtn);
     this.m_rongList.itemRenderer = (i, button) => {
       button.grayed = !RongHunModel.ins().isRongByIdx(this.rongAry[i].subtype);

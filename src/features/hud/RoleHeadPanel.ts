@@ -16,7 +16,7 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { PopupMenu } from '../../toolkit';
 import { showHead } from '../../ui/exhibits/playerHead';
-import { showOrWrite } from '../../ui/showOrWrite';
+import { showPictureOrText } from '../../ui/showPictureOrText';
 import { PkModeService } from '../../world/PkModeService';
 import { BuffListTips } from './BuffListTips';
 import { TurnButton } from './TurnButton';
@@ -46,7 +46,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     const { info } = RoleModel.ins();
     if (info.sex === 0) return;
     this.m_leveTxt.text = `${info.level}`;
-    showOrWrite(this.m_zsLv, `ui://Main/bg_zhuan_${info.zslevel}`, `${info.zslevel}转`);
+    showPictureOrText(this.m_zsLv, `ui://Main/bg_zhuan_${info.zslevel}`, `${info.zslevel}转`);
     this.m_powerText.text = `${info.power}`;
     showHead(this.m_head.m_headLoad, info);
     this.showMode();

@@ -5,7 +5,7 @@ import { textLinks } from '../../core/textLinks';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
-import { Steadiness } from '../../ui/Steadiness';
+import { ClickGuard } from '../../ui/ClickGuard';
 import type { Shown } from '../../ui/whenCalm';
 
 export type AlertFunction = (...values: never[]) => void;
@@ -86,7 +86,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   /** A button or a link has taken charge: closing cancels nothing. */
   private isClickCancel = false;
   /** A click that was meant for one question must not answer the next. */
-  private readonly steadiness = new Steadiness<'question'>();
+  private readonly clickGuard = new ClickGuard<'question'>();
 
   constructor() {
     super(UI_MessageAlert);
@@ -119,7 +119,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   }
 
   upMessage(content: AlertContent): void {
-    if (this.request && this.request.owner !== content.owner) this.steadiness.hasMoved('question');
+    if (this.request && this.request.owner !== content.owner) this.clickGuard.noteChange('question');
     this.stopCountdown();
     this.request = content;
     this.isClickCancel = false;
@@ -207,7 +207,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onSure(): void {
     const { request: content } = this;
-    if (!content || !this.steadiness.isSteady('question')) return;
+    if (!content || !this.clickGuard.allows('question')) return;
     const values = [...(content.sureValues ?? [])];
     if (content.sureValues && content.checkPage === 1) values.push(this.view.m_radioBtn.selected);
     this.finish();
@@ -216,7 +216,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onCancel(): void {
     const { request: content } = this;
-    if (!content || !this.steadiness.isSteady('question')) return;
+    if (!content || !this.clickGuard.allows('question')) return;
     this.finish();
     call(content.owner, content.onCancel, content.cancelValues ?? []);
   }
@@ -231,7 +231,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private finish(): void {
     this.isClickCancel = true;
-    this.steadiness.hasMoved('question');
+    this.clickGuard.noteChange('question');
     this.hide();
   }
 }

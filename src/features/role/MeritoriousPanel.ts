@@ -12,7 +12,7 @@ import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLeve
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showCost, showNeed } from '../../ui/costs';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
-import { showOrWrite } from '../../ui/showOrWrite';
+import { showPictureOrText } from '../../ui/showPictureOrText';
 
 const REFRESH_MS = 100;
 const Page = { none: 0, some: 1, top: 2 } as const;
@@ -88,7 +88,7 @@ export class MeritoriousPanel extends UI_RankView {
     for (const [i, row] of [current, this.next].entries())
       for (const [k, text] of texts(row).entries()) fields[i][k].text = `${text}`;
     if (!isTop) this.showCost();
-    showOrWrite(this.m_rankName, `ui://Role/text_${manager.upIcon()}`, current?.showName ?? '');
+    showPictureOrText(this.m_rankName, `ui://Role/text_${manager.upIcon()}`, current?.showName ?? '');
     if (current?.showId) this.figure.loop(current.showId);
   }
 

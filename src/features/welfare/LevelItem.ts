@@ -1,7 +1,7 @@
 import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { findsRoom, flyListitemToPackage, showRewards } from '../../ui/rewards';
+import { requireRoomFor, flyListitemToPackage, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -45,7 +45,7 @@ export class LevelItem extends UI_Component11 {
       notices.tip(`${short}${award.conditon}${unit}`);
       return;
     }
-    if (findsRoom(award.rewardList) && M2666Server.ins().askOnce(142, 2, award.index))
+    if (requireRoomFor(award.rewardList) && M2666Server.ins().askOnce(142, 2, award.index))
       flyListitemToPackage(this.m_list, award.rewardList);
   }
 }

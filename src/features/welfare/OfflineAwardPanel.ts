@@ -7,7 +7,7 @@ import type { Cost } from '../../model/item/cost';
 import { itemOf } from '../../model/item/SItem';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
-import { askToPay, paying } from '../../ui/costs';
+import { askToPay, paymentQuestion } from '../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
@@ -58,7 +58,7 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     const { talk } = BenefitsModel.ins();
     const price: Cost = [ItemConst.YUAN_BAO, [0, talk?.double ?? 0, talk?.treble ?? 0][way]];
     if (way === 0) this.take(way);
-    else askToPay(this, price, paying(price, `领取${way + 1}倍奖励`), () => this.take(way));
+    else askToPay(this, price, paymentQuestion(price, `领取${way + 1}倍奖励`), () => this.take(way));
   }
 
   /** The server refuses who can't carry it. */

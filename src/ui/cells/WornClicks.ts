@@ -4,19 +4,19 @@ import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
-import { ClickPair } from '../ClickPair';
+import { DoubleClick } from '../DoubleClick';
 import { PopMenuManager } from '../menus/PopMenuManager';
 import { TipManager } from '../tips/TipManager';
 
 /** Clicks on what the player wears: one shows it with its menu, two take it off. */
 export class WornClicks {
-  private readonly clicks = new ClickPair();
+  private readonly clicks = new DoubleClick();
   private piece: SItem | null = null;
 
   click(piece: SItem): void {
     // The pop-up would lie over the piece when the second click comes.
     TimerManager.clear(this, this.showTip);
-    if (this.clicks.isSecond(piece.id)) {
+    if (this.clicks.noteClick(piece.id)) {
       ItemService.ins().reqItemUnloadEquip(piece);
       return;
     }

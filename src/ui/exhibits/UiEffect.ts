@@ -30,7 +30,7 @@ export class UiEffect extends Exhibit<UIMovie> {
   }
 
   /** Shows its first picture alone: it sleeps. */
-  rest(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
+  showFirstFrame(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
     const movie = this.stand(stance);
     const shown = `${folder} ${id} at rest`;
     if (shown === this.shown) return;

@@ -4,7 +4,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_YaBiaoRewardView, YaBiaoBinder } from '../../../gen/YaBiao';
 import type { Cost } from '../../../model/item/cost';
 import { EscortResult } from '../../../model/map/EscortModel';
-import { askToPay, paying } from '../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 
@@ -41,7 +41,7 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
     const { row } = this;
     if (!row) return;
     const price: Cost = [ItemConst.YUAN_BAO, row.Yuanbao];
-    askToPay(this, price, paying(price, '领取额外奖励'), () => this.claim(true));
+    askToPay(this, price, paymentQuestion(price, '领取额外奖励'), () => this.claim(true));
   }
 
   private claim(withExtra: boolean): void {

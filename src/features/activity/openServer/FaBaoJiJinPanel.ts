@@ -7,7 +7,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
 import type { Cost } from '../../../model/item/cost';
-import { askToPay, paying } from '../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { SoulModel } from '../../growth/souls/SoulModel';
 import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
@@ -91,6 +91,6 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     const fund = model().getCostOf(type);
     if (!fund) return;
     const price: Cost = [ItemConst.YUAN_BAO, fund.cost];
-    askToPay(this, price, paying(price, `购买${fund.name}基金`), () => InvestService.ins().invest(type));
+    askToPay(this, price, paymentQuestion(price, `购买${fund.name}基金`), () => InvestService.ins().invest(type));
   }
 }

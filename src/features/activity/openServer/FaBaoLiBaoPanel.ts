@@ -8,7 +8,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { Cost } from '../../../model/item/cost';
-import { askToPay, paying } from '../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../ui/costs';
 import { StepArrows } from '../../../ui/StepArrows';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
@@ -58,7 +58,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     const price: Cost = [pack.costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, pack.cost];
     if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
     else if (!model().isSoldOut(pack))
-      askToPay(this, price, paying(price, `购买${pack.name}`), () =>
+      askToPay(this, price, paymentQuestion(price, `购买${pack.name}`), () =>
         OpenServerService.ins().buyPack(pack.id),
       );
   }

@@ -3,7 +3,7 @@ import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { Steadiness } from '../../../ui/Steadiness';
+import { ClickGuard } from '../../../ui/ClickGuard';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
@@ -13,7 +13,7 @@ const model = () => ServerStartActModel.ins();
 
 /** A tree that is shaken for gold. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
-  private readonly price = new Steadiness<true>();
+  private readonly clickGuard = new ClickGuard<true>();
 
   protected override onConstruct(): void {
     this.m_getMoney.onClick(this, this.shake);
@@ -26,11 +26,11 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   }
 
   private shake(): void {
-    if (this.price.isSteady(true)) OpenServerService.ins().shakeTree();
+    if (this.clickGuard.allows(true)) OpenServerService.ins().shakeTree();
   }
 
   private onShaken(): void {
-    this.price.hasMoved(true);
+    this.clickGuard.noteChange(true);
     const last = model().getCfgMoney((model().moneyTimes ?? 0) - 1);
     if (last) UiEffect.at(this.m_model).play(last.exploderate > 1 ? Effect.great : Effect.plain);
     this.draw();

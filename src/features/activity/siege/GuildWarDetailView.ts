@@ -10,7 +10,7 @@ import {
 } from '../../../gen/PkDaily';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
-import { latePage } from '../../../ui/latePage';
+import { lazyPage } from '../../../ui/lazyPage';
 import { Tabs } from '../../../ui/Tabs';
 import {
   GuildWarGetRewardView,
@@ -38,16 +38,16 @@ export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {
     const { view } = this;
     this.tabs = new Tabs(view.m_c1, [
       {
-        page: latePage(view.m_introduction, () =>
+        page: lazyPage(view.m_introduction, () =>
           makePart(UI_GuildWarIntroductionView, GuildWarIntroductionView),
         ),
       },
       {
-        page: latePage(view.m_rewardShow, () => makePart(UI_GuildWarRewardShowView, GuildWarRewardShowView)),
+        page: lazyPage(view.m_rewardShow, () => makePart(UI_GuildWarRewardShowView, GuildWarRewardShowView)),
       },
-      { page: latePage(view.m_rank, () => makePart(UI_GuildWarRankView, GuildWarRankView)) },
+      { page: lazyPage(view.m_rank, () => makePart(UI_GuildWarRankView, GuildWarRankView)) },
       {
-        page: latePage(view.m_getReward, () => makePart(UI_GuildWarGetRewardView, GuildWarGetRewardView)),
+        page: lazyPage(view.m_getReward, () => makePart(UI_GuildWarGetRewardView, GuildWarGetRewardView)),
         button: view.m_tab3,
         red: () => SiegeWarModel.ins().guildWarDetailRed,
       },

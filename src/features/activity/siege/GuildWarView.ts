@@ -7,7 +7,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
-import { latePage } from '../../../ui/latePage';
+import { lazyPage } from '../../../ui/lazyPage';
 import { Tabs } from '../../../ui/Tabs';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
@@ -25,8 +25,8 @@ export class GuildWarView extends Panel(UI_GuildWarView) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.pages = new Tabs(this.m_c1, [
-      { page: latePage(this.m_noticePanel, () => makePart(UI_GuildWarNoticeView, GuildWarNoticeView)) },
-      { page: latePage(this.m_warPanel, () => makePart(UI_SiegeWarfareMainView, SiegeWarfareMainView)) },
+      { page: lazyPage(this.m_noticePanel, () => makePart(UI_GuildWarNoticeView, GuildWarNoticeView)) },
+      { page: lazyPage(this.m_warPanel, () => makePart(UI_SiegeWarfareMainView, SiegeWarfareMainView)) },
     ]);
   }
 

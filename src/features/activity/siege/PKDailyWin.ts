@@ -5,7 +5,7 @@ import { PkDailyBinder, UI_GuildWarView, UI_LootPanel, UI_PKDailyView } from '..
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
-import { latePage } from '../../../ui/latePage';
+import { lazyPage } from '../../../ui/lazyPage';
 import { Tabs } from '../../../ui/Tabs';
 import { LootPanel } from '../loot/LootPanel';
 import { GuildWarView } from './GuildWarView';
@@ -25,12 +25,12 @@ export class PKDailyWin extends BaseView<UI_PKDailyView> {
     const { view } = this;
     this.tabs = new Tabs(view.m_c1, [
       {
-        page: latePage(view.m_loot, () => makePart(UI_LootPanel, LootPanel)),
+        page: lazyPage(view.m_loot, () => makePart(UI_LootPanel, LootPanel)),
         button: view.m_tab1,
         red: () => PKLootModel.ins().getPkLootRed(),
       },
       {
-        page: latePage(view.m_guildWar, () => makePart(UI_GuildWarView, GuildWarView)),
+        page: lazyPage(view.m_guildWar, () => makePart(UI_GuildWarView, GuildWarView)),
         button: view.m_tab2,
         red: () => SiegeWarModel.ins().guildWarWinRed,
       },

@@ -11,7 +11,7 @@ import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
-import { latePage } from '../../../ui/latePage';
+import { lazyPage } from '../../../ui/lazyPage';
 import { Tabs } from '../../../ui/Tabs';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
@@ -27,9 +27,9 @@ export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.tabs = new Tabs(this.m_view, [
-      { page: latePage(this.m_viewSiege, () => makePart(UI_SiegeWarfareEntryPanel, SiegeWarfareEntryPanel)) },
+      { page: lazyPage(this.m_viewSiege, () => makePart(UI_SiegeWarfareEntryPanel, SiegeWarfareEntryPanel)) },
       {
-        page: latePage(this.m_viewRedPocket, () =>
+        page: lazyPage(this.m_viewRedPocket, () =>
           makePart(UI_SiegeWarfareRedPocketPanel, SiegeWarfareRedPocketPanel),
         ),
         button: this.m_btnTab1,

@@ -7,7 +7,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { TreasuryModel, type TreasuryRow } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { failing } from '../../../ui/costs';
+import { tellAndShowWays } from '../../../ui/costs';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasuryService } from './TreasuryService';
 
@@ -66,7 +66,7 @@ export class TreasuryPage {
     if (!this.isOutside) {
       TreasuryService.ins().leave();
     } else if (this.lacking) {
-      failing('元宝不足，请前往获取')(this.lacking);
+      tellAndShowWays('元宝不足，请前往获取')(this.lacking);
     } else {
       TreasuryService.ins().enter();
     }

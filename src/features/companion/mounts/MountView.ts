@@ -14,7 +14,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { WornClicks } from '../../../ui/cells/WornClicks';
-import { doorTo } from '../../../ui/doorTo';
+import { linkToWindow } from '../../../ui/linkToWindow';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
@@ -45,9 +45,9 @@ export class MountView extends BaseView<UI_MountView> {
       cell.isShowClickTips = false;
       cell.onClick(this, () => this.onCell(cell.getItemData()));
     }
-    doorTo(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
-    doorTo(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
-    doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
+    linkToWindow(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
+    linkToWindow(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
+    linkToWindow(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
       textLinks.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );

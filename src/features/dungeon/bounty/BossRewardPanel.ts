@@ -9,7 +9,7 @@ import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel
 import type { BossRewardRow } from '../../../model/role/turnTasks';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
-import { findsRoom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
+import { requireRoomFor, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
 
@@ -115,7 +115,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     const { m_c1, m_list3 } = this.m_firstKill;
     if (m_c1.selectedIndex === Page.open) {
       this.onGoKillMonster(shown);
-    } else if (m_c1.selectedIndex === Page.claimable && findsRoom(shown.firstRewards)) {
+    } else if (m_c1.selectedIndex === Page.claimable && requireRoomFor(shown.firstRewards)) {
       if (!BossRewardService.ins().claimGroup(shown.type)) return;
       m_c1.selectedIndex = Page.taken;
       flyListitemToPackage(m_list3, shown.firstRewards);
@@ -147,7 +147,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
   private onClickReward(): void {
     const { m_dailyReward, m_c1, m_list } = this.m_Normal;
     const { normalRewards = [] } = this.model.getNormalReward() ?? {};
-    if (m_c1.selectedIndex !== Page.claimable || !findsRoom(normalRewards)) return;
+    if (m_c1.selectedIndex !== Page.claimable || !requireRoomFor(normalRewards)) return;
     if (!BossRewardService.ins().claimDay()) return;
     flyListitemToPackage(m_list, normalRewards);
     m_dailyReward.enabled = false;

@@ -1,7 +1,7 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
-import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
+import { requireRoomFor, flyFrom, showRewards } from '../../../ui/rewards';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
 
@@ -38,7 +38,7 @@ export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
     cell.m_c1.selectedIndex = hasStageReward;
     showRewards(cell.m_rewardList, rewards);
     cell.m_getGift.setClick(this, () => {
-      if (!findsRoom(rewards)) return;
+      if (!requireRoomFor(rewards)) return;
       if (HeroCopyService.ins().receiveAward(layers))
         flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
     });

@@ -5,7 +5,7 @@ import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../..
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
 import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
-import { findsRoom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
+import { requireRoomFor, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
@@ -80,7 +80,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
 
   private claim(): void {
     const income = this.model.getHangIncome();
-    if (income.length === 0 || !findsRoom(income)) return;
+    if (income.length === 0 || !requireRoomFor(income)) return;
     const service = HeroCopyService.ins();
     if (!service.reGuajiAward()) return;
     flyListitemToPackage(this.view.m_rewardList, income);

@@ -7,10 +7,10 @@ import { HeroFubenBinder, type UI_FightView, UI_HeroFubenView } from '../../../g
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { doorTo } from '../../../ui/doorTo';
+import { linkToWindow } from '../../../ui/linkToWindow';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
-import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
+import { requireRoomFor, flyFrom, showRewards } from '../../../ui/rewards';
 import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { enterRealm, gateText, powerText } from './challenge';
@@ -35,9 +35,9 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
 
   override InitUI(): void {
     const { m_guaji, m_MainAward, m_rank } = this.view;
-    doorTo(m_guaji, GConst.WIDOW_HUANSHEN_GUAJI);
-    doorTo(m_MainAward, GConst.WINDOW_HUANSHEN_MIJING_ALLAWARD);
-    doorTo(m_rank, GConst.WINDOW_HUANSHEN_RANK);
+    linkToWindow(m_guaji, GConst.WIDOW_HUANSHEN_GUAJI);
+    linkToWindow(m_MainAward, GConst.WINDOW_HUANSHEN_MIJING_ALLAWARD);
+    linkToWindow(m_rank, GConst.WINDOW_HUANSHEN_RANK);
     this.page.m_enterGoMap.onClick(this, enterRealm);
     this.page.m_stageReward.onClick(this, this.claim);
   }
@@ -127,7 +127,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
 
   private claim(): void {
     const { stage, page } = this;
-    if (stage?.hasStageReward !== StageState.claimable || !findsRoom(stage.isStageReward)) return;
+    if (stage?.hasStageReward !== StageState.claimable || !requireRoomFor(stage.isStageReward)) return;
     if (HeroCopyService.ins().receiveAward(stage.layers))
       flyFrom(page.m_stageReward, stage.isStageReward?.[0]?.[0] ?? 0);
   }

@@ -8,7 +8,7 @@ import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { askToPay, failing } from '../../../ui/costs';
+import { askToPay, tellAndShowWays } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { EquipInsuranceBindEx } from './EquipInsuranceBindEx';
 import { EquipInsuranceEvent } from './EquipInsuranceEvent';
@@ -103,7 +103,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     if (itemId === 0) notices.tip('请先选择投保的装备');
     else {
       const insure = () => EquipInsuranceService.ins().insure(itemId);
-      askToPay(this, PRICE, `是否花费${PRICE[1]}元宝为${name}投保`, insure, failing('元宝不足，投保失败'));
+      askToPay(this, PRICE, `是否花费${PRICE[1]}元宝为${name}投保`, insure, tellAndShowWays('元宝不足，投保失败'));
     }
   }
 }

@@ -2,7 +2,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_OtherTeJieEquip } from '../../../gen/TeJieEquip';
 import { wornBy } from '../../../model/equipment/Suit';
 import type { SItem } from '../../../model/item/SItem';
-import { showTypical } from '../../../ui/showTypical';
+import { showTypicalPiece } from '../../../ui/showTypicalPiece';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { bindRings } from './bindRings';
 import { RingPage } from './RingPage';
@@ -19,7 +19,7 @@ export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<numbe
   override InitUI(): void {
     this.page = new RingPage(this.view, (slot, piece) => {
       if (piece) TipManager.ins().showPopItemTip(piece);
-      else showTypical(slot, true);
+      else showTypicalPiece(slot, { isOther: true });
     });
   }
 

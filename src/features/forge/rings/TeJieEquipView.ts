@@ -1,6 +1,6 @@
 import { UI_TeJieEquip } from '../../../gen/TeJieEquip';
 import { WornClicks } from '../../../ui/cells/WornClicks';
-import { showTypical } from '../../../ui/showTypical';
+import { showTypicalPiece } from '../../../ui/showTypicalPiece';
 import { SuitWindow } from '../suits/SuitWindow';
 import { bindRings } from './bindRings';
 import { RingPage } from './RingPage';
@@ -18,7 +18,7 @@ export class TeJieEquipView extends SuitWindow<UI_TeJieEquip> {
   override InitUI(): void {
     this.page = new RingPage(this.view, (slot, piece) => {
       if (piece) this.clicks.click(piece);
-      else showTypical(slot);
+      else showTypicalPiece(slot);
     });
   }
 

@@ -11,7 +11,7 @@ import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { helpOnClick } from '../../../ui/helpOnClick';
-import { findsRoom, showRewards } from '../../../ui/rewards';
+import { requireRoomFor, showRewards } from '../../../ui/rewards';
 import { DragonSoulModel, type DragonSoulRow } from './DragonSoulModel';
 import { DragonSoulService } from './DragonSoulService';
 
@@ -129,7 +129,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private takeGift(): void {
     const { row } = this;
     if (!row || row.level <= 0) return;
-    if (!findsRoom(row.awardGift) || !DragonSoulService.ins().getDragonReward(row.level)) return;
+    if (!requireRoomFor(row.awardGift) || !DragonSoulService.ins().getDragonReward(row.level)) return;
     const { x, y } = this.m_goodList.toStage(0, 0);
     for (const [i, [item]] of row.awardGift.entries()) notices.flyItem(item, x + i * GIFT_STEP, y);
   }

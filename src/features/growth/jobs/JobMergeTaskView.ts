@@ -13,7 +13,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { List } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { showOrWrite } from '../../../ui/showOrWrite';
+import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
@@ -80,7 +80,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     const latest = done.at(-1)?.id ?? 1;
     for (const { id, pic, taskName } of rows) {
       const node = nodes[id - 1];
-      showOrWrite(node.m_icon, `ui://JobMerge/${pic}`, `${id}`);
+      showPictureOrText(node.m_icon, `ui://JobMerge/${pic}`, `${id}`);
       node.m_title.text = taskName;
       node.m_c1.selectedIndex = id === latest ? 1 : 0;
     }

@@ -91,7 +91,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     const isAsleep = ArtifactModel.ins().getState(this.seleId) === ARTIFACT_STATE.UN_ACT;
     this.m_model.grayed = isAsleep;
     if (effect === 0) this.effMov.clear();
-    else if (isAsleep) this.effMov.rest(effect, {}, MovieUIType.Showa);
+    else if (isAsleep) this.effMov.showFirstFrame(effect, {}, MovieUIType.Showa);
     else this.effMov.loop(effect, {}, MovieUIType.Showa);
   }
 

@@ -5,7 +5,7 @@ import { DisplayNode, Tween } from '../../../engine';
 import { UI_AttributeTip } from '../../../gen/Attribute';
 import { nameOf } from '../../../model/item/attributes';
 import type { AttributeGain } from '../../../model/role/roleHooks';
-import { showOrWrite } from '../../../ui/showOrWrite';
+import { showPictureOrText } from '../../../ui/showPictureOrText';
 
 const MOST = 12;
 const LINE_HEIGHT = 40;
@@ -45,7 +45,7 @@ export class AttributeColumn extends DisplayNode {
     this.lines[index] = line;
     Tween.kill(line);
     const row = firstBy(ConfigData.ins().PlayerBattleNum, { name2: key });
-    showOrWrite(line.m_att, `ui://Attribute/proTip_${key}`, (row && nameOf(row)) ?? '');
+    showPictureOrText(line.m_att, `ui://Attribute/proTip_${key}`, (row && nameOf(row)) ?? '');
     line.m_value.text = `+ ${row?.isPer2 === 1 ? `${(Number(value) / 100).toFixed(1)}%` : value}`;
     line.alpha = 1;
     line.setXY(0, LINE_HEIGHT * index);

@@ -12,7 +12,7 @@ import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { askToPay, paying } from '../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../ui/costs';
 
 const State = { guest: 0, low: 1, due: 2, claimed: 3 } as const;
 const Kind = { title: 0, gift: 1, purchase: 2 } as const;
@@ -79,7 +79,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
       const claim = () => PlatService.ins().sendRuvoMemberGetReward(row.id);
       if (state !== State.due) openActivity();
       else if (row.type === GIFT) claim();
-      else askToPay(this, price, paying(price, `购买${name1}`), claim);
+      else askToPay(this, price, paymentQuestion(price, `购买${name1}`), claim);
     });
   }
 }

@@ -8,7 +8,7 @@ import { itemOf, SItem } from '../../../model/item/SItem';
 import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
-import { Steadiness } from '../../../ui/Steadiness';
+import { ClickGuard } from '../../../ui/ClickGuard';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { EmailEvent } from './EmailEvent';
 import type { EmailInfo, MailAttachment } from './EmailInfo';
@@ -29,7 +29,7 @@ export class EmailView extends Panel(UI_EmailView) {
   /** The current mail; 0 for none. */
   private currEmailId = 0;
   private showInfo: EmailInfo | null = null;
-  private readonly steadiness = new Steadiness<'remove'>();
+  private readonly clickGuard = new ClickGuard<'remove'>();
   private showItemData: readonly MailAttachment[] = [];
 
   override onShown(): void {
@@ -112,7 +112,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private showMail(mail: EmailInfo): void {
-    if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.steadiness.hasMoved('remove');
+    if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.clickGuard.noteChange('remove');
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
     this.m_txtTitle.text = mail.str;
@@ -160,7 +160,7 @@ export class EmailView extends Panel(UI_EmailView) {
   /** The button stands where the letter was taken or another one deleted: a double click there deletes nothing. */
   private remove(): void {
     const { showInfo: mail } = this;
-    if (!mail || !this.steadiness.isSteady('remove')) return;
+    if (!mail || !this.clickGuard.allows('remove')) return;
     if (mail.flag === MailFlag.waiting) notices.tip('附件未领取，无法删除！');
     else EmailService.ins().deleteMail([mail.id]);
   }

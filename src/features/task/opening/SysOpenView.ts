@@ -10,8 +10,8 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { findsRoom, flyFrom } from '../../../ui/rewards';
-import { showOrWrite } from '../../../ui/showOrWrite';
+import { requireRoomFor, flyFrom } from '../../../ui/rewards';
+import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
 /** Cards that a button turns over at once. */
@@ -104,8 +104,8 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     card.m_openTip.color = isOpen ? REACHED : AHEAD;
     card.m_icon.url = ResUrl.getUiImageUrl(icon, 'newfuns');
     const { name = '' } = ConfigData.ins().SystemOpenBtnInfo[row.keyId] ?? {};
-    showOrWrite(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
-    showOrWrite(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
+    showPictureOrText(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
+    showPictureOrText(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
     const gift = card.m_reward as ItemGrid;
     const [[item, count] = [0, 0]] = reward;
     gift.disableDrag();
@@ -128,6 +128,6 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
       notices.tip('数据有误');
       return;
     }
-    if (findsRoom(reward) && SystemService.ins().claim(id) && reward[0]) flyFrom(gift, reward[0][0]);
+    if (requireRoomFor(reward) && SystemService.ins().claim(id) && reward[0]) flyFrom(gift, reward[0][0]);
   }
 }

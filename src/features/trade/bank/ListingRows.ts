@@ -1,5 +1,5 @@
 import type { List, UiObject } from '../../../toolkit';
-import { Steadiness } from '../../../ui/Steadiness';
+import { ClickGuard } from '../../../ui/ClickGuard';
 import type { TradeRecord } from './TradeRecord';
 
 /** A row that shows a listing; `isSteady` says whether a click can mean it. */
@@ -13,18 +13,18 @@ export interface ListingCell {
  */
 export class ListingRows {
   private records: readonly TradeRecord[] = [];
-  private readonly steadiness = new Steadiness<number>();
+  private readonly clickGuard = new ClickGuard<number>();
 
   constructor(private readonly list: List) {
     list.itemRenderer = (i, cell) => {
       const record = this.records[i];
-      (cell as UiObject & ListingCell).updateCell(record, () => this.steadiness.isSteady(record.id));
+      (cell as UiObject & ListingCell).updateCell(record, () => this.clickGuard.allows(record.id));
     };
   }
 
   /** Shows what the player has asked for, from the top. */
   show(records: readonly TradeRecord[]): void {
-    this.steadiness.clear();
+    this.clickGuard.clear();
     this.records = records;
     this.list.numItems = records.length;
     this.list.scrollToTop();
@@ -36,7 +36,7 @@ export class ListingRows {
     this.records = records;
     this.list.numItems = records.length;
     this.holdView(before);
-    for (const [id, y] of this.places()) if (before.get(id) !== y) this.steadiness.hasMoved(id);
+    for (const [id, y] of this.places()) if (before.get(id) !== y) this.clickGuard.noteChange(id);
   }
 
   /** A scrolled list keeps the first row that is still there where it was. */

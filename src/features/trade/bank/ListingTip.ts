@@ -3,7 +3,7 @@ import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import type { Component } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
-import { Steadiness } from '../../../ui/Steadiness';
+import { ClickGuard } from '../../../ui/ClickGuard';
 import { ingots } from './goods';
 import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';
@@ -13,7 +13,7 @@ import { TradeService } from './TradeService';
 /** Asks for the player's money in an auction, whose number it gets; it closes when that is over. */
 export abstract class ListingTip<View extends Component> extends Popup<View, number> {
   private price = 0;
-  private readonly steadiness = new Steadiness<'price'>();
+  private readonly clickGuard = new ClickGuard<'price'>();
 
   override onShown(): void {
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.updateTip);
@@ -28,7 +28,7 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
       return;
     }
     const price = this.priceOf(record);
-    if (price !== this.price) this.steadiness.hasMoved('price');
+    if (price !== this.price) this.clickGuard.noteChange('price');
     if (price > this.price && record.bidder !== GConst.MYID) notices.tip(`有人抢先出价，现在需${price}元宝`);
     this.price = price;
     this.draw(record);
@@ -37,7 +37,7 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
   protected override fill(): void {
     const record = this.findRecord();
     this.price = record ? this.priceOf(record) : 0;
-    this.steadiness.clear();
+    this.clickGuard.clear();
     this.updateTip();
   }
 
@@ -48,7 +48,7 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
 
   /** Pays what is shown. */
   protected pay(): void {
-    if (!this.steadiness.isSteady('price') || !canPay([ingots(this.price)])) return;
+    if (!this.clickGuard.allows('price') || !canPay([ingots(this.price)])) return;
     TradeService.ins().buy(this.data, this.price);
     this.hide();
   }

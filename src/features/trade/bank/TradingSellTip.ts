@@ -8,7 +8,7 @@ import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { MarketRow } from '../../../model/trade/market';
 import type { TextInput } from '../../../toolkit';
-import { Steadiness } from '../../../ui/Steadiness';
+import { ClickGuard } from '../../../ui/ClickGuard';
 import { showGoods } from './goods';
 import { PUT_CD, TradeModel } from './TradeModel';
 import { TradeService } from './TradeService';
@@ -24,7 +24,7 @@ const read = ({ text }: TextInput): number => (text.trim() === '' ? Number.NaN :
 
 /** Puts something of the bag up for sale: how many, and for how much each. */
 export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
-  private readonly steadiness = new Steadiness<'sum'>();
+  private readonly clickGuard = new ClickGuard<'sum'>();
 
   constructor() {
     super(UI_TradingBankSellTip);
@@ -57,7 +57,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     view.m_typeName.text = type > 0 && inventorytype > 0 ? '类型：装备' : '类型：材料';
     view.m_updateBtn.title = EDIT;
     view.m_onePriceTxt.text = `${this.row?.Recommended ?? 0}`;
-    this.steadiness.clear();
+    this.clickGuard.clear();
     this.upSellValue(1);
   }
 
@@ -128,7 +128,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
 
   /** Leaving a field for the button must not sell for another price than was typed. */
   private isUnchanged(typed: number, taken: number): boolean {
-    if (typed !== taken) this.steadiness.hasMoved('sum');
+    if (typed !== taken) this.clickGuard.noteChange('sum');
     return typed === taken;
   }
 
@@ -142,7 +142,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
 
   private sell(): void {
     const { view, data } = this;
-    if (!this.steadiness.isSteady('sum')) return;
+    if (!this.clickGuard.allows('sum')) return;
     if (Number.isNaN(read(view.m_numTxt))) {
       notices.tip('请你输入数量');
       return;

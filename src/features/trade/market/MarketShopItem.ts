@@ -8,7 +8,7 @@ import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { askToPay, failing, paying } from '../../../ui/costs';
+import { askToPay, tellAndShowWays, paymentQuestion } from '../../../ui/costs';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 
@@ -75,8 +75,8 @@ function askToBuy(offer: MarketOffer): void {
   askToPay(
     MarketService.ins(),
     price,
-    paying(price, `购买${goods}`),
+    paymentQuestion(price, `购买${goods}`),
     buy,
-    isGold ? undefined : failing('元宝不足，无法购买'),
+    isGold ? undefined : tellAndShowWays('元宝不足，无法购买'),
   );
 }

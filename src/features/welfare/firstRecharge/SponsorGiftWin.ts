@@ -10,7 +10,7 @@ import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { Packages } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { showOrWrite } from '../../../ui/showOrWrite';
+import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
 const LAST_DAY = 3;
@@ -87,7 +87,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     showRewards(this.view.m_RewardList, rewards);
     this.showClaim();
     const [words = 0, light = 0] = model().getConfigCzModelData(day)?.modelId ?? [];
-    showOrWrite(this.view.m_leftText, picture('bg_schl_text', words), '首充豪礼');
+    showPictureOrText(this.view.m_leftText, picture('bg_schl_text', words), '首充豪礼');
     if (light) UiEffect.at(this.view.m_model1).loop(light);
     else UiEffect.at(this.view.m_model1).clear();
     this.view.m_AniList.numItems = this.companions.length;
@@ -119,10 +119,10 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
       Math.abs((list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0)) < list.width / 2;
     const [name, line, more, percent, companion] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
     const row = ConfigData.ins().HeroInfo[companion];
-    showOrWrite(view.m_heroName, picture('bg_sc_text', name), row?.name ?? '');
+    showPictureOrText(view.m_heroName, picture('bg_sc_text', name), row?.name ?? '');
     // The last line stands before the number.
-    showOrWrite(view.m_rightText1, picture('bg_sc_text', line), more ? '' : BONUS);
-    showOrWrite(view.m_rightText2, picture('bg_sc_text', more), more ? BONUS : '');
+    showPictureOrText(view.m_rightText1, picture('bg_sc_text', line), more ? '' : BONUS);
+    showPictureOrText(view.m_rightText2, picture('bg_sc_text', more), more ? BONUS : '');
     view.m_c3.selectedIndex = more ? 0 : SHOWN_ALONE;
     view.m_pecent.text = `+${percent}%`;
     if (companions.length > 1) this.scope.once(NEXT_FIGURE_MS, this.showNext);

@@ -10,7 +10,7 @@ import type { UI_AuctionView } from '../../../../gen/CrossAuction';
 import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
-import { Steadiness } from '../../../../ui/Steadiness';
+import { ClickGuard } from '../../../../ui/ClickGuard';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossService } from '../CrossService';
 import type { AuctionRow } from '../records';
@@ -25,7 +25,7 @@ export class BiddingPage {
   private typedFor = -1;
   private bidding = biddingOf(0, 0);
   /** Others bid while the player's pointer comes down. */
-  private readonly steadiness = new Steadiness<'least' | 'typed'>();
+  private readonly clickGuard = new ClickGuard<'least' | 'typed'>();
   /** Left for bids on the piece. */
   private milliseconds = 0;
 
@@ -71,7 +71,7 @@ export class BiddingPage {
     view.m_itemName.text = item.name;
     view.m_priceTxt1.text = Lang.get('Auction_6', this.bidding.step);
     const least = `${this.bidding.least}`;
-    if (view.m_valueTxt.text !== least) this.steadiness.hasMoved('least');
+    if (view.m_valueTxt.text !== least) this.clickGuard.noteChange('least');
     view.m_valueTxt.text = least;
     this.colourLeast();
     // What the player is typing stays.
@@ -79,7 +79,7 @@ export class BiddingPage {
     const isTyping = field.focused && field.text !== '' && this.typedFor === currPaiIdx;
     this.typedFor = currPaiIdx;
     if (!isTyping && field.text !== least) {
-      this.steadiness.hasMoved('typed');
+      this.clickGuard.noteChange('typed');
       field.text = least;
     }
     this.showDifference();
@@ -110,11 +110,11 @@ export class BiddingPage {
   }
 
   private bidLeast(): void {
-    if (this.steadiness.isSteady('least')) this.bid(this.bidding.least);
+    if (this.clickGuard.allows('least')) this.bid(this.bidding.least);
   }
 
   private bidTyped(): void {
-    if (!this.steadiness.isSteady('typed')) return;
+    if (!this.clickGuard.allows('typed')) return;
     const price = Number.parseInt(this.view.m_inTxt.text, 10);
     if (price >= this.bidding.least) this.bid(price);
     else notices.tip(Lang.get('Auction_2'));

@@ -8,7 +8,7 @@ import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossMod
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import type { ItemClick, List } from '../../../../toolkit';
 import { StepArrows } from '../../../../ui/StepArrows';
-import { showOrWrite } from '../../../../ui/showOrWrite';
+import { showPictureOrText } from '../../../../ui/showPictureOrText';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import type { PersonalBossItem } from './PersonalBossItem';
 import type { WorldBossItem } from './WorldBossItem';
@@ -152,8 +152,8 @@ export class BossFightListBar extends Panel(UI_Tab2) {
     const [boss] = field().normalBoss.get(index + 1) ?? [];
     if (!boss) return;
     const [first, second] = boss.tabname ?? [];
-    showOrWrite(cell.m_icon1, CAPTION + first, boss.title || boss.name);
-    showOrWrite(cell.m_icon2, CAPTION + second, `${boss.level}级`);
+    showPictureOrText(cell.m_icon1, CAPTION + first, boss.title || boss.name);
+    showPictureOrText(cell.m_icon2, CAPTION + second, `${boss.level}级`);
   }
 
   private showBranded(index: number, cell: UI_Button210): void {

@@ -5,7 +5,7 @@ import { GuildBossBinder, UI_GuildBossGuwuView } from '../../../../gen/GuildBoss
 import { isEnough } from '../../../../model/item/cost';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { Button, TextField } from '../../../../toolkit';
-import { canPay, failing } from '../../../../ui/costs';
+import { canPay, tellAndShowWays } from '../../../../ui/costs';
 import { GuildBossEvent } from './GuildBossEvent';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
@@ -74,7 +74,7 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
     const offer = this.offers[index];
     if (!offer) return;
     if (offer.bought >= offer.most) notices.tip(`${offer.name}鼓舞已达上限`);
-    else if (canPay([[offer.money, offer.price]], failing(`${offer.name}不足`)))
+    else if (canPay([[offer.money, offer.price]], tellAndShowWays(`${offer.name}不足`)))
       GuildBossService.ins().buyBlessing(offer.kind);
   }
 }

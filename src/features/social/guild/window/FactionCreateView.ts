@@ -9,7 +9,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
-import { canPay, failing } from '../../../../ui/costs';
+import { canPay, tellAndShowWays } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 
@@ -70,7 +70,7 @@ export class FactionCreateView extends Popup<UI_BulidView> {
     if (!name) notices.tip('请输入公会名字');
     else if (GuildModel.ins().guildsAll?.guilds.some((guild) => guild.name === name))
       notices.tip('本服已有该公会名称，请修改');
-    else if (canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], failing('元宝不足,无法创建公会')))
+    else if (canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], tellAndShowWays('元宝不足,无法创建公会')))
       GuildServer.ins().found(name, this.view.m_noticeInput.text);
   }
 }

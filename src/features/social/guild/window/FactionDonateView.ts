@@ -8,7 +8,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
-import { askToPay, paying } from '../../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { DonateRow } from '../records';
@@ -63,7 +63,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => {
       if (GuildModel.ins().getTodayCanDonateTimes() > 0)
-        askToPay(this, [money, cost], paying([money, cost], '进行捐献'), () => GuildServer.ins().donate(id));
+        askToPay(this, [money, cost], paymentQuestion([money, cost], '进行捐献'), () => GuildServer.ins().donate(id));
     });
   }
 }

@@ -1,7 +1,7 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_FactionApplyList, UI_MemberWinView } from '../../../../gen/Guild';
-import { latePage } from '../../../../ui/latePage';
+import { lazyPage } from '../../../../ui/lazyPage';
 import { Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
 import type { FactionMemberList } from './FactionMemberList';
@@ -14,7 +14,7 @@ export class FactionMemberWin extends Panel(UI_MemberWinView) {
     super.onConstruct();
     this.tabs = new Tabs(this.m_tabCtrl, [
       { page: this.m_memberListPanel as FactionMemberList },
-      { page: latePage(this.m_guildListPanel, UI_FactionApplyList.createInstance) },
+      { page: lazyPage(this.m_guildListPanel, UI_FactionApplyList.createInstance) },
     ]);
   }
 

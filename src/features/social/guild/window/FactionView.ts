@@ -16,7 +16,7 @@ import {
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
 import { escapeMarkup } from '../../../../toolkit';
-import { latePage } from '../../../../ui/latePage';
+import { lazyPage } from '../../../../ui/lazyPage';
 import { askedTab, Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -54,23 +54,23 @@ export class FactionView extends BaseView<UI_FactionView> {
     guild.initData();
     this.tabs = new Tabs(view.m_c1, [
       {
-        page: latePage(view.m_facInfo, UI_FactionInfoPanel.createInstance),
+        page: lazyPage(view.m_facInfo, UI_FactionInfoPanel.createInstance),
         button: view.m_tab0,
         red: () => guild.hasGuildUpgradeRed(),
       },
       {
-        page: latePage(view.m_memberView, UI_MemberWinView.createInstance),
+        page: lazyPage(view.m_memberView, UI_MemberWinView.createInstance),
         button: view.m_tab1,
         red: () => guild.hasGuildApplyRed(),
       },
       {
-        page: latePage(view.m_composePanel, UI_FactionComposeView.createInstance),
+        page: lazyPage(view.m_composePanel, UI_FactionComposeView.createInstance),
         button: view.m_tab3,
         red: () => guild.hasComposeRed(),
       },
     ]);
     this.states = new Tabs(view.m_c2, [
-      { page: latePage(view.m_createView, UI_FactionApplyList.createInstance) },
+      { page: lazyPage(view.m_createView, UI_FactionApplyList.createInstance) },
       {
         page: {
           show: () => this.tabs.open(this.home, null, firstTab()),

@@ -6,7 +6,7 @@ import { BagModel } from '../../../../model/item/BagModel';
 import { itemOf } from '../../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
-import { askToPay, paying } from '../../../../ui/costs';
+import { askToPay, paymentQuestion } from '../../../../ui/costs';
 import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
@@ -51,7 +51,7 @@ export class HeroShopNode extends UI_ShopNode {
     else {
       const { id } = this;
       const name = ConfigData.ins().ItemCfg[row.item[0]]?.name1 ?? '';
-      askToPay(this, row.cost, paying(row.cost, `购买${name}`), () => {
+      askToPay(this, row.cost, paymentQuestion(row.cost, `购买${name}`), () => {
         // Meanwhile the shop may offer something else here.
         if (this.id === id) DrawShopService.ins().buy(id);
       });

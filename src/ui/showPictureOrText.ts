@@ -22,7 +22,7 @@ function writeOn(loader: PictureLoader): TextField {
 }
 
 /** Shows a picture that the tables name. Where the client has none of that name, words stand in its room. */
-export function showOrWrite(loader: PictureLoader, url: string, words: string): void {
+export function showPictureOrText(loader: PictureLoader, url: string, words: string): void {
   const isThere = Packages.image(url) !== undefined;
   loader.url = isThere ? url : '';
   const text = written.get(loader) ?? (isThere ? null : writeOn(loader));

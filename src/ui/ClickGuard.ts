@@ -4,14 +4,14 @@ import { Clock } from '../engine';
 const NOTICED_MS = 350;
 
 /** Whatever has just changed its place or price takes no clicks: the player meant what was there before. */
-export class Steadiness<Key> {
+export class ClickGuard<Key> {
   private readonly moved = new Map<Key, number>();
 
-  hasMoved(key: Key): void {
+  noteChange(key: Key): void {
     this.moved.set(key, Clock.now);
   }
 
-  isSteady(key: Key): boolean {
+  allows(key: Key): boolean {
     const at = this.moved.get(key);
     return at === undefined || Clock.now - at >= NOTICED_MS;
   }

@@ -5,7 +5,7 @@ import type { Holder, UiObject } from '../toolkit';
  * A page of a window that is built when it is first turned to, at the place that the layout keeps for it: the
  * window itself opens within a frame however much is in it.
  */
-export function latePage(place: Holder, make: () => UiObject | null): Page {
+export function lazyPage(place: Holder, make: () => UiObject | null): Page {
   let page: (UiObject & Page) | null = null;
   return {
     show(data) {
