@@ -1,61 +1,74 @@
 import { UI_ProValueItem } from '../gen/Common1';
 import { plainText } from '../toolkit';
 
-/** A name of two or three Chinese letters and nothing else, but for a colon. */
-const SHORT = /^[\u4e00-\u9fa5]{2,3}(?=[:：]?$)/;
+/** Matches a name of two or three Chinese characters, which may end with a colon. */
+const SHORT_NAME = /^[\u4e00-\u9fa5]{2,3}(?=[:：]?$)/;
+/** Finds the colour in the markup of a name. */
 const COLOR = /color=["']([^"']+)["']/;
-/** Pages of how the name is written: spread over two or three places, or as it is. */
-const [TWO, THREE, WHOLE] = [0, 1, 2];
-const [PAIR, ONE_LINE] = [0, 1];
-const LINE_X = -2;
-const LINE_WIDTH = 283;
-const BELOW_LINE = 7;
-/** Where the value stands, unless a long name needs the room. */
-const VALUE_X = 94;
-const GAP = 8;
 
-/** An attribute's name and value, or a line of text, as a row of a list. */
+/** Pages of `m_c3`. */
+const Layout = { nameAndValue: 0, oneText: 1 } as const;
+/** Pages of `m_c1`: the characters of a short name are spread over the same width; a longer name is one text. */
+const NamePage = { twoCharacters: 0, threeCharacters: 1, oneText: 2 } as const;
+
+const TEXT_X = -2;
+const TEXT_WIDTH = 283;
+/** Pixels below a row that has only a text. */
+const TEXT_MARGIN = 7;
+/** Left edge of the values. Only a value after a very long name starts farther to the right. */
+const VALUE_X = 94;
+/** Pixels between a long name and its value. */
+const NAME_GAP = 8;
+
+/** A row of a list: the name and value of an attribute, or only a text. */
 export class AttrKVItem extends UI_ProValueItem {
-  /** A name without the white space around it. */
+  /** Removes the white space around a name. */
   static formatKeyCN(key: string): string {
     return key.trim();
   }
 
-  /** Shows a name and its value; without a value, the text alone. */
-  setKeyValue(pair: readonly (string | number)[], x = LINE_X, width = LINE_WIDTH): void {
+  /** Shows a name and its value. If the value is empty, the name is shown as a text with this position and width. */
+  setKeyValue(pair: readonly (string | number)[], x = TEXT_X, width = TEXT_WIDTH): void {
     const [key = '', value = ''] = pair;
-    if (value) this.showPair(`${key}`, `${value}`);
-    else this.showLine(`${key}`, x, width);
+    if (value) this.showNameAndValue(`${key}`, `${value}`);
+    else this.showText(`${key}`, x, width);
   }
 
   showValueBg(isShown: boolean): void {
     this.m_c2.selectedIndex = isShown ? 0 : 1;
   }
 
-  private showPair(key: string, value: string): void {
-    this.m_c3.selectedIndex = PAIR;
-    this.m_key.text = key;
+  private showNameAndValue(name: string, value: string): void {
+    this.m_c3.selectedIndex = Layout.nameAndValue;
+    this.m_key.text = name;
     this.m_value.text = value;
     this.height = this.m_key.height;
-    const [letters] = SHORT.exec(plainText(key).trim()) ?? [''];
-    const isWhole = letters === '';
-    this.m_c1.selectedIndex = isWhole ? WHOLE : letters.length === 3 ? THREE : TWO;
-    if (!isWhole) this.spread([...letters], COLOR.exec(key)?.[1] ?? '');
-    this.m_value.x = isWhole ? Math.max(VALUE_X, this.m_key.textWidth + GAP) : VALUE_X;
+    const [shortName] = SHORT_NAME.exec(plainText(name).trim()) ?? [];
+    if (shortName) {
+      this.spreadName([...shortName], COLOR.exec(name)?.[1] ?? '');
+      this.m_value.x = VALUE_X;
+      return;
+    }
+    this.m_c1.selectedIndex = NamePage.oneText;
+    this.m_value.x = Math.max(VALUE_X, this.m_key.textWidth + NAME_GAP);
   }
 
-  private spread(letters: readonly string[], color: string): void {
-    for (const [i, place] of [this.m_key0, this.m_key1, this.m_key2].entries()) {
-      place.text = letters[i] ? `${letters[i]}${i === letters.length - 1 ? '：' : ''}` : '';
-      place.color = color;
+  /** Writes each character into a field of its own, and a colon after the last one. */
+  private spreadName(characters: readonly string[], color: string): void {
+    const last = characters.length - 1;
+    this.m_c1.selectedIndex = characters.length === 3 ? NamePage.threeCharacters : NamePage.twoCharacters;
+    for (const [i, field] of [this.m_key0, this.m_key1, this.m_key2].entries()) {
+      const character = characters[i] ?? '';
+      field.text = i === last ? `${character}：` : character;
+      field.color = color;
     }
   }
 
-  private showLine(text: string, x: number, width: number): void {
-    this.m_c3.selectedIndex = ONE_LINE;
+  private showText(text: string, x: number, width: number): void {
+    this.m_c3.selectedIndex = Layout.oneText;
     this.m_txtOne.width = width;
     this.m_txtOne.text = text;
     this.m_txtOne.x = x;
-    this.height = this.m_txtOne.height + BELOW_LINE;
+    this.height = this.m_txtOne.height + TEXT_MARGIN;
   }
 }

@@ -1,22 +1,28 @@
 import { Clock } from '../engine';
 
-/** What a player needs to see that something else is under his pointer now. */
-const NOTICED_MS = 350;
+/** The time that a player needs to notice a change under his pointer. */
+const NOTICE_MS = 350;
 
-/** Whatever has just changed its place or price takes no clicks: the player meant what was there before. */
+/**
+ * Prevents clicks by mistake. When a button moves, or its price changes, just before the player clicks, he meant what
+ * was there before; the click is ignored. `Key` names the buttons of a window.
+ */
 export class ClickGuard<Key> {
-  private readonly moved = new Map<Key, number>();
+  /** Time of the last change of each button. */
+  private readonly changes = new Map<Key, number>();
 
+  /** Remembers that a button has just changed its place or its meaning. */
   noteChange(key: Key): void {
-    this.moved.set(key, Clock.now);
+    this.changes.set(key, Clock.now);
   }
 
+  /** Whether the last change was long enough ago for the player to see it. */
   allows(key: Key): boolean {
-    const at = this.moved.get(key);
-    return at === undefined || Clock.now - at >= NOTICED_MS;
+    const changedAt = this.changes.get(key);
+    return changedAt === undefined || Clock.now - changedAt >= NOTICE_MS;
   }
 
   clear(): void {
-    this.moved.clear();
+    this.changes.clear();
   }
 }

@@ -1,16 +1,18 @@
 import { BagModel } from '../model/item/BagModel';
 
-/** Tells the second click on the same item from the first. */
+/** Recognises double clicks on items. A list may draw its cells anew between the two clicks, so items count, not cells. */
 export class DoubleClick {
+  /** Id of the item that was clicked last; 0 after a double click. */
   private lastId = 0;
+  /** Time of that click, in milliseconds; 0 after a double click. */
   private lasttm = 0;
 
-  /** The click is the second one, soon after the first; the next one is a first again. */
+  /** Remembers a click on an item. Returns whether it completes a double click. */
   noteClick(id: number): boolean {
     const now = Date.now();
-    const isPair = this.lastId === id && this.lasttm > 0 && now - this.lasttm <= BagModel.doubletm;
-    this.lastId = isPair ? 0 : id;
-    this.lasttm = isPair ? 0 : now;
-    return isPair;
+    const isSecond = this.lastId === id && this.lasttm > 0 && now - this.lasttm <= BagModel.doubletm;
+    this.lastId = isSecond ? 0 : id;
+    this.lasttm = isSecond ? 0 : now;
+    return isSecond;
   }
 }

@@ -1,47 +1,63 @@
 import { getAttAry } from '../model/item/attributeRows';
 import type { Controller, TextField } from '../toolkit';
 
-/** The texts of one attribute: its name, what it is now, and what the next level makes of it. */
+/** The text fields of one attribute: its name, its value now, and its value at the next level. */
 type Line = readonly [name: TextField, value: TextField, next?: TextField];
 
 interface Attribute {
   name: string;
   value: string | number;
+  /** The value at the next level. */
   next?: string | number;
 }
 
+/** Stands between the lowest and the highest value of an attribute. */
 const SEPARATOR = '-';
 
-/** Lists attributes one below the other. The pages of `count` show one line more each. */
-export function fillLines(lines: readonly Line[], count: Controller, attributes: readonly Attribute[]): void {
-  count.selectedIndex = Math.min(Math.max(attributes.length, 1), lines.length) - 1;
+/** The attributes that a table row gives. */
+const attributesOf = (row: object): Attribute[] => getAttAry(row, false, false, SEPARATOR, true);
+
+/**
+ * Writes attributes into the lines of a window, and empties the other lines. Each page of `lineCount` shows one line
+ * more than the page before.
+ */
+export function fillLines(
+  lines: readonly Line[],
+  lineCount: Controller,
+  attributes: readonly Attribute[],
+): void {
+  lineCount.selectedIndex = Math.min(Math.max(attributes.length, 1), lines.length) - 1;
   for (const [i, [name, value, next]] of lines.entries()) {
-    const one = attributes[i];
-    name.text = one ? `${one.name}：` : '';
-    value.text = `${one?.value ?? ''}`;
-    if (next) next.text = `${one?.next ?? ''}`;
+    const attribute = attributes[i];
+    name.text = attribute ? `${attribute.name}：` : '';
+    value.text = `${attribute?.value ?? ''}`;
+    if (next) next.text = `${attribute?.next ?? ''}`;
   }
 }
 
-/** What something adds now and with its next level; what has no level yet adds nothing, and after the last comes none. */
+/**
+ * Compares the attributes of two levels. `now` is undefined before the first level: its values are 0. `next` is
+ * undefined at the highest level: only the present values are returned.
+ */
 export function grownAttributes(now: object | undefined, next: object | undefined): Attribute[] {
-  const own = now ? getAttAry(now, false, false, SEPARATOR, true) : [];
-  if (!next) return own;
-  return getAttAry(next, false, false, SEPARATOR, true).map(({ name, value }) => ({
+  const present = now ? attributesOf(now) : [];
+  if (!next) return present;
+  return attributesOf(next).map(({ name, value }) => ({
     name,
-    value: own.find((one) => one.name === name)?.value ?? 0,
+    value: present.find((attribute) => attribute.name === name)?.value ?? 0,
     next: value,
   }));
 }
 
-/** Lists what a slot gives at its level and at the next one. */
+/** The lines of a window that show the attributes of a level beside those of the next level. */
 export class GrowthLines {
   constructor(
     private readonly lines: readonly Line[],
-    private readonly count: Controller,
+    private readonly lineCount: Controller,
   ) {}
 
+  /** `row` and `next` are the table rows of this level and the next one. Level 0 gives no attributes yet. */
   show(level: number, row: object, next: object | undefined): void {
-    fillLines(this.lines, this.count, grownAttributes(level === 0 ? undefined : row, next));
+    fillLines(this.lines, this.lineCount, grownAttributes(level === 0 ? undefined : row, next));
   }
 }

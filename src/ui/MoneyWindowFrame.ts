@@ -9,7 +9,7 @@ import { PlatHelper } from '../model/platform/PlatHelper';
 import { RoleModel } from '../model/role/RoleModel';
 import { TipManager } from './tips/TipManager';
 
-/** The frame of windows that show the player's money. */
+/** The frame of large windows. It can show the player's money, with buttons that help him to get more. */
 export class MoneyWindowFrame extends UI_WindowFrame1 {
   private readonly scope = new Scope(this);
 
@@ -19,23 +19,24 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
   }
 
   protected override onConstruct(): void {
-    this.listen('shown', this, this.follow);
-    this.listen('hidden', this, this.leave);
+    this.listen('shown', this, this.onShown);
+    this.listen('hidden', this, this.onHidden);
   }
 
-  private follow(): void {
-    this.leave();
-    if (this.m_hasCoin.selectedIndex === 0) return;
-    this.scope.listen(this.m_coinBtn, 'click', this.findGold);
-    this.scope.listen(this.m_diamondBtn, 'click', this.findDiamonds);
+  private onShown(): void {
+    this.scope.release();
+    const showsMoney = this.m_hasCoin.selectedIndex !== 0;
+    if (!showsMoney) return;
+    this.scope.listen(this.m_coinBtn, 'click', this.showWaysToGold);
+    this.scope.listen(this.m_diamondBtn, 'click', this.showWaysToDiamonds);
     this.scope.listen(this.m_ybBtn, 'click', this.buyIngots);
-    this.scope.listen(this.m_ybImg, 'click', this.tellOfIngots);
+    this.scope.listen(this.m_ybImg, 'click', this.explainIngots);
     this.m_ybImg.through = false;
     this.scope.on(MyselfEvent.MONEY_CHANGE, this.refresh);
     this.refresh();
   }
 
-  private leave(): void {
+  private onHidden(): void {
     this.scope.release();
   }
 
@@ -46,11 +47,11 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
     this.m_diamondTxt.text = `${diamond}`;
   }
 
-  private findGold(): void {
+  private showWaysToGold(): void {
     TipManager.ins().showObtainAlert(ItemConst.JIN_BI);
   }
 
-  private findDiamonds(): void {
+  private showWaysToDiamonds(): void {
     TipManager.ins().showObtainAlert(ItemConst.DIAMOND);
   }
 
@@ -58,7 +59,8 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
     PlatHelper.ins().openRecharge();
   }
 
-  private tellOfIngots(): void {
+  /** The frame shows the sum of free and bound ingots; this tip shows the two numbers. */
+  private explainIngots(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
     Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, Lang.get('yuanbaotips', ingot, bind_ingot));
   }

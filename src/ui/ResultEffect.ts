@@ -1,10 +1,10 @@
 import type { Component } from '../toolkit';
 import { UiEffect } from './exhibits/UiEffect';
 
-/** The effect of success; that of failure follows it. */
+/** Id of the effect for a success. The effect for a failure has the next id. */
 const SUCCESS = 82;
 
-/** Shows over a panel how the work on a slot ended. */
+/** Plays an effect over a panel that tells whether an upgrade, a fusion or the like has succeeded. */
 export class ResultEffect {
   private readonly effect: UiEffect;
 
@@ -12,6 +12,7 @@ export class ResultEffect {
     this.effect = new UiEffect(panel, { x, y });
   }
 
+  /** `result` is 0 for a success and 1 for a failure. */
   play(result = 0): void {
     this.effect.play(SUCCESS + result);
   }

@@ -1,32 +1,33 @@
 import type { List, UiObject } from '../toolkit';
 
-/** Two arrows that move a row of cards by steps; each is there only while there is more on its side. */
+/** Two arrow buttons that scroll a row of cards. An arrow is hidden when there are no more cards on its side. */
 export class StepArrows {
   private row: List | null = null;
 
+  /** `step` is the number of pixels that a click scrolls. */
   constructor(
     private readonly back: UiObject,
-    private readonly on: UiObject,
+    private readonly forward: UiObject,
     step: number,
   ) {
     back.onClick(this, () => this.row?.scrollBy(-step, { animated: true }));
-    on.onClick(this, () => this.row?.scrollBy(step, { animated: true }));
+    forward.onClick(this, () => this.row?.scrollBy(step, { animated: true }));
   }
 
-  /** Moves this row from now on; to be told also when its cards have changed. */
+  /** Makes the arrows scroll this row. Call it again when the number of cards has changed. */
   follow(row: List): void {
     if (row !== this.row) {
-      this.row?.unlisten('scroll', this, this.show);
+      this.row?.unlisten('scroll', this, this.update);
       this.row = row;
-      row.listen('scroll', this, this.show);
+      row.listen('scroll', this, this.update);
     }
-    this.show();
+    this.update();
   }
 
-  private show(): void {
-    const { row, back, on } = this;
+  private update(): void {
+    const { row, back, forward } = this;
     if (!row) return;
     back.visible = row.scrolled >= 1;
-    on.visible = !row.atEnd;
+    forward.visible = !row.atEnd;
   }
 }

@@ -2,14 +2,16 @@ import { TimerManager } from '../core/TimerManager';
 import { Tween } from '../engine';
 import type { TextField, UiObject } from '../toolkit';
 
-/** How fast a name runs, how long it rests at either end, and whether one that fits begins at the left. */
 interface Pace {
+  /** Milliseconds for each pixel that the name moves. */
   msAPixel: number;
+  /** How long the name rests at either end. */
   pauseMs: number;
+  /** Whether a name that fits into its frame stands at the left edge instead of the middle. */
   isLeft?: boolean;
 }
 
-/** A name that fits stands in the middle of its frame unless told otherwise; a longer one runs to its end and back. */
+/** A name that scrolls to its end and back when it is longer than its frame. */
 export class SwingingName {
   private isMoving = false;
 
@@ -19,7 +21,7 @@ export class SwingingName {
     private readonly pace: Pace,
   ) {}
 
-  /** A name that shows already runs on. */
+  /** If the same text is shown already, its movement continues. */
   show(text: string, color?: string): void {
     const { name } = this;
     if (color !== undefined) name.color = color;
@@ -37,6 +39,7 @@ export class SwingingName {
     this.isMoving = false;
   }
 
+  /** Moves the name to its other end, or puts it into its place if it fits into the frame. */
   private swing(): void {
     const { name, frame, pace } = this;
     const overflow = name.textWidth - frame.width;
@@ -48,8 +51,8 @@ export class SwingingName {
     if (this.isMoving) return;
     this.isMoving = true;
     const x = name.x < 0 ? 0 : -Math.floor(overflow);
-    const rest = () => TimerManager.once(pace.pauseMs, this, this.swingBack);
-    Tween.to(name, { x }, Math.floor(pace.msAPixel * overflow), { wholePixels: true, onEnd: rest });
+    const pause = () => TimerManager.once(pace.pauseMs, this, this.swingBack);
+    Tween.to(name, { x }, Math.floor(pace.msAPixel * overflow), { wholePixels: true, onEnd: pause });
   }
 
   private swingBack(): void {

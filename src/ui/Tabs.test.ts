@@ -8,25 +8,28 @@ import { askedTab, Tabs } from './Tabs';
 
 type TabButton = Button & { m_isred: Controller };
 
+/** Which pages were shown, with their data, and hidden. */
 const log: string[] = [];
 const scope = new Scope({});
-let isReached = false;
+/** Whether the player may open the third tab. */
+let isThirdOpen = false;
+/** Whether the second tab has a red dot. */
 let hasReward = true;
 
-class Sheet extends Panel(Component) {
+class LoggingPage extends Panel(Component) {
   override onShown(data?: unknown): void {
     log.push(`${this.name} shown ${JSON.stringify(data)}`);
-    this.scope.onRelease(() => log.push(`${this.name} over`));
+    this.scope.onRelease(() => log.push(`${this.name} hidden`));
   }
 }
 
-function sheet(name: string): Sheet {
-  const page = new Sheet();
+function makePage(name: string): LoggingPage {
+  const page = new LoggingPage();
   page.name = name;
   return page;
 }
 
-/** Three buttons beside each other; the last needs what the player hasn't reached yet. */
+/** Makes a window with three tabs whose buttons stand side by side. The third one isn't open at first. */
 function build() {
   const view = make<Component>(
     `<component size="300 30">
@@ -42,21 +45,21 @@ function build() {
   Root.addChild(view);
   const buttons = ['tab0', 'tab1', 'tab2'].map((name) => view.getChild(name) as TabButton);
   for (const button of buttons) button.m_isred = button.getController('isred') as Controller;
-  const told: boolean[] = [];
+  const refusals: boolean[] = [];
   const tabs = new Tabs(view.getController('c1') as Controller, [
-    { page: sheet('first'), button: buttons[0] },
-    { page: sheet('second'), button: buttons[1], red: () => hasReward },
+    { page: makePage('first'), button: buttons[0] },
+    { page: makePage('second'), button: buttons[1], red: () => hasReward },
     {
-      page: sheet('third'),
+      page: makePage('third'),
       button: buttons[2],
       isOpen: (tells) => {
-        if (tells && !isReached) told.push(tells);
-        return isReached;
+        if (tells && !isThirdOpen) refusals.push(tells);
+        return isThirdOpen;
       },
     },
   ]);
   const selected = () => buttons.map((button) => button.selected).indexOf(true);
-  return { tabs, buttons, told, selected, press: (tab: number) => Pointer.tap(tab * 100 + 40, 15) };
+  return { tabs, buttons, refusals, selected, press: (tab: number) => Pointer.tap(tab * 100 + 40, 15) };
 }
 
 beforeEach(() => {
@@ -66,33 +69,33 @@ beforeEach(() => {
   Root.removeChildren();
   scope.release();
   log.length = 0;
-  isReached = false;
+  isThirdOpen = false;
   hasReward = true;
 });
 
-test('presses turn the pages, and a tab that isn’t open yet leaves the old one', () => {
-  const { tabs, told, selected, press } = build();
+test('a click shows another page, and a tab that isn’t open yet leaves the old one', () => {
+  const { tabs, refusals, selected, press } = build();
   tabs.open(scope);
   press(1);
   press(1);
   press(2);
-  expect([tabs.current, selected(), told]).toEqual([1, 1, [true]]);
-  isReached = true;
+  expect([tabs.current, selected(), refusals]).toEqual([1, 1, [true]]);
+  isThirdOpen = true;
   press(2);
   expect([tabs.current, selected()]).toEqual([2, 2]);
   scope.release();
   press(0);
   expect(log).toEqual([
     'first shown undefined',
-    'first over',
+    'first hidden',
     'second shown null',
-    'second over',
+    'second hidden',
     'third shown null',
-    'third over',
+    'third hidden',
   ]);
 });
 
-test('data choose the page at each opening, and begin it anew while the window shows', () => {
+test('the opening data choose the page, and start the shown page again if they hold more than its number', () => {
   const { tabs, selected } = build();
   tabs.open(scope, { tab: 2 });
   tabs.reopen(null);
@@ -104,20 +107,20 @@ test('data choose the page at each opening, and begin it anew while the window s
   expect([tabs.current, selected()]).toEqual([0, 0]);
   expect(log).toEqual([
     'second shown {"tab":2}',
-    'second over',
+    'second hidden',
     'second shown {"tab":2,"item":7}',
-    'second over',
+    'second hidden',
     'first shown null',
   ]);
   expect([{ tab: 0 }, { tab: 1 }, [2, 5], [], {}, null].map(askedTab)).toEqual([0, 0, 1, null, null, null]);
 });
 
-test('buttons are marked, and may wait out of sight', () => {
+test('a button has a red dot as long as there is a reward', () => {
   const { tabs, buttons } = build();
   tabs.open(scope);
-  const marks = () => buttons.map(({ m_isred }) => m_isred.selectedIndex);
-  expect(marks()).toEqual([0, 1, 0]);
+  const redDots = () => buttons.map(({ m_isred }) => m_isred.selectedIndex);
+  expect(redDots()).toEqual([0, 1, 0]);
   hasReward = false;
   tabs.refresh();
-  expect(marks()).toEqual([0, 0, 0]);
+  expect(redDots()).toEqual([0, 0, 0]);
 });

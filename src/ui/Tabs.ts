@@ -6,26 +6,30 @@ import type { Controller, UiObject } from '../toolkit';
 
 /** A tab of a window. */
 interface Tab {
-  /** What it shows; several tabs may share a page. */
+  /** The page that the tab shows. Several tabs may share one. */
   page?: Page;
   button?: UiObject & { readonly m_isred: Controller };
-  /** Whether the player may see it yet; `tells` says to him why not. */
+  /** Whether the player may open the tab yet. If he may not and `tells` is true, it also shows him the reason. */
   isOpen?: (tells: boolean) => boolean;
-  /** The button isn't there before the tab opens. */
+  /** Whether the button is hidden until the player may open the tab. */
   isHidden?: boolean;
-  /** When the button has a red mark: a group of red points, or a test that `refresh` asks. */
+  /** When the button has a red dot: the id of a group of red points, or a function that `refresh` calls. */
   red?: number | (() => boolean);
 }
 
+/** Index of the shown tab while the window is closed. */
 const NONE = -1;
 
-/** The opening rule of a window's tab, by its number in the table of rules. */
+/** For `isOpen` of a tab: takes the answer from the table of opening rules, where `tab` is the tab's number. */
 export const byRule =
   (window: number, tab: number) =>
   (tells: boolean): boolean =>
     ViewOpenManager.ins().isOpenByWinId(window, tab, -1, tells);
 
-/** The tab that opening data ask for, counted from 0: `{ tab: 1 }` and `[1]` both name the first. */
+/**
+ * The index of the tab that a window's opening data name, or null if they name none. The data count tabs from 1:
+ * `{ tab: 1 }` and `[1]` both mean index 0.
+ */
 export function askedTab(data: unknown): number | null {
   const [first] = Array.isArray(data) ? data : [(data as { tab?: unknown } | null | undefined)?.tab];
   const tab = Number(first ?? Number.NaN);
@@ -33,57 +37,60 @@ export function askedTab(data: unknown): number | null {
 }
 
 /**
- * The tabs of a window, made in `InitUI`. `open` in `onShown` and `reopen` in `onReopened` are all that the
- * window does for them: the page that is left is hidden, a tab that isn't open yet says so while the old one
- * stays, and everything ends with the window's scope.
+ * The tabs of a window. The window creates them in `InitUI`, calls `open` in `onShown`, and `reopen` in `onReopened`.
+ * Everything else happens here: a click shows another page and hides the old one, and a tab that isn't open yet tells
+ * the player why. When the window closes, its `scope` ends the tabs, too.
  */
 export class Tabs {
   private shown = NONE;
   private isOpen = false;
 
+  /** Each page of `controller` belongs to one tab. The buttons of the layout change the page. */
   constructor(
     private readonly controller: Controller,
     private readonly tabs: readonly Tab[],
   ) {
-    controller.listen('change', this, this.onTurned);
+    controller.listen('change', this, this.onPageChange);
   }
 
-  /** The tab that is seen; −1 for none. */
+  /** Index of the shown tab; −1 for none. */
   get current(): number {
     return this.shown;
   }
 
-  /** Shows the tab that the data ask for, or else the first. */
+  /** Shows the tab that the opening data name, or else the first tab that is open. */
   open(scope: Scope, data?: unknown, tab = askedTab(data) ?? 0): void {
     this.isOpen = true;
     scope.onRelease(() => this.close());
     this.refresh();
     this.followRedPoints(scope);
-    this.turn(tab, data);
-    if (this.shown === NONE)
-      this.turn(
-        this.tabs.findIndex(({ isOpen }) => isOpen?.(false) ?? true),
-        null,
-      );
+    this.showTab(tab, data);
+    if (this.shown !== NONE) return;
+    const firstOpen = this.tabs.findIndex(({ isOpen }) => isOpen?.(false) ?? true);
+    this.showTab(firstOpen, null);
   }
 
-  /** The window was asked for again while it shows. The tab that is seen begins anew only for more data. */
+  /**
+   * Handles opening data for a window that is already open. The shown tab starts again only if the data hold more than
+   * the number of the tab.
+   */
   reopen(data: unknown, tab = askedTab(data)): void {
-    if (tab === this.shown && Object.keys(data ?? {}).length < 2) return;
-    if (tab !== null) this.turn(tab, data);
+    const hasMoreData = Object.keys(data ?? {}).length >= 2;
+    if (tab === null || (tab === this.shown && !hasMoreData)) return;
+    this.showTab(tab, data);
   }
 
-  /** Turns to a tab as a click does. */
+  /** Shows a tab as if its button had been clicked. */
   turnTo(tab: number): void {
-    if (tab !== this.shown) this.turn(tab, null);
+    if (tab !== this.shown) this.showTab(tab, null);
   }
 
-  /** Shows which tabs are there, and which have a red mark. */
+  /** Updates which buttons are visible, and which have a red dot. */
   refresh(): void {
     for (const { button, isOpen, isHidden, red } of this.tabs) {
       if (!button) continue;
       if (isHidden && isOpen) button.visible = isOpen(false);
-      if (typeof red === 'function') mark(button, red());
+      if (typeof red === 'function') showRedDot(button, red());
     }
   }
 
@@ -91,26 +98,29 @@ export class Tabs {
     const points = RedPointManager.ins();
     for (const { button, red } of this.tabs) {
       if (!button || typeof red !== 'number') continue;
-      const show = (isRed: boolean) => mark(button, isRed);
+      const show = (isRed: boolean) => showRedDot(button, isRed);
       points.registCaller(red, show, this);
       scope.onRelease(() => points.removeCaller(red, show));
     }
   }
 
-  private onTurned(): void {
+  private onPageChange(): void {
     if (this.isOpen) this.turnTo(this.controller.selectedIndex);
   }
 
-  private turn(index: number, data: unknown): void {
+  /** Shows a tab, unless the player may not open it yet. */
+  private showTab(index: number, data: unknown): void {
     const tab = this.tabs[index];
     const isAllowed = tab !== undefined && (tab.isOpen?.(true) ?? true);
-    if (isAllowed) {
-      this.tabs[this.shown]?.page?.hide();
-      this.shown = index;
+    if (!isAllowed) {
+      // The click has changed the page already.
+      this.controller.selectedIndex = this.shown;
+      return;
     }
-    // After a refusal this turns back.
-    this.controller.selectedIndex = this.shown;
-    if (isAllowed) tab.page?.show(data);
+    this.tabs[this.shown]?.page?.hide();
+    this.shown = index;
+    this.controller.selectedIndex = index;
+    tab.page?.show(data);
   }
 
   private close(): void {
@@ -121,6 +131,6 @@ export class Tabs {
   }
 }
 
-function mark(button: NonNullable<Tab['button']>, isRed: boolean): void {
+function showRedDot(button: NonNullable<Tab['button']>, isRed: boolean): void {
   button.m_isred.selectedIndex = isRed ? 1 : 0;
 }

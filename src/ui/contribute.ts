@@ -5,15 +5,15 @@ import { RecycleModel } from '../model/item/RecycleModel';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
 import { registerItemPopups } from './menus/itemPopups';
-import { darkenWhatWaits } from './waitingLook';
+import { darkenWaitingButtons } from './waitingButtons';
 
-/** Brings the player's items: what he has, wears and stores, and what he can do with it. */
+/** Registers what all windows share: the cells, tips and requests of items, and the look of buttons that wait. */
 export function contribute(): void {
   const { services, interfaceReady, startGame } = registries;
   services.add('items', () => ItemService.ins());
   interfaceReady.add('item cells', ItemBinderEx.bindAll);
   registerItemPopups();
-  darkenWhatWaits();
+  darkenWaitingButtons();
   startGame.add('items', () => ItemService.ins().reqGlobalData());
   startGame.add('kinds of items', () => RecycleModel.ins().initCfg());
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());

@@ -24,7 +24,7 @@ beforeEach(() => {
   put(BagModel.ID_PACK, 2, 2, STONE, 3);
 });
 
-test('names the first thing or money that is short', () => {
+test('finds the first item or money of which the player has too little', () => {
   const cases: [Cost[], number | undefined][] = [
     [[], undefined],
     [
@@ -53,7 +53,7 @@ test('names the first thing or money that is short', () => {
   expect(firstMissing([[STONE, 6]], () => 6)).toBeUndefined();
 });
 
-test('leads to the ways to what is short, or does what it is told', () => {
+test('shows where the missing item can be got, or calls `onShort` instead', () => {
   const showWays = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   expect(canPay([[STONE, 5]])).toBe(true);
   expect(showWays).not.toHaveBeenCalled();
@@ -65,7 +65,7 @@ test('leads to the ways to what is short, or does what it is told', () => {
   expect(showWays).toHaveBeenCalledOnce();
 });
 
-test('lists costs with what the player has, and counts again at a refresh', () => {
+test('lists what is needed beside what the player has, and counts again at a refresh', () => {
   const list = new List();
   list.defaultItem = UI_ItemCostSkin.URL;
   showCosts(list, [

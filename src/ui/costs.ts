@@ -8,44 +8,46 @@ import type { ItemBigGrid } from './cells/ItemBigGrid';
 import type { ItemGrid } from './cells/ItemGrid';
 import { TipManager } from './tips/TipManager';
 
-/** A cell for a thing and how many it takes. */
+/** A cell that shows an item and how many of it are needed. */
 interface CostCell {
   readonly m_item: UiObject;
   readonly m_numTxt: TextField;
 }
 
 interface CostLook {
-  /** Colours of what is enough and of what isn't. */
+  /** Colours of the number when the player has enough, and when he has too few. */
   colors?: readonly [enough: string, short: string];
-  /** Writes only how many it takes, not how many the player has. */
+  /** Whether to write only the needed number ("10"), not also how many the player has ("3/10"). */
   needOnly?: boolean;
+  /** Counts how many the player has. By default his money and the items in his bag count. */
   has?: Count;
 }
 
 const COLORS = [ColorConst.UI_GREEN, ColorConst.UI_RED] as const;
 
-/** Writes how many it takes, in a colour that says whether the player has them. */
+/** Writes how many of an item are needed. The colour tells whether the player has enough. */
 export function showNeed(text: TextField, cost: Cost, look: CostLook = {}): void {
   const { colors: [enough, short] = COLORS, needOnly, has } = look;
   text.text = needOnly ? `${cost[1]}` : needText(cost, has);
   text.color = isEnough(cost, has) ? enough : short;
 }
 
-/** Shows a thing that something takes, and how many of it. */
+/** Shows an item that is needed, with its number. */
 export function showCost(cell: CostCell, cost: Cost, look?: CostLook): void {
   (cell.m_item as ItemGrid | ItemBigGrid).setData(itemOf(cost[0]));
   showNeed(cell.m_numTxt, cost, look);
 }
 
-/** Lists all that something takes; `refresh` of the list counts again. */
+/** Lists the items that are needed. `list.refresh()` counts again how many the player has. */
 export function showCosts(list: List, costs: readonly Cost[] = [], look?: CostLook): void {
   list.itemRenderer = (i, cell) => showCost(cell as UiObject & CostCell, costs[i], look);
   list.numItems = costs.length;
 }
 
+/** Shows the player where he can get an item. */
 const showWays = (itemId: number): void => TipManager.ins().showObtainAlert(itemId);
 
-/** Says, too, what comes to nothing for want of it. */
+/** For `onShort` below: returns a function that shows `text` as a notice, and then where the missing item can be got. */
 export const tellAndShowWays =
   (text: string) =>
   (itemId: number): void => {
@@ -53,16 +55,20 @@ export const tellAndShowWays =
     showWays(itemId);
   };
 
-const MONEY: Readonly<Record<number, string>> = {
+/** Short names of money for questions. */
+const MONEY_NAMES: Readonly<Record<number, string>> = {
   [ItemConst.JIN_BI]: '金币',
   [ItemConst.YUAN_BAO]: '元宝',
 };
 
-/** Asks for money in the usual words; `purpose` says what for. */
+/** The usual question before a payment: "Do you want to spend 50 ingots to …?". `purpose` is its end. */
 export const paymentQuestion = ([itemId, count]: Cost, purpose: string): string =>
-  `是否确认消耗<font color = '#5cac54'>${count}</font>${MONEY[itemId] ?? itemOf(itemId).name}${purpose}？`;
+  `是否确认消耗<font color = '#5cac54'>${count}</font>${MONEY_NAMES[itemId] ?? itemOf(itemId).name}${purpose}？`;
 
-/** Asks before money goes; whoever has too little hears how to get more instead. */
+/**
+ * Asks the player before he pays, and calls `pay` when he agrees. If he has too little, `onShort` is called instead
+ * with the id of the missing item; by default it shows him where to get it.
+ */
 export function askToPay(
   owner: object,
   cost: Cost,
@@ -71,15 +77,19 @@ export function askToPay(
   onShort = showWays,
 ): void {
   if (!canPay([cost], onShort)) return;
-  // Meanwhile it may have gone for something else.
   notices.confirm(question, owner, () => {
+    // The player may have spent the money while the question was open.
     if (canPay([cost], onShort)) pay();
   });
 }
 
-/** Whether the player has all that it takes; else `onShort` hears of the first missing thing, and shows the ways to it. */
+/**
+ * Whether the player has everything that is needed. If not, it also calls `onShort` with the id of the first missing
+ * item; by default that shows the player where to get it.
+ */
 export function canPay(costs: readonly Cost[], onShort = showWays, has?: Count): boolean {
   const missing = firstMissing(costs, has);
-  if (missing !== undefined) onShort(missing);
-  return missing === undefined;
+  if (missing === undefined) return true;
+  onShort(missing);
+  return false;
 }

@@ -2,7 +2,7 @@ import { GameEvent } from '../core/events/GameEvent';
 import { Observer } from '../core/Observer';
 import type { UiObject } from '../toolkit';
 
-/** What the layout gives a button as its tooltip is long: it shows at a click instead of under the pointer. */
+/** Shows the tooltip of a button in a pop-up after a click, instead of beside the pointer. For long texts. */
 export function helpOnClick(button: UiObject): void {
   const help = button.tooltip;
   button.tooltip = '';

@@ -6,82 +6,98 @@ import { journey } from '../model/map/journey';
 import { leadsToNpc, mapOfTransfer, reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
 import { closeOnArrival } from './closeOnArrival';
 
-/** What is special about joining an activity. */
+/**
+ * How players join an activity, if that is more than a trip to its place. An activity is known by its route: a number
+ * that stays the same when the table `DailyAct` lists the activity several times.
+ */
 interface JoinRoute {
-  /** Why it can't be joined now, as the player is told; nothing when it can. */
+  /** The reason why the player can't join now, as a text for him; undefined if he can. */
   refusal?(): string | undefined;
-  /** It opens a window: the player stays where he is. */
+  /** Whether joining only opens a window. The player then stays on his map. */
   isWindow?: boolean;
-  /** How it is joined that isn't simply a place to go to. */
+  /** Joins the activity, in place of the usual trip. */
   join?(): void;
-  /** Its maps, where it has more than the one to which players are led. */
+  /** Ids of the activity's maps, if there are others than the one to which the trip leads. */
   maps?: readonly number[];
 }
 
-/** Where the player fights, when the activity has a place of its own. */
+/** The place on a map where the player fights during an activity. */
 interface JoinPlace {
   scene: number;
   x: number;
   y: number;
 }
 
-/** Rows of `PlayerPanelTrans` that lead to activities, by their route. */
-const TRANSFERS: Readonly<Record<number, number>> = {
+/** The trips to activities: ids of the table `PlayerPanelTrans`, by the activity's route. */
+const TRIPS: Readonly<Record<number, number>> = {
   ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
   ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },
 };
 
-/** The red bags, by their route. */
+/** Route of the activity in which players get red bags. */
 export const RED_BAGS = 114;
 
-/** Activities by their route; features add theirs. The others are places to go to. */
+/** The activities that are joined in a special way, by their routes. Features add theirs. */
 export const joinRoutes = new Map<number, JoinRoute>();
 
-/** The maps of an activity that has some of its own. */
+/** Ids of the maps on which an activity takes place; empty if it has no map of its own. */
 function mapsOf(route: number): readonly number[] {
-  const map = mapOfTransfer(TRANSFERS[route] ?? 0) || ConfigData.ins().DailyAct[route]?.mapid;
-  return joinRoutes.get(route)?.maps ?? (map ? [map] : []);
+  const maps = joinRoutes.get(route)?.maps;
+  if (maps) return maps;
+  const map = mapOfTransfer(TRIPS[route] ?? 0) || ConfigData.ins().DailyAct[route]?.mapid;
+  return map ? [map] : [];
 }
 
-/** Whether players come to a map for an activity. */
+/** Whether an activity takes place on a map. The main city doesn't count, because players are there for other reasons. */
 export function isActivityMap(scene = GConst.curSceneId): boolean {
-  const routes = [
-    ...[...joinRoutes.keys()],
-    ...Object.keys({ ...TRANSFERS, ...ConfigData.ins().DailyAct }).map(Number),
-  ];
-  return scene !== GConst.SCENE_MAIN_CITY && routes.some((route) => mapsOf(route).includes(scene));
+  if (scene === GConst.SCENE_MAIN_CITY) return false;
+  const listed = Object.keys({ ...TRIPS, ...ConfigData.ins().DailyAct }).map(Number);
+  return [...joinRoutes.keys(), ...listed].some((route) => mapsOf(route).includes(scene));
+}
+
+/** Whether the player is on the map to which the usual trip leads, so that he can walk the rest of the way. */
+function canWalk(route: number, place: JoinPlace | undefined): boolean {
+  if (joinRoutes.get(route)?.join) return false;
+  if (place) return place.scene === GConst.curSceneId;
+  const trip = TRIPS[route] ?? 0;
+  return leadsToNpc(trip) && mapOfTransfer(trip) === GConst.curSceneId;
+}
+
+/** The reason why the player can't join an activity now; undefined if he can. */
+function findRefusal(route: number, isWalk: boolean): string | undefined {
+  const special = joinRoutes.get(route);
+  // A player who is on another map of the activity already would be taken back to its first map.
+  const isThere = !isWalk && !special?.isWindow && mapsOf(route).includes(GConst.curSceneId);
+  return isThere ? '已处于此地图，请勿重复点击' : special?.refusal?.();
 }
 
 /**
- * Brings the player to an activity, wherever he asks for it: calendar, list and reminder. What holds him on this map
- * says so or asks first. The window `from` which he chose it closes.
+ * Lets the player join an activity that he has chosen in a window, or tells him why he can't. `place` is where he
+ * fights, if the activity has such a place. The window `from` closes when he has joined.
  */
 export function joinActivity(route: number, from: BaseView | null = null, place?: JoinPlace): void {
-  const way = joinRoutes.get(route);
-  const transfer = TRANSFERS[route] ?? 0;
-  const target = place?.scene ?? (leadsToNpc(transfer) ? mapOfTransfer(transfer) : 0);
-  // Who has come further would be led back to where it begins.
-  const mayWalk = target === GConst.curSceneId && !way?.join;
-  const isThere = !mayWalk && !way?.isWindow && mapsOf(route).includes(GConst.curSceneId);
-  const refusal = isThere ? '已处于此地图，请勿重复点击' : way?.refusal?.();
+  const isWalk = canWalk(route, place);
+  const refusal = findRefusal(route, isWalk);
   if (refusal) {
     notices.tip(refusal);
     return;
   }
-  const go = () => {
-    if (way?.join) way.join();
+  const special = joinRoutes.get(route);
+  const join = () => {
+    if (special?.join) special.join();
     else if (place) goTo(place);
-    else reqPlayerPanelTrans(transfer);
+    else reqPlayerPanelTrans(TRIPS[route] ?? 0);
   };
-  if (way?.isWindow || mayWalk) {
-    go();
+  if (special?.isWindow || isWalk) {
+    join();
     from?.hide();
-  } else {
-    closeOnArrival(from);
-    journey.leave(go);
+    return;
   }
+  closeOnArrival(from);
+  journey.leave(join);
 }
 
+/** Takes the player to the entrance of a map, from where he walks to a place and fights. */
 function goTo({ scene, x, y }: JoinPlace): void {
   const { repopX, repopY } = ConfigData.ins().WorldMapInfo[scene] ?? {};
   if (repopX && repopY) reqTransToRunPoint(scene, repopX, repopY, x, y);

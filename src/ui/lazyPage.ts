@@ -2,15 +2,15 @@ import type { Page } from '../core/windows/Panel';
 import type { Holder, UiObject } from '../toolkit';
 
 /**
- * A page of a window that is built when it is first turned to, at the place that the layout keeps for it: the
- * window itself opens within a frame however much is in it.
+ * A page of a window that `make` builds only when the player opens it for the first time, so that the window itself
+ * opens quickly. The page is put into `holder`, which the layout has in its place.
  */
-export function lazyPage(place: Holder, make: () => UiObject | null): Page {
+export function lazyPage(holder: Holder, make: () => UiObject | null): Page {
   let page: (UiObject & Page) | null = null;
   return {
     show(data) {
       page ??= make() as (UiObject & Page) | null;
-      place.node = page;
+      holder.node = page;
       page?.show(data);
     },
     hide: () => page?.hide(),

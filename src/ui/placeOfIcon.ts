@@ -3,8 +3,10 @@ import { GConst } from '../core/GConst';
 import { firstBy } from '../core/lookups';
 import { registries } from '../core/registries';
 
-/** Where the icon that opens a window stands on the stage, in the upper bar or elsewhere; undefined if there is none. */
+/** The position on the stage of the icon that opens a window; undefined if there is no such icon. */
 export function placeOfIcon(window: number): { x: number; y: number } | undefined {
+  const place = registries.icons.placeOf(window);
+  if (place) return place;
   const button = firstBy(ConfigData.ins().SystemOpenBtnInfo, { mid: window });
-  return registries.icons.placeOf(window) ?? (button && GConst.ICON_POS[button.style]);
+  return button && GConst.ICON_POS[button.style];
 }

@@ -7,29 +7,34 @@ import type { ItemBigGrid } from './cells/ItemBigGrid';
 import type { ItemGrid } from './cells/ItemGrid';
 import type { ItemHasNameGrid } from './cells/ItemHasNameGrid';
 
-/** Draws what is given as cells that tell about their item. */
+/** Lists rewards in item cells. A click on a cell shows the item's tip. */
 export function showRewards(list: List, rewards: readonly Reward[] = []): void {
   list.itemRenderer = (i, cell) =>
     (cell as ItemGrid | ItemBigGrid | ItemHasNameGrid).setData(itemOf(...rewards[i]));
   list.numItems = rewards.length;
 }
 
+/** Whether the bag has a free cell for each reward. */
 export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins().residueGridNum() >= rewards.length;
 
-/** The same, and tells whoever has none. */
+/** Returns whether the bag has a free cell for each reward. If not, a notice tells the player. */
 export function requireRoomFor(rewards: readonly unknown[]): boolean {
-  if (!hasRoomFor(rewards)) notices.tip(ZelLang.getLang('pack_err_6'));
-  return hasRoomFor(rewards);
+  const hasRoom = hasRoomFor(rewards);
+  if (!hasRoom) notices.tip(ZelLang.getLang('pack_err_6'));
+  return hasRoom;
 }
 
-/** An item flies from a cell or button into the bag. */
+/** Lets the icon of an item fly from an object to the bag. It starts `inset` pixels inside the object's corner. */
 export function flyFrom(node: UiObject | null | undefined, itemId: number, inset = 0): void {
   if (!node) return;
   const { x, y } = node.toStage(inset, inset);
   notices.flyItem(itemId, x, y);
 }
 
-/** What is given flies from its cells into the bag, if that has room; what is scrolled out of view, from the list. */
+/**
+ * Lets rewards fly from their cells to the bag. Rewards whose cells are scrolled out of view start at the corner of the
+ * list. Returns false, without a flight, when the bag has too little room.
+ */
 export function flyListitemToPackage(list: List, rewards: readonly Reward[]): boolean {
   if (!hasRoomFor(rewards)) return false;
   for (const [i, [itemId]] of rewards.entries()) flyFrom(list.getItem(i) ?? list, itemId);

@@ -1,30 +1,40 @@
 import { Packages, type PictureLoader, TextField } from '../toolkit';
 
-const LARGEST = 26;
-/** Height of the letters for each pixel of their room. */
-const SHARE = 0.62;
+const MAX_FONT_SIZE = 26;
+/** Font size as a part of the picture's height. */
+const FONT_SHARE = 0.62;
 
-const written = new WeakMap<PictureLoader, TextField>();
+/** The text fields that stand in for missing pictures. */
+const substitutes = new WeakMap<PictureLoader, TextField>();
 
-function writeOn(loader: PictureLoader): TextField {
-  const text = loader.addChild(new TextField());
-  text.touchable = false;
-  text.singleLine = true;
-  text.autoSize = 'shrink';
-  text.restyle({
-    ...{ size: Math.min(Math.round(loader.height * SHARE), LARGEST), bold: true, color: '#f0c674' },
-    ...{ outline: '#1a0c08', outlineWidth: 3, valign: 'middle' },
+function addSubstitute(loader: PictureLoader): TextField {
+  const field = loader.addChild(new TextField());
+  field.touchable = false;
+  field.singleLine = true;
+  field.autoSize = 'shrink';
+  field.restyle({
+    size: Math.min(Math.round(loader.height * FONT_SHARE), MAX_FONT_SIZE),
+    bold: true,
+    color: '#f0c674',
+    outline: '#1a0c08',
+    outlineWidth: 3,
+    valign: 'middle',
     align: loader.align === 'right' ? 'right' : 'center',
   });
-  text.setSize(loader.width, loader.height);
-  written.set(loader, text);
-  return text;
+  field.setSize(loader.width, loader.height);
+  substitutes.set(loader, field);
+  return field;
 }
 
-/** Shows a picture that the tables name. Where the client has none of that name, words stand in its room. */
-export function showPictureOrText(loader: PictureLoader, url: string, words: string): void {
-  const isThere = Packages.image(url) !== undefined;
-  loader.url = isThere ? url : '';
-  const text = written.get(loader) ?? (isThere ? null : writeOn(loader));
-  if (text) text.text = isThere ? '' : words;
+/** Shows a picture that a table names. If the client has no such picture, it writes `text` in its place. */
+export function showPictureOrText(loader: PictureLoader, url: string, text: string): void {
+  const hasPicture = Packages.image(url) !== undefined;
+  loader.url = hasPicture ? url : '';
+  if (hasPicture) {
+    const unused = substitutes.get(loader);
+    if (unused) unused.text = '';
+    return;
+  }
+  const field = substitutes.get(loader) ?? addSubstitute(loader);
+  field.text = text;
 }

@@ -9,29 +9,31 @@ import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { Component, Root, TextInput, UiWindow } from '../toolkit';
 import { holdPopUps, isUsingWindow, stopUsingWindows, whenCalm } from './whenCalm';
 
-const PACKAGE = { _packName: 'Calm' };
+const VIEW = { _packName: 'Calm' };
 addPackage('Calm', {});
 
-class Plain extends UiWindow {
+class TestWindow extends UiWindow {
   protected override onInit(): boolean {
     this.contentPane = new Component();
     this.resizeTo(200, 100);
     return true;
   }
 }
+/** The pop-ups of a test, by name. */
 const windows: Record<string, UiWindow> = {};
-/** What shows, in the order in which it came. */
+/** Names of the pop-ups that are open. */
 const shown = () => Object.keys(windows).filter((name) => windows[name].isShowing);
-const ask = (name: string, besideFights = false, matters = () => true) => {
-  windows[name] ??= new Plain();
+/** Puts a pop-up into the queue. When its turn comes, it opens only if `hasReason` returns true. */
+const queue = (name: string, { besideFights = false, hasReason = (): boolean => true } = {}) => {
+  windows[name] ??= new TestWindow();
   const show = () => {
-    if (!matters()) return null;
+    if (!hasReason()) return null;
     windows[name].show();
     return windows[name];
   };
-  whenCalm({ owner: windows[name], view: PACKAGE, show, besideFights });
+  whenCalm({ owner: windows[name], view: VIEW, show, besideFights });
 };
-const pass = (seconds: number) => {
+const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 10; i++) Clock.step(100);
 };
 
@@ -40,102 +42,102 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   for (const window of [...Root.shownWindows]) window.hideImmediately();
   CopyTypeModel.ins().copyType = CopyType.Unknown;
-  pass(1);
+  wait(1);
 });
 
-test('what comes unasked waits for the player, then for each other, and only while it matters', () => {
-  const bag = new Plain();
+test('pop-ups wait until no window is open, open one after the other, and are dropped without a reason', () => {
+  const bag = new TestWindow();
   bag.center(true);
   bag.show();
   let isOver = false;
-  ask('activity');
-  ask('over', false, () => !isOver);
-  ask('gift');
-  pass(5);
+  queue('activity');
+  queue('obsolete', { hasReason: () => !isOver });
+  queue('gift');
+  wait(5);
   isOver = true;
   expect(shown()).toEqual([]);
   bag.hide();
-  pass(1);
+  wait(1);
   expect(shown()).toEqual(['activity']);
-  pass(5);
+  wait(5);
   windows.activity.hide();
-  pass(1);
+  wait(1);
   expect(shown()).toEqual(['gift']);
 });
 
-test('a boss is fought without announcements', () => {
+test('no pop-up opens during a boss fight', () => {
   const boss = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
-  ask('activity');
-  pass(2);
+  queue('activity');
+  wait(2);
   expect(shown()).toEqual([]);
   boss.mockRestore();
-  pass(1);
+  wait(1);
   expect(shown()).toEqual(['activity']);
 });
 
-test('a fight in a copy has room only for what stands beside it; the rest comes after it', () => {
-  ask('activity');
+test('a dungeon hides pop-ups until it ends, except those that are allowed beside fights', () => {
+  queue('activity');
   CopyTypeModel.ins().copyType = CopyType.Experience;
   expect(shown()).toEqual([]);
-  ask('equipment', true);
+  queue('equipment', { besideFights: true });
   expect(shown()).toEqual(['equipment']);
   windows.equipment.hide();
   CopyTypeModel.ins().copyType = CopyType.Unknown;
-  pass(1);
+  wait(1);
   expect(shown()).toEqual(['activity']);
 });
 
-test('only what a turn has brought holds back the next, whatever closes or lies above', () => {
-  const main = new Plain();
-  const arrow = new Plain();
+test('the next pop-up waits for the one that the queue has opened, not for other windows', () => {
+  const main = new TestWindow();
+  const arrow = new TestWindow();
   for (const window of [main, arrow]) window.show();
   const guide = { isShowing: true, hideImmediately: vi.fn() };
-  const lead = () => {
+  const showGuide = () => {
     arrow.hideImmediately();
     return guide;
   };
-  whenCalm({ owner: guide, view: PACKAGE, show: lead, besideFights: true });
-  ask('offer', true);
-  pass(5);
+  whenCalm({ owner: guide, view: VIEW, show: showGuide, besideFights: true });
+  queue('offer', { besideFights: true });
+  wait(5);
   expect(shown()).toEqual([]);
   guide.isShowing = false;
-  pass(1);
+  wait(1);
   expect([shown(), main.isShowing]).toEqual([['offer'], true]);
 });
 
-test('what the player has asked for keeps the screen, read or not', () => {
+test('no pop-up opens while a holder shows', () => {
   const guide = { isShowing: true, hideImmediately() {} };
   holdPopUps(guide);
-  ask('offer');
-  pass(2);
+  queue('offer');
+  wait(2);
   expect(shown()).toEqual([]);
   guide.isShowing = false;
-  pass(1);
+  wait(1);
   expect(shown()).toEqual(['offer']);
 });
 
-test('whoever fails costs nobody else his turn', () => {
+test('a pop-up that fails doesn’t stop the others', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const bag = new Plain();
+  const bag = new TestWindow();
   bag.center(true);
   bag.show();
   whenCalm({
     owner: {},
-    view: PACKAGE,
+    view: VIEW,
     show: () => {
       throw new Error('broken');
     },
   });
   whenCalm({ owner: {}, view: { _packName: 'Missing' }, show: () => bag });
-  ask('gift');
+  queue('gift');
   bag.hide();
-  pass(1);
+  wait(1);
   expect([shown(), log.mock.calls.length > 0]).toEqual([['gift'], true]);
   log.mockRestore();
 });
 
-it('knows whether the player’s last press went into a window or past it', () => {
-  const bag = new Plain();
+it('says that a window is in use until the player presses beside it', () => {
+  const bag = new TestWindow();
   bag.center(true);
   bag.show();
   Pointer.tap(640, 360);
@@ -144,32 +146,32 @@ it('knows whether the player’s last press went into a window or past it', () =
   expect(isUsingWindow()).toBe(false);
 });
 
-it('holds who taps a pop-up of the window, or beside what explains something in it', () => {
-  const chat = new Plain();
-  const tip = new Plain();
+it('says that a window is in use when the player taps a menu of it, or closes a tip above it', () => {
+  const chat = new TestWindow();
+  const tip = new TestWindow();
   chat.modal = tip.modal = true;
   chat.show();
   Pointer.tap(50, 50);
-  const faces = new Component();
-  faces.resizeTo(100, 100);
-  Root.showPopup(faces, chat);
-  const more = new Component();
-  more.resizeTo(50, 50);
-  Root.showPopup(more, faces);
-  const holds = (x: number, y: number) => {
+  const menu = new Component();
+  menu.resizeTo(100, 100);
+  Root.showPopup(menu, chat);
+  const subMenu = new Component();
+  subMenu.resizeTo(50, 50);
+  Root.showPopup(subMenu, menu);
+  const isInUseAfterTap = (x: number, y: number) => {
     stopUsingWindows();
     Pointer.tap(x, y);
     return isUsingWindow();
   };
-  expect([more, faces].map(({ x, y }) => holds(x + 10, y + 10))).toEqual([true, true]);
+  expect([subMenu, menu].map(({ x, y }) => isInUseAfterTap(x + 10, y + 10))).toEqual([true, true]);
   tip.show();
   Pointer.tap(900, 600);
   tip.hideImmediately();
-  expect([isUsingWindow(), holds(900, 600)]).toEqual([true, true]);
+  expect([isUsingWindow(), isInUseAfterTap(900, 600)]).toEqual([true, true]);
 });
 
-it('lets go of who sets out for something, unless he writes by then', () => {
-  const chat = new Plain();
+it('says that no window is in use when the character sets out for something, unless the player is typing', () => {
+  const chat = new TestWindow();
   chat.modal = true;
   chat.show();
   const input = chat.addChild(new TextInput());
@@ -183,15 +185,15 @@ it('lets go of who sets out for something, unless he writes by then', () => {
   expect(isUsingWindow()).toBe(false);
 });
 
-it('takes nobody for busy with what has only come up by itself', () => {
-  const bag = new Plain();
-  windows.reminder = new Plain();
+it('counts a pop-up as in use only when the player presses into it', () => {
+  const bag = new TestWindow();
+  windows.reminder = new TestWindow();
   for (const window of [bag, windows.reminder]) window.center(true);
   bag.show();
   Pointer.tap(640, 360);
   bag.hide();
   Observer.ins().notify(EventConsts.VIEW_CLOSE, ['', bag]);
-  ask('reminder');
+  queue('reminder');
   expect([shown(), isUsingWindow()]).toEqual([['reminder'], false]);
   Pointer.tap(640, 360);
   expect(isUsingWindow()).toBe(true);

@@ -16,8 +16,8 @@ import type { SItem } from '../../model/item/SItem';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
-import { linkToWindow } from '../../ui/linkToWindow';
 import { playerLook, UiFigure } from '../../ui/exhibits/UiFigure';
+import { linkToWindow } from '../../ui/linkToWindow';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
 

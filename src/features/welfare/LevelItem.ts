@@ -1,7 +1,7 @@
 import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { requireRoomFor, flyListitemToPackage, showRewards } from '../../ui/rewards';
+import { flyListitemToPackage, requireRoomFor, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 

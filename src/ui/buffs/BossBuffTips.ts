@@ -4,14 +4,14 @@ import type { BuffEntry } from '../../figures/records';
 import type { UiObject } from '../../toolkit';
 import { BuffPanel } from './BuffPanel';
 
-/** Lists what works on the target; those that have run out go, and it closes with the last. */
+/** Explains the buffs of the player's target. Buffs that have ended are removed; after the last one the panel closes. */
 export class BossBuffTips extends BuffPanel<BuffEntry> {
   constructor() {
     super();
     this.name = GConst.POPKEY;
   }
 
-  /** Opens it under a list of buff icons. */
+  /** Opens the panel below a list of buff icons. */
   showUnder(list: UiObject, buffs: readonly BuffEntry[]): void {
     if (buffs.length === 0) return;
     this.data = [...buffs];
@@ -22,12 +22,12 @@ export class BossBuffTips extends BuffPanel<BuffEntry> {
 
   override onUpdate(): void {
     const now = serverNow();
-    this.data = this.data.filter(([, duration, end]) => duration < 0 || Math.floor(end - now) > 0);
+    this.data = this.data.filter(([, time, end]) => time < 0 || Math.floor(end - now) > 0);
     if (this.data.length === 0) this.hide();
     else super.onUpdate();
   }
 
-  protected override count(): void {
+  protected override onSecond(): void {
     this.onUpdate();
   }
 }

@@ -7,15 +7,22 @@ import { BaseView } from '../../core/windows/BaseView';
 import { UI_BPanel, type UI_BuffListItem } from '../../gen/Main';
 import type { UiObject } from '../../toolkit';
 
-const TICK_MS = 1000;
+const SECOND = 1000;
 
-/** Explains the buffs that work on somebody. The map stays bright behind it; a click beside it closes it. */
+/** Pages of `m_c1`. */
+const Page = { list: 0, noBuffs: 1 } as const;
+
+/**
+ * Explains the buffs of a player or monster. A buff is a record that begins with its id and its time in milliseconds,
+ * which is negative for buffs without an end. A click beside the panel closes it; the map behind it isn't darkened.
+ */
 export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView<UI_BPanel> {
   declare data: readonly Buff[];
 
   constructor() {
     super(UI_BPanel);
-    this.modal = this.hasClearBackground = true;
+    this.modal = true;
+    this.hasClearBackground = true;
     this.isClearRes = false;
   }
 
@@ -30,14 +37,15 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
   }
 
   override onUpdate(): void {
-    TimerManager.clear(this, this.count);
+    const hasBuffs = this.data.length > 0;
+    TimerManager.clear(this, this.onSecond);
     this.view.m_list.numItems = this.data.length;
-    this.view.m_c1.selectedIndex = this.data.length > 0 ? 0 : 1;
-    if (this.data.length > 0) TimerManager.loop(TICK_MS, this, this.count);
+    this.view.m_c1.selectedIndex = hasBuffs ? Page.list : Page.noBuffs;
+    if (hasBuffs) TimerManager.loop(SECOND, this, this.onSecond);
   }
 
   override onHide(): void {
-    TimerManager.clear(this, this.count);
+    TimerManager.clear(this, this.onSecond);
     this.view.m_list.numItems = 0;
   }
 
@@ -45,30 +53,30 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
     this.hide();
   }
 
-  /** A second has passed. */
-  protected count(): void {
+  /** Called each second, to update the remaining times. */
+  protected onSecond(): void {
     this.view.m_list.refresh();
   }
 
-  /** The number that the description of a buff leaves open. */
+  /** The number that is put into the description of a buff, in hundredths. */
   protected strengthOf([id]: Buff): number {
     return ConfigData.ins().Buff[id]?.skillsPrama ?? 0;
   }
 
   private showBuff(index: number, cell: UiObject): void {
-    const row = cell as UI_BuffListItem;
+    const { m_buff, m_des } = cell as UI_BuffListItem;
     const buff = this.data[index];
-    const [id, left] = buff;
-    const known = ConfigData.ins().Buff[id];
-    if (!known) {
-      row.m_buff.url = row.m_des.text = '';
+    const [id, time] = buff;
+    const row = ConfigData.ins().Buff[id];
+    if (!row) {
+      m_buff.url = '';
+      m_des.text = '';
       return;
     }
-    const { name, desc, display } = known;
-    const text = Lang.fill(desc, this.strengthOf(buff) / 100);
-    const duration = allUnitsText(Math.floor(left / 1000));
-    const time = left > 0 ? `<br><font color='#5cac54'>时长：${duration}</font>` : '';
-    row.m_buff.url = ResUrl.getBuffUrl(display);
-    row.m_des.text = `<font color='#eeaa00'>${name}</font><br>${text}${time}`;
+    const description = Lang.fill(row.desc, this.strengthOf(buff) / 100);
+    const timeText = allUnitsText(Math.floor(time / SECOND));
+    const timeLine = time > 0 ? `<br><font color='#5cac54'>时长：${timeText}</font>` : '';
+    m_buff.url = ResUrl.getBuffUrl(row.display);
+    m_des.text = `<font color='#eeaa00'>${row.name}</font><br>${description}${timeLine}`;
   }
 }

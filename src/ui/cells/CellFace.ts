@@ -7,25 +7,26 @@ import { listOf, type SItem } from '../../model/item/SItem';
 import { isGodSlot } from '../../model/item/strength';
 import { godStep } from '../../model/item/tipAttributes';
 import { isAddress, Packages, PictureLoader } from '../../toolkit';
+import { EquipmentSlots, isInRange } from '../equipmentKinds';
 
-/** Pages of the sign at the upper left. */
-const Sign = { none: 0, stage: 2, suit: 3, branded: 4 } as const;
-/** Common things have no coloured ground. */
-const FIRST_COLOURED = 2;
-/** Medals show by their own picture. */
+/** Pages of `m_c1`: what the badge in the upper left corner stands for. */
+const Badge = { none: 0, stage: 2, ring: 3, branded: 4 } as const;
+/** Items of lower qualities have no coloured background. */
+const LOWEST_COLOURED_QUALITY = 2;
+/** Equipment slot of medals. They have no icon, because their background shows the medal. */
 const MEDAL_SLOT = 11;
-const MARK_FROM_RIGHT = 27;
-const STAR = 'ui://Common1/img_xing1';
-const HOLY_STAR = 'ui://Common1/img_xing2';
+/** Distance from the right edge of the cell to the left edge of the mark for extra attributes. */
+const MARK_OFFSET = 27;
+const STAR_URL = 'ui://Common1/img_xing1';
+const HOLY_STAR_URL = 'ui://Common1/img_xing2';
 
-const within = (value: number, from: number, to: number) => value >= from && value <= to;
-
-/** Draws an item into a cell: what the common and the big cell have in common. */
+/** Draws an item into a cell: its picture, its background and all marks. The small and the large cell both use it. */
 export class CellFace {
-  /** What the picture was last asked to be. */
+  /** Address of the icon that was requested last; empty for none. */
   iconUrl = '';
   private readonly picture = new PictureLoader();
-  private superior: PictureLoader | null = null;
+  /** Tells how many extra attributes the piece has. */
+  private extraMark: PictureLoader | null = null;
 
   constructor(
     private readonly cell: UI_ItemSkin | UI_ItemBigSkin,
@@ -41,104 +42,132 @@ export class CellFace {
     this.clearPictures();
   }
 
-  /** Takes off all that stands around the picture. */
+  /** Removes everything except the icon and the background. */
   clearMarks(): void {
     const { cell } = this;
-    for (const part of [cell.m_slevImg, cell.m_slevText, cell.m_bind, cell.m_guard, cell.m_getIcon])
-      part.visible = false;
-    cell.m_conImg.visible = cell.m_time.visible = false;
-    cell.m_num.text = cell.m_topLeftTxt.text = cell.m_rLvTxt.text = '';
-    cell.m_c1.selectedIndex = Sign.none;
+    cell.m_slevImg.visible = false;
+    cell.m_slevText.visible = false;
+    cell.m_bind.visible = false;
+    cell.m_guard.visible = false;
+    cell.m_getIcon.visible = false;
+    cell.m_conImg.visible = false;
+    cell.m_time.visible = false;
+    cell.m_num.text = '';
+    cell.m_topLeftTxt.text = '';
+    cell.m_rLvTxt.text = '';
+    cell.m_c1.selectedIndex = Badge.none;
     cell.m_c3.selectedIndex = 0;
-    this.dropSuperior();
+    this.removeExtraMark();
   }
 
   clearPictures(): void {
-    this.showGround('');
+    this.showBackground('');
     this.showIcon('');
   }
 
   showItem(item: SItem, row: ItemCfgRow, displayId: number): void {
     const { cell, isBig } = this;
-    this.showSuperior(listOf(item.longData).length);
+    this.showExtraMark(listOf(item.longData).length);
     cell.m_guard.visible = item.insurance === 1;
     cell.m_num.text = item.num > 1 ? `${item.num}` : '';
-    const hasLevel = !BagModel.ins().isItemGodEquip(item.configId) && item.sLevel > 0;
-    cell.m_slevText.text = `${item.sLevel}`;
-    cell.m_slevImg.visible = cell.m_slevText.visible = hasLevel;
-    const hasIcon = displayId > 0 && !(row.type === 1 && row.inventorytype === MEDAL_SLOT);
-    this.showIcon(hasIcon ? ResUrl.getItemIconUrl(displayId, isBig) : '');
-    this.showGround(row.quality >= FIRST_COLOURED ? ResUrl.getItemIconBgUrl(row.quality, isBig) : '');
-    this.showSign(item, row);
+    this.showStrength(item);
+    const isMedal = row.type === ItemConst.BIG_TYPE_1 && row.inventorytype === MEDAL_SLOT;
+    this.showIcon(displayId > 0 && !isMedal ? ResUrl.getItemIconUrl(displayId, isBig) : '');
+    const isColoured = row.quality >= LOWEST_COLOURED_QUALITY;
+    this.showBackground(isColoured ? ResUrl.getItemIconBgUrl(row.quality, isBig) : '');
+    this.showBadge(item, row);
     cell.m_time.visible = item.leftTime > 0;
   }
 
-  /** A slot without an item; worn ones show what belongs there. */
-  showEmpty(container: number, slot: number, lock: string): void {
-    this.showIcon(lock);
-    const isWornSlot = container === BagModel.ID_EQUIP && slot !== 0;
-    this.showGround(isWornSlot ? ResUrl.getDefEquipBg(slot, this.isBig) : '');
+  /** Shows a cell without an item. Equipment slots show which kind of piece belongs there. */
+  showEmpty(container: number, slot: number, lockUrl: string): void {
+    this.showIcon(lockUrl);
+    const isEquipmentSlot = container === BagModel.ID_EQUIP && slot !== 0;
+    this.showBackground(isEquipmentSlot ? ResUrl.getDefEquipBg(slot, this.isBig) : '');
   }
 
   showIcon(url: string): void {
     this.iconUrl = url;
-    // Signs of packages stand as they are drawn.
+    // Pictures from layout packages, such as locks, are shown in their own size.
     this.picture.fit = isAddress(url) ? 'none' : 'contain';
     this.picture.url = url;
     this.cell.m_iconImg.visible = url !== '';
   }
 
-  /** Says that the piece beats what the player has, and whether he can wear it now. */
+  /** Shows an arrow on a piece that is better than the player's own: up if he can wear it now, down if not yet. */
   showArrow(isBetter: boolean, canWear: boolean): void {
     const { m_conImg } = this.cell;
     m_conImg.visible = isBetter;
-    if (isBetter)
-      m_conImg.url = `ui://Common1/icon_item_${canWear ? 'higher' : 'lower'}${this.isBig ? 2 : ''}`;
+    if (!isBetter) return;
+    const name = canWear ? 'higher' : 'lower';
+    m_conImg.url = `ui://Common1/icon_item_${name}${this.isBig ? 2 : ''}`;
   }
 
-  private showGround(url: string): void {
+  private showBackground(url: string): void {
     const { m_gradeBg } = this.cell;
     m_gradeBg.url = url;
     m_gradeBg.visible = url !== '';
   }
 
-  private showSign(item: SItem, row: ItemCfgRow): void {
-    const { cell } = this;
-    cell.m_starBg.url = STAR;
-    if (row.type !== ItemConst.BIG_TYPE_1) return;
-    const { inventorytype: slot, advance } = row;
-    if (isGodSlot(slot)) this.sign(Sign.stage, Math.max(godStep(item.sLevel).order, 1));
-    else if (within(slot, 22, 27)) this.sign(Sign.stage, advance);
-    else if (within(slot, 68, 79)) {
-      const isHoly = isHoloy(advance);
-      if (isHoly) cell.m_starBg.url = HOLY_STAR;
-      this.sign(Sign.suit, isHoly ? getHoloyAdv(advance) : advance);
-    } else if (within(slot, 28, 37)) this.sign(Sign.branded, advance);
-    else if (row.level > 0) cell.m_rLvTxt.text = `${row.level}卍`;
-    else if (row.requiredlevel > 0) cell.m_rLvTxt.text = `${row.requiredlevel}级`;
+  /** Shows how far a piece was strengthened. God equipment shows its stage instead. */
+  private showStrength({ configId, sLevel }: SItem): void {
+    const { m_slevText, m_slevImg } = this.cell;
+    const hasLevel = sLevel > 0 && !BagModel.ins().isItemGodEquip(configId);
+    m_slevText.text = `${sLevel}`;
+    m_slevImg.visible = hasLevel;
+    m_slevText.visible = hasLevel;
   }
 
-  private sign(page: number, value: number): void {
+  /** Shows the stage of a piece, or the level that the player needs for it. */
+  private showBadge(item: SItem, row: ItemCfgRow): void {
+    const { cell } = this;
+    cell.m_starBg.url = STAR_URL;
+    if (row.type !== ItemConst.BIG_TYPE_1) return;
+    const { inventorytype: slot, advance } = row;
+    if (isGodSlot(slot)) {
+      this.setBadge(Badge.stage, Math.max(godStep(item.sLevel).order, 1));
+    } else if (isInRange(slot, EquipmentSlots.accessories)) {
+      this.setBadge(Badge.stage, advance);
+    } else if (isInRange(slot, EquipmentSlots.rings)) {
+      this.showRingGrade(advance);
+    } else if (isInRange(slot, EquipmentSlots.branded)) {
+      this.setBadge(Badge.branded, advance);
+    } else if (row.level > 0) {
+      cell.m_rLvTxt.text = `${row.level}卍`;
+    } else if (row.requiredlevel > 0) {
+      cell.m_rLvTxt.text = `${row.requiredlevel}级`;
+    }
+  }
+
+  private showRingGrade(grade: number): void {
+    if (!isHoloy(grade)) {
+      this.setBadge(Badge.ring, grade);
+      return;
+    }
+    this.cell.m_starBg.url = HOLY_STAR_URL;
+    this.setBadge(Badge.ring, getHoloyAdv(grade));
+  }
+
+  private setBadge(page: number, value: number): void {
     this.cell.m_c1.selectedIndex = page;
     this.cell.m_topLeftTxt.text = `${value}`;
   }
 
-  /** Marks pieces with extra attributes by how many there are. */
-  private showSuperior(count: number): void {
-    this.dropSuperior();
-    const url = `ui://Common1/lz_jipin_${count}`;
-    const image = count > 0 ? Packages.image(url) : null;
-    if (!image) return;
-    this.superior = new PictureLoader();
-    this.superior.auto = true;
-    this.superior.touchable = false;
-    this.superior.url = url;
-    this.superior.x = this.cell.width - MARK_FROM_RIGHT;
-    this.cell.addChild(this.superior);
+  private showExtraMark(attributeCount: number): void {
+    this.removeExtraMark();
+    const url = `ui://Common1/lz_jipin_${attributeCount}`;
+    if (attributeCount === 0 || !Packages.image(url)) return;
+    const mark = new PictureLoader();
+    mark.auto = true;
+    mark.touchable = false;
+    mark.url = url;
+    mark.x = this.cell.width - MARK_OFFSET;
+    this.cell.addChild(mark);
+    this.extraMark = mark;
   }
 
-  private dropSuperior(): void {
-    this.superior?.dispose();
-    this.superior = null;
+  private removeExtraMark(): void {
+    this.extraMark?.dispose();
+    this.extraMark = null;
   }
 }

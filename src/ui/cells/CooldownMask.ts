@@ -6,12 +6,13 @@ import type { SItem } from '../../model/item/SItem';
 import type { Picture, TextField } from '../../toolkit';
 import { Cooldown } from './Cooldown';
 
-const isSuitPiece = ({ subtype }: ItemCfgRow) => subtype === ItemConst.SUBTYPE_1_12;
-/** Items that wait together: suit pieces by their slot, all others by their kind. */
-const groupOf = (row: ItemCfgRow) => (isSuitPiece(row) ? row.inventorytype : row.entry);
+const isRing = ({ subtype }: ItemCfgRow) => subtype === ItemConst.SUBTYPE_1_12;
+/** Items with the same key share a cooldown: special rings of one slot, and other items of one kind. */
+const cooldownKeyOf = (row: ItemCfgRow) => (isRing(row) ? row.inventorytype : row.entry);
 
-/** Shades a cell while its item can't be used, and counts the seconds. */
+/** Shades an item cell while its item can't be used, and shows the remaining seconds. */
 export class CooldownMask {
+  /** The cooldown key of the item that the mask was started for. */
   private cdId = 0;
   private readonly cooldown: Cooldown;
 
@@ -24,17 +25,21 @@ export class CooldownMask {
     return this.cooldown.isRunning;
   }
 
-  /** The item belongs to those that wait already. */
+  /** Whether the mask is already counting down the cooldown of this item. */
   covers(item: SItem | null | undefined): boolean {
     const row = item?.getLocalInfo;
-    return this.isCding && row !== undefined && this.cdId === groupOf(row);
+    return this.isCding && row !== undefined && this.cdId === cooldownKeyOf(row);
   }
 
   start({ configId }: SItem, row: ItemCfgRow): void {
-    const [suits, bag] = [EquipSuitModel.ins(), BagModel.ins()];
-    this.cdId = groupOf(row);
-    if (isSuitPiece(row)) this.cooldown.start(suits.getCdById(row.inventorytype), suits.getMaxCdTime());
-    else this.cooldown.start(bag.getItemCdById(configId), bag.getItemCd(configId));
+    this.cdId = cooldownKeyOf(row);
+    if (isRing(row)) {
+      const rings = EquipSuitModel.ins();
+      this.cooldown.start(rings.getCdById(row.inventorytype), rings.getMaxCdTime());
+      return;
+    }
+    const bag = BagModel.ins();
+    this.cooldown.start(bag.getItemCdById(configId), bag.getItemCd(configId));
   }
 
   stop(): void {

@@ -7,23 +7,26 @@ import { isHoloy } from '../../model/equipment/ringGrades';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { EquipComparison } from '../../model/item/EquipComparison';
 import type { SItem } from '../../model/item/SItem';
+import { EquipmentSlots, isInRange } from '../equipmentKinds';
 import { UiEffect } from '../exhibits/UiEffect';
 import { TipManager } from '../tips/TipManager';
 import { CellFace } from './CellFace';
 import { CooldownMask } from './CooldownMask';
 import { ItemCell } from './ItemCell';
 
-const LOCK = 'ui://Common1/img_013';
-/** Marks an upgrade; it stands in the middle of the cell. */
-const UPGRADE = 17;
-const MIDDLE = 35;
+const LOCK_URL = 'ui://Common1/img_013';
+/** Id of the effect on pieces that can be upgraded. Other effects are drawn from the corner of the cell. */
+const UPGRADE_EFFECT = 17;
+const CELL_CENTRE = 35;
 
-/** The big cell of an item, which also shows how long it can't be used. */
+/** The large item cell. It can also show the cooldown of its item. */
 export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
   isBagItem = false;
-  /** For whoever uses the cell. */
+  /** The equipment slot that the cell stands for. The cell itself doesn't use it; windows keep it here. */
   invenSolt = 0;
+  /** Whether the cell shows the cooldown of its item. */
   isShowCd = false;
+  /** Whether the cell shows the item's second picture, from the column `displayId2`. */
   showDisplayId2 = false;
 
   private mask_!: CooldownMask;
@@ -32,6 +35,7 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     return this.mask_.isCding;
   }
 
+  /** Shows an item, or an empty slot if there is none. `showsUse` allows the red dot on items that should be used. */
   setData(
     item: SItem | null | undefined,
     slot = 0,
@@ -42,34 +46,36 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     showsCooldown = false,
     showsSecond = false,
   ): void {
-    if (!this.destroyed) this.leave(item);
+    if (!this.destroyed) this.removeItem(item);
     this.hold(item, slot, container, isLocked);
     this.isShowCd = showsCooldown;
     this.showDisplayId2 = showsSecond;
-    this.m_redIcon.visible = this.m_holoyFlag.visible = false;
+    this.m_redIcon.visible = false;
+    this.m_holoyFlag.visible = false;
     this.m_c4.selectedIndex = isForSale ? 1 : 0;
     const row = item?.getLocalInfo;
     if (!item || !row) {
-      this.face.showEmpty(container, slot, isLocked ? LOCK : '');
+      this.face.showEmpty(container, slot, isLocked ? LOCK_URL : '');
       this.m_num.visible = false;
       return;
     }
     if (showsCooldown && !this.mask_.covers(item)) this.mask_.start(item, row);
     this.face.showItem(item, row, showsSecond ? row.displayId2 : row.displayId);
     this.m_num.visible = item.num > 1;
-    this.m_holoyFlag.visible = isSuitSlot(row) && isHoloy(row.advance);
+    this.m_holoyFlag.visible = isRing(row) && isHoloy(row.advance);
     this.m_redIcon.visible = showsUse && row.redpointShow === 1;
     if (this.isShowClickTips) this.onRoleEvt();
     this.compare(row, row.requiredlevel, () => isBest(item, row));
   }
 
-  /** Empties the cell; a cooldown goes on when the next item waits with this one. */
+  /** Empties the cell. If `next` shares the cooldown of the old item, the cooldown stays. */
   clear(next?: SItem | null): void {
     if (this.destroyed) return;
-    this.leave(next);
+    this.removeItem(next);
     this.face.clearPictures();
   }
 
+  /** Removes the cooldown, unless `next` shares it. */
   clearCd(next?: SItem | null): void {
     this.isShowCd = next ? this.mask_.covers(next) : false;
     if (!this.isShowCd) this.mask_.stop();
@@ -79,6 +85,7 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     this.m_framebg.url = url;
   }
 
+  /** Writes a text in place of the number of items. Anything but a string leaves the text as it is. */
   setNumLab(text: unknown, color?: string): void {
     if (typeof text === 'string') {
       this.m_num.text = text;
@@ -96,12 +103,15 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     else Logger.log('---setIconVis -m_iconImg不存在了--');
   }
 
-  /** Plays an effect on the cell; none takes it off. */
+  /** Plays an effect on the cell; −1 removes it. */
   showGridEff(id = -1): void {
     const effect = UiEffect.at(this.m_modelEff);
-    const at = id === UPGRADE ? MIDDLE : 0;
-    if (id < 0) effect.clear();
-    else effect.play(id, { x: at, y: at });
+    if (id < 0) {
+      effect.clear();
+      return;
+    }
+    const position = id === UPGRADE_EFFECT ? CELL_CENTRE : 0;
+    effect.play(id, { x: position, y: position });
   }
 
   override dispose(): void {
@@ -115,15 +125,16 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     this.mask_ = new CooldownMask(this.m_cdMask, this.m_cdtxt);
   }
 
-  protected override tellAbout(): void {
+  protected override showTip(): void {
     if (this.info && this.isShowClickTips)
       TipManager.ins().showPopItemTip(this.info, -1, false, this.isBagItem);
   }
 
-  /** Takes leave of the item; its pictures stay for the next one, which may look the same. */
-  private leave(next?: SItem | null): void {
+  /** Forgets the item and removes its marks. Its pictures stay until `setData` or `clear` replaces them. */
+  private removeItem(next?: SItem | null): void {
     this.clearCd(next);
-    this.info = this.data = null;
+    this.info = null;
+    this.data = null;
     this.onRemoveRoll();
     this.m_ani.visible = false;
     this.m_gradeBg.grayed = false;
@@ -131,9 +142,10 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
   }
 }
 
-const isSuitSlot = ({ type, inventorytype }: ItemCfgRow) =>
-  type === ItemConst.BIG_TYPE_1 && inventorytype >= 68 && inventorytype <= 79;
+const isRing = ({ type, inventorytype: slot }: ItemCfgRow) =>
+  type === ItemConst.BIG_TYPE_1 && isInRange(slot, EquipmentSlots.rings);
 
+/** Whether a piece is the best that the player has for its slot. */
 function isBest(item: SItem, { subtype }: ItemCfgRow): boolean {
   if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins().toYaoShuangEquip(item);
   return RongHunModel.ins().isCanWearEquip(item.configId) && EquipComparison.ins().isTheMaxHight(item);

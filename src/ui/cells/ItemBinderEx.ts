@@ -18,7 +18,7 @@ import { ItemGrid } from './ItemGrid';
 import { ItemHasNameGrid } from './ItemHasNameGrid';
 import { ItemMiniGrid } from './ItemMiniGrid';
 
-/** Gives the shared components of items and money their behaviour, wherever they stand. */
+/** Binds the shared components for items and money to their classes, so that all layouts create these classes. */
 export const ItemBinderEx = {
   bindAll(): void {
     Packages.bind(UI_ItemSkin.URL, ItemGrid);

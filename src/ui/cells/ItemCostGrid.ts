@@ -4,11 +4,13 @@ import { itemOf, type SItem } from '../../model/item/SItem';
 import { showNeed } from '../costs';
 import type { ItemBigGrid } from './ItemBigGrid';
 
-/** An item that something costs: how many the player has, and how many it takes. */
+/** Shows an item that something costs, with the number that the player has and the number that he needs. */
 export class ItemCostGrid extends UI_ItemCostSkin {
   girdData: SItem | null = null;
+  /** Whether the player has as many as he needs. */
   hasEnough = false;
 
+  /** `item` is an item, or the id of its row in the item table. */
   setData(item: SItem | number, need: number): void {
     this.clear();
     const shown = typeof item === 'number' ? itemOf(item, 0) : item;

@@ -10,15 +10,19 @@ import { Packages } from '../../toolkit';
 import { CellFace } from './CellFace';
 import { ItemCell } from './ItemCell';
 
+/** The effect on items that the player should use, and its position in the cell. */
 const USE_EFFECT = { id: 20, x: 46, y: 8 };
-const MOST_FUSED = 5;
-/** The bag's own lock, where the bag is there. */
-const lockUrl = () => (Packages.isLoaded('Bag') ? 'ui://Bag/lock' : 'ui://Common1/img_013');
+/** The highest number of fused attributes that the cell can show. */
+const MAX_FUSED = 5;
 
-/** The common cell of an item. */
+/** The picture of a locked cell. The package of the bag has one of its own, but it may not be loaded. */
+const getLockUrl = () => (Packages.isLoaded('Bag') ? 'ui://Bag/lock' : 'ui://Common1/img_013');
+
+/** The small item cell. */
 export class ItemGrid extends ItemCell(UI_ItemSkin) {
   private useEffect: UIMovie | null = null;
 
+  /** Shows an item, or an empty slot if there is none. `showsUse` allows the effect on items that should be used. */
   setData(
     item: SItem | null | undefined,
     slot = 0,
@@ -26,29 +30,29 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
     isLocked = false,
     showsUse = false,
   ): void {
-    this.leave();
+    this.removeItem();
     this.hold(item, slot, container, isLocked);
     const row = item?.getLocalInfo;
     if (!item || !row) {
-      this.face.showEmpty(container, slot, isLocked ? lockUrl() : '');
+      this.face.showEmpty(container, slot, isLocked ? getLockUrl() : '');
       return;
     }
     this.face.showItem(item, row, row.displayId);
-    this.m_c3.selectedIndex = Math.min(listOf(item.mergeData).length, MOST_FUSED);
+    this.m_c3.selectedIndex = Math.min(listOf(item.mergeData).length, MAX_FUSED);
     this.m_bind.visible = item.bind === 1 && row.lockTips === 1;
     this.m_starBg.visible = row.advance > 0 && this.m_c1.selectedIndex !== 0;
     if (showsUse && row.redpointShow === 1) this.showUseEffect();
     if (this.isShowClickTips) this.onRoleEvt();
-    this.compare(row, row.itemlevel, () => isBetter(item));
+    this.compare(row, row.itemlevel, () => isBetterThanWorn(item));
   }
 
   clear(): void {
-    this.leave();
+    this.removeItem();
     this.face.clearPictures();
   }
 
   override dispose(): void {
-    this.dropUseEffect();
+    this.removeUseEffect();
     super.dispose();
   }
 
@@ -57,12 +61,13 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
     this.face = new CellFace(this, false);
   }
 
-  /** Takes leave of the item; its pictures stay for the next one, which may look the same. */
-  private leave(): void {
-    this.info = this.data = null;
+  /** Forgets the item and removes its marks. Its pictures stay until `setData` or `clear` replaces them. */
+  private removeItem(): void {
+    this.info = null;
+    this.data = null;
     this.onRemoveRoll();
     this.face.clearMarks();
-    this.dropUseEffect();
+    this.removeUseEffect();
   }
 
   private showUseEffect(): void {
@@ -72,12 +77,12 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
     this.addChild(this.useEffect);
   }
 
-  private dropUseEffect(): void {
+  private removeUseEffect(): void {
     this.useEffect?.recycle();
     this.useEffect = null;
   }
 }
 
-const isBetter = (item: SItem): boolean =>
+const isBetterThanWorn = (item: SItem): boolean =>
   RongHunModel.ins().isCanWearEquip(item.configId) &&
   EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);

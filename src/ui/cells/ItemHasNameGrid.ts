@@ -5,11 +5,12 @@ import type { ItemBigGrid } from './ItemBigGrid';
 
 const PACE = { msAPixel: 50, pauseMs: 1000 };
 
-/** An item with its name below it. */
+/** An item cell with the item's name below it. A long name scrolls. */
 export class ItemHasNameGrid extends UI_ItemHasNameSkin {
   girdData: SItem | null = null;
   private title!: SwingingName;
 
+  /** `item` is an item, or the id of its row in the item table. */
   setData(item: SItem | number): void {
     this.clear();
     const shown = typeof item === 'number' ? itemOf(item, 0) : item;

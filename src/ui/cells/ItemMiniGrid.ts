@@ -3,10 +3,10 @@ import { UI_ItemMiniSkin } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import { TipManager, type TipsToReturnTo } from '../tips/TipManager';
 
-/** The small cell of a stone; a click tells where to get it. */
+/** Shows a stone as a tiny picture. A click shows where the player can get that stone. */
 export class ItemMiniGrid extends UI_ItemMiniSkin {
   declare data: SItem | null;
-  /** What the pop-up comes back to. */
+  /** The item pop-up that opens again when the one for the stone closes; null for none. */
   otherData: TipsToReturnTo | null = null;
   isShowTips = true;
 
@@ -16,14 +16,14 @@ export class ItemMiniGrid extends UI_ItemMiniSkin {
     this.otherData = otherData;
     const displayId = item?.getLocalInfo?.displayId;
     this.m_icon.url = displayId ? ResUrl.getStoneUrl(displayId) : '';
-    if (item) this.onClick(this, this.tellAbout);
+    if (item) this.onClick(this, this.showWays);
   }
 
   clear(): void {
-    this.offClick(this, this.tellAbout);
+    this.offClick(this, this.showWays);
   }
 
-  private tellAbout(): void {
+  private showWays(): void {
     if (this.data && this.isShowTips)
       TipManager.ins().showObtainAlert(this.data.configId, false, this.otherData);
   }

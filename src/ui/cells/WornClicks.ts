@@ -8,19 +8,19 @@ import { DoubleClick } from '../DoubleClick';
 import { PopMenuManager } from '../menus/PopMenuManager';
 import { TipManager } from '../tips/TipManager';
 
-/** Clicks on what the player wears: one shows it with its menu, two take it off. */
+/** Handles clicks on pieces that the player wears: a click shows the piece's tip, a double click takes it off. */
 export class WornClicks {
   private readonly clicks = new DoubleClick();
   private piece: SItem | null = null;
 
   click(piece: SItem): void {
-    // The pop-up would lie over the piece when the second click comes.
     TimerManager.clear(this, this.showTip);
     if (this.clicks.noteClick(piece.id)) {
       ItemService.ins().reqItemUnloadEquip(piece);
       return;
     }
     this.piece = piece;
+    // The tip waits for a second click, because it would cover the piece.
     TimerManager.once(BagModel.delayTips, this, this.showTip);
   }
 

@@ -21,7 +21,8 @@ import type { ItemCostGrid } from './ItemCostGrid';
 import type { ItemGrid } from './ItemGrid';
 import type { ItemHasNameGrid } from './ItemHasNameGrid';
 
-const thing = {
+/** Rows of the item table: something to use, and a piece of equipment. */
+const potionRow = {
   type: 0,
   subtype: 1,
   quality: 1,
@@ -32,8 +33,8 @@ const thing = {
   name1: '药',
   field4: '#fff',
 };
-const gear = {
-  ...thing,
+const pieceRow = {
+  ...potionRow,
   type: 1,
   subtype: 0,
   allowableclass: 0,
@@ -45,20 +46,21 @@ const gear = {
 const POTION = 10037;
 serveTables({
   ItemCfg: {
-    1: { ...thing, entry: 1, subtype: 0, lockTips: 1 },
-    2: { ...thing, entry: 2, subtype: 0, quality: 4, redpointShow: 1 },
-    [POTION]: { ...thing, entry: POTION },
-    11: { ...gear, entry: 11, maxAttack: 5, requiredlevel: 30, quality: 3 },
-    12: { ...gear, entry: 12, maxAttack: 9, advance: 1, requiredlevel: 70, itemlevel: 70 },
-    13: { ...gear, entry: 13, inventorytype: 13 },
-    22: { ...gear, entry: 22, inventorytype: 22, advance: 3 },
-    68: { ...gear, entry: 68, inventorytype: 68, advance: 4 },
-    30: { ...gear, entry: 30, inventorytype: 30, advance: 2 },
+    1: { ...potionRow, entry: 1, subtype: 0, lockTips: 1 },
+    2: { ...potionRow, entry: 2, subtype: 0, quality: 4, redpointShow: 1 },
+    [POTION]: { ...potionRow, entry: POTION },
+    11: { ...pieceRow, entry: 11, maxAttack: 5, requiredlevel: 30, quality: 3 },
+    12: { ...pieceRow, entry: 12, maxAttack: 9, advance: 1, requiredlevel: 70, itemlevel: 70 },
+    13: { ...pieceRow, entry: 13, inventorytype: 13 },
+    22: { ...pieceRow, entry: 22, inventorytype: 22, advance: 3 },
+    68: { ...pieceRow, entry: 68, inventorytype: 68, advance: 4 },
+    30: { ...pieceRow, entry: 30, inventorytype: 30, advance: 2 },
   },
   CommonParams: { 2: { Params: [5000] } },
 });
 for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 bindCells();
+/** Creates a component on the stage. */
 const make = <T>(url: string) => Stage.root.addChild(create(url)) as unknown as T;
 function create(url: string) {
   const made = Packages.create(url);
@@ -73,7 +75,7 @@ beforeEach(() => {
   for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
 });
 
-describe('the sign of a piece', () => {
+describe('the badge shows the stage, grade or needed level of a piece', () => {
   it.each([
     [13, { sLevel: 41 }, 2, '3', ''],
     [13, {}, 2, '1', ''],
@@ -82,7 +84,7 @@ describe('the sign of a piece', () => {
     [30, {}, 4, '2', ''],
     [11, {}, 0, '', '30级'],
     [1, {}, 0, '', ''],
-  ])('%i with %j', (configId, more, page, text, level) => {
+  ])('item %i with %j', (configId, more, page, text, level) => {
     const cell = make<ItemBigGrid>(UI_ItemBigSkin.URL);
     cell.setData(item(configId, more));
     expect([cell.m_c1.selectedIndex, cell.m_topLeftTxt.text, cell.m_rLvTxt.text]).toEqual([
@@ -93,7 +95,7 @@ describe('the sign of a piece', () => {
   });
 });
 
-test('a cell shows nothing of the item before', () => {
+test('a cell shows no marks of the item that it showed before', () => {
   const cell = make<ItemGrid>(UI_ItemSkin.URL);
   cell.setData(item(11, { num: 5, sLevel: 7, insurance: 1, leftTime: 9, longData: '[[1,2]]' }), 1, 1);
   const marks = () =>
@@ -117,7 +119,7 @@ test('a cell shows nothing of the item before', () => {
   ]);
 });
 
-test('only what is carried bears an arrow: up for better pieces, down for those that must wait', () => {
+test('a better piece in the bag has an arrow: up if the player can wear it now, down if his level is too low', () => {
   const cell = make<ItemGrid>(UI_ItemSkin.URL);
   const arrow = (configId: number, container: number) => {
     cell.setData(item(configId), 1, container);
@@ -134,11 +136,11 @@ test('only what is carried bears an arrow: up for better pieces, down for those 
   expect([arrow(11, 1), arrow(12, 2)]).toEqual(['', 'lower']);
 });
 
-describe('a cooldown', () => {
+describe('the cooldown of an item', () => {
   const cell = make<ItemBigGrid>(UI_ItemBigSkin.URL);
   const show = (configId: number) => cell.setData(item(configId), 1, 1, false, false, false, true);
 
-  it('shades the cell and counts down, whatever is drawn anew', () => {
+  it('shades the cell and counts down, also when the cell is filled again with the same item', () => {
     BagModel.ins().setItemCdById({ cd: 2500, itemId: POTION });
     show(POTION);
     Clock.step(20);
@@ -151,7 +153,7 @@ describe('a cooldown', () => {
     expect([cell.isCding, cell.m_cdtxt.visible, cell.m_cdMask.fillAmount]).toEqual([false, false, 0]);
   });
 
-  it('ends with another item in the cell', () => {
+  it('disappears when the cell shows another item', () => {
     BagModel.ins().setItemCdById({ cd: 2500, itemId: POTION });
     show(POTION);
     show(1);
@@ -159,8 +161,8 @@ describe('a cooldown', () => {
   });
 });
 
-test('a click tells about the item once, unless the window does it itself', () => {
-  const tell = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
+test('a click opens the tip of the item once, or not at all if the window has switched that off', () => {
+  const showTip = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockImplementation(() => {});
   const cell = make<ItemBigGrid>(UI_ItemBigSkin.URL);
   cell.setData(item(1));
   cell.setData(item(2));
@@ -168,21 +170,21 @@ test('a click tells about the item once, unless the window does it itself', () =
   cell.isShowClickTips = false;
   cell.setData(item(2));
   cell.raise('click', {});
-  expect(tell).toHaveBeenCalledTimes(1);
-  tell.mockRestore();
+  expect(showTip).toHaveBeenCalledTimes(1);
+  showTip.mockRestore();
 });
 
 test.each([
   [5, '3/5', false],
   [3, '3/3', true],
-])('a cost of %i', (need, text, hasEnough) => {
+])('a cost of %i is shown beside the 3 that the player has', (need, text, hasEnough) => {
   put(1, 1, 5, 1, 3);
   const cell = make<ItemCostGrid>(UI_ItemCostSkin.URL);
   cell.setData(1, need);
   expect([cell.m_numTxt.text, cell.hasEnough, cell.girdData?.configId]).toEqual([text, hasEnough, 1]);
 });
 
-test('a long name runs to its end, rests and comes back', () => {
+test('a name that is too long scrolls to its end, pauses and scrolls back', () => {
   const cell = make<ItemHasNameGrid>(UI_ItemHasNameSkin.URL);
   const { m_itemName: name } = cell;
   vi.spyOn(name, 'textWidth', 'get').mockReturnValue(cell.width + 30);
@@ -201,16 +203,19 @@ test.each([
   [['HP', 5], 2, null],
   [['攻击2', 5], 2, null],
   [["<font color='#fff'>物理攻击：</font>", '5'], 2, null],
-] as [string[], number, string[] | null][])('a row of %j', (pair, page, letters) => {
-  const row = make<AttrKVItem>(UI_ProValueItem.URL);
-  row.setKeyValue(pair);
-  expect([row.m_c3.selectedIndex, row.m_c1.selectedIndex]).toEqual([0, page]);
-  if (letters) expect([row.m_key0.text, row.m_key1.text, row.m_key2.text]).toEqual(letters);
-  row.setKeyValue(['只有一行', '']);
-  expect([row.m_c3.selectedIndex, row.m_txtOne.width, row.m_txtOne.x]).toEqual([1, 283, -2]);
-});
+] as [string[], number, string[] | null][])(
+  'the name in %j is spread if it has two or three characters',
+  (pair, page, letters) => {
+    const row = make<AttrKVItem>(UI_ProValueItem.URL);
+    row.setKeyValue(pair);
+    expect([row.m_c3.selectedIndex, row.m_c1.selectedIndex]).toEqual([0, page]);
+    if (letters) expect([row.m_key0.text, row.m_key1.text, row.m_key2.text]).toEqual(letters);
+    row.setKeyValue(['只有一行', '']);
+    expect([row.m_c3.selectedIndex, row.m_txtOne.width, row.m_txtOne.x]).toEqual([1, 283, -2]);
+  },
+);
 
-test('a window’s frame follows the money while it shows any', () => {
+test('a window’s frame shows the money only if its layout asks for it', () => {
   const frame = create(UI_WindowFrame1.URL) as MoneyWindowFrame;
   const info = RoleModel.ins().info;
   Object.assign(info, { ingot: 5, bind_ingot: 2 });

@@ -7,23 +7,25 @@ import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showRewards } from '../rewards';
 import { makePart } from './makePart';
 
-/** How it stands with a stage of a copy. */
+/** What the page shows about the present stage of a dungeon. */
 export interface Stage {
   name: string;
-  /** Rich text: escape what others have written. */
+  /** What the player has to do, as rich text. Names of players must be escaped. */
   text?: string;
-  /** A click on the text. */
+  /** Called when the player clicks the text. */
   follow?(): void;
-  /** The second at which it ends. */
+  /** Server time in seconds at which the stage ends; 0 for no end. */
   endsAt?: number;
   rewards?: readonly Reward[];
-  /** What waits for the player some stages further on. */
+  /** A special reward that the player gets after a few more stages. */
   prize?: Reward;
 }
 
-/** Beside the fight in most copies: where the player is, what is left to do and to win, and until when. */
+/** The page beside the map that most dungeons have: the stage, its goal, the rewards, and the remaining time. */
 class StagePage extends Panel(UI_StagePage) {
+  /** Returns what the page shows now. */
   read: () => Stage = () => ({ name: '' });
+  /** The events after which the page calls `read` again. */
   events: readonly EventName<unknown[]>[] = [];
 
   protected override onConstruct(): void {
@@ -48,12 +50,13 @@ class StagePage extends Panel(UI_StagePage) {
     if (prize) (this.m_prize as ItemBigGrid).setData(itemOf(...prize));
   }
 
+  /** `left` is in seconds. */
   private showTime(left: number): void {
     this.m_time.text = clockText(left);
   }
 }
 
-/** Makes such a page; it is read anew after the events. */
+/** Creates the page for a dungeon. `read` returns what it shows, and is called again after each of the events. */
 export function stagePage(read: () => Stage, ...events: readonly EventName<unknown[]>[]): StagePage {
   return Object.assign(makePart(UI_StagePage, StagePage), { read, events });
 }

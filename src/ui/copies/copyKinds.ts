@@ -2,38 +2,38 @@ import type { CopyType } from '../../core/enums';
 import type { Page } from '../../core/windows/Panel';
 import type { UiObject } from '../../toolkit';
 
-/** The button over the map that leads out of where the player is. */
+/** The button over the map with which the player leaves a dungeon or another special map. */
 export interface WayOut {
-  /** What stands on it; 退出 unless said otherwise. */
+  /** Label of the button; 退出 by default. */
   title?: string;
-  /** A light runs round it. */
+  /** Whether a light runs around the button. */
   isLit?: boolean;
-  /** The second until which the player may stay: the button counts down to it. */
+  /** Server time in seconds until which the player may stay. The button shows the remaining time. */
   endsAt?: number;
-  /** Further buttons beside it. */
+  /** More buttons, which are shown beside this one. */
   more?: UiObject & Page;
-  /** A click: asks the player where it has to, and asks the server. */
+  /** Called after a click. Asks the player first if he would lose something, and then asks the server. */
   quit(): void;
 }
 
-/** What a feature says of its copies; each may be left out. */
+/** What is special about a kind of dungeon. */
 interface CopyKind {
-  /** Its page beside the tasks, made when it first shows. */
+  /** Creates the page that is shown beside the list of tasks. */
   page?(): UiObject & Page;
-  /** Whether the player begins to fight by himself there, or stops it. */
+  /** Whether an automatic fight starts (true) or ends (false) when the player arrives. By default nothing changes. */
   fights?: boolean;
-  /** Only players are there now: nobody fights by himself. */
+  /** Whether there are only players now, so that an automatic fight is impossible. */
   hasNoMonsters?(): boolean;
-  /** The icons beside the small map are folded there. */
+  /** Whether the icons beside the small map are folded away. */
   foldsIcons?: boolean;
   wayOut?(): WayOut | undefined;
 }
 
-/** The copies by their type. */
+/** The kinds of dungeons, by their type. */
 class CopyKinds {
   private readonly kinds = new Map<CopyType, CopyKind>();
 
-  /** Adds to what is said of a copy; the latest word counts. */
+  /** Adds to the description of a kind. Later values replace earlier ones. */
   add(type: CopyType, kind: CopyKind): void {
     this.kinds.set(type, { ...this.kinds.get(type), ...kind });
   }
@@ -46,7 +46,7 @@ class CopyKinds {
 export const copyKinds = new CopyKinds();
 
 /**
- * Ways out of places that are no copies: the first that fits counts. They are asked again on every map, and after
- * `WAY_OUT_UPDATE`.
+ * Finds the exit button for maps that aren't dungeons. The first function that returns one counts. They are called again
+ * on every map, and after the event `WAY_OUT_UPDATE`.
  */
 export const waysOut: ((scene: number) => WayOut | undefined)[] = [];

@@ -1,46 +1,49 @@
 import type { CopyResultType, CopyType } from '../../core/enums';
 import type { Reward } from '../../model/item/SItem';
 
-/** What a copy has brought, as the window of results is opened with it. */
+/** The result of a dungeon, which the server sends. The result window is opened with it. */
 export interface CopyRecord {
   type?: CopyResultType;
-  /** 1 won, also when it isn't said; 2 lost. */
+  /** 1 for a victory, 2 for a defeat. A missing value is a victory, too. */
   isSuccess?: number;
-  /** The floor that was reached. */
+  /** The highest floor that the player has reached. */
   num?: number;
   dropItem?: readonly Reward[];
-  /** It was cleared from afar: there is no time to tell, and nobody was in it. */
+  /** Whether the player got the rewards without entering the dungeon. Then there is no time to show. */
   isSwept?: boolean;
 }
 
-/** A way to do better next time. */
+/** A suggestion after a defeat: a button that opens a window in which the player can get stronger. */
 export interface Way {
   icon: string;
   name: string;
   open(): void;
 }
 
+/** What the result window shows. */
 export interface Summary {
   text?: string;
+  /** Lines with a label and a value, such as the time that the player needed. */
   facts?: readonly (readonly [label: string, value: string])[];
   rewards?: readonly Reward[];
-  /** The first reward is one that few get: it is lit. */
+  /** Whether the first reward is rare and gets a frame of light. */
   isRare?: boolean;
-  /** Shown in the place of rewards. */
+  /** Suggestions, which are shown in place of rewards. */
   ways?: readonly Way[];
-  /** The window stays beside what a way opens. */
+  /** Whether the window stays open when the player clicks a suggestion. */
   staysOpen?: boolean;
 }
 
+/** How the result window deals with one kind of result. */
 interface ResultKind {
-  /** The copy that is over with it. */
+  /** The dungeon that ends with this result. */
   copy: CopyType;
   won(record: CopyRecord): Summary;
-  /** Without it the player is shown where he can grow. */
+  /** Without it, a defeat shows the usual suggestions. */
   lost?(record: CopyRecord): Summary;
-  /** Runs once, whichever way the window closes: leads out of the copy if the player is still there. */
+  /** Called once when the window closes. Takes the player out of the dungeon if he is still there. */
   closed?(record: CopyRecord): void;
 }
 
-/** Results by their kind; features add theirs. */
+/** The kinds of results, by their `CopyResultType`. Features add theirs. */
 export const copyResults: Record<number, ResultKind> = {};

@@ -1,6 +1,6 @@
 import { Packages, type UiObject } from '../../toolkit';
 
-/** Makes a component of the main package with the class that a feature has for it. */
+/** Creates a component of the package `Main` with a class that a feature has written for it. */
 export function makePart<Part extends UiObject>(
   { URL, createInstance }: { URL: string; createInstance(): unknown },
   type: new () => Part,

@@ -1,25 +1,30 @@
 import type { DisplayNode } from '../../engine';
 import type { UiObject } from '../../toolkit';
 
-/** Where something stands at its place, and how large it is there. */
+/** Position and size of a figure or effect inside its place. */
 export interface Stance {
   x?: number;
   y?: number;
-  /** Below 0 for a mirrored one. */
+  /** A negative value mirrors the picture. */
   scaleX?: number;
+  /** The same as `scaleX` by default. */
   scaleY?: number;
-  /** Draws a figure that tall, in place of a scale. */
+  /** Height in pixels to which a figure is scaled. */
   height?: number;
 }
 
 type Pooled = DisplayNode & { recycle(): void };
 
-/** Holds a pooled figure or effect at a place in a window, and gives it back when the place leaves the screen. */
+/**
+ * Shows a figure or an effect from the pool at a place in a window. When the place is hidden, the picture returns to
+ * the pool, and the window has to show it again when it opens.
+ */
 export abstract class Exhibit<Node extends Pooled> {
   protected node: Node | null = null;
-  /** What is shown, to tell an equal look from a new one. */
+  /** Describes what is shown, so that the same picture isn't loaded twice; empty for none. */
   protected shown = '';
 
+  /** `stance` holds the default values; each call can replace them. */
   constructor(
     protected readonly place: UiObject,
     private readonly stance: Stance = {},
@@ -34,9 +39,10 @@ export abstract class Exhibit<Node extends Pooled> {
     if (node && !node.destroyed) node.recycle();
   }
 
+  /** Takes a new node from the pool. */
   protected abstract make(): Node;
 
-  /** The held node, standing where it shall. */
+  /** Returns the shown node, or a new one, after moving it to its position. */
   protected take(stance: Stance): Node {
     this.node ??= this.make();
     const { x = 0, y = 0, scaleX = 1, scaleY = scaleX } = { ...this.stance, ...stance };

@@ -5,14 +5,14 @@ import { PoolAnimation } from '../../figures/PoolAnimation';
 import type { UiObject } from '../../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
-/** An effect that plays in a window, before what else stands at its place. */
+/** An animated effect in a window. It is drawn above everything else at its place. */
 export class UiEffect extends Exhibit<UIMovie> {
-  private static readonly known = new WeakMap<UiObject, UiEffect>();
+  private static readonly byPlace = new WeakMap<UiObject, UiEffect>();
 
-  /** The effect at a place that belongs to nobody for long, as in the cells of a list. */
+  /** The effect at a place; creates one for the first call. For list cells, which can't keep an effect themselves. */
   static at(place: UiObject): UiEffect {
-    const effect = UiEffect.known.get(place) ?? new UiEffect(place);
-    UiEffect.known.set(place, effect);
+    const effect = UiEffect.byPlace.get(place) ?? new UiEffect(place);
+    UiEffect.byPlace.set(place, effect);
     return effect;
   }
 
@@ -20,35 +20,35 @@ export class UiEffect extends Exhibit<UIMovie> {
     return this.node?.parent === this.place;
   }
 
-  /** Plays it on and on; one that plays already isn't begun anew. Mounts stand in the folder `Showc`. */
+  /** Plays an effect without end. If it is playing already, it continues. `folder` is where its pictures are. */
   loop(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
-    const movie = this.stand(stance);
+    const movie = this.addMovie(stance);
     const shown = `${folder} ${id}`;
     if (shown === this.shown) return;
     this.shown = shown;
     movie.play(id, folder, true);
   }
 
-  /** Shows its first picture alone: it sleeps. */
+  /** Shows the first frame of an effect without playing it. */
   showFirstFrame(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
-    const movie = this.stand(stance);
+    const movie = this.addMovie(stance);
     const shown = `${folder} ${id} at rest`;
     if (shown === this.shown) return;
     this.shown = shown;
     movie.playUrl(ResUrl.getEffByDir(id, folder), true, null, false, () => movie.stop());
   }
 
-  /** Plays it once from its beginning, and takes it off then. */
+  /** Plays an effect once from its beginning, and then removes it. */
   play(id: number, stance: Stance = {}, onEnd?: () => void): void {
     this.shown = '';
-    this.stand(stance).play(id, MovieUIType.EffUI, false, onEnd);
+    this.addMovie(stance).play(id, MovieUIType.EffUI, false, onEnd);
   }
 
   protected make(): UIMovie {
     return PoolAnimation.createUIMovie();
   }
 
-  private stand(stance: Stance): UIMovie {
+  private addMovie(stance: Stance): UIMovie {
     return this.place.addChild(this.take(stance));
   }
 }

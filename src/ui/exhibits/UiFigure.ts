@@ -6,31 +6,36 @@ import { PoolAnimation } from '../../figures/PoolAnimation';
 import type { UiObject } from '../../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
-/** What a figure wears, by the numbers of the pictures; 0 for nothing. */
+/** The parts of a figure, by the ids of their pictures; 0 for none. */
 interface Look {
-  /** Without a body only what goes round it shows. */
+  /** The body with its clothes. Without it, only the other parts are drawn. */
   cloth?: number;
   weapon?: number;
   shield?: number;
   hat?: number;
-  /** The effect on top of it. */
+  /** The effect that is drawn over the figure. */
   dragon?: number;
-  /** The figures of a soul card behind it. */
+  /** The pictures that a soul card adds behind the figure. */
   soul?: { ghostId: number; changeId: number };
-  /** Monsters and pets are drawn in other ways than players. */
+  /** Which folder the body's pictures are in: players, monsters and pets have different ones. Players by default. */
   kind?: MovieUIType;
-  /** To the viewer unless said otherwise. */
+  /** Direction in which the figure looks. By default it looks at the player in front of the screen. */
   facing?: Direction;
 }
 
+/** What the server tells of a player's look. */
 interface Player {
   clothtid: number;
   swordid: number;
   shieldid: number;
   dragonid: number;
   hatid?: number;
+  /** Id of his soul card; 0 for none. */
   cardid?: number;
 }
+
+const soulOf = (cardId = 0) =>
+  cardId ? firstBy(ConfigData.ins().SoulLevel, { soul: cardId, soulLevel: 1 }) : undefined;
 
 export const playerLook = (player: Player): Look => ({
   cloth: player.clothtid,
@@ -38,9 +43,7 @@ export const playerLook = (player: Player): Look => ({
   shield: player.shieldid,
   hat: player.hatid,
   dragon: player.dragonid,
-  soul:
-    (player.cardid && firstBy(ConfigData.ins().SoulLevel, { soul: player.cardid, soulLevel: 1 })) ||
-    undefined,
+  soul: soulOf(player.cardid),
 });
 
 export const heroLook = (row: { heroModel: number; weapon: number }): Look => ({
@@ -52,18 +55,18 @@ export const bossLook = (row: { mod: number }): Look => ({ cloth: row.mod, kind:
 
 export const petLook = (row: { mod: number }): Look => ({ cloth: row.mod, kind: MovieUIType.PetUI });
 
-/** A figure that stands in a window, behind the effects that play at its place. */
+/** The figure of a player, companion, monster or pet in a window. It is drawn behind the effects at its place. */
 export class UiFigure extends Exhibit<UIAvatar> {
-  private static readonly known = new WeakMap<UiObject, UiFigure>();
+  private static readonly byPlace = new WeakMap<UiObject, UiFigure>();
 
-  /** The figure at a place that belongs to nobody for long, as in the cells of a list. */
+  /** The figure at a place; creates one for the first call. For list cells, which can't keep a figure themselves. */
   static at(place: UiObject): UiFigure {
-    const figure = UiFigure.known.get(place) ?? new UiFigure(place);
-    UiFigure.known.set(place, figure);
+    const figure = UiFigure.byPlace.get(place) ?? new UiFigure(place);
+    UiFigure.byPlace.set(place, figure);
     return figure;
   }
 
-  /** An equal look isn't loaded again. */
+  /** Shows a figure. If it has the same look as before, its pictures aren't loaded again. */
   show(look: Look, stance: Stance = {}): void {
     const avatar = this.take(stance);
     avatar.fitTo(stance.height ?? 0);

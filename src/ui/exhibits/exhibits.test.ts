@@ -12,7 +12,7 @@ import { heroLook, petLook, playerLook, UiFigure } from './UiFigure';
 SceneUnit.recycleHandler = PoolAnimation.recycle;
 for (const part of ['setWeaponId', 'setShieldId'] as const)
   vi.spyOn(UIAvatar.prototype, part).mockImplementation(() => {});
-const dress = vi.spyOn(UIAvatar.prototype, 'setClothId').mockImplementation(() => {});
+const setCloth = vi.spyOn(UIAvatar.prototype, 'setClothId').mockImplementation(() => {});
 const play = vi.spyOn(UIMovie.prototype, 'play').mockImplementation(() => {});
 let place: Component;
 
@@ -21,23 +21,23 @@ beforeEach(() => {
   place = Stage.root.addChild(new Component());
 });
 
-test('a figure changes its clothes only for another look, and stands behind the effects of its place', () => {
+test('a figure loads pictures only for another look, and is drawn behind the effects at its place', () => {
   const figure = new UiFigure(place, { y: 5 });
   const light = new UiEffect(place);
   light.loop(1);
   figure.show(heroLook({ heroModel: 7, weapon: 8 }));
   figure.show(heroLook({ heroModel: 7, weapon: 8 }), { x: 3, scaleX: -1, scaleY: 1 });
-  expect(dress).toHaveBeenCalledOnce();
+  expect(setCloth).toHaveBeenCalledOnce();
   const [avatar, movie] = place.children;
   expect([avatar, movie]).toEqual([expect.any(UIAvatar), expect.any(UIMovie)]);
   expect([avatar.x, avatar.y, avatar.scale.x, avatar.scale.y]).toEqual([3, 5, -1, 1]);
   figure.show(heroLook({ heroModel: 7, weapon: 9 }));
   figure.show(petLook({ mod: 7 }));
-  expect(dress).toHaveBeenCalledTimes(3);
+  expect(setCloth).toHaveBeenCalledTimes(3);
   expect(place.children).toEqual([avatar, movie]);
 });
 
-test('what stood in a window is free for the next one, and comes anew when the window returns', () => {
+test('figures and effects return to the pool when a window closes, and are shown again when it opens', () => {
   const figure = new UiFigure(place);
   const effect = new UiEffect(place);
   const look = playerLook({ clothtid: 1, swordid: 2, shieldid: 3, dragonid: 0 });
@@ -56,10 +56,10 @@ test('what stood in a window is free for the next one, and comes anew when the w
   fill();
   expect(place.children).toHaveLength(2);
   expect(place.children[0].scale.x).toBe(1);
-  expect(dress).toHaveBeenCalledTimes(3);
+  expect(setCloth).toHaveBeenCalledTimes(3);
 });
 
-test('an effect goes on while it is asked for again, and a single one begins anew', () => {
+test('an endless effect continues when it is started again, and a single one starts from its beginning', () => {
   const effect = new UiEffect(place);
   effect.loop(4);
   effect.loop(4, { x: 9 });

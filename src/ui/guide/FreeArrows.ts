@@ -2,12 +2,21 @@ import type { DisplayNode, PointerInfo } from '../../engine';
 import { UI_GuideArrow } from '../../gen/Common1';
 import type { GuideArrow } from './GuideArrow';
 
-/** Arrows that windows pin to their buttons: one that wanders from target to target, and any number beside. */
+/**
+ * Arrows that point at buttons. One of them is shared: when it points at a new button, it leaves the old one. There can
+ * be any number of others. An arrow goes away when its button is clicked, or after some time.
+ */
 class FreeArrows {
+  /** The visible arrows, by the buttons at which they point. */
   private readonly _mapArrow = new Map<DisplayNode, GuideArrow>();
   private readonly _poolArrow: GuideArrow[] = [];
+  /** The shared arrow; null until it is needed. */
   private _singleArrow: GuideArrow | null = null;
 
+  /**
+   * Points at a button from one side, with a few words. `dx` and `dy` move the arrow. `single` uses the shared arrow.
+   * Returns null when the button isn't displayed.
+   */
   show(
     target: DisplayNode | null | undefined,
     direction: number,
@@ -17,7 +26,7 @@ class FreeArrows {
     single = true,
   ): GuideArrow | null {
     if (!target?.parent) return null;
-    const arrow = single ? this.moveSingle(target) : (this._mapArrow.get(target) ?? this.make());
+    const arrow = single ? this.takeSingle(target) : (this._mapArrow.get(target) ?? this.make());
     if (!arrow) return null;
     this._mapArrow.set(target, arrow);
     arrow.target = target;
@@ -25,10 +34,11 @@ class FreeArrows {
     const { x, y, width, height } = target;
     arrow.setDirect(direction, { x, y, width, height }, text, dx, dy);
     if (arrow.parent !== target.parent) target.parent.addChild(arrow);
-    arrow.start((old) => this.stop(old));
+    arrow.start((oldTarget) => this.stop(oldTarget));
     return arrow;
   }
 
+  /** Removes the arrow that points at a button, if there is one. */
   stop(target: DisplayNode): void {
     const arrow = this._mapArrow.get(target);
     if (!arrow) return;
@@ -41,10 +51,11 @@ class FreeArrows {
     this.stop(current as DisplayNode);
   }
 
-  private moveSingle(target: DisplayNode): GuideArrow | null {
+  /** Takes the shared arrow away from its old button. */
+  private takeSingle(target: DisplayNode): GuideArrow | null {
     this._singleArrow ??= this.make();
-    const before = this._singleArrow?.target;
-    if (before && before !== target) this.unbind(before);
+    const oldTarget = this._singleArrow?.target;
+    if (oldTarget && oldTarget !== target) this.unbind(oldTarget);
     return this._singleArrow;
   }
 
@@ -53,6 +64,7 @@ class FreeArrows {
     target.unlisten('click', this, this.onClick);
   }
 
+  /** Returns null when the layout package of the arrow isn't loaded. */
   private make(): GuideArrow | null {
     return this._poolArrow.pop() ?? (UI_GuideArrow.createInstance() as GuideArrow | null);
   }

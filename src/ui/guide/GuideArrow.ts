@@ -3,10 +3,11 @@ import { TimerManager } from '../../core/TimerManager';
 import type { DisplayNode, Rect } from '../../engine';
 import { UI_GuideArrow } from '../../gen/Common1';
 
-const LIFE_MS = 20_000;
-const LOOK_MS = 100;
+/** The arrow goes away after this time. */
+const SHOWN_MS = 20_000;
+const CHECK_MS = 100;
 
-/** Page of the arrow for the side of the target where it stands. */
+/** Pages of the layout, by the side of the target on which the arrow stands. */
 const PAGES: Record<number, number> = {
   [Direction.left]: 0,
   [Direction.top]: 1,
@@ -14,19 +15,19 @@ const PAGES: Record<number, number> = {
   [Direction.bottom]: 3,
 };
 
-/** Points at something, with a few words. */
+/** An arrow that points at a button, with a few words. */
 export class GuideArrow extends UI_GuideArrow {
   target: DisplayNode | null = null;
   private page = 0;
   private words = '';
-  private end: (target: DisplayNode) => void = () => {};
+  private onEnd: (target: DisplayNode) => void = () => {};
 
   protected override onConstruct(): void {
     super.onConstruct();
     this.touchable = false;
   }
 
-  /** Stands on a side of a rectangle. */
+  /** Places the arrow beside a rectangle, on the side `direction`, and moves it by `dx` and `dy`. */
   setDirect(direction: number, { x, y, width, height }: Rect, text = '', dx = 0, dy = 0): void {
     const middleX = x + (width - this.width) / 2;
     const middleY = y + (height - this.height) / 2;
@@ -43,12 +44,12 @@ export class GuideArrow extends UI_GuideArrow {
     TimerManager.frameOnce(1, this, this.showWords);
   }
 
-  /** Begins its life; `onEnd` hears when it is over. */
+  /** Starts the time that the arrow is shown. When it is over, `onEnd` is called with the target. */
   start(onEnd: (target: DisplayNode) => void): void {
-    this.end = onEnd;
-    TimerManager.once(LIFE_MS, this, this.onOld);
-    TimerManager.loop(LOOK_MS, this, this.showWithTarget);
-    this.showWithTarget();
+    this.onEnd = onEnd;
+    TimerManager.once(SHOWN_MS, this, this.onTimeOver);
+    TimerManager.loop(CHECK_MS, this, this.followVisibility);
+    this.followVisibility();
   }
 
   clear(): void {
@@ -57,13 +58,13 @@ export class GuideArrow extends UI_GuideArrow {
     this.removeSelf();
   }
 
-  /** The page that the target is on may have been turned. */
-  private showWithTarget(): void {
+  /** Hides the arrow while its target is hidden, for example because the window shows another page. */
+  private followVisibility(): void {
     this.visible = this.target?.visible ?? false;
   }
 
-  private onOld(): void {
-    if (this.target) this.end(this.target);
+  private onTimeOver(): void {
+    if (this.target) this.onEnd(this.target);
   }
 
   private showWords(): void {

@@ -10,17 +10,19 @@ import { ActivityModel } from '../../model/day/ActivityModel';
 import type { ItemClick } from '../../toolkit';
 import { goToCityNpc } from '../../world/travel';
 
-/** A window, its tab and sub-tab, and what it is opened with. */
+/** A way to get an item: the id of a window, its tab and sub-tab, and more opening data. */
 type Way = readonly [window: number, tab: number, subTab?: number | string, data?: unknown];
 
 interface ItemWayRow {
+  /** Id of an item, or number of an equipment slot. */
   id: number;
   way: Way[];
-  /** Titles of the ways, between bars. */
+  /** The titles of the ways, separated by "|". */
   des: string;
   icon: string[];
+  /** How much each way is recommended; 0 for not at all. */
   priority: number[];
-  /** What is typical for an equipment slot, by job. */
+  /** For equipment slots: the id of a typical piece for each job. */
   equipId: number[];
 }
 
@@ -30,18 +32,23 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The panel is as long as its ways, up to so many. */
-const [HEAD, ROW, MOST_ROWS] = [66, 70, 5];
-/** A way to somebody instead of a window. */
+/** Heights of the panel's head and of a row, in pixels. With more than `MAX_ROWS` ways the list scrolls. */
+const HEAD_HEIGHT = 66;
+const ROW_HEIGHT = 70;
+const MAX_ROWS = 5;
+
+/** Stands in place of a window's id when the way leads to an NPC. The tab is then the id of the NPC. */
 const TO_NPC = -1;
 
-/** The ways to get an item, beside its pop-up. */
+/** The list of ways to get an item, beside the item's pop-up. */
 export class ObtainChannels {
   private currChanData: ItemWayRow | null = null;
-  /** Which ways of the row are offered. */
+  /** Which ways of the table row the player can use now, by their index there. */
   private chanAry: number[] = [];
+  /** Index in the list of the recommended way; −1 for none. */
   private showRecomIndex = -1;
 
+  /** `onLeave` is called when the player has chosen a way. */
   constructor(
     private readonly view: UI_ChannelMc,
     private readonly onLeave: () => void,
@@ -51,22 +58,23 @@ export class ObtainChannels {
     m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.follow(index));
   }
 
+  /** Whether there is at least one way that the player can use. */
   get isOffered(): boolean {
     return this.chanAry.length > 0;
   }
 
-  /** Takes the ways of a kind of item, or of an equipment slot; false when none are known. */
+  /** Loads the ways for an item's id or the number of an equipment slot. Returns false when the table has none. */
   take(key: number): boolean {
     const row = ConfigData.ins().ItemWay[key];
     this.currChanData = row ?? null;
     this.chanAry = row ? [...row.way.keys()].filter((i) => this.isOpen(row.way[i])) : [];
-    this.showRecomIndex = row ? this.findBest(row) : -1;
+    this.showRecomIndex = row ? this.findRecommended(row) : -1;
     return row !== undefined;
   }
 
   show(): void {
     this.view.m_list.numItems = this.chanAry.length;
-    this.view.height = HEAD + ROW * Math.min(this.chanAry.length, MOST_ROWS);
+    this.view.height = HEAD_HEIGHT + ROW_HEIGHT * Math.min(this.chanAry.length, MAX_ROWS);
   }
 
   clear(): void {
@@ -78,11 +86,11 @@ export class ObtainChannels {
     return ViewOpenManager.ins().isOpenByWinId(window, tab);
   }
 
-  /** The row of the list that is recommended; the table weighs the ways from the first offered one on. */
-  private findBest({ priority }: ItemWayRow): number {
-    const weights = this.isOffered ? priority.slice(this.chanAry[0]) : [];
-    const most = Math.max(0, ...weights);
-    return most === 0 ? -1 : weights.indexOf(most);
+  /** The index of the way with the highest priority. The count starts at the first way that the player can use. */
+  private findRecommended({ priority }: ItemWayRow): number {
+    const priorities = this.isOffered ? priority.slice(this.chanAry[0]) : [];
+    const highest = Math.max(0, ...priorities);
+    return highest === 0 ? -1 : priorities.indexOf(highest);
   }
 
   private showWay(index: number, row: UI_ChannelNodeBtn): void {
@@ -93,22 +101,30 @@ export class ObtainChannels {
     row.m_c1.selectedIndex = index === this.showRecomIndex ? 1 : 0;
   }
 
+  /** Takes the player to the window or NPC of a way. */
   private follow(index: number): void {
     const { currChanData: row } = this;
     if (!row) return;
-    const [window, tab, subTab = '', data] = row.way[this.chanAry[index]];
+    const way = row.way[this.chanAry[index]];
+    const [window, tab] = way;
     const windows = WindowManager.ins();
-    const opening = { tab, ...(subTab === '' ? {} : { subTab }), data: data || row.id };
     if (window === GConst.WINDOW_MODULE_FACTION && windows.isShow(window)) {
       Observer.ins().notify(FactionEvent.OPEN_GUILD_BOSS);
     } else if (window === TO_NPC) {
       goToCityNpc(tab);
       ViewOpenManager.ins().guideCloseWin(TO_NPC);
     } else {
-      windows.closeWindow(window);
-      ViewOpenManager.ins().openWindow(window, opening);
+      this.openWindow(way, row.id);
     }
     this.onLeave();
     if (window !== GConst.WINDOW_ZHUANSHENG) windows.closeWindow(GConst.WINDOW_ZHUANSHENG);
+  }
+
+  /** Opens the window of a way. If the way has no data for it, the window gets the item's id. */
+  private openWindow([window, tab, subTab = '', data]: Way, itemId: number): void {
+    const tabs = subTab === '' ? { tab } : { tab, subTab };
+    // A window that is open already has to start again with the new data.
+    WindowManager.ins().closeWindow(window);
+    ViewOpenManager.ins().openWindow(window, { ...tabs, data: data || itemId });
   }
 }

@@ -5,12 +5,12 @@ import type { ItemClick } from '../../toolkit';
 import type { MenuEntry } from './menuKeys';
 import { PopMenuManager } from './PopMenuManager';
 
-const ROW = 50;
+const ROW_HEIGHT = 50;
 
-/** A column of buttons with what can be done with a player; whoever opens it says where and which. */
+/** A menu of large buttons for another player. The window that opens it sets its position and its entries. */
 export class OperateMenuView extends BaseView<UI_OperateView> {
   private entries: readonly MenuEntry[] = [];
-  private at = { x: 0, y: 0 };
+  private menuPosition = { x: 0, y: 0 };
 
   constructor() {
     super(UI_OperateView);
@@ -27,16 +27,13 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
     view.m_btnlist.itemRenderer = (i, button) => {
       button.text = this.entries[i].label;
     };
-    view.m_btnlist.listen<ItemClick>('clickItem', this, ({ index }) => {
-      PopMenuManager.ins().onMenuHander(this.entries[index].data);
-      this.hideImmediately();
-    });
+    view.m_btnlist.listen<ItemClick>('clickItem', this, this.onEntryClick);
     view.onClick(this, this.hideImmediately);
     this.fill();
   }
 
   setPos(x: number, y: number): void {
-    this.at = { x, y };
+    this.menuPosition = { x, y };
     if (this.view) this.view.m_gruop.setXY(x, y);
   }
 
@@ -49,10 +46,15 @@ export class OperateMenuView extends BaseView<UI_OperateView> {
     this.fillStage();
   }
 
+  private onEntryClick({ index }: ItemClick): void {
+    PopMenuManager.ins().onMenuHander(this.entries[index].data);
+    this.hideImmediately();
+  }
+
   private fill(): void {
     const { m_btnlist, m_gruop } = this.view;
     m_btnlist.numItems = this.entries.length;
-    m_btnlist.height = ROW * this.entries.length;
-    m_gruop.setXY(this.at.x, this.at.y);
+    m_btnlist.height = ROW_HEIGHT * this.entries.length;
+    m_gruop.setXY(this.menuPosition.x, this.menuPosition.y);
   }
 }

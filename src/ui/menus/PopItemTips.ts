@@ -21,15 +21,20 @@ import { ItemKey, type MenuEntry, type MenuRequest } from './menuKeys';
 import { ObtainChannels } from './ObtainChannels';
 
 const WIDTH = 335;
-const ROW = 52;
+/** Height of a menu button with the gap below it, and the gap alone. */
+const ROW_HEIGHT = 52;
+const ROW_GAP = 4;
+/** Pages of `m_c3`: what stands beside the tip. */
 const Side = { none: 0, actions: 1, channels: 2 } as const;
-/** Rows of `CommonParams` with the first pieces of the branded sets. */
-const [SIX_PIECES, FOUR_PIECES] = [110, 111];
+/** Rows of the table `CommonParams` that list the first pieces of the branded set of six, and of that of four. */
+const FIRST_OF_SIX = 110;
+const FIRST_OF_FOUR = 111;
 const { menuKey53: FORGE, menuKey54: RANK_UP } = ItemKey;
-/** The main task that teaches to forge. */
+/** Id of the main task in which the player learns to forge a branded piece. */
 const FORGING_TASK = 250;
 
-const isFourPiece = (item: SItem) => item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
+/** Whether a piece belongs to the branded set of four. */
+const isOfSetOfFour = (item: SItem) => item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
 
 declare module '../../core/windows/featurePopups' {
   interface FeaturePopups {
@@ -37,17 +42,30 @@ declare module '../../core/windows/featurePopups' {
   }
 }
 
-/** Tells all about an item: what it is, what is worn in its place, what to do with it and how to get it. */
+/**
+ * The pop-up of an item. It shows the tip of the item, and beside it the piece that the player wears in the same slot.
+ * It also offers a menu of actions, or a list of ways to get the item.
+ *
+ * For branded pieces it can show what a piece can be made into, with a menu that forges it.
+ */
 export class PopItemTips extends BaseView<UI_PopItemTips> {
   readonly itemWidth = WIDTH;
   private _data: SItem | null = null;
+  /** The piece that the player wears in the same slot; null for none. */
   private _other: SItem | null = null;
+  /** Number of the equipment slot whose ways are listed; −1 for the ways to the item itself. */
   private _invent = -1;
+  /** Whether the list of ways is open from the start. */
   private _isShowChannel = false;
+  /** Whether the player has this branded piece already, so that the next one is offered. */
   private _hasEquip = false;
+  /** Whether the pop-up offers to make a branded piece. */
   private isRimeMenu = false;
+  /** Id of the branded piece that can be made; −1 for none. */
   private comItemId = -1;
+  /** The reincarnation level that the player needs to make it. */
   private needTurn = 0;
+  /** The menu that the window with the clicked item has asked for; null for none. */
   private menu: MenuRequest | null = null;
   private menuAry: MenuEntry[] = [];
   private channels!: ObtainChannels;
@@ -59,32 +77,29 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     this.isClearRes = false;
   }
 
+  /** Height of the taller one of the two tips. */
   get itemHeight(): number {
-    return this.view
-      ? Math.max(this.view.m_bgLoader.height, this.isCompared ? this.view.m_bgLoader2.height : 0)
-      : 0;
+    if (!this.view) return 0;
+    const { m_bgLoader, m_bgLoader2, m_c1 } = this.view;
+    const showsWorn = m_c1.selectedIndex === 1;
+    return Math.max(m_bgLoader.height, showsWorn ? m_bgLoader2.height : 0);
   }
 
   override InitUI(): void {
     const { view } = this;
-    this.channels = new ObtainChannels(view.m_chanMc, () => {
-      TipManager.ins().lastTipsData = null;
-      this.hideImmediately();
-    });
+    this.channels = new ObtainChannels(view.m_chanMc, () => this.onWayChosen());
     view.m_popList.itemRenderer = (i, button) => {
       button.text = this.menuAry[i].label;
     };
     view.m_popList.listen<ItemClick>('clickItem', this, ({ index }) =>
       this.onItemClick(this.menuAry[index].data),
     );
-    view.m_getBtn.onClick(this, () =>
-      this.turnTo(view.m_c3.selectedIndex === Side.channels ? this.restingSide : Side.channels),
-    );
-    view.m_chanMc.m_shouBtn.onClick(this, () => this.turnTo(this.restingSide));
+    view.m_getBtn.onClick(this, this.toggleChannels);
+    view.m_chanMc.m_shouBtn.onClick(this, () => this.showSide(this.sideWithoutChannels));
     this.fill();
   }
 
-  /** Takes what to show; before the window is built it is kept. */
+  /** Sets the item. If the window hasn't been built yet, `InitUI` shows it later. */
   update(
     item: SItem,
     worn: SItem | null,
@@ -103,7 +118,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     if (this.view) this.fill();
   }
 
-  /** Offers what can be done with the item where it was clicked. */
+  /** Shows the menu of actions. `max` is the type of menu (`MenuType`), and `min` the kind within that type. */
   showPop(max: number, min: number): void {
     if (this._data?.isOther) return;
     this.menu = { max, min };
@@ -117,128 +132,139 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     view.m_popList.numItems = 0;
     view.m_c3.selectedIndex = Side.none;
     this.channels.clear();
-    for (const body of [this.body, this.otherBody]) body.upEffect(0);
-    view.m_bgLoader.url = view.m_bgLoader2.url = '';
-    this.dropArrow();
+    for (const tip of [this.tip, this.wornTip]) tip.upEffect(0);
+    view.m_bgLoader.url = '';
+    view.m_bgLoader2.url = '';
+    this.removeArrow();
     this.notify(GameEvent.ITEM_TIPS_REMOVE);
   }
 
   override onResize(): void {
-    this.place();
+    this.moveToCentre();
   }
 
-  private get body(): ItemTipsCom {
+  private get tip(): ItemTipsCom {
     return this.view.m_itemCon as ItemTipsCom;
   }
 
-  private get otherBody(): ItemTipsCom {
+  private get wornTip(): ItemTipsCom {
     return this.view.m_itemCon2 as ItemTipsCom;
   }
 
-  private get isCompared(): boolean {
-    return this.view.m_c1.selectedIndex === 1;
-  }
-
-  /** What stands beside the item while its channels are folded. */
-  private get restingSide(): number {
+  /** What stands beside the tip while the list of ways is closed. */
+  private get sideWithoutChannels(): number {
     return this.menuAry.length > 0 ? Side.actions : Side.none;
   }
 
   private fill(): void {
-    const { _data: item, _other: worn, view } = this;
+    const { _data: item, view } = this;
     if (!item?.getLocalInfo) return;
-    const offersBranded = this.isRimeMenu && this.findBranded(item);
+    this.chooseMadePiece(item);
     this.menuAry = [];
     view.m_popList.numItems = 0;
     view.m_c3.selectedIndex = Side.none;
-    // A plain one forgets the branded piece that was shown before.
-    const context = this.context(item);
-    this.body.update(item, this.comItemId, context, this._isShowChannel);
+    this.tip.update(item, this.comItemId, this.getRecord(item), this._isShowChannel);
     view.m_isEquip.visible = item.containerId === BagModel.ID_EQUIP && BagModel.ins().isMyEquip(item.id);
-    this.showBackground(view.m_bg, view.m_bgLoader, this.body, item, true);
-    view.m_c1.selectedIndex = worn ? 1 : 0;
-    if (worn) {
-      this.otherBody.update(worn);
-      const isEquipment = worn.getLocalInfo?.type === ItemConst.BIG_TYPE_1;
-      this.showBackground(view.m_bg2, view.m_bgLoader2, this.otherBody, worn, isEquipment);
-    }
+    this.showBackground(view.m_bg, view.m_bgLoader, this.tip, item, true);
+    this.showWorn();
     this.fillChannels(item);
-    if (offersBranded) this.showPop(-1, -1);
+    if (this.comItemId > 0) this.showPop(-1, -1);
     else if (this.menu) this.fillMenu(item, this.menu);
-    this.place();
+    this.moveToCentre();
   }
 
+  private showWorn(): void {
+    const { _other: worn, view } = this;
+    view.m_c1.selectedIndex = worn ? 1 : 0;
+    if (!worn) return;
+    this.wornTip.update(worn);
+    const isEquipment = worn.getLocalInfo?.type === ItemConst.BIG_TYPE_1;
+    this.showBackground(view.m_bg2, view.m_bgLoader2, this.wornTip, worn, isEquipment);
+  }
+
+  /** Fits the background to a tip, and shows the picture for the item's quality if `isColoured`. */
   private showBackground(
     plain: UI_PopItemTips['m_bg'],
     coloured: UI_PopItemTips['m_bgLoader'],
-    body: ItemTipsCom,
+    tip: ItemTipsCom,
     item: SItem,
-    isShown: boolean,
+    isColoured: boolean,
   ): void {
-    const height = body.itemHeight + body.y;
-    plain.height = coloured.height = height;
+    const height = tip.itemHeight + tip.y;
+    plain.height = height;
+    coloured.height = height;
     const quality = item.getLocalInfo?.quality ?? 0;
-    coloured.url = isShown ? ResUrl.getUiImageUrl(`itemTip_bg${quality}`, 'common') : '';
+    coloured.url = isColoured ? ResUrl.getUiImageUrl(`itemTip_bg${quality}`, 'common') : '';
   }
 
   private fillChannels(item: SItem): void {
     const { _invent: slot, channels, view } = this;
-    const isKnown = channels.take(slot > 0 ? slot : item.configId);
-    view.m_c2.selectedIndex = isKnown && channels.isOffered ? 1 : 0;
-    if (isKnown && (slot > 0 || this._isShowChannel)) this.turnTo(Side.channels);
+    const hasRow = channels.take(slot > 0 ? slot : item.configId);
+    view.m_c2.selectedIndex = hasRow && channels.isOffered ? 1 : 0;
+    if (hasRow && (slot > 0 || this._isShowChannel)) this.showSide(Side.channels);
   }
 
-  private turnTo(side: number): void {
+  private toggleChannels(): void {
+    const isOpen = this.view.m_c3.selectedIndex === Side.channels;
+    this.showSide(isOpen ? this.sideWithoutChannels : Side.channels);
+  }
+
+  private showSide(side: number): void {
     if (side === Side.channels) this.channels.show();
     this.view.m_c3.selectedIndex = side;
-    this.place();
+    this.moveToCentre();
+  }
+
+  /** The player has chosen a way to get the item: closes the pop-up, and forgets the one to return to. */
+  private onWayChosen(): void {
+    TipManager.ins().lastTipsData = null;
+    this.hideImmediately();
   }
 
   private fillMenu(item: SItem, { max, min }: MenuRequest): void {
     const { view } = this;
-    this.menuAry = this.isRimeMenu ? this.brandedMenu(item) : getMenuList(max, min, item);
+    this.menuAry = this.isRimeMenu ? this.getBrandedMenu(item) : getMenuList(max, min, item);
     view.m_popList.numItems = this.menuAry.length;
-    view.m_popList.height = Math.max(ROW * this.menuAry.length - 4, 0);
-    if (view.m_c3.selectedIndex !== Side.channels) view.m_c3.selectedIndex = this.restingSide;
-    this.dropArrow();
-    if (this.teachesToForge(item)) arrows.show(view.m_popList, Direction.bottom);
-    this.place();
+    view.m_popList.height = Math.max(ROW_HEIGHT * this.menuAry.length - ROW_GAP, 0);
+    if (view.m_c3.selectedIndex !== Side.channels) view.m_c3.selectedIndex = this.sideWithoutChannels;
+    this.removeArrow();
+    if (this.isForgingLesson(item)) arrows.show(view.m_popList, Direction.bottom);
+    this.moveToCentre();
   }
 
-  // The branded sets
+  // Branded pieces
 
-  /** Finds what the piece becomes; false when it is the last of its chain. */
-  private findBranded(item: SItem): boolean {
+  /** Sets `comItemId` and `needTurn`: the piece itself if the player doesn't have it yet, or else the next one. */
+  private chooseMadePiece(item: SItem): void {
+    this.comItemId = -1;
+    if (!this.isRimeMenu) return;
     const { ItemsCompose } = ConfigData.ins();
-    const row = ItemsCompose[item.configId];
-    const next = row?.nextId ?? 0;
-    this.comItemId = this._hasEquip ? (next > 0 ? next : -1) : item.configId;
-    this.needTurn = (this._hasEquip ? ItemsCompose[next] : row)?.needTurn ?? 0;
-    return this.comItemId > 0;
+    const made = this._hasEquip ? (ItemsCompose[item.configId]?.nextId ?? 0) : item.configId;
+    this.needTurn = ItemsCompose[made]?.needTurn ?? 0;
+    if (made > 0) this.comItemId = made;
   }
 
-  private context(item: SItem): TipsToReturnTo | null {
-    if (!this.isRimeMenu) {
-      this.comItemId = -1;
-      return null;
-    }
+  /** The record with which this pop-up can be opened again; null if it doesn't offer to make a branded piece. */
+  private getRecord(item: SItem): TipsToReturnTo | null {
+    if (!this.isRimeMenu) return null;
     return { data: item, isShowChannel: this._isShowChannel, hasEquip: this._hasEquip, isRimeMenu: true };
   }
 
-  private brandedMenu(item: SItem): MenuEntry[] {
-    return getYaoShuangMenu(this.comItemId, isFourPiece(item) ? FOUR_PIECES : SIX_PIECES);
+  private getBrandedMenu(item: SItem): MenuEntry[] {
+    return getYaoShuangMenu(this.comItemId, isOfSetOfFour(item) ? FIRST_OF_FOUR : FIRST_OF_SIX);
   }
 
-  /** The main task wants the player to forge this piece. */
-  private teachesToForge(item: SItem): boolean {
-    const isForgeable = this.isRimeMenu && this.menuAry[0]?.data === FORGE && !isFourPiece(item);
+  /** Whether the main task asks the player to forge this piece, so that an arrow points at the button. */
+  private isForgingLesson(item: SItem): boolean {
+    const isForgeable = this.isRimeMenu && this.menuAry[0]?.data === FORGE && !isOfSetOfFour(item);
     return isForgeable && TaskTraceModel.ins().taskState === FORGING_TASK;
   }
 
-  private dropArrow(): void {
+  private removeArrow(): void {
     arrows.stop(this.view.m_popList);
   }
 
+  /** Carries out an action of the menu. */
   private onItemClick(key: number): void {
     const { _data: item } = this;
     if (!item) return;
@@ -251,16 +277,16 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   }
 
   private onComposeYaoShuang(item: SItem): void {
-    const { comItemId: made, needTurn } = this;
-    const returnTo = this.context(item);
-    const outcome = composeBranded(made, needTurn, (missing) =>
-      TipManager.ins().showObtainAlert(missing, true, returnTo),
+    const record = this.getRecord(item);
+    const outcome = composeBranded(this.comItemId, this.needTurn, (missing) =>
+      TipManager.ins().showObtainAlert(missing, true, record),
     );
+    const hasWays = this.view.m_c2.selectedIndex === 1;
     if (outcome === 'sent') this.hideImmediately();
-    else if (outcome === 'diamonds' && this.view.m_c2.selectedIndex === 1) this.turnTo(Side.channels);
+    else if (outcome === 'diamonds' && hasWays) this.showSide(Side.channels);
   }
 
-  private place(): void {
+  private moveToCentre(): void {
     if (!this.view) return;
     this.setXY(Math.trunc((Stage.width - WIDTH) / 2), Math.trunc((Stage.height - this.itemHeight) / 2));
   }

@@ -9,14 +9,14 @@ import { GuildMenu, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 import { type PlayerMenuData, playerMenus } from './playerMenus';
 
 const ITEM_MENU_URL = 'ui://Common1/PopMenu2';
-/** Menus of these types hold longer texts. */
+/** Widths of menus in pixels, for the types that don't have the usual width. */
 const WIDTHS: Record<number, number> = { [MenuType.MENU_PK]: 60, [MenuType.MENU_CHAT]: 108 };
-const WIDTH = 85;
+const USUAL_WIDTH = 85;
 
 type MenuData = PlayerMenuData | SItem;
 const isItem = (data: MenuData): data is SItem => 'configId' in data;
 
-/** Opens the small menus of what can be done with a player or an item, and does what is chosen. */
+/** Opens the small menus for players and items, and carries out the action that the player chooses. */
 export class PopMenuManager extends BaseClass {
   static readonly MENU_PK = MenuType.MENU_PK;
   static readonly MENU_CHAT = MenuType.MENU_CHAT;
@@ -41,28 +41,33 @@ export class PopMenuManager extends BaseClass {
   private popMenu: PopupMenu | null = null;
   private popMenuEquip: PopupMenu | null = null;
   private _miniType = 0;
+  /** The player or item that the menu is about. */
   private _currdata: MenuData | null = null;
 
-  /** Opens a menu at an object, or at the pointer. A type without choices opens none. */
+  /**
+   * Opens a menu at an object, or at the pointer if `target` is null. `type` is the type of menu, and `miniType` the kind
+   * within that type. Nothing opens when there are no entries.
+   */
   showMenu(target: DisplayNode | null, type: number, miniType: number, data: MenuData): void {
     this._currdata = data;
     this._miniType = miniType;
-    const choices = isItem(data)
+    const entries = isItem(data)
       ? getMenuList(type, miniType, data)
       : playerMenus.entries(type, miniType, data);
-    if (choices.length === 0) return;
+    if (entries.length === 0) return;
     const menu = this.menuOf(type);
     menu.clear();
-    menu.width = WIDTHS[type] ?? WIDTH;
-    for (const { label, data: key } of choices) menu.addItem(label, () => this.onMenuHander(key));
+    menu.width = WIDTHS[type] ?? USUAL_WIDTH;
+    for (const { label, data: key } of entries) menu.addItem(label, () => this.onMenuHander(key));
     menu.show(target);
   }
 
-  /** Whom or what the next choice is about. */
+  /** Sets the player or item that the next action is about. For windows that show the menu's entries themselves. */
   setdata(data: MenuData): void {
     this._currdata = data;
   }
 
+  /** Carries out the action with this key. */
   onMenuHander(key: number): void {
     TipManager.ins().hideAllTip();
     const { _currdata: data } = this;
@@ -79,8 +84,13 @@ export class PopMenuManager extends BaseClass {
     return getYaoShuangMenu(made, paramsRow);
   }
 
+  /** The menu component for a type: worn pieces and items in the bag have one of their own. */
   private menuOf(type: number): PopupMenu {
-    if (type !== MenuType.MENU_ROLE && type !== MenuType.MENU_BAG) return (this.popMenu ??= new PopupMenu());
-    return (this.popMenuEquip ??= new PopupMenu(ITEM_MENU_URL));
+    if (type === MenuType.MENU_ROLE || type === MenuType.MENU_BAG) {
+      this.popMenuEquip ??= new PopupMenu(ITEM_MENU_URL);
+      return this.popMenuEquip;
+    }
+    this.popMenu ??= new PopupMenu();
+    return this.popMenu;
   }
 }

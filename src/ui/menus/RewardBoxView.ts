@@ -9,7 +9,7 @@ declare module '../../core/windows/featurePopups' {
   }
 }
 
-/** Lists what the player has been given. */
+/** Lists the rewards that the player has just received. */
 export class RewardBoxView extends Popup<UI_RewardBoxView> {
   private rewards: readonly SItem[] = [];
 

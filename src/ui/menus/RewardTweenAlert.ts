@@ -4,6 +4,7 @@ import { UI_RewardTweenAlert } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
+/** Time between two rewards. */
 const NEXT_MS = 300;
 
 declare module '../../core/windows/featurePopups' {
@@ -12,9 +13,13 @@ declare module '../../core/windows/featurePopups' {
   }
 }
 
-/** Reveals what the player has been given, one thing after the other. */
+/**
+ * Reveals the rewards that the player has received, one after the other. A click reveals all of them at once; the next
+ * click closes the window.
+ */
 export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
   private rewards: readonly SItem[] = [];
+  /** How many rewards are revealed. */
   private shown = 0;
 
   constructor() {
@@ -30,7 +35,7 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
     const { m_rewardList1, m_getBtn, m_frame1 } = this.view;
     m_rewardList1.itemRenderer = (i, cell) => (cell as ItemHasNameGrid).setData(this.rewards[i]);
     m_getBtn.onClick(this, this.onClose);
-    // The frame closes like the button: not before everything has been seen.
+    // By default the frame's button would close the window at the first click.
     this.setCloseButton(null);
     m_frame1.m_closeButton.onClick(this, this.onClose);
   }

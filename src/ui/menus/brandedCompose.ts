@@ -8,12 +8,16 @@ import { firstMissing } from '../../model/item/cost';
 import { costsOf } from '../../model/item/recipes';
 import { RoleModel } from '../../model/role/RoleModel';
 
-/** The turn dialog's page for something that can't be made yet. */
-const COMPOSE = 3;
+/** Page of the pop-up `TurnNoAlert` that says that the player can't make a piece yet. */
+const COMPOSE_PAGE = 3;
 
+/** 'sent': the server was asked to make the piece. 'diamonds': the player has too few diamonds. */
 type Outcome = 'sent' | 'refused' | 'diamonds';
 
-/** Makes a branded piece, or leads the player to what is missing and back to the piece. */
+/**
+ * Asks the server to make a branded piece. If the player's reincarnation level is too low, a pop-up tells him. If a
+ * material is missing, `showMissing` is called with its id.
+ */
 export function composeBranded(
   made: number,
   needTurn: number,
@@ -21,11 +25,12 @@ export function composeBranded(
 ): Outcome {
   const { zslevel, diamond } = RoleModel.ins().info;
   if (zslevel < needTurn) {
-    featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(made, COMPOSE, needTurn));
+    featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(made, COMPOSE_PAGE, needTurn));
     return 'refused';
   }
   const row = ConfigData.ins().ItemsCompose[made];
   if (!row) return 'refused';
+  // Pieces of equipment among the materials aren't checked here.
   const materials = row.item.filter(([id]) => !BagModel.ins().isItemEquip(id));
   const missing = firstMissing(costsOf({ ...row, item: materials }));
   if (missing !== undefined) {

@@ -1,8 +1,8 @@
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { MenuEntry } from './menuKeys';
 
-/** The text of each thing that can be done with a player, by its key in the menus. */
-const TEXTS: Record<number, string> = {
+/** The actions in the menus of players: the keys of their labels in the interface texts, by the key of the action. */
+const LABELS: Record<number, string> = {
   1: 'player_menu_1',
   2: 'player_menu_3',
   3: 'player_menu_4',
@@ -27,7 +27,7 @@ const TEXTS: Record<number, string> = {
   44: 'player_team_13',
 };
 
-/** Entries of a menu; a window may have texts of its own for some. */
-export function choices(keys: readonly number[], own: Record<number, string> = {}): MenuEntry[] {
-  return keys.map((data) => ({ label: ZelLang.getLang(own[data] ?? TEXTS[data]), data }));
+/** Makes the entries of a player's menu. `ownLabels` replaces the usual labels of some actions. */
+export function choices(keys: readonly number[], ownLabels: Record<number, string> = {}): MenuEntry[] {
+  return keys.map((data) => ({ label: ZelLang.getLang(ownLabels[data] ?? LABELS[data]), data }));
 }

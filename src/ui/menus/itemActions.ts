@@ -10,22 +10,25 @@ import type { SItem } from '../../model/item/SItem';
 import { askToSplit, askToUse, useFromMenu, wearFromBag } from './itemUses';
 import { ItemKey } from './menuKeys';
 
+/** Tab of the trading window on which the player puts items up for sale. */
 const SELLING_TAB = 3;
-/** The furnace's page on which other things are taken out of pieces. */
-const SPLITTING = { tab: 4, subTab: 2 };
+/** Page of the furnace on which fusions are undone. */
+const SPLITTING_PAGE = { tab: 4, subTab: 2 };
 
-/** Any third value makes the chat window send the line at once. */
-const showInChat = (item: SItem) =>
+function showInChat(item: SItem): void {
+  // Any third value makes the chat window send the item at once.
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [ChatStart.Item, item, '???']);
+}
 
-/** Takes out what was melted into a piece; it needs a place in the bag. */
+/**
+ * Undoes the fusion of a piece. If the piece holds a whole item, the player is asked whether to take it out; for other
+ * fusions the furnace opens.
+ */
 function splitFused(item: SItem): void {
-  const name = ConfigData.ins().ItemCfg[getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
-  if (!name) {
-    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
-    return;
-  }
-  ItemService.ins().takeOut(item, `是否拆分【${name}】`);
+  const fusedId = getMeargeData(item.mergeData ?? '')?.entry ?? 0;
+  const name = ConfigData.ins().ItemCfg[fusedId]?.name1;
+  if (name) ItemService.ins().takeOut(item, `是否拆分【${name}】`);
+  else ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING_PAGE);
 }
 
 function sell(): void {
@@ -33,7 +36,7 @@ function sell(): void {
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [SELLING_TAB]);
 }
 
-/** What each choice of an item's menu does. */
+/** What each entry of an item's menu does, by the entry's key. */
 export const itemActions: Readonly<Record<number, (item: SItem) => void>> = {
   [ItemKey.menuKey30]: useFromMenu,
   [ItemKey.menuKey31]: askToUse,

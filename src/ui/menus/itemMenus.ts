@@ -8,53 +8,67 @@ import { isMountKind, type SItem } from '../../model/item/SItem';
 import { onGoodCanSell } from '../../model/trade/market';
 import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
-const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });
-/** Their texts stand in the table of configuration texts. */
-const tableEntry = (data: number, key: string): MenuEntry => ({ label: Lang.get(key), data });
+/** Makes an entry whose label is one of the interface texts. */
+const entry = (data: number, textKey: string): MenuEntry => ({ label: ZelLang.getLang(textKey), data });
+/** Makes an entry whose label is in the table `Lang`. */
+const tableEntry = (data: number, textKey: string): MenuEntry => ({ label: Lang.get(textKey), data });
 
-const use = () => entry(ItemKey.menuKey30, 'packmenuuse');
-const takeOut = () => entry(ItemKey.menuKey51, 'packmenu_out');
-const splitFused = (item: SItem) =>
-  BagModel.ins().isBingJiaEquip(item) && !isMountKind(item.getLocalInfo)
-    ? [entry(ItemKey.menuKey52, 'packsplit')]
-    : [];
+const useEntry = () => entry(ItemKey.menuKey30, 'packmenuuse');
+const moveToBagEntry = () => entry(ItemKey.menuKey51, 'packmenu_out');
 
-/** Parts for another job can't be used. */
-function useOrNothing(item: SItem): MenuEntry[] {
+// Each of these functions returns the entry for an item, or an empty list when it isn't possible.
+
+function useIfAllowed(item: SItem): MenuEntry[] {
   const job = item.getLocalInfo?.allowableclass ?? 0;
-  return BagModel.ins().isBingJia(item.configId) && job !== 0 && job !== GConst.MYJOB ? [] : [use()];
+  const isForOtherJob = job !== 0 && job !== GConst.MYJOB;
+  return BagModel.ins().isBingJia(item.configId) && isForOtherJob ? [] : [useEntry()];
 }
 
-const wear = (item: SItem) =>
-  RongHunModel.ins().isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
+function wearIfPossible(item: SItem): MenuEntry[] {
+  return RongHunModel.ins().isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
+}
 
-const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
-  [ItemMenu.MINI_BAG_NORMAL]: useOrNothing,
-  [ItemMenu.MINI_BAG_ALL_USE]: () => [use()],
-  [ItemMenu.MINI_BAG_EQUIP]: (item) => [...wear(item), ...splitFused(item)],
-  [ItemMenu.BAG_INPUT_STORE]: () => [entry(ItemKey.menuKey50, 'packmenu_input')],
-  [ItemMenu.STORE_OUT_BAG]: () => [takeOut()],
-};
+function splitIfFused(item: SItem): MenuEntry[] {
+  const isFused = BagModel.ins().isBingJiaEquip(item) && !isMountKind(item.getLocalInfo);
+  return isFused ? [entry(ItemKey.menuKey52, 'packsplit')] : [];
+}
 
-/** What players may sell can be put up for sale from the bag. */
-function sale(item: SItem): MenuEntry[] {
+function sellIfAllowed(item: SItem): MenuEntry[] {
   const isForSale = item.containerId === BagModel.ID_PACK && item.bind === 0 && onGoodCanSell(item.configId);
   return isForSale ? [tableEntry(ItemKey.menuKey55, 'packmenu_shangjia')] : [];
 }
 
-/** What can be done with an item, in the window that shows it. */
+/** The entries for items in the bag and the storage, by the kind of menu. */
+const BAG_MENUS: Record<number, (item: SItem) => MenuEntry[]> = {
+  [ItemMenu.MINI_BAG_NORMAL]: useIfAllowed,
+  [ItemMenu.MINI_BAG_ALL_USE]: () => [useEntry()],
+  [ItemMenu.MINI_BAG_EQUIP]: (item) => [...wearIfPossible(item), ...splitIfFused(item)],
+  [ItemMenu.BAG_INPUT_STORE]: () => [entry(ItemKey.menuKey50, 'packmenu_input')],
+  [ItemMenu.STORE_OUT_BAG]: () => [moveToBagEntry()],
+};
+
+/** The entries of an item's menu. `type` is a `MenuType`, and `miniType` an `ItemMenu`. */
 export function getMenuList(type: number, miniType: number, item: SItem): MenuEntry[] {
-  if (type === MenuType.MENU_ROLE) return [entry(ItemKey.menuKey37, 'packmenu_up'), ...splitFused(item)];
-  if (type === MenuType.MENU_TREASURE) return miniType === ItemMenu.TREASURE_OUT_BAG ? [takeOut()] : [];
-  if (type !== MenuType.MENU_BAG) return [];
-  return [...(BAG[miniType]?.(item) ?? []), ...sale(item)];
+  switch (type) {
+    case MenuType.MENU_ROLE:
+      return [entry(ItemKey.menuKey37, 'packmenu_up'), ...splitIfFused(item)];
+    case MenuType.MENU_TREASURE:
+      return miniType === ItemMenu.TREASURE_OUT_BAG ? [moveToBagEntry()] : [];
+    case MenuType.MENU_BAG:
+      return [...(BAG_MENUS[miniType]?.(item) ?? []), ...sellIfAllowed(item)];
+    default:
+      return [];
+  }
 }
 
-/** A branded piece is forged when it is the first of its slot, else raised. */
+/**
+ * The menu that makes a branded piece: "forge" for the first piece of a slot, "raise" for the later ones. The first
+ * pieces are listed in a row of the table `CommonParams`.
+ */
 export function getYaoShuangMenu(made: number, paramsRow: number): MenuEntry[] {
-  const row = ConfigData.ins().CommonParams[paramsRow];
-  if (!row?.Params) return [];
-  return row.Params.map(Number).includes(made)
+  const firstPieces = ConfigData.ins().CommonParams[paramsRow]?.Params;
+  if (!firstPieces) return [];
+  return firstPieces.map(Number).includes(made)
     ? [tableEntry(ItemKey.menuKey53, 'packmenu_dazao')]
     : [tableEntry(ItemKey.menuKey54, 'packmenu_shengjie')];
 }

@@ -3,7 +3,7 @@ import { PopItemTips } from './PopItemTips';
 import { RewardBoxView } from './RewardBoxView';
 import { RewardTweenAlert } from './RewardTweenAlert';
 
-/** Makes the pop-ups about items known, which cells open everywhere. */
+/** Registers the pop-ups for items and rewards, so that every feature can open them by their names. */
 export function registerItemPopups(): void {
   featurePopups.register('PopItemTips', () => new PopItemTips());
   featurePopups.register('RewardBoxView', () => new RewardBoxView());

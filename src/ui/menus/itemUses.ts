@@ -22,79 +22,100 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { goToCityNpc } from '../../world/travel';
 import { wornFrom } from './wornFrom';
 
-/** A way of using an item: which items it is for, and what it does. */
+/** What happens when the player uses an item of a certain kind. */
 export interface ItemUse {
-  /** A feature's use that a double click in the bag has, too. */
+  /** For uses that features add: whether a double click in the bag does the same as "use" in the item's menu. */
   isForDoubleClick?: true;
+  /** Whether an item is of this kind. */
   fits(item: SItem, row: ItemCfgRow): boolean;
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-/** The name that a card changes. */
+/**
+ * The uses that features add. In an item's menu they come after escort items and treasury keys, and before all others.
+ */
+export const featureUses: ItemUse[] = [];
+
+/** Value for the pop-up `ChangeNameAlert`: the player changes his own name, not that of his guild. */
 const ROLE_NAME = 1;
-/** The furnace's page of things that the player has twice. */
-const SPARES = { tab: 3, subTab: 0 };
-/** Asks for the boss window to be open. */
+/** Page of the furnace on which clothes and pets are melted that the player has twice. */
+const MELTING_PAGE = { tab: 3, subTab: 0 };
+/** Id of the card that can be used only when the boss window is open to the player. */
 const BOSS_CARD = 1010304;
 const BOSS_TAB = 3;
-/** Modes of the dialog that asks how many. */
-const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
+/** Modes of the pop-up `ItemUseAlert`, which asks for a number. */
+const SPLIT_MODE = 0;
+const USE_MODE = 1;
 
-const isCard = (configId: number) => (item: SItem) => item.configId === configId;
-const rule =
-  (name: 'isUserAlertZX' | 'isZhiSheng' | 'isFashionPop' | 'isPetPop' | 'isBingJia') => (item: SItem) =>
-    BagModel.ins()[name](item.configId);
+/** The first parameter of an item's use, from the item table. */
 const firstParam = (row: ItemCfgRow) => Number(row.useParams[0]);
 
 const useSome = (item: SItem, count: number) => ItemService.ins().reqUseItem(item.id, count);
-const useWhole = (item: SItem) => useSome(item, item.num);
 
-const askCount = (mode: number) => (item: SItem) =>
-  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
-/** Asks the player how many of a stack he wants to split off, or to use. */
-export const askToSplit = askCount(SOME_TO_SPLIT);
-export const askToUse = askCount(SOME_TO_USE);
+/** Asks the player how many items of a stack he wants to split off. */
+export function askToSplit(item: SItem): void {
+  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, SPLIT_MODE));
+}
 
-/** Takes the player to somebody in the main city who deals with the item. */
-const bringTo = (npc: number, refusal: () => string) => (): void => {
-  if (CopyTypeModel.ins().isInCopy() || WorldBossModel.ins().isWorldBossMap()) notices.tip(refusal());
-  else goToCityNpc(npc);
-};
+/** Asks the player how many items of a stack he wants to use. */
+export function askToUse(item: SItem): void {
+  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, USE_MODE));
+}
 
-const escort: ItemUse = {
+/** Puts a piece on. Its icon flies from the cell of the bag to the equipment slot. */
+export function wearFromBag(item: SItem): void {
+  wornFrom.place = wornFrom.inBag;
+  ItemService.ins().reqItemEquipProp(item);
+}
+
+// Items that lead to an NPC in the main city
+
+/** Whether the player is in a dungeon or near a world boss. From there he isn't taken to an NPC. */
+const isInSpecialFight = () => CopyTypeModel.ins().isInCopy() || WorldBossModel.ins().isWorldBossMap();
+
+const escortItem: ItemUse = {
   fits: ({ configId }) => EscortModel.ins().isYaBiaoCostItem(configId),
-  run: bringTo(GConst.YaBiaoTaskNPC, () => '当前场景不可跳转'),
+  run() {
+    if (isInSpecialFight()) notices.tip('当前场景不可跳转');
+    else goToCityNpc(GConst.YaBiaoTaskNPC);
+  },
 };
 
-const treasury: ItemUse = {
-  fits: isCard(ItemConst.TreasuryKey),
-  run: bringTo(GConst.TreasuryOutsideNPC, () =>
-    Lang.get(
-      CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
-    ),
-  ),
+const treasuryKey: ItemUse = {
+  fits: ({ configId }) => configId === ItemConst.TreasuryKey,
+  run() {
+    if (!isInSpecialFight()) {
+      goToCityNpc(GConst.TreasuryOutsideNPC);
+      return;
+    }
+    const isInTreasury = CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury);
+    notices.tip(Lang.get(isInTreasury ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1'));
+  },
 };
 
-/** Ways that features bring; in an item's menu they come before those that its table gives. */
-export const featureUses: ItemUse[] = [];
+// Items whose table row holds a link
 
 const link: ItemUse = {
   fits: (_item, row) => Boolean(row.operateLink),
   run: (_item, row) => textLinks.follow(row.operateLink),
 };
 
-/** The same from the pop-up, where some cards ask for more first. */
+/** For the item's menu: some cards are checked before their link is followed. */
 const checkedLink: ItemUse = {
   fits: link.fits,
   run(item, row) {
     if (item.configId === BOSS_CARD) {
-      if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_TAB, -1, true)) return;
+      const hasBosses = ViewOpenManager.ins().isOpenByWinId(
+        GConst.WINDOW_MODULE_BOSSFIGHT,
+        BOSS_TAB,
+        -1,
+        true,
+      );
+      if (!hasBosses) return;
       useSome(item, 1);
     }
-    if (
-      IllusionStay.ins().isMultiTreasureItem(item.configId) &&
-      row.requiredlevel > RoleModel.ins().info.level
-    ) {
+    const isLevelTooLow = row.requiredlevel > RoleModel.ins().info.level;
+    if (isLevelTooLow && IllusionStay.ins().isMultiTreasureItem(item.configId)) {
       notices.tip('您的使用等级不足');
       return;
     }
@@ -102,128 +123,150 @@ const checkedLink: ItemUse = {
   },
 };
 
+// Cards, boxes and pills
+
+/** A box from which the player chooses one of several rewards. */
 const choiceBox: ItemUse = {
-  fits: rule('isUserAlertZX'),
+  fits: ({ configId }) => BagModel.ins().isUserAlertZX(configId),
   run: (item) => featurePopups.open('BoxChooseAlert', (alert) => alert.update(item)),
 };
 
-/** Lifts the player to a turn, and pays him off when he is above it. */
-const turnPill: ItemUse = {
-  fits: rule('isZhiSheng'),
+/**
+ * Raises the player's reincarnation level. If his level is higher than the one that the pill leads to, the server gives
+ * him another item instead.
+ */
+const reincarnationPill: ItemUse = {
+  fits: ({ configId }) => BagModel.ins().isZhiSheng(configId),
   run(item, row) {
-    const [from, paidFrom, payment, count] = row.useParams.map(Number);
+    const [neededLevel, replacedFrom, replacement, count] = row.useParams.map(Number);
     const { zslevel } = RoleModel.ins().info;
-    if (zslevel < from) {
-      notices.tip(`转生等级达&nbsp;<font color='#ff0000'>${from}</font>&nbsp;转可使用`);
+    if (zslevel < neededLevel) {
+      notices.tip(`转生等级达&nbsp;<font color='#ff0000'>${neededLevel}</font>&nbsp;转可使用`);
       return;
     }
-    if (!useSome(item, 1) || zslevel < paidFrom) return;
-    const name = ConfigData.ins().ItemCfg[payment]?.name1 ?? '';
+    const isSent = useSome(item, 1);
+    if (!isSent || zslevel < replacedFrom) return;
+    const name = ConfigData.ins().ItemCfg[replacement]?.name1 ?? '';
     notices.tip(
-      `转生等级超过&nbsp;<font color='#00ff00'>${paidFrom}</font>&nbsp;转，已自动转化为&nbsp;<font color='#ffff00'>${name}x${count}</font>`,
+      `转生等级超过&nbsp;<font color='#00ff00'>${replacedFrom}</font>&nbsp;转，已自动转化为&nbsp;<font color='#ffff00'>${name}x${count}</font>`,
     );
   },
 };
 
 const nameCard: ItemUse = {
-  fits: isCard(ItemConst.CHANGE_NAME),
+  fits: ({ configId }) => configId === ItemConst.CHANGE_NAME,
   run: () => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(ROLE_NAME)),
 };
 
-/** Nothing answers it. */
-const searchOrder: ItemUse = { fits: isCard(ItemConst.SEARCH_PLAYER_ORDER), run: () => {} };
+/** Nothing happens when the player uses this card. Without this entry it would be used up like other items. */
+const searchCard: ItemUse = {
+  fits: ({ configId }) => configId === ItemConst.SEARCH_PLAYER_ORDER,
+  run() {},
+};
 
 const jobCard: ItemUse = {
-  fits: isCard(ItemConst.CHANGE_JOB),
+  fits: ({ configId }) => configId === ItemConst.CHANGE_JOB,
   run(_item, row) {
-    const turn = firstParam(row);
-    if (RoleModel.ins().info.zslevel >= turn) WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_TRANSFER);
-    else notices.tip(Lang.get('TransferJob_tips2', turn));
+    const neededLevel = firstParam(row);
+    const canChange = RoleModel.ins().info.zslevel >= neededLevel;
+    if (canChange) WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_TRANSFER);
+    else notices.tip(Lang.get('TransferJob_tips2', neededLevel));
   },
 };
 
-/** Clothes and pets that the player has already are melted down. */
-const spare: ItemUse = {
-  fits: (item, row) =>
-    (rule('isFashionPop')(item) && FashionModel.ins().hasFashion(firstParam(row))) ||
-    (rule('isPetPop')(item) && PetModel.ins().hasPet(firstParam(row))),
+/** Clothes or a pet that the player already has: the furnace opens, where he can melt them. */
+const duplicate: ItemUse = {
+  fits({ configId }, row) {
+    const bag = BagModel.ins();
+    if (bag.isFashionPop(configId) && FashionModel.ins().hasFashion(firstParam(row))) return true;
+    return bag.isPetPop(configId) && PetModel.ins().hasPet(firstParam(row));
+  },
   run() {
     const furnace = GConst.WINDOW_MODULE_SHENLU;
-    if (!ViewOpenManager.ins().isOpenByWinId(furnace, SPARES.tab, SPARES.subTab, true)) return;
-    WindowManager.ins().openWindowEx(furnace, { ...SPARES });
+    const { tab, subTab } = MELTING_PAGE;
+    if (!ViewOpenManager.ins().isOpenByWinId(furnace, tab, subTab, true)) return;
+    WindowManager.ins().openWindowEx(furnace, { ...MELTING_PAGE });
   },
 };
 
+/** A part that can be fused into a piece of equipment. */
 const fusionPart: ItemUse = {
-  fits: rule('isBingJia'),
+  fits: ({ configId }) => BagModel.ins().isBingJia(configId),
   run: (item) => ViewOpenManager.ins().openWindow(GConst.WINDOW_BING_JIA, { data: item }),
 };
 
+// All other items
+
+/** An item of which the player can use many at once. The table says whether he is asked for the number. */
 const stack: ItemUse = {
   fits: (_item, { itemstatscount }) => itemstatscount === 1,
   run(item, { statscountBtn }) {
     if (statscountBtn === 1 && item.num > 1) askToUse(item);
-    else useWhole(item);
+    else useSome(item, item.num);
   },
 };
 
-const plain: ItemUse = { fits: () => true, run: (item) => useSome(item, 1) };
+const singleItem: ItemUse = { fits: () => true, run: (item) => useSome(item, 1) };
 
 const equipment: ItemUse = { fits: (item) => BagModel.ins().isItemEquip(item.configId), run: wearFromBag };
 
-const wholeOrOne: ItemUse = {
+/** For double clicks: uses a whole stack without a question, or a single item. */
+const stackOrSingleItem: ItemUse = {
   fits: () => true,
   run: (item, { itemstatscount }) => useSome(item, itemstatscount ? item.num : 1),
 };
 
-/** Puts a piece on; its icon starts from the bag. */
-export function wearFromBag(item: SItem): void {
-  wornFrom.place = wornFrom.inBag;
-  ItemService.ins().reqItemEquipProp(item);
-}
-
-const useOf = (uses: readonly ItemUse[], item: SItem, row: ItemCfgRow) =>
+/** The first of the uses that fits an item. */
+const findUse = (uses: readonly ItemUse[], item: SItem, row: ItemCfgRow) =>
   uses.find((use) => use.fits(item, row));
 
-const run = (uses: readonly ItemUse[]) => (item: SItem) => {
-  const row = item.getLocalInfo;
-  if (row) useOf(uses, item, row)?.run(item, row);
-};
-
-const among = (uses: () => readonly ItemUse[]): ItemUse => ({
-  fits: (item, row) => useOf(uses(), item, row) !== undefined,
-  run: (item, row) => useOf(uses(), item, row)?.run(item, row),
+/** Joins the uses that features have added into one. The list is read at each call, because features add to it later. */
+const joinUses = (getUses: () => readonly ItemUse[]): ItemUse => ({
+  fits: (item, row) => findUse(getUses(), item, row) !== undefined,
+  run: (item, row) => findUse(getUses(), item, row)?.run(item, row),
 });
-const byFeature = among(() => featureUses);
-const byFeatureAtOnce = among(() => featureUses.filter(({ isForDoubleClick }) => isForDoubleClick));
 
-/** "Use" in an item's menu. */
-export const useFromMenu = run([
-  escort,
-  treasury,
-  byFeature,
+const anyFeatureUse = joinUses(() => featureUses);
+const doubleClickFeatureUse = joinUses(() => featureUses.filter(({ isForDoubleClick }) => isForDoubleClick));
+
+/** The uses in an item's menu. The first one that fits is taken. */
+const MENU_USES: readonly ItemUse[] = [
+  escortItem,
+  treasuryKey,
+  anyFeatureUse,
   checkedLink,
   choiceBox,
-  turnPill,
+  reincarnationPill,
   nameCard,
-  searchOrder,
+  searchCard,
   jobCard,
-  spare,
+  duplicate,
   fusionPart,
   stack,
-  plain,
-]);
+  singleItem,
+];
 
-/** A double click in the bag. */
-export const useByDoubleClick = run([
+/** The uses of a double click in the bag. The first one that fits is taken. */
+const DOUBLE_CLICK_USES: readonly ItemUse[] = [
   link,
   equipment,
   choiceBox,
-  turnPill,
-  byFeatureAtOnce,
+  reincarnationPill,
+  doubleClickFeatureUse,
   nameCard,
-  searchOrder,
+  searchCard,
   jobCard,
-  spare,
-  wholeOrOne,
-]);
+  duplicate,
+  stackOrSingleItem,
+];
+
+function useItem(item: SItem, uses: readonly ItemUse[]): void {
+  const row = item.getLocalInfo;
+  if (row) findUse(uses, item, row)?.run(item, row);
+}
+
+/** Uses an item as the entry "use" of its menu does. */
+export const useFromMenu = (item: SItem): void => useItem(item, MENU_USES);
+
+/** Uses an item as a double click in the bag does. */
+export const useByDoubleClick = (item: SItem): void => useItem(item, DOUBLE_CLICK_USES);

@@ -29,10 +29,12 @@ import { PopMenuManager } from './PopMenuManager';
 import { type PlayerMenuData, playerMenus } from './playerMenus';
 import type { RewardTweenAlert } from './RewardTweenAlert';
 
-const thing = {
+/** A row of the item table. */
+const itemRow = {
   ...{ type: 0, subtype: 0, quality: 1, displayId: 0, field4: '#fff', useParams: [], inventorytype: 0 },
   ...{ allowableclass: 0, requiredlevel: 1, spquiredlevel: 0, advance: 0, flags: 0 },
 };
+/** What a piece holds into which item 21 was fused. */
 const FUSED = JSON.stringify({ entry: 21 });
 const [STONE, PLATE, RING] = [11, 60, 61];
 const ways = [
@@ -43,16 +45,16 @@ const ways = [
 const way = { id: STONE, way: ways, des: '甲|乙|丙', icon: ['a', 'b', 'c'], equipId: [] };
 serveTables({
   ItemCfg: {
-    [STONE]: { ...thing, entry: STONE, name1: '石' },
-    12: { ...thing, entry: 12, name1: '佩件', type: 2, subtype: 5, allowableclass: 2 },
-    21: { ...thing, entry: 21, name1: '剑', type: 1, inventorytype: 1, maxAttack: 10 },
-    22: { ...thing, entry: 22, name1: '法剑', type: 1, inventorytype: 1, maxMagicAttack: 5 },
-    [PLATE]: { ...thing, entry: PLATE, name1: '曜霜', type: 1, subtype: 8, inventorytype: 28 },
-    [RING]: { ...thing, entry: RING, name1: '戒', type: 1, inventorytype: 7, maxDefence: 6 },
-    62: { ...thing, entry: 62, name1: '戒', type: 1, inventorytype: 7, maxDefence: 5 },
-    63: { ...thing, entry: 63, name1: '戒', type: 1, inventorytype: 7, maxDefence: 9 },
-    64: { ...thing, entry: 64, name1: '戒石', type: 2, inventorytype: 7 },
-    65: { ...thing, entry: 65, name1: '鞍', type: 1, subtype: 6, inventorytype: 19, hp: 60 },
+    [STONE]: { ...itemRow, entry: STONE, name1: '石' },
+    12: { ...itemRow, entry: 12, name1: '佩件', type: 2, subtype: 5, allowableclass: 2 },
+    21: { ...itemRow, entry: 21, name1: '剑', type: 1, inventorytype: 1, maxAttack: 10 },
+    22: { ...itemRow, entry: 22, name1: '法剑', type: 1, inventorytype: 1, maxMagicAttack: 5 },
+    [PLATE]: { ...itemRow, entry: PLATE, name1: '曜霜', type: 1, subtype: 8, inventorytype: 28 },
+    [RING]: { ...itemRow, entry: RING, name1: '戒', type: 1, inventorytype: 7, maxDefence: 6 },
+    62: { ...itemRow, entry: 62, name1: '戒', type: 1, inventorytype: 7, maxDefence: 5 },
+    63: { ...itemRow, entry: 63, name1: '戒', type: 1, inventorytype: 7, maxDefence: 9 },
+    64: { ...itemRow, entry: 64, name1: '戒石', type: 2, inventorytype: 7 },
+    65: { ...itemRow, entry: 65, name1: '鞍', type: 1, subtype: 6, inventorytype: 19, hp: 60 },
   },
   ItemWay: { [STONE]: { ...way, priority: [0, 5, 9] }, 12: { ...way, id: 12, priority: [0, 0, 0] } },
   ItemsCompose: {
@@ -83,9 +85,10 @@ registries.interfaceReady.run();
 
 const { info } = RoleModel.ins();
 const menus = PopMenuManager.ins();
+/** Another player, whose name must be escaped. */
 const somebody = { id: 5, name: '<b>甲</b>' };
-const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 20) Clock.step(20);
+const wait = (milliseconds: number) => {
+  for (let passed = 0; passed < milliseconds; passed += 20) Clock.step(20);
 };
 const popup = () => Root.topWindow as PopItemTips;
 
@@ -101,30 +104,65 @@ beforeEach(() => {
 
 const { MENU_CHAT, MENU_FRIEND, MENU_GUILD, MENU_TEAM, MENU_OTEHRINFO } = PopMenuManager;
 it.each<[string, number, number, PlayerMenuData, object, number[]]>([
-  ['a name in the chat', MENU_CHAT, 0, somebody, {}, [1, 9, 2, 3, 5]],
+  ['a player in the chat', MENU_CHAT, 0, somebody, {}, [1, 9, 2, 3, 5]],
   ['a friend', MENU_FRIEND, 1, somebody, {}, [1, 2, 4, 5, 6]],
-  ['somebody unwelcome', MENU_FRIEND, 3, somebody, {}, [2, 3, 4, 6]],
-  ['the guild leader, for his deputy', MENU_GUILD, 2, { ...somebody, post: 0 }, {}, [1, 9, 2, 3, 5, 11, 12]],
-  ['an applicant', MENU_GUILD, 1, somebody, {}, [1, 9, 2, 3, 5, 11, 12, 17, 18]],
-  ['oneself, leading others', MENU_TEAM, 0, [{ id: 1, name: '' }, 0, 2], { group: 1 }, [43, 42, 41, 44]],
-  ['oneself, leading nobody', MENU_TEAM, 0, [{ id: 1, name: '' }, 0, 1], { group: 1 }, [42, 41, 44]],
-  ['a member, for the leader', MENU_TEAM, 0, [somebody, 0, 2], { group: 1 }, [2, 39, 38, 41]],
-  ['a player of the own team', MENU_TEAM, 2, { ...somebody, teamId: 3 }, { groupid: 3 }, [2, 3, 5]],
-  ['a player of another team', MENU_TEAM, 2, { ...somebody, teamId: 4 }, { groupid: 3 }, [2, 3, 5, 10, 11]],
+  ['a player of the blacklist', MENU_FRIEND, 3, somebody, {}, [2, 3, 4, 6]],
+  [
+    'the guild leader, if the player is his deputy',
+    MENU_GUILD,
+    2,
+    { ...somebody, post: 0 },
+    {},
+    [1, 9, 2, 3, 5, 11, 12],
+  ],
+  ['a player who wants to join the guild', MENU_GUILD, 1, somebody, {}, [1, 9, 2, 3, 5, 11, 12, 17, 18]],
+  [
+    'the player himself as the leader of a team',
+    MENU_TEAM,
+    0,
+    [{ id: 1, name: '' }, 0, 2],
+    { group: 1 },
+    [43, 42, 41, 44],
+  ],
+  [
+    'the player himself as the only member of his team',
+    MENU_TEAM,
+    0,
+    [{ id: 1, name: '' }, 0, 1],
+    { group: 1 },
+    [42, 41, 44],
+  ],
+  [
+    'a member of the team that the player leads',
+    MENU_TEAM,
+    0,
+    [somebody, 0, 2],
+    { group: 1 },
+    [2, 39, 38, 41],
+  ],
+  ['a player nearby in the same team', MENU_TEAM, 2, { ...somebody, teamId: 3 }, { groupid: 3 }, [2, 3, 5]],
+  [
+    'a player nearby in another team',
+    MENU_TEAM,
+    2,
+    { ...somebody, teamId: 4 },
+    { groupid: 3 },
+    [2, 3, 5, 10, 11],
+  ],
   ['a player without a team', MENU_OTEHRINFO, 0, somebody, { groupid: 3 }, [9, 5, 11, 12]],
-])('offers what can be done with %s', (_who, type, list, data, own, keys) => {
+])('has a menu for %s', (_who, type, list, data, own, keys) => {
   Object.assign(info, own);
   expect(playerMenu(type, list, data).map((entry) => entry.data)).toEqual(keys);
 });
 
-it('lets nobody join or invite on the tower of teams', () => {
+it('has no entries for invitations in the tower of teams', () => {
   GConst.curSceneId = GConst.SCENE_TM_S;
   info.groupid = 3;
   const keys = playerMenu(MENU_TEAM, 2, { ...somebody, teamId: 4 }).map(({ data }) => data);
   expect(keys).toEqual([2, 3, 5]);
 });
 
-it('asks before the guild gets another leader, and invites only from a team', () => {
+it('asks the player before he gives up the lead of the guild, and lets him invite others only if he has a team', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const post = vi.spyOn(GuildServer.ins(), 'appoint').mockImplementation(() => {});
   menus.setdata({ ...somebody, post: 1 });
@@ -144,25 +182,25 @@ it('asks before the guild gets another leader, and invites only from a team', ()
 const { MENU_BAG, MENU_ROLE, MINI_BAG_NORMAL, MINI_BAG_EQUIP } = PopMenuManager;
 it.each<[string, number, number, Partial<SItem>, string[]]>([
   [
-    'a thing that may be sold',
+    'an item that may be sold',
     MENU_BAG,
     MINI_BAG_NORMAL,
     { configId: STONE, containerId: 1 },
     ['使用', '上架'],
   ],
-  ['a bound one', MENU_BAG, MINI_BAG_NORMAL, { configId: STONE, containerId: 1, bind: 1 }, ['使用']],
+  ['a bound item', MENU_BAG, MINI_BAG_NORMAL, { configId: STONE, containerId: 1, bind: 1 }, ['使用']],
   ['a part for another job', MENU_BAG, MINI_BAG_NORMAL, { configId: 12, containerId: 1 }, []],
   ['a fused piece', MENU_BAG, MINI_BAG_EQUIP, { configId: 21, mergeData: FUSED }, ['装备', '拆分']],
   ['a worn piece', MENU_ROLE, 0, { configId: 21, mergeData: ' ' }, ['卸下']],
-])('offers what can be done with %s', (_what, type, list, fields, labels) => {
+])('has a menu for %s', (_what, type, list, fields, labels) => {
   expect(menus.getMenuList(type, list, makeItem(fields)).map(({ label }) => label)).toEqual(labels);
 });
 
-it('shows an item with its menu and the ways to get it', () => {
+it('opens the pop-up of an item with its menu and the ways to get it', () => {
   const item = put(1, 1, 7, STONE);
   const askForMenu = () =>
     Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
-  // Of an item that has another pop-up: the next one has nothing to do with it.
+  // This menu belongs to an item that has opened another pop-up. The next item must not get it.
   askForMenu();
   TipManager.ins().showPopItemTip(item);
   const { m_popList, m_c3, m_chanMc, m_getBtn } = popup().view;
@@ -185,7 +223,7 @@ it('shows an item with its menu and the ways to get it', () => {
   expect(m_popList.numItems).toBe(0);
 });
 
-it('leads from a branded piece to what it lacks, and back', () => {
+it('shows the missing material of a branded piece, and then the piece again', () => {
   const piece = makeItem({ configId: PLATE });
   const compose = vi.spyOn(FurnaceService.ins(), 'makePiece').mockReturnValue(true);
   TipManager.ins().showPopItemTip(piece, -1, false, false, false, true);
@@ -196,14 +234,14 @@ it('leads from a branded piece to what it lacks, and back', () => {
   forge();
   expect(m_nametxt.text).toBe('石');
   popup().hideImmediately();
-  run(120);
+  wait(120);
   expect([popup().isShowing, m_nametxt.text]).toEqual([true, '曜霜']);
-  // Whoever follows one of the ways to get it isn't called back.
+  // If the player follows one of the ways to get the material, the pop-up of the piece stays closed.
   forge();
   const follow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   const { m_list: ways } = popup().view.m_chanMc;
   ways.raise('clickItem', { index: 0, item: ways.getItem(0) });
-  run(120);
+  wait(120);
   expect([popup(), follow.mock.calls.length]).toEqual([null, 1]);
   follow.mockRestore();
   TipManager.ins().showPopItemTip(piece, -1, false, false, false, true);
@@ -215,26 +253,26 @@ it('leads from a branded piece to what it lacks, and back', () => {
   expect(compose).toHaveBeenCalledWith(PLATE);
 });
 
-it('knows which piece beats what is worn', () => {
+it('knows which piece is better than the one that the player wears', () => {
   const comparison = EquipComparison.ins();
   const isBetter = (configId: number) =>
     comparison.isBetterForEquip(makeItem({ configId }), BagModel.ID_EQUIP);
   expect(isBetter(21)).toBe(true);
   put(0, 1, 1, 21);
   expect(isBetter(21)).toBe(false);
-  // Of two rings the weaker one counts.
+  // The player wears two rings. A new ring only has to be better than the weaker one.
   BagModel.ins().saveContainerList(0, [
     makeItem({ id: 2, configId: 62, index: 7 }),
     makeItem({ id: 3, configId: 63, index: 8 }),
   ]);
   expect(isBetter(RING)).toBe(true);
-  // A material for rings is no ring.
+  // A material for rings isn't a ring itself.
   expect(comparison.isOutdone(makeItem({ configId: 64 }))).toBe(false);
   GConst.MYJOB = 2;
   expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
-  // What only protects is better for who has no use for other attacks, too.
+  // Rings with defence alone are compared in the same way for every job.
   expect([62, RING, 63].map(isBetter)).toEqual([false, true, true]);
-  // Equipment of mounts goes by its score, of which a part is each piece's own.
+  // Equipment of mounts is compared by its score. A part of the score is stored in each piece.
   const saddle = (score: number) => makeItem({ configId: 65, index: 19, mergeData: `[[1,1,1,${score}]]` });
   BagModel.ins().saveContainerList(0, [saddle(5)]);
   const saddles = [4, 5, 6].map(saddle);
@@ -250,13 +288,13 @@ it('knows which piece beats what is worn', () => {
   expect(melted.map(({ id }) => id)).toEqual([2, 1, 0]);
 });
 
-it('reveals rewards one by one; a click shows all, the next closes', () => {
+it('reveals rewards one by one; a click reveals all of them, and the next click closes the window', () => {
   const rewards = [1, 2, 3, 4].map((id) => makeItem({ id, configId: STONE }));
   featurePopups.open('RewardTweenAlert', (popup) => popup.upData(rewards));
   const alert = Root.topWindow as RewardTweenAlert;
   const { m_rewardList1, m_getBtn } = alert.view;
   expect(m_rewardList1.numItems).toBe(1);
-  run(320);
+  wait(320);
   expect(m_rewardList1.numItems).toBe(2);
   m_getBtn.click();
   expect([m_rewardList1.numItems, alert.isShowing]).toEqual([4, true]);
@@ -265,7 +303,7 @@ it('reveals rewards one by one; a click shows all, the next closes', () => {
   WindowManager.ins().closeAll();
 });
 
-it('closes what explains a thing with the window in which that stands', () => {
+it('closes the pop-up of an item when the window with that item closes', () => {
   Stage.root.addChild(Root);
   featurePopups.open('RewardTweenAlert', (popup) =>
     popup.upData([1, 2].map((id) => makeItem({ id, configId: STONE }))),
@@ -274,8 +312,8 @@ it('closes what explains a thing with the window in which that stands', () => {
   const cell = result.view.m_rewardList1.getItem(0) as UiObject;
   const { x, y } = cell.toStage(cell.width / 2, cell.height / 2);
   Pointer.tap(x, y);
-  const about = popup();
-  expect([about === (result as unknown), about.isShowing]).toEqual([false, true]);
+  const itemPopup = popup();
+  expect([itemPopup === (result as unknown), itemPopup.isShowing]).toEqual([false, true]);
   result.hideImmediately();
-  expect(about.isShowing).toBe(false);
+  expect(itemPopup.isShowing).toBe(false);
 });

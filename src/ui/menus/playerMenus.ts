@@ -1,23 +1,26 @@
 import type { MenuEntry } from './menuKeys';
 
-/** Somebody whose menu opens; who tells of him decides what is known. */
+/** The player whose menu opens. Which of the other fields are known depends on the window that shows him. */
 export interface MenuPlayer {
   id: number;
   name: string;
-  /** His team, by the name that the record's sender gives it. */
+  /** Id of his team; 0 for none. */
   groupid?: number;
+  /** The same, in records of the team window. */
   teamId?: number;
   state?: number;
-  /** His rank in the guild; 0 leads it. */
+  /** His rank in the guild; 0 is the leader. */
   post?: number;
 }
 
-/** What the menu of the own team's list is opened with: the member and how many there are. */
+/** The data for a menu in the list of the player's own team. `count` is the number of members. */
 export type TeamMenuData = readonly [member: MenuPlayer, unused: unknown, count: number];
 export type PlayerMenuData = MenuPlayer | TeamMenuData;
 
-/** What can be done with a player, where he was clicked, and doing it: those who know players bring both. */
+/** The menus for other players. The feature `social` replaces these functions. */
 export const playerMenus = {
+  /** The entries of a menu. `type` is a `MenuType`, and `miniType` the kind within that type. */
   entries: (_type: number, _miniType: number, _data: PlayerMenuData): MenuEntry[] => [],
+  /** Carries out the action with this key. `list` is the kind of menu. Returns false when there is no such action. */
   act: (_key: number, _list: number, _data: PlayerMenuData): boolean => false,
 };

@@ -1,11 +1,12 @@
-interface Spot {
+interface StagePoint {
   x: number;
   y: number;
 }
 
-/** Where on the stage the icon of a piece starts that is put on; nowhere until something was. */
+/** When the player puts on a piece, its icon flies to the equipment slot. These are the points where it can start. */
 export const wornFrom = {
-  place: null as Spot | null,
+  /** Where the next flight starts; null until the player has put something on. */
+  place: null as StagePoint | null,
   /** The cell of the bag that was clicked last. */
-  inBag: null as Spot | null,
+  inBag: null as StagePoint | null,
 };

@@ -5,15 +5,19 @@ import { paralysisLine } from '../../model/item/EquipTexts';
 import type { SItem } from '../../model/item/SItem';
 import { tipAttributes } from '../../model/item/tipAttributes';
 
-/** A row of a tip: name, value and the plain name; or one line of text. */
+/** A row of a tip: the markup of the name and of the value, and the name without markup. Or a text and an empty value. */
 export type AttributeRow = readonly string[];
 
 const VALUE_COLOR = '#d6ccb4';
-/** The text of the branded four tells of it. */
-const FOUR_PIECE_SLOT = 35;
+/** A branded piece in this slot protects against paralysis. Its description says so; the list leaves it out. */
+const PARALYSIS_SLOT = 35;
 
-/** Writes the attributes of a piece as rows. */
+/** Writes the attributes of an item as rows for its tip. */
 export class EquipAttrUtil extends BaseClass {
+  /**
+   * The rows of an item: the special attributes if `special` is set, or else the ordinary ones. Items that aren't
+   * equipment have rows only with `allowsOther`. Without `keyColor`, each attribute has a colour of its own.
+   */
   getEquipAttStr(
     item: SItem,
     allowsOther = false,
@@ -22,13 +26,14 @@ export class EquipAttrUtil extends BaseClass {
     special = false,
   ): AttributeRow[] {
     const slot = item.getLocalInfo?.inventorytype;
-    const isWanted = (column: string, isSpecial: boolean) =>
-      isSpecial === special && !(column === 'antiParalysis' && slot === FOUR_PIECE_SLOT);
-    return tipAttributes(item, allowsOther, isWanted).map((one) =>
-      this.toRow(one, keyColor ?? `#${one.row.colour}`, valueColor),
+    const isListed = (column: string, isSpecial: boolean) =>
+      isSpecial === special && !(column === 'antiParalysis' && slot === PARALYSIS_SLOT);
+    return tipAttributes(item, allowsOther, isListed).map((attribute) =>
+      this.toRow(attribute, keyColor ?? `#${attribute.row.colour}`, valueColor),
     );
   }
 
+  /** The row of one attribute. If `high` is above 0, the value is a range: "5 - 9". */
   getKVFormateStr(
     name: string,
     low: number,

@@ -10,11 +10,15 @@ import { listOf, type SItem } from '../../model/item/SItem';
 import { jobNames } from '../../model/role/jobs';
 import { RoleModel } from '../../model/role/RoleModel';
 import { PictureLoader } from '../../toolkit';
+import { EquipmentKind } from '../equipmentKinds';
 import { oldTipSections } from './oldTipSections';
 import { PartStack } from './PartStack';
 import { tipHead } from './tipHeader';
 
-/** Where the content and the mark of worn pieces stand on each quality's ground, and how wide that is. */
+/**
+ * The background of each quality has a frame of its own. For each quality: the position of the content, the position of
+ * the mark for worn pieces, and the width of the background.
+ */
 const bgPos = [
   { x: 13, y: 19, markX: 246, markY: 4, width: 326 },
   { x: 4, y: 12, markX: 230, markY: 3, width: 304 },
@@ -26,20 +30,28 @@ const bgPos = [
   { x: 28, y: 48, markX: 255, markY: 38, width: 354 },
   { x: 31, y: 59, markX: 254, markY: 47, width: 355 },
 ];
-const LOWER = 4;
-const TOP = 134;
-const [PLAIN, COLOURED] = [0, 1];
-const MOUNT_EQUIPMENT = 6;
-const ORDINARY_SLOTS = 10;
-const LABEL = '#958262';
-const [YES, NO] = ['#00ff00', '#ff0000'];
+/** On coloured backgrounds the content stands lower by so many pixels. */
+const COLOURED_OFFSET = 4;
+/** Height of the head, below which the sections begin. */
+const HEAD_HEIGHT = 134;
+/** Pages of `m_c1`. */
+const Background = { plain: 0, coloured: 1 } as const;
+/** The slots 1 to 10 are those of ordinary equipment. */
+const LAST_ORDINARY_SLOT = 10;
+const LABEL_COLOR = '#958262';
+const MET_COLOR = '#00ff00';
+const UNMET_COLOR = '#ff0000';
 const { createColor } = HtmlText;
 
-/** A tip of an item as a window of its own. */
+/** Colours a requirement: green if the player meets it, or else red. */
+const colorByMet = (text: string, isMet: boolean) => createColor(text, isMet ? MET_COLOR : UNMET_COLOR);
+
+/** The tip of an item as a window of its own. */
 export class ItemTips extends BaseView<UI_itemTip> {
   itemHeight = 0;
   private item: SItem | null = null;
-  private quality = 0;
+  /** Index in `bgPos` of the background that is shown. */
+  private background = 0;
   private stack!: PartStack;
   private readonly picture = new PictureLoader();
 
@@ -50,10 +62,10 @@ export class ItemTips extends BaseView<UI_itemTip> {
   }
 
   get itemWidth(): number {
-    return bgPos[this.quality].width;
+    return bgPos[this.background].width;
   }
 
-  /** Takes what to show; before the window is built it is kept. */
+  /** Sets the item. If the window hasn't been built yet, `InitUI` shows it later. */
   update(item: SItem | null, _flag = true): void {
     this.item = item;
     if (this.view) this.fill();
@@ -72,7 +84,7 @@ export class ItemTips extends BaseView<UI_itemTip> {
     this.upEffect(0);
   }
 
-  /** Reserved for effects around tips of high quality. */
+  /** Does nothing yet: a place for effects around items of high quality. */
   upEffect(_quality: number): void {}
 
   private get body(): UI_itemTipMc {
@@ -86,67 +98,75 @@ export class ItemTips extends BaseView<UI_itemTip> {
     this.showHead(item, row);
     this.upEffect(row.quality);
     stack.reset();
-    stack.top = TOP;
+    stack.top = HEAD_HEIGHT;
     for (const section of oldTipSections) section({ stack, view: content, item, row });
-    this.lay(row);
+    this.fitBackground(row);
   }
 
   private showHead(item: SItem, row: ItemCfgRow): void {
     const { body: content, view } = this;
-    const { level, zslevel } = RoleModel.ins().info;
-    const met = (text: string, isMet: boolean) => createColor(text, isMet ? YES : NO);
     content.m_nametxt.text = row.name1;
     content.m_nametxt.color = row.field4;
     view.m_isEquip.visible = item.containerId === BagModel.ID_EQUIP;
     this.picture.url = row.displayId > 0 ? ResUrl.getItemIconUrl(row.displayId) : '';
     content.m_gradeBg.url = ResUrl.getItemIconBgUrl(row.quality);
     content.m_typeTxt.text = typeText(row);
-    content.m_bindTxt.text = item.insurance === 1 ? '(已投保)' : item.bind === 1 ? '[已绑定]' : '';
-    content.m_bindTxt.color = item.insurance === 1 ? '#00FF00' : LABEL;
-    content.m_levelTxt.text =
-      row.spquiredlevel > 0
-        ? `转生需求：${met(`转生${row.spquiredlevel}转`, zslevel >= row.spquiredlevel)}`
-        : `等级需求：${met(`${row.requiredlevel}级`, level >= row.requiredlevel)}`;
-    content.m_JobTxt.text = row.type === 1 && row.subtype === MOUNT_EQUIPMENT ? score(item) : job(row);
-    const quality = createColor(qualityName(row.quality), row.field4);
-    content.m_pinTxt.text = `道具品质：${quality}`;
+    content.m_bindTxt.text = bindText(item);
+    content.m_bindTxt.color = item.insurance === 1 ? '#00FF00' : LABEL_COLOR;
+    content.m_levelTxt.text = levelText(row);
+    const isMountPart = row.type === 1 && row.subtype === EquipmentKind.mountPart;
+    content.m_JobTxt.text = isMountPart ? scoreText(item) : jobText(row);
+    content.m_pinTxt.text = `道具品质：${createColor(qualityName(row.quality), row.field4)}`;
   }
 
-  private lay({ type, subtype, inventorytype, quality }: ItemCfgRow): void {
+  /** Chooses the background, and fits the window to the content. */
+  private fitBackground({ type, subtype, inventorytype: slot, quality }: ItemCfgRow): void {
     const { view, body: content, stack } = this;
-    const isColoured = type === 1 && (inventorytype <= ORDINARY_SLOTS || subtype === MOUNT_EQUIPMENT);
-    this.quality = isColoured ? Math.min(quality, bgPos.length - 1) : 0;
-    const place = bgPos[this.quality];
-    const y = place.y + (isColoured ? LOWER : 0);
-    view.m_c1.selectedIndex = isColoured ? COLOURED : PLAIN;
-    view.m_bgLoader.url = isColoured ? `ui://Common/itemTip_bg${this.quality}` : '';
-    content.setXY(place.x, y);
-    view.m_isEquip.setXY(place.markX, place.markY);
-    this.itemHeight = stack.top + y;
-    // The content follows.
-    this.setSize(place.width, this.itemHeight);
+    const isColoured = type === 1 && (slot <= LAST_ORDINARY_SLOT || subtype === EquipmentKind.mountPart);
+    this.background = isColoured ? Math.min(quality, bgPos.length - 1) : 0;
+    const { x, y, markX, markY, width } = bgPos[this.background];
+    const contentY = isColoured ? y + COLOURED_OFFSET : y;
+    view.m_c1.selectedIndex = isColoured ? Background.coloured : Background.plain;
+    view.m_bgLoader.url = isColoured ? `ui://Common/itemTip_bg${this.background}` : '';
+    content.setXY(x, contentY);
+    view.m_isEquip.setXY(markX, markY);
+    this.itemHeight = stack.top + contentY;
+    this.setSize(width, this.itemHeight);
   }
+}
+
+function bindText({ insurance, bind }: SItem): string {
+  if (insurance === 1) return '(已投保)';
+  return bind === 1 ? '[已绑定]' : '';
+}
+
+/** The level or reincarnation level that the player needs. */
+function levelText({ spquiredlevel, requiredlevel }: ItemCfgRow): string {
+  const { level, zslevel } = RoleModel.ins().info;
+  if (spquiredlevel > 0) return `转生需求：${colorByMet(`转生${spquiredlevel}转`, zslevel >= spquiredlevel)}`;
+  return `等级需求：${colorByMet(`${requiredlevel}级`, level >= requiredlevel)}`;
 }
 
 function typeText(row: ItemCfgRow): string {
   const { type, subtype, inventorytype: slot } = row;
   if (type === 0) return '（消耗品）';
-  if (type === 2) return slot >= 1 && slot <= ORDINARY_SLOTS ? '（融合装备）' : '（材料）';
-  const name = subtype === 5 || type === 1 ? tipHead(row, 0).type.replace('部位：', '') : '';
+  if (type === 2) return slot >= 1 && slot <= LAST_ORDINARY_SLOT ? '（融合装备）' : '（材料）';
+  const hasSlot = type === 1 || subtype === EquipmentKind.mount;
+  const name = hasSlot ? tipHead(row, 0).type.replace('部位：', '') : '';
   return name ? `（${name}）` : '';
 }
 
-function job({ allowableclass }: ItemCfgRow): string {
-  if (allowableclass === 0) return `职业需求：${createColor('无', YES)}`;
-  const name = jobNames[allowableclass];
-  return `职业需求：${createColor(name, allowableclass === GConst.MYJOB ? YES : NO)}`;
+function jobText({ allowableclass: job }: ItemCfgRow): string {
+  if (job === 0) return `职业需求：${createColor('无', MET_COLOR)}`;
+  return `职业需求：${colorByMet(jobNames[job], job === GConst.MYJOB)}`;
 }
 
-function score(item: SItem): string {
-  const own = MountModel.ins().getMountBasePinFen(item.configId);
-  const random = listOf(item.mergeData).reduce<number>(
+/** The score of a mount's equipment: that of its kind, and that of its own random attributes. */
+function scoreText(item: SItem): string {
+  const kindScore = MountModel.ins().getMountBasePinFen(item.configId);
+  const ownScore = listOf(item.mergeData).reduce<number>(
     (sum, entry) => sum + (Array.isArray(entry) ? Number(entry[3]) || 0 : 0),
     0,
   );
-  return `装备评分：${createColor(`${own + random}`, '#ffff00')}`;
+  return `装备评分：${createColor(`${kindScore + ownScore}`, '#ffff00')}`;
 }

@@ -13,7 +13,7 @@ import { TipManager, type TipsToReturnTo } from './TipManager';
 import { TipStack } from './TipStack';
 import { tipHead } from './tipHeader';
 
-/** What a box holds. */
+/** What the tip of a box shows: a heading, and the items that may be in the box. */
 interface ShowRow {
   Text: string;
   reward: readonly [itemId: number, count: number][];
@@ -26,16 +26,21 @@ declare module '../../core/ConfigData' {
 }
 
 const WIDTH = 320;
-const Page = { item: 0, equipment: 1, preview: 2 } as const;
+/** Pages of `m_c1`. */
+const Page = { item: 0, equipment: 1, box: 2 } as const;
+/** Distance from the top of the tip to its scroll area, whose height is limited. */
 const AREA_Y = 141;
-const MOST_HEIGHT = 400;
-/** Room above the sections. */
-const [HEAD, EQUIPMENT_HEAD] = [131, 141];
-const PREVIEW = { row: 3, cell: 100, rows: 3, x: 18, listX: 12 };
+const MAX_AREA_HEIGHT = 400;
+/** Height of everything above the scroll area, in tips of items and in those of equipment. */
+const ITEM_HEAD_HEIGHT = 131;
+const EQUIPMENT_HEAD_HEIGHT = 141;
+/** The list of items in a box: its columns and visible rows, the height of a row, and the positions of heading and list. */
+const BOX_LIST = { columns: 3, maxRows: 3, rowHeight: 100, headingX: 18, x: 12 };
 
-/** All that a tip tells of an item. */
+/** The tip of an item, as a part of the item's pop-up. Long tips scroll. */
 export class ItemTipsCom extends UI_PopComMc {
   readonly itemWidth = WIDTH;
+  /** Whether the pop-up lists the ways to get the item. */
   private showsChannels = false;
   private stack!: TipStack;
   private bodyHeight = 0;
@@ -44,31 +49,33 @@ export class ItemTipsCom extends UI_PopComMc {
     return this.bodyHeight;
   }
 
-  /** Shows an item; a branded one with what it can be made into. */
+  /**
+   * Shows an item. `made` is the id of the branded piece that the tip offers to make, or −1 for none. `returnTo` is the
+   * pop-up that opens again after the player has looked at a material.
+   */
   update(item: SItem | null, made = -1, returnTo: TipsToReturnTo | null = null, showsChannels = false): void {
     this.showsChannels = showsChannels;
     const row = item?.getLocalInfo;
     if (!item || !row) return;
-    const preview = ConfigData.ins().show[row.entry];
+    const { stack, area } = this;
     this.showHead(item, row);
     this.upEffect(row.quality);
-    this.area.y = AREA_Y;
-    this.stack.reset();
-    if (preview) this.showPreview(item, preview);
-    else
-      for (const section of sections)
-        section({ stack: this.stack, area: this.area, item, row, compose: { made, returnTo } });
-    this.fit(row);
+    area.y = AREA_Y;
+    stack.reset();
+    const box = ConfigData.ins().show[row.entry];
+    if (box) this.showBoxContent(item, box);
+    else for (const section of sections) section({ stack, area, item, row, compose: { made, returnTo } });
+    this.fitHeight(row);
   }
 
-  /** Reserved for effects around tips of high quality. */
+  /** Does nothing yet: a place for effects around items of high quality. */
   upEffect(_quality: number): void {}
 
   protected override onConstruct(): void {
     this.stack = new TipStack(this.area);
     const cell = this.m_bigItem as ItemBigGrid;
     cell.isShowClickTips = false;
-    this.area.listen('scroll', this, this.showMore);
+    this.area.listen('scroll', this, this.updateMoreSign);
   }
 
   private get area(): UI_PopTipMc {
@@ -77,47 +84,47 @@ export class ItemTipsCom extends UI_PopComMc {
 
   private showHead(item: SItem, row: ItemCfgRow): void {
     const { type, style, family } = tipHead(row, advanceOf(item));
-    const isEquipment = row.type === ItemConst.BIG_TYPE_1 || BagModel.ins().isBingJia(row.entry);
-    const isBox = row.entry in ConfigData.ins().show;
+    const page = choosePage(row);
     this.m_nametxt.text = row.name1;
     this.m_nametxt.color = row.field4;
     (this.m_bigItem as ItemBigGrid).setData(item);
-    this.m_c1.selectedIndex = isBox ? Page.preview : isEquipment ? Page.equipment : Page.item;
+    this.m_c1.selectedIndex = page;
     this.m_c2.selectedIndex = style;
-    this.m_typeTxt.text = isBox ? '类型：消耗品' : type;
-    const needs = row.spquiredlevel > 0 ? `${row.spquiredlevel}转` : `${row.requiredlevel}级`;
-    this.m_levelTxt.text = family ? `类型：${family}` : `要求：${needs}`;
+    this.m_typeTxt.text = page === Page.box ? '类型：消耗品' : type;
+    const neededLevel = row.spquiredlevel > 0 ? `${row.spquiredlevel}转` : `${row.requiredlevel}级`;
+    this.m_levelTxt.text = family ? `类型：${family}` : `要求：${neededLevel}`;
     this.m_JobTxt.text = `职业：${jobNames[row.allowableclass] || '通用'}`;
   }
 
-  private fit(row: ItemCfgRow): void {
+  private fitHeight(row: ItemCfgRow): void {
     const { area, stack } = this;
-    area.height = Math.min(stack.top, MOST_HEIGHT);
+    area.height = Math.min(stack.top, MAX_AREA_HEIGHT);
     stack.finish();
-    this.showMore();
-    const isShort = row.type !== ItemConst.BIG_TYPE_1 && this.m_c1.selectedIndex !== Page.preview;
-    this.bodyHeight = area.height + (isShort ? HEAD : EQUIPMENT_HEAD) + this.y;
+    this.updateMoreSign();
+    const hasItemHead = row.type !== ItemConst.BIG_TYPE_1 && this.m_c1.selectedIndex !== Page.box;
+    this.bodyHeight = area.height + (hasItemHead ? ITEM_HEAD_HEIGHT : EQUIPMENT_HEAD_HEIGHT) + this.y;
   }
 
-  /** A sign at the lower edge while there is more to read. */
-  private showMore(): void {
+  /** Shows a sign at the lower edge until the player has scrolled to the end. */
+  private updateMoreSign(): void {
     const { area, m_more } = this;
     m_more.visible = !(area.scroll?.atEnd ?? true);
     m_more.y = area.y + area.height - m_more.height;
   }
 
-  private showPreview(box: SItem, { Text, reward }: ShowRow): void {
+  private showBoxContent(box: SItem, { Text, reward }: ShowRow): void {
     const { stack, area } = this;
     const { m_listPreview: list } = area;
-    stack.gap(10).text(`${Text}：`, { x: PREVIEW.x });
+    stack.gap(10).text(`${Text}：`, { x: BOX_LIST.headingX });
     list.itemRenderer = (i, cell) => this.showReward(cell as ItemHasNameGrid, reward[i], box);
     list.numItems = reward.length;
-    const rows = Math.min(Math.ceil(reward.length / PREVIEW.row), PREVIEW.rows);
-    list.height = PREVIEW.cell * rows;
-    stack.gap(5).put(list, PREVIEW.listX);
+    const rows = Math.min(Math.ceil(reward.length / BOX_LIST.columns), BOX_LIST.maxRows);
+    list.height = BOX_LIST.rowHeight * rows;
+    stack.gap(5).put(list, BOX_LIST.x);
     stack.gap(5);
   }
 
+  /** Shows an item that may be in the box. A click opens its pop-up, from which the player returns to the box. */
   private showReward(view: ItemHasNameGrid, [id, count]: readonly [number, number], box: SItem): void {
     view.setData(itemOf(id, count));
     const cell = view.m_itemGird as ItemBigGrid;
@@ -126,4 +133,10 @@ export class ItemTipsCom extends UI_PopComMc {
     const returnTo = { data: box, isShowChannel: this.showsChannels, hasEquip: false, isRimeMenu: false };
     view.setClick(this, () => TipManager.ins().showObtainAlert(id, true, returnTo));
   }
+}
+
+function choosePage({ type, entry }: ItemCfgRow): number {
+  if (entry in ConfigData.ins().show) return Page.box;
+  const isEquipment = type === ItemConst.BIG_TYPE_1 || BagModel.ins().isBingJia(entry);
+  return isEquipment ? Page.equipment : Page.item;
 }

@@ -1,55 +1,61 @@
 import { type Component, PictureLoader, RichText, type TextField, type UiObject } from '../../toolkit';
 
-/** How a text of a tip differs from the others. */
+/** What is different from the usual texts of the tip. */
 interface TextLook {
   x?: number;
   color?: string;
   fontSize?: number;
 }
 
-/** Parts of one kind: those of earlier tips are used again. */
-export class Parts<T extends UiObject> {
+/** Components of one kind that a tip needs in changing numbers. After `reset` the same components are used again. */
+export class PartPool<T extends UiObject> {
   private readonly all: T[] = [];
   private used = 0;
 
   constructor(private readonly make: () => T) {}
 
+  /** Returns an unused component, and creates one if there is none. */
   take(): T {
     this.all[this.used] ??= this.make();
-    return this.all[this.used++];
+    const part = this.all[this.used];
+    this.used += 1;
+    return part;
   }
 
+  /** Removes all components from the tip. */
   reset(): void {
     for (const part of this.all) part.removeSelf();
     this.used = 0;
   }
 }
 
-/** Texts and pictures of a tip, one below the other. */
+/** Builds the content of a tip: puts texts and pictures one below the other. */
 export class PartStack {
-  /** Where the next part will stand. */
+  /** Distance in pixels from the top of the area to the next part. */
   top = 0;
 
-  private readonly texts = new Parts(() => new RichText());
-  private readonly pictures = new Parts(() => {
+  private readonly texts = new PartPool(() => new RichText());
+  private readonly pictures = new PartPool(() => {
     const picture = new PictureLoader();
     picture.auto = true;
     picture.touchable = false;
     return picture;
   });
 
+  /** `left` and `width` are the place of the texts. They look like `style`, a text field of the layout. */
   constructor(
     protected readonly area: Component,
-    /** Where texts stand, how wide they are, and a field that writes as they do. */
     private readonly page: { left: number; width: number; style: TextField },
   ) {}
 
+  /** Removes everything, so that another tip can be built. */
   reset(): void {
     this.texts.reset();
     this.pictures.reset();
     this.top = 0;
   }
 
+  /** Leaves some pixels free. A negative number moves the next part up. */
   gap(pixels: number): this {
     this.top += pixels;
     return this;
@@ -59,14 +65,14 @@ export class PartStack {
     this.put(this.makeText(markup, look), look.x ?? this.page.left);
   }
 
-  /** A text at a place of its own; the stack doesn't grow. */
+  /** Adds a text at a fixed position. The next part doesn't move down. */
   textAt(markup: string, x: number, y: number, look: TextLook = {}): void {
     const text = this.makeText(markup, look);
     text.setXY(x, y);
     this.area.addChild(text);
   }
 
-  /** A picture at a place of its own. */
+  /** Adds a picture at a fixed position. The next part doesn't move down. */
   picture(url: string, x: number, y: number, scale = 1): void {
     const picture = this.pictures.take();
     picture.url = url;
@@ -75,6 +81,7 @@ export class PartStack {
     this.area.addChild(picture);
   }
 
+  /** Adds a horizontal line. */
   ruler(url: string, x: number): void {
     const ruler = this.pictures.take();
     ruler.scale.set(1);
@@ -82,6 +89,7 @@ export class PartStack {
     this.put(ruler, x);
   }
 
+  /** Adds a component below the others. */
   put(part: UiObject, x: number): void {
     part.setXY(x, this.top);
     this.area.addChild(part);

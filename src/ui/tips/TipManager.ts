@@ -15,7 +15,7 @@ import { SceneEvent } from '../../world/events';
 import type { MenuRequest } from '../menus/menuKeys';
 import { ItemTips } from './ItemTips';
 
-/** The item pop-up to come back to when the one over it closes. */
+/** An item pop-up that opens again when the pop-up that has replaced it closes. The fields are those of `PopItemTips`. */
 export interface TipsToReturnTo {
   data: SItem;
   isShowChannel: boolean;
@@ -23,16 +23,19 @@ export interface TipsToReturnTo {
   isRimeMenu: boolean;
 }
 
-/** What only explains something. */
+/** The pop-ups that only explain something. */
 const TIPS = ['PopItemTips', 'SkillTips', 'HeroTips'] as const;
+/** Time between the closing of a pop-up and the return of the one before. */
 const RETURN_MS = 100;
+/** Subtype of the items that summon a companion. */
 const COMPANION_TALISMAN = 19;
 
-/** The one way to the pop-ups that explain a thing; each is made once and used again. */
+/** Opens the pop-ups that explain items, skills and companions. There is one of each kind. */
 export class TipManager extends BaseClass {
   itemTips: ItemTips | null = null;
+  /** The item pop-up to which the player returns; null for none. */
   lastTipsData: TipsToReturnTo | null = null;
-  /** The window in which stands what is explained. */
+  /** The window in which the player clicked. When it closes, the pop-ups close, too. */
   private source: RootWindow | null = null;
 
   constructor() {
@@ -46,7 +49,10 @@ export class TipManager extends BaseClass {
     });
   }
 
-  /** Opens the pop-up of an item, beside what is worn in its place. */
+  /**
+   * Opens the pop-up of an item, with the piece beside it that the player wears in the same slot. The arguments after
+   * the item are those of `PopItemTips.update`.
+   */
   showPopItemTip(
     item: SItem,
     channelItem = -1,
@@ -57,36 +63,34 @@ export class TipManager extends BaseClass {
   ): void {
     const row = item.getLocalInfo;
     if (!row) return;
-    if (row.type === 0 && row.subtype === COMPANION_TALISMAN) {
+    if (row.type === ItemConst.BIG_TYPE_0 && row.subtype === COMPANION_TALISMAN) {
       const [companion] = row.useParams;
       if (companion !== undefined) this.alertHuanTips(Number(companion));
       return;
     }
-    const bag = BagModel.ins();
-    const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
-    const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
-    this.noteSource();
+    const worn = findWorn(item, row.inventorytype);
+    this.rememberSource();
     featurePopups.open('PopItemTips', (tips) =>
       tips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded),
     );
   }
 
-  /** One explanation may lead to another: all belong to the window of the first. */
-  private noteSource(): void {
+  /** Remembers the clicked window. A click in a pop-up can open the next one: they all belong to the first window. */
+  private rememberSource(): void {
     const tips = TIPS.map((name) => featurePopups.peek(name));
     const window = Root.windowOf(Pointer.nodeAt(Pointer.x, Pointer.y));
     if (!tips.some((tip) => tip === window)) this.source = window;
   }
 
-  /** Fills the tip that is a window of its own; whoever wants it shows it. */
+  /** Fills the tip that is a window of its own, but doesn't open it. */
   showItemTip(item: SItem, ..._more: unknown[]): void {
     this.itemTips ??= new ItemTips();
     this.itemTips.update(item, false);
   }
 
-  /** Opens the pop-up of a kind of item, with the ways to get it. */
+  /** Opens the pop-up of an item by its id, with the ways to get it. For ingots the recharge window opens instead. */
   showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
-    // What the second half of a double click lacks, the first has just spent.
+    // The first half of a double click may have spent the player's last item. The second half must not complain.
     if (Pointer.click?.isSecond) return;
     if (itemId === ItemConst.YUAN_BAO) {
       PlatHelper.ins().offerRecharge();
@@ -96,29 +100,34 @@ export class TipManager extends BaseClass {
     this.showPopItemTip(itemOf(itemId), -1, showsChannels);
   }
 
-  /** The window in which the item was clicked says what can be done with it; some items have other pop-ups. */
+  /** Adds a menu to the item pop-up. Does nothing when the item has opened another pop-up. */
   showPopMenu({ max, min }: MenuRequest): void {
     featurePopups.peek('PopItemTips')?.showPop(max, min);
   }
 
   hideAllTip(): void {
-    this.lastTipsData = this.source = null;
+    this.lastTipsData = null;
+    this.source = null;
     for (const name of TIPS) featurePopups.peek(name)?.hideImmediately();
   }
 
-  /** Explains a skill; a level of −1 is the own player's. `forCompanions` offers to put it into their slots. */
+  /**
+   * Explains a skill at a level; −1 is the level that the player has learned. With `forCompanions` the pop-up offers to
+   * give the skill to a companion.
+   */
   showSkillTip(skill: number, level = -1, align = 'center', forCompanions = false): void {
-    this.noteSource();
+    this.rememberSource();
     featurePopups.open('SkillTips', (tips) => tips.upSkillData(skill, level, align, forCompanions));
   }
 
-  /** Tells about a companion. */
+  /** Explains a companion. */
   alertHuanTips(companion: number): void {
     if (companion <= 0) return;
-    this.noteSource();
+    this.rememberSource();
     featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
   }
 
+  /** The item pop-up has closed. */
   private onYaoShuangShowTips(): void {
     if (this.lastTipsData) TimerManager.once(RETURN_MS, this, this.returnToTips);
   }
@@ -129,4 +138,11 @@ export class TipManager extends BaseClass {
     this.lastTipsData = null;
     this.showPopItemTip(last.data, -1, last.isShowChannel, false, last.hasEquip, last.isRimeMenu);
   }
+}
+
+/** The piece that the player wears in the slot of an item, unless the item is worn itself or isn't equipment. */
+function findWorn(item: SItem, slot: number): SItem | undefined {
+  const bag = BagModel.ins();
+  if (item.containerId === BagModel.ID_EQUIP || !bag.isItemEquip(item.configId)) return undefined;
+  return bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
 }

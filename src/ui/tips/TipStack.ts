@@ -2,22 +2,24 @@ import { type UI_PopTipMc, UI_TipsTitle, UI_YaoShuangUp } from '../../gen/Common
 import type { List } from '../../toolkit';
 import type { AttrKVItem } from '../AttrKVItem';
 import type { AttributeRow } from './EquipAttrUtil';
-import { PartStack, Parts } from './PartStack';
+import { PartPool, PartStack } from './PartStack';
 
 const LEFT = 25;
 const TEXT_WIDTH = 265;
 const TITLE_WIDTH = 300;
 const RULER_X = 5;
 
-/** Stacks the sections of an item's tip in its scroll area. */
+/** Builds the content of an item's tip, in the scroll area of the pop-up. */
 export class TipStack extends PartStack {
-  private readonly titles = new Parts(() => {
+  private readonly titles = new PartPool(() => {
     const title = UI_TipsTitle.createInstance() as UI_TipsTitle;
     title.width = TITLE_WIDTH;
     return title;
   });
-  private readonly panels = new Parts(() => UI_YaoShuangUp.createInstance() as UI_YaoShuangUp);
+  private readonly panels = new PartPool(() => UI_YaoShuangUp.createInstance() as UI_YaoShuangUp);
+  /** The lists of the layout. They are part of the tip only after `put`. */
   private readonly lists: readonly List[];
+  /** What each list of attributes shows. */
   private readonly rows = new Map<List, readonly AttributeRow[]>();
 
   constructor(area: UI_PopTipMc) {
@@ -38,15 +40,17 @@ export class TipStack extends PartStack {
     for (const list of this.lists) list.removeSelf();
   }
 
-  /** The area now holds all that it will. */
+  /** Call this when the tip is complete: the area can then scroll to its end, and shows its beginning. */
   finish(): void {
     this.area.scroll?.setContentSize(this.area.width, this.top);
     this.area.scroll?.scrollTo(0, 0);
   }
 
+  /** Adds the title of a section. */
   title(text: string): UI_TipsTitle {
     const title = this.titles.take();
     title.m_nameTxt.text = text;
+    // An earlier tip may have used the title's switch.
     title.m_c1.selectedIndex = 0;
     title.m_bin.unlistenAll('click');
     this.put(title, 0);
@@ -57,14 +61,16 @@ export class TipStack extends PartStack {
     this.ruler('ui://Common1/line_003', RULER_X);
   }
 
-  list(list: List, rows: readonly AttributeRow[], most = Number.POSITIVE_INFINITY): void {
+  /** Adds a list of attributes. If it is higher than `maxHeight`, it scrolls. */
+  list(list: List, rows: readonly AttributeRow[], maxHeight = Number.POSITIVE_INFINITY): void {
     this.rows.set(list, rows);
     list.numItems = rows.length;
     list.resizeToFit();
-    if (list.height > most) list.height = most;
+    if (list.height > maxHeight) list.height = maxHeight;
     this.put(list, LEFT);
   }
 
+  /** Adds a panel that tells what it takes to make a branded piece. */
   panel(): UI_YaoShuangUp {
     const panel = this.panels.take();
     this.put(panel, 0);

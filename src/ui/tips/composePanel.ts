@@ -9,39 +9,49 @@ import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showNeed } from '../costs';
 import { TipManager, type TipsToReturnTo } from './TipManager';
 
-/** What a branded piece is made into, and where the pop-up of what is missing comes back to. */
+/** The branded piece that a tip offers to make. */
 export interface Compose {
-  /** The piece that is made; −1 for none. */
+  /** Id of the piece; −1 for none. */
   made: number;
+  /** The pop-up that opens again after the player has looked at a material; null for none. */
   returnTo: TipsToReturnTo | null;
 }
 
-const [THIS, NEXT] = [0, 1];
-const [TURN, FREE] = [0, 1];
+type ItemCount = readonly [itemId: number, count: number];
 
+/** Pages of `m_c1`: whether the shown piece itself or the next one can be made. */
+const MadePage = { shown: 0, next: 1 } as const;
+/** Pages of `m_c2`: whether the player needs a reincarnation level. */
+const LevelPage = { needed: 0, none: 1 } as const;
+
+/** The recipe of a branded piece. */
 export const composeRow = (made: number): ItemsComposeRow | undefined => ConfigData.ins().ItemsCompose[made];
 
-/** Shows what it takes to make the piece: a turn of the player, and money or a material. */
+/**
+ * Shows what the player needs to make a branded piece: a reincarnation level, and the item `cost`. `shown` is the id of
+ * the piece whose tip is open.
+ */
 export function fillCompose(
   panel: UI_YaoShuangUp,
-  row: ItemsComposeRow,
+  { needTurn }: ItemsComposeRow,
   shown: number,
   { made, returnTo }: Compose,
-  cost: readonly [itemId: number, count: number],
+  cost: ItemCount,
 ): void {
   const { zslevel } = RoleModel.ins().info;
-  const [id] = cost;
-  panel.m_c1.selectedIndex = made === shown ? THIS : NEXT;
-  panel.m_c2.selectedIndex = row.needTurn > 0 ? TURN : FREE;
-  panel.m_turnTxt.text = row.needTurn > 0 ? `角色${row.needTurn}转` : '';
-  panel.m_turnTxt.color = zslevel >= row.needTurn ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  const needsLevel = needTurn > 0;
+  panel.m_c1.selectedIndex = made === shown ? MadePage.shown : MadePage.next;
+  panel.m_c2.selectedIndex = needsLevel ? LevelPage.needed : LevelPage.none;
+  panel.m_turnTxt.text = needsLevel ? `角色${needTurn}转` : '';
+  panel.m_turnTxt.color = zslevel >= needTurn ? ColorConst.UI_GREEN : ColorConst.UI_RED;
   showNeed(panel.m_numTxt, cost);
+  const [costId] = cost;
   const cell = panel.m_item as ItemBigGrid;
   cell.isShowClickTips = false;
-  cell.setData(itemOf(id, 0));
-  cell.setClick(panel, () => TipManager.ins().showObtainAlert(id, true, returnTo));
+  cell.setData(itemOf(costId, 0));
+  cell.setClick(panel, () => TipManager.ins().showObtainAlert(costId, true, returnTo));
 }
 
-/** What a piece of the branded four is paid with: the first thing that is no equipment. */
-export const materialOf = ({ item }: ItemsComposeRow): readonly [itemId: number, count: number] | undefined =>
+/** The material of a piece of the branded set of four: the first item of the recipe that isn't equipment. */
+export const materialOf = ({ item }: ItemsComposeRow): ItemCount | undefined =>
   item.find(([id]) => !BagModel.ins().isItemEquip(id));

@@ -17,8 +17,10 @@ import { isGodSlot } from '../../model/item/strength';
 import { godStep } from '../../model/item/tipAttributes';
 import { escapeMarkup, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { isSuitPiece } from '../equipmentKinds';
 import type { PartStack } from './PartStack';
 
+/** What a section needs to write itself into the tip of the window `ItemTips`. */
 interface OldTip {
   stack: PartStack;
   view: UI_itemTipMc;
@@ -26,47 +28,69 @@ interface OldTip {
   row: ItemCfgRow;
 }
 
-const STAR = 'ui://Common/icon_star_1';
-const MOON = 'ui://Common/icon_moon_1';
-const RULER = 'ui://Common/itemTip_line';
+const STAR_URL = 'ui://Common/icon_star_1';
+const MOON_URL = 'ui://Common/icon_moon_1';
+const RULER_URL = 'ui://Common/itemTip_line';
 const RULER_X = 7;
-const SIGNS = 9;
-const NONE = '0';
-const LABEL = '#958262';
-/** Items that stand for jewels, and where the jewels' own numbers begin. */
-const [FIRST_JEWEL, LAST_JEWEL, JEWELS] = [130_001, 130_030, 120_000];
-const JEWEL = { scale: 0.7, step: 30 };
+/** Left edge of the rows of signs and jewels. */
+const ROW_X = 8;
+const SIGN_WIDTH = 18;
+/** Height of a row of signs. */
+const SIGN_HEIGHT = 24;
+/** The highest number of strength signs. Levels above it turn stars into moons. */
+const MAX_SIGNS = 9;
+/** Stands in the tables for an empty text. */
+const NO_TEXT = '0';
+const LABEL_COLOR = '#958262';
+/** Ids of the items that stand for jewels. The jewels themselves have the ids from 120001 on. */
+const FIRST_JEWEL_ITEM = 130_001;
+const LAST_JEWEL_ITEM = 130_030;
+const JEWEL_BASE = 120_000;
+const JEWEL_SCALE = 0.7;
+const JEWEL_WIDTH = 30;
 
 const { createColor } = HtmlText;
 const heading = (text: string) => createColor(`【${text}】`, '#bb5f0c');
 const isEquipment = ({ type }: ItemCfgRow) => type === 1;
 
-/** A ruler, the heading, a row of signs, and the text below. */
-function section(
+interface Section {
+  title: string;
+  text?: string;
+  /** Addresses of the pictures in the row below the title. */
+  signs?: readonly string[];
+  signWidth?: number;
+}
+
+/** Adds a section: a line, the title, a row of pictures, and a text. */
+function addSection(
   stack: PartStack,
-  title: string,
-  text: string,
-  signs: readonly string[] = [],
-  step = 18,
+  { title, text = '', signs = [], signWidth = SIGN_WIDTH }: Section,
 ): void {
-  stack.ruler(RULER, RULER_X);
+  stack.ruler(RULER_URL, RULER_X);
   stack.gap(6).text(heading(title));
-  for (const [i, sign] of signs.entries()) stack.picture(sign, 8 + step * i, stack.top + 2);
-  if (signs.length > 0) stack.gap(24);
+  for (const [i, sign] of signs.entries()) stack.picture(sign, ROW_X + signWidth * i, stack.top + 2);
+  if (signs.length > 0) stack.gap(SIGN_HEIGHT);
   if (text) stack.text(text);
   stack.gap(6);
 }
 
-/** A text of the layout with its own line above it. */
-function fixed(stack: PartStack, line: UiObject, field: UiObject, text: string): void {
+/** Adds a text field of the layout, with the line that belongs above it. An empty text hides both. */
+function addField(stack: PartStack, line: UiObject, field: UiObject, text: string): void {
+  const isShown = text !== '';
   field.text = text;
-  line.visible = field.visible = text !== '';
-  if (!text) return;
+  line.visible = isShown;
+  field.visible = isShown;
+  if (!isShown) return;
   stack.put(line, RULER_X);
   stack.gap(10).put(field, field.x);
 }
 
-function mountSpeed({ configId }: SItem): string {
+function descriptionOf({ description }: ItemCfgRow): string {
+  return description && description !== NO_TEXT ? HtmlText.withBreaks(description) : '';
+}
+
+/** How much faster the player is with a mount; empty for other items. */
+function mountSpeedText({ configId }: SItem): string {
   const mount = MountModel.ins().getMountCfg(configId);
   if (!mount) return '';
   const speed = (value: number) => createColor(`+${value / 100}%`, '#ffff00');
@@ -75,127 +99,136 @@ function mountSpeed({ configId }: SItem): string {
   return `${text('使用此坐骑时增加移动速度：骑乘状态')}${speed(moveSpeedPeace)}${text('；未骑乘时')}${speed(moveSpeedFight)}<br/>`;
 }
 
-function base({ stack, view, item, row }: OldTip): void {
+/** The attributes of equipment, or the description of another item. */
+function basicText({ stack, view, item, row }: OldTip): void {
   const { m_line, m_decTxt } = view;
   m_decTxt.letterSpacing = isEquipment(row) ? 5 : 0;
-  const described = row.description && row.description !== NONE ? row.description : '';
   const text = isEquipment(row)
-    ? `${mountSpeed(item)}${EquipTexts.ins().getEquipAttTipStr(item)}<br/>`
-    : HtmlText.withBreaks(described);
+    ? `${mountSpeedText(item)}${EquipTexts.ins().getEquipAttTipStr(item)}<br/>`
+    : descriptionOf(row);
   stack.put(m_line, RULER_X);
   m_decTxt.text = text;
   if (text) stack.gap(10).put(m_decTxt, m_decTxt.x);
 }
 
-function forged({ stack, item, row }: OldTip): void {
-  const { sLevel, configId, containerId } = item;
-  if (!isEquipment(row) || sLevel <= 0) return;
-  if (isGodSlot(row.inventorytype)) {
-    const { order, star } = godStep(sLevel);
-    const level = ForgeModel.ins()
-      .getConfigByEquipId(configId)
-      .find((one) => one.order === order && one.star === star);
-    if (!level) return;
-    const signs = [...Array(Math.floor(star / 2)).fill(MOON), ...(star % 2 ? [STAR] : [])];
-    section(stack, '锻造属性', '', signs);
-    return;
-  }
-  if (!EquipEnchantModel.ins().getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
-  const moons = Math.min(Math.max(sLevel - SIGNS, 0), SIGNS);
-  const signs = Array.from({ length: Math.min(sLevel, SIGNS) }, (_, i) => (i < moons ? MOON : STAR));
-  const text = EquipEnchantModel.ins().getStrenTipStr(
-    row.inventorytype,
-    sLevel,
-    containerId,
-    row.allowableclass,
-  );
-  section(stack, '强化属性', text, signs);
+/** How far a piece was strengthened. God equipment is forged instead. */
+function strengthening(tip: OldTip): void {
+  const { item, row } = tip;
+  if (!isEquipment(row) || item.sLevel <= 0) return;
+  if (isGodSlot(row.inventorytype)) addForging(tip);
+  else addStrengthening(tip);
 }
 
-function fused({ stack, item, row }: OldTip): void {
+/** A moon stands for two stars. */
+function addForging({ stack, item: { sLevel, configId } }: OldTip): void {
+  const { order, star } = godStep(sLevel);
+  const levels = ForgeModel.ins().getConfigByEquipId(configId);
+  if (!levels.some((level) => level.order === order && level.star === star)) return;
+  const signs: string[] = Array(Math.floor(star / 2)).fill(MOON_URL);
+  if (star % 2 === 1) signs.push(STAR_URL);
+  addSection(stack, { title: '锻造属性', signs });
+}
+
+function addStrengthening({ stack, item, row }: OldTip): void {
+  const { sLevel: level, containerId } = item;
+  const { inventorytype: slot, allowableclass: job } = row;
+  const enchants = EquipEnchantModel.ins();
+  if (!enchants.getEnchatDataByIdAndLv(slot, level)) return;
+  const moons = Math.min(Math.max(level - MAX_SIGNS, 0), MAX_SIGNS);
+  const signs = Array.from({ length: Math.min(level, MAX_SIGNS) }, (_, i) =>
+    i < moons ? MOON_URL : STAR_URL,
+  );
+  addSection(stack, {
+    title: '强化属性',
+    text: enchants.getStrenTipStr(slot, level, containerId, job),
+    signs,
+  });
+}
+
+function fusion({ stack, item, row }: OldTip): void {
   if (isMountKind(row) || isBlank(item.mergeData)) return;
   const entries = listOf(item.mergeData);
-  section(
-    stack,
-    '融合属性',
-    MergeModel.ins().getMergeTip(entries),
-    entries.map(() => STAR),
-    21,
-  );
+  const text = MergeModel.ins().getMergeTip(entries);
+  addSection(stack, { title: '融合属性', text, signs: entries.map(() => STAR_URL), signWidth: 21 });
 }
 
+const isJewelItem = (id: number) => id >= FIRST_JEWEL_ITEM && id <= LAST_JEWEL_ITEM;
+
+/** Ids of the jewels in the slot of a worn piece, or of the jewel that the item itself is. */
 function jewelsOf({ containerId, configId, playId }: SItem, slot: number): number[] {
   if (containerId === BagModel.ID_EQUIP) return JewelModel.ins().getJewels(slot, playId);
-  return configId >= FIRST_JEWEL && configId <= LAST_JEWEL ? [(configId % 100) + JEWELS] : [configId];
+  return isJewelItem(configId) ? [(configId % 100) + JEWEL_BASE] : [configId];
 }
 
 function jewels({ stack, item, row }: OldTip): void {
   const { containerId, configId } = item;
   const isWorn = containerId === BagModel.ID_EQUIP;
-  const isJewel =
-    [BagModel.ID_JEWEL, BagModel.ID_JEWEL_BAG].some((container) => container === containerId) ||
-    (configId >= FIRST_JEWEL && configId <= LAST_JEWEL);
-  if (!isWorn && !isJewel) return;
+  const isStoredJewel = containerId === BagModel.ID_JEWEL || containerId === BagModel.ID_JEWEL_BAG;
+  if (!isWorn && !isStoredJewel && !isJewelItem(configId)) return;
   const rows = jewelsOf(item, row.inventorytype).flatMap((id) => ConfigData.ins().ItemCfg[id] ?? []);
   if (rows.length === 0) return;
-  const top = stack.top + 30;
-  section(stack, '宝石属性', '', isWorn ? rows.map(() => '') : []);
-  if (isWorn)
+  const pictureTop = stack.top + 30;
+  // The empty pictures leave room for those of the jewels, which are smaller.
+  addSection(stack, { title: '宝石属性', signs: isWorn ? rows.map(() => '') : [] });
+  if (isWorn) {
     for (const [i, { displayId }] of rows.entries())
-      stack.picture(ResUrl.getItemIconUrl(displayId), 8 + JEWEL.step * i, top, JEWEL.scale);
-  stack.gap(isWorn ? 24 : 0).text(EquipTexts.ins().getHasAttStr(EquipTexts.ins().getMoreItem(rows)));
+      stack.picture(ResUrl.getItemIconUrl(displayId), ROW_X + JEWEL_WIDTH * i, pictureTop, JEWEL_SCALE);
+    stack.gap(SIGN_HEIGHT);
+  }
+  stack.text(EquipTexts.ins().getHasAttStr(EquipTexts.ins().getMoreItem(rows)));
 }
 
-function random({ stack, item, row }: OldTip): void {
+/** The random attributes of a mount's equipment. */
+function mountAttributes({ stack, item, row }: OldTip): void {
   const entries = isMountKind(row) ? listOf(item.mergeData) : [];
-  if (entries.length > 0)
-    section(
-      stack,
-      '随机属性',
-      MountModel.ins().getMountTip(entries),
-      entries.map(() => STAR),
-    );
+  if (entries.length === 0) return;
+  const text = MountModel.ins().getMountTip(entries);
+  addSection(stack, { title: '随机属性', text, signs: entries.map(() => STAR_URL) });
 }
 
 function suit({ stack, item, row }: OldTip): void {
-  if (row.flags < 2) return;
-  stack.ruler(RULER, RULER_X);
+  if (!isSuitPiece(row)) return;
+  stack.ruler(RULER_URL, RULER_X);
   stack.gap(6).text(`${heading('套装属性')}<br>${EquipTexts.ins().getTaoZAttStr(item)}`, { fontSize: 15 });
   stack.gap(6);
 }
 
+/** For equipment: where it dropped, and its description. For other items: how many there are. */
 function source({ stack, view, item, row }: OldTip): void {
   const { m_line2, m_zuTxt, m_line3, m_fromTxt } = view;
-  fixed(stack, m_line3, m_fromTxt, isEquipment(row) ? sourceText(item) : '');
-  const described = row.description && row.description !== NONE ? HtmlText.withBreaks(row.description) : '';
-  fixed(stack, m_line2, m_zuTxt, isEquipment(row) ? described : item.num > 1 ? `本组：${item.num}` : '');
+  if (isEquipment(row)) {
+    addField(stack, m_line3, m_fromTxt, sourceText(item));
+    addField(stack, m_line2, m_zuTxt, descriptionOf(row));
+  } else {
+    addField(stack, m_line3, m_fromTxt, '');
+    addField(stack, m_line2, m_zuTxt, item.num > 1 ? `本组：${item.num}` : '');
+  }
   stack.gap(10);
 }
 
 function sourceText(item: SItem): string {
-  const line = (label: string, value: string) => `<br>${createColor(label, LABEL)}${escapeMarkup(value)}`;
+  const { killerName: owner, dropMapId: map, dropMonsterName: monster = '' } = item;
+  const line = (label: string, value: string) =>
+    `<br>${createColor(label, LABEL_COLOR)}${escapeMarkup(value)}`;
   const time = dateText(item.dropTime);
   const special = specialSource(item.dropSourType);
   let text = heading('物品来源');
   if (special) text += line('来源：', special);
-  else if (!item.killerName || !time) text = '';
-  else if (item.dropMapId === 0) text += line('来源：', 'NPC制造');
-  else
-    text +=
-      line('场景：', ClientMovieManager.ins().getSceneName(item.dropMapId)) +
-      line('怪物：', item.dropMonsterName ?? '');
-  if (item.killerName) text += line('作者：', item.killerName);
+  else if (!owner || !time) text = '';
+  else if (map === 0) text += line('来源：', 'NPC制造');
+  else text += line('场景：', ClientMovieManager.ins().getSceneName(map)) + line('怪物：', monster);
+  if (owner) text += line('作者：', owner);
   if (time) text += line('时间：', time);
   return text.replace(/^<br>/, '');
 }
 
-/** From top to bottom; each knows whether it has something to say. */
+/** The sections of a tip, from top to bottom. A section that doesn't apply to the item adds nothing. */
 export const oldTipSections: readonly ((tip: OldTip) => void)[] = [
-  base,
-  forged,
-  fused,
+  basicText,
+  strengthening,
+  fusion,
   jewels,
-  random,
+  mountAttributes,
   suit,
   source,
 ];

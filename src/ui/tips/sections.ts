@@ -24,11 +24,12 @@ import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem
 import { MELTED } from '../../model/item/wearing';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
+import { EquipmentKind, EquipmentSlots, isInRange, isSuitPiece } from '../equipmentKinds';
 import { type Compose, composeRow, fillCompose, materialOf } from './composePanel';
 import { EquipAttrUtil } from './EquipAttrUtil';
 import type { TipStack } from './TipStack';
 
-/** All that a section needs. */
+/** What a section needs to write itself into the tip. */
 interface Tip {
   stack: TipStack;
   area: UI_PopTipMc;
@@ -38,171 +39,202 @@ interface Tip {
 }
 
 const { UI_GREEN, UI_GRAY, UI_LIGHT, UI_RED } = ColorConst;
-const KEY = '#ddccaa';
+/** Colour of the names of attributes. */
+const NAME_COLOR = '#ddccaa';
+/** Pixels below the title of a section. */
 const TITLE_GAP = 10;
-const STAR = 'ui://Common/icon_star_1';
-const MOON = 'ui://Common/icon_moon_1';
-/** Signs of strengthening: levels above nine turn stars into moons. */
-const SIGNS = 9;
-const [SIGN_STEP, SIGN_ROW, SIGN_X] = [18, 22, 25];
-const ENTRY_STEP = 23;
-/** The lines of a branded set: how many stand beside each other, and how far apart. */
-const PIECES = { row: 3, left: 25, x: 85, y: 22, top: 13, size: 17 };
-const MOST_SPECIAL = 140;
-const LAST_ROW = 18;
-const NONE = '0';
+const STAR_URL = 'ui://Common/icon_star_1';
+const MOON_URL = 'ui://Common/icon_moon_1';
+/**
+ * The signs for the strength of a piece: one star for each level. From level 10 on, each level turns a star into a moon.
+ */
+const STRENGTH_SIGNS = { count: 9, x: 25, width: 18, height: 22 };
+/** The names of the pieces of a branded suit, which stand in a grid. */
+const PIECE_GRID = { columns: 3, x: 25, columnWidth: 85, rowHeight: 22, gapAbove: 13, fontSize: 17 };
+/** Height of a line in the list of a mount's attributes. */
+const MOUNT_LINE_HEIGHT = 23;
+const MAX_RING_LIST_HEIGHT = 140;
+/** Free pixels at the end of each tip. */
+const BOTTOM_GAP = 18;
+/** Stands in the tables for an empty text. */
+const NO_TEXT = '0';
+/** Stands in the server's records for nobody. */
 const NOBODY = '无';
 
 const isEquipment = ({ type }: ItemCfgRow) => type === ItemConst.BIG_TYPE_1;
-const isOneOf = ({ subtype }: ItemCfgRow, ...kinds: number[]) => kinds.includes(subtype);
-const within = (value: number, from: number, to: number) => value >= from && value <= to;
 const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}`;
 
-function base({ stack, area, item, row }: Tip): void {
+function basicAttributes({ stack, area, item, row }: Tip): void {
   if (!isEquipment(row) && !BagModel.ins().isBingJia(item.configId)) return;
+  const rows = EquipAttrUtil.ins().getEquipAttStr(item, true, NAME_COLOR, UI_GREEN);
   stack.title('基础属性');
-  stack.gap(TITLE_GAP).list(area.m_listBase, EquipAttrUtil.ins().getEquipAttStr(item, true, KEY, UI_GREEN));
+  stack.gap(TITLE_GAP).list(area.m_listBase, rows);
 }
 
-/** A kind of equipment that has melted into its soul. */
-function melted({ stack, row }: Tip): void {
+/** Says that the player can't wear the piece any more, because he has melted all pieces of its kind into a soul. */
+function meltedNote({ stack, row }: Tip): void {
   if (isEquipment(row) && RongHunModel.ins().isRongByIdx(row.subtype))
     stack.text(`<br>${HtmlText.createColor(MELTED, UI_RED)}`);
 }
 
-function quench({ stack, area, row }: Tip): void {
-  if (!isEquipment(row) || !within(row.inventorytype, 22, 27)) return;
-  const levels = StrengthenModel.ins().getQuechCfg(row.inventorytype - 21, -1);
-  if (!levels) return;
+/** What the player has gained by quenching the slot of an accessory. */
+function quenching({ stack, area, row }: Tip): void {
+  const { inventorytype: slot } = row;
+  if (!isEquipment(row) || !isInRange(slot, EquipmentSlots.accessories)) return;
+  const [firstSlot] = EquipmentSlots.accessories;
+  const gained = StrengthenModel.ins().getQuechCfg(slot - firstSlot + 1, -1);
+  if (!gained) return;
   stack.text(heading('淬炼效果'));
-  const rows = EquipTexts.ins().getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
+  const rows = EquipTexts.ins().getTejieTaoAttr(gained, '#DDCCAA', UI_GREEN, false);
   if (rows.length > 0) stack.gap(5).list(area.m_listQuench, rows);
 }
 
-function special({ stack, area, item, row }: Tip): void {
-  if (isEquipment(row) && isOneOf(row, ItemConst.SUBTYPE_1_12)) return;
-  const rows = EquipAttrUtil.ins().getEquipAttStr(item, true, KEY, UI_GREEN, true);
+function specialAttributes({ stack, area, item, row }: Tip): void {
+  // The description of a special ring tells its effect.
+  if (isEquipment(row) && row.subtype === EquipmentKind.ring) return;
+  const rows = EquipAttrUtil.ins().getEquipAttStr(item, true, NAME_COLOR, UI_GREEN, true);
   if (rows.length === 0) return;
   stack.text(heading('特殊效果'));
   stack.gap(5).list(area.m_listSpecial, rows);
 }
 
 function strengthening({ stack, item, row }: Tip): void {
-  const { sLevel, containerId } = item;
-  if (
-    !isEquipment(row) ||
-    sLevel <= 0 ||
-    !EquipEnchantModel.ins().getEnchatDataByIdAndLv(row.inventorytype, sLevel)
-  )
-    return;
+  const { sLevel: level, containerId } = item;
+  const { inventorytype: slot, allowableclass: job } = row;
+  if (!isEquipment(row) || level <= 0) return;
+  if (!EquipEnchantModel.ins().getEnchatDataByIdAndLv(slot, level)) return;
   stack.title('强化属性');
   stack.gap(TITLE_GAP);
-  const moons = Math.max(sLevel - SIGNS, 0);
-  for (let i = 0; i < Math.min(sLevel, SIGNS); i++)
-    stack.picture(i < moons ? MOON : STAR, SIGN_X + SIGN_STEP * i, stack.top);
-  stack.gap(SIGN_ROW);
-  stack.text(
-    EquipEnchantModel.ins().getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass),
-  );
+  const { count, x, width, height } = STRENGTH_SIGNS;
+  const moons = Math.max(level - count, 0);
+  for (let i = 0; i < Math.min(level, count); i++)
+    stack.picture(i < moons ? MOON_URL : STAR_URL, x + width * i, stack.top);
+  stack.gap(height);
+  stack.text(EquipEnchantModel.ins().getStrenTipStr(slot, level, containerId, job));
 }
 
-function superior({ stack, area, item, row }: Tip): void {
+/** The extra attributes of rare pieces. */
+function extraAttributes({ stack, area, item, row }: Tip): void {
   const entries = entriesOf(item);
   if (!isEquipment(row) || isMountKind(row) || entries.length === 0) return;
+  const rows = EquipEntryUtil.ins().getAllAttrString(entries, NAME_COLOR, UI_GREEN);
   stack.title('极品属性');
-  stack.gap(TITLE_GAP).list(area.m_listLong, EquipEntryUtil.ins().getAllAttrString(entries, KEY, UI_GREEN));
+  stack.gap(TITLE_GAP).list(area.m_listLong, rows);
 }
 
-/** What was melted into a piece adds to it, or gives it a power, which the wearer may show to others. */
-function fused({ stack, item, row }: Tip): void {
-  const isPart = BagModel.ins().isBingJia(item.configId);
-  if (!isPart && (isMountKind(row) || isBlank(item.mergeData))) return;
-  const entries = isPart ? [] : listOf(item.mergeData);
-  if (entries.length > 0) {
-    stack.title('融合属性');
-    stack.gap(TITLE_GAP).text(MergeModel.ins().getMergeTip(entries));
+/** What a fusion has added to a piece: attributes, or a divine power. For a part, the power that it would add. */
+function fusion(tip: Tip): void {
+  const { stack, item, row } = tip;
+  if (BagModel.ins().isBingJia(item.configId)) {
+    addDivinePower(tip, { source: item.configId, hasSwitch: false });
     return;
   }
+  if (isMountKind(row) || isBlank(item.mergeData)) return;
+  const entries = listOf(item.mergeData);
+  if (entries.length === 0) {
+    const isOwnWorn = !item.isOther && item.containerId === BagModel.ID_EQUIP;
+    addDivinePower(tip, { source: item.godId, hasSwitch: isOwnWorn });
+    return;
+  }
+  stack.title('融合属性');
+  stack.gap(TITLE_GAP).text(MergeModel.ins().getMergeTip(entries));
+}
+
+/** Describes a divine power. `source` is the id of the item that gives it. The switch turns it on and off. */
+function addDivinePower(
+  { stack, item }: Tip,
+  { source, hasSwitch }: { source: number; hasSwitch: boolean },
+): void {
   const title = stack.title('神级属性');
-  const isWorn = !isPart && !item.isOther && item.containerId === BagModel.ID_EQUIP;
-  title.m_c1.selectedIndex = isWorn ? 1 : 0;
-  if (isWorn) {
+  title.m_c1.selectedIndex = hasSwitch ? 1 : 0;
+  if (hasSwitch) {
     title.m_bin.selected = getMeargeData(item.mergeData)?.show ?? false;
     title.m_bin.onClick(title, () => SoulRankService.ins().reqPreUseBingJia(item.id));
   }
-  stack.gap(TITLE_GAP).text(FateEquipUtil.ins().getMingyunTipsById(isPart ? item.configId : item.godId));
+  stack.gap(TITLE_GAP).text(FateEquipUtil.ins().getMingyunTipsById(source));
   stack.gap(10);
 }
 
-function mount({ stack, item, row }: Tip): void {
+/** The random attributes of a mount's equipment. */
+function mountAttributes({ stack, item, row }: Tip): void {
   const entries = listOf(item.mergeData);
   if (!isEquipment(row) || !isMountKind(row) || entries.length === 0) return;
   stack.title('随机属性');
   stack.gap(TITLE_GAP);
-  for (const i of entries.keys()) stack.picture(STAR, 0, stack.top + ENTRY_STEP * i);
+  for (const i of entries.keys()) stack.picture(STAR_URL, 0, stack.top + MOUNT_LINE_HEIGHT * i);
   stack.text(MountModel.ins().getMountTip(entries));
 }
 
+/** The suit to which a piece belongs. For a branded piece also what it takes to make it, or the next one. */
 function suit(tip: Tip): void {
   const { stack, item, row } = tip;
-  const isBranded = isOneOf(row, ItemConst.SUBTYPE_1_8);
-  if (!isEquipment(row) || (row.flags < 2 && !isBranded)) return;
+  const isBranded = row.subtype === EquipmentKind.branded;
+  if (!isEquipment(row) || (!isSuitPiece(row) && !isBranded)) return;
   const title = stack.gap(3).title('套装属性');
-  if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(EquipTexts.ins().getTaoZAttStr(item));
-  else {
+  if (isSuitPiece(row)) {
+    stack.gap(TITLE_GAP - 3).text(EquipTexts.ins().getTaoZAttStr(item));
+  } else {
     title.m_nameTxt.text = getRimeTile(row.advance);
-    const pieces = getYaoShuangTitlStr(item);
-    stack.gap(PIECES.top);
-    for (const [i, piece] of pieces.entries()) {
-      const x = PIECES.left + PIECES.x * (i % PIECES.row);
-      const y = stack.top + PIECES.y * Math.floor(i / PIECES.row);
-      stack.textAt(piece, x, y, { color: UI_GRAY, fontSize: PIECES.size });
-    }
-    stack.gap(PIECES.y * Math.ceil(pieces.length / PIECES.row));
+    addPieceNames(stack, getYaoShuangTitlStr(item));
     stack.text(getTaoZAttStr(item), { color: UI_LIGHT });
   }
   stack.gap(5);
-  if (isBranded) offerSix(tip);
+  if (isBranded) addBrandedRecipe(tip);
 }
 
-function offerSix({ stack, item, compose }: Tip): void {
-  const row = composeRow(compose.made);
-  if (row) fillCompose(stack.panel(), row, item.configId, compose, [ItemConst.DIAMOND, row.consumeDiamond]);
+function addPieceNames(stack: TipStack, names: readonly string[]): void {
+  const { columns, x, columnWidth, rowHeight, gapAbove, fontSize } = PIECE_GRID;
+  stack.gap(gapAbove);
+  for (const [i, name] of names.entries()) {
+    const left = x + columnWidth * (i % columns);
+    const top = stack.top + rowHeight * Math.floor(i / columns);
+    stack.textAt(name, left, top, { color: UI_GRAY, fontSize });
+  }
+  stack.gap(rowHeight * Math.ceil(names.length / columns));
 }
 
-function four({ stack, item, row, compose }: Tip): void {
-  if (!isEquipment(row) || !isOneOf(row, ItemConst.SUBTYPE_1_15)) return;
+function addBrandedRecipe({ stack, item, compose }: Tip): void {
+  const recipe = composeRow(compose.made);
+  if (!recipe) return;
+  fillCompose(stack.panel(), recipe, item.configId, compose, [ItemConst.DIAMOND, recipe.consumeDiamond]);
+}
+
+/** What a piece of the branded set of four does, and what it takes to make it, or the next one. */
+function brandedFour({ stack, item, row, compose }: Tip): void {
+  if (!isEquipment(row) || row.subtype !== EquipmentKind.brandedFour) return;
   stack.text(getYaoShuang4AttStr(item));
   stack.gap(5);
-  const made = composeRow(compose.made);
-  const cost = made && materialOf(made);
-  if (made && cost) fillCompose(stack.gap(10).panel(), made, item.configId, compose, cost);
+  const recipe = composeRow(compose.made);
+  const material = recipe && materialOf(recipe);
+  if (recipe && material) fillCompose(stack.gap(10).panel(), recipe, item.configId, compose, material);
 }
 
-function accessories({ stack, area, item, row }: Tip): void {
-  if (!isEquipment(row) || !isOneOf(row, ItemConst.SUBTYPE_1_7) || !within(row.inventorytype, 22, 25)) return;
+function accessorySuit({ stack, area, item, row }: Tip): void {
+  const isAccessory = isEquipment(row) && row.subtype === EquipmentKind.accessory;
+  if (!isAccessory || !isInRange(row.inventorytype, EquipmentSlots.accessorySuit)) return;
   stack.text(EquipTexts.ins().getTaoAttStr1(item, true), { color: UI_GRAY });
   stack.gap(5).list(area.m_listPSTao, EquipTexts.ins().getTaoAttStr1(item));
 }
 
-function rings({ stack, area, item, row }: Tip): void {
-  const isRing = isOneOf(row, ItemConst.SUBTYPE_1_12, ItemConst.SUBTYPE_1_13);
-  if (!isEquipment(row) || !isRing || !within(row.inventorytype, 74, 79)) return;
+function ringSuit({ stack, area, item, row }: Tip): void {
+  const { subtype, inventorytype: slot } = row;
+  const isRing = subtype === EquipmentKind.ring || subtype === EquipmentKind.pearl;
+  if (!isEquipment(row) || !isRing || !isInRange(slot, EquipmentSlots.ringSuit)) return;
   stack.title(EquipTexts.ins().getTeJieTile(item));
   stack.gap(TITLE_GAP).text(EquipTexts.ins().getTaoAttStr2(item, true), { color: UI_GRAY });
-  stack.gap(10).list(area.m_listTJTao, EquipTexts.ins().getTaoAttStr2(item), MOST_SPECIAL);
+  stack.gap(10).list(area.m_listTJTao, EquipTexts.ins().getTaoAttStr2(item), MAX_RING_LIST_HEIGHT);
 }
 
-const isDescribed = ({ description: text }: ItemCfgRow) => Boolean(text) && text !== NONE;
+const hasDescription = ({ description: text }: ItemCfgRow) => Boolean(text) && text !== NO_TEXT;
 
 function description({ stack, row }: Tip): void {
-  if (!isDescribed(row)) return;
+  if (!hasDescription(row)) return;
   const text = HtmlText.withBreaks(row.description);
-  if (isEquipment(row) && isOneOf(row, ItemConst.SUBTYPE_1_13)) {
+  if (isEquipment(row) && row.subtype === EquipmentKind.pearl) {
     stack.gap(15).text(`${heading('特殊效果')}<br>${text}`);
     return;
   }
-  if (isEquipment(row) && isOneOf(row, ItemConst.SUBTYPE_1_12)) {
+  if (isEquipment(row) && row.subtype === EquipmentKind.ring) {
     stack.text(`<br><br>${heading('特殊效果')}<br>${text}`);
     return;
   }
@@ -211,36 +243,38 @@ function description({ stack, row }: Tip): void {
   stack.gap(10);
 }
 
-/** Where the piece came from and whom it belonged to first. */
+/** Kinds of equipment whose tips don't say where they come from. */
+const KINDS_WITHOUT_SOURCE: readonly number[] = [
+  EquipmentKind.branded,
+  EquipmentKind.ring,
+  EquipmentKind.pearl,
+  EquipmentKind.brandedFour,
+];
+
+/** Where the piece dropped, and for whom. */
 function source({ stack, item, row }: Tip): void {
-  const isSet = isOneOf(
-    row,
-    ItemConst.SUBTYPE_1_8,
-    ItemConst.SUBTYPE_1_12,
-    ItemConst.SUBTYPE_1_13,
-    ItemConst.SUBTYPE_1_15,
-  );
-  if (!isEquipment(row) || isSet) return;
+  if (!isEquipment(row) || KINDS_WITHOUT_SOURCE.includes(row.subtype)) return;
   const text = sourceText(item, row);
-  if (!text) {
-    // The description has left room for it.
-    if (isDescribed(row) || isOneOf(row, ItemConst.SUBTYPE_1_7)) stack.gap(-10);
+  if (text) {
+    stack.gap(5).line();
+    stack.gap(10).text(text);
     return;
   }
-  stack.gap(5).line();
-  stack.gap(10).text(text);
+  // Takes back the gap below the section above.
+  if (hasDescription(row) || row.subtype === EquipmentKind.accessory) stack.gap(-10);
 }
 
 function sourceText(item: SItem, { equipDes }: ItemCfgRow): string {
+  const { dropMonsterName: monster, killerName: owner } = item;
+  const special = specialSource(item.dropSourType);
+  // Only items from the server have an owner. Other items, such as rewards in a window, come from nowhere.
+  if (!special && owner === undefined) return '';
   const line = (label: string, name: string) =>
     `<br>${HtmlText.createColor(label, '#DDCCAA')}${HtmlText.createColor(escapeMarkup(name), UI_GREEN)}`;
-  const special = specialSource(item.dropSourType);
-  // Records that don't come from the server tell nothing.
-  if (!special && item.killerName === undefined) return '';
-  let text = equipDes && equipDes !== NONE ? HtmlText.createColor(equipDes, UI_GREEN) : '';
-  const { dropMonsterName: monster, killerName: owner } = item;
-  if (special) text += line('来源：', special);
-  else {
+  let text = equipDes && equipDes !== NO_TEXT ? HtmlText.createColor(equipDes, UI_GREEN) : '';
+  if (special) {
+    text += line('来源：', special);
+  } else {
     if (item.dropMapId === 0) text += line('来源：', 'NPC制造');
     if (monster && monster !== NOBODY) text += line('来源：', monster);
   }
@@ -248,25 +282,25 @@ function sourceText(item: SItem, { equipDes }: ItemCfgRow): string {
   return text.replace(/^<br>/, '');
 }
 
-function lastRow({ stack }: Tip): void {
-  stack.gap(LAST_ROW);
+function bottomGap({ stack }: Tip): void {
+  stack.gap(BOTTOM_GAP);
 }
 
-/** The sections of a tip from top to bottom; each knows whether it has something to say. */
+/** The sections of a tip, from top to bottom. A section that doesn't apply to the item adds nothing. */
 export const sections: readonly ((tip: Tip) => void)[] = [
-  base,
-  melted,
-  quench,
-  special,
+  basicAttributes,
+  meltedNote,
+  quenching,
+  specialAttributes,
   strengthening,
-  superior,
-  fused,
-  mount,
+  extraAttributes,
+  fusion,
+  mountAttributes,
   suit,
-  four,
-  accessories,
-  rings,
+  brandedFour,
+  accessorySuit,
+  ringSuit,
   description,
   source,
-  lastRow,
+  bottomGap,
 ];

@@ -3,68 +3,86 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { EquipTexts } from '../../model/item/EquipTexts';
 import { isGodSlot } from '../../model/item/strength';
+import { EquipmentKind } from '../equipmentKinds';
 
-/** Styles of a tip's head. */
+/** Looks of a tip's head, by the page of the layout. */
 const Style = { plain: 0, staged: 1, branded: 2, ring: 3 } as const;
 
 interface TipHead {
-  /** What it is, or where it is worn; none leaves the line empty. */
+  /** The line that says what kind of item it is, or where a piece is worn; may be empty. */
   type: string;
   style: number;
-  /** Name of a special set, which stands in place of what the piece asks for. */
+  /** The name of the set, for branded pieces and special rings. It replaces the level that the player needs. */
   family?: string;
 }
 
+/** Names of the slots for a mount's equipment. */
 const MOUNT_PARTS: Record<number, string> = {
   18: '坐骑缰绳',
   19: '坐骑鞍具',
   20: '坐骑镫具',
   21: '坐骑蹄铁',
 };
-const MEDAL = 11;
+const MEDAL_SLOT = 11;
 
-/** Sets whose slots are named in a row of `CommonParams`, from their first inventory type on. */
-const SETS: Record<number, { row: number; first: number; style: number; family: string }> = {
-  [ItemConst.SUBTYPE_1_8]: { row: 53, first: 28, style: Style.branded, family: '曜霜装备' },
-  [ItemConst.SUBTYPE_1_15]: { row: 112, first: 34, style: Style.branded, family: '曜霜四象装备' },
-  [ItemConst.SUBTYPE_1_12]: { row: 97, first: 68, style: Style.ring, family: '特戒' },
-  [ItemConst.SUBTYPE_1_13]: { row: 64, first: 74, style: Style.ring, family: '灵珠' },
+interface SpecialSet {
+  /** The row of the table `CommonParams` that has the names of the set's slots. */
+  namesRow: number;
+  /** The slot to which the first name belongs. */
+  firstSlot: number;
+  style: number;
+  family: string;
+}
+
+/** The sets whose slots have names of their own. */
+const SPECIAL_SETS: Record<number, SpecialSet> = {
+  [EquipmentKind.branded]: { namesRow: 53, firstSlot: 28, style: Style.branded, family: '曜霜装备' },
+  [EquipmentKind.brandedFour]: { namesRow: 112, firstSlot: 34, style: Style.branded, family: '曜霜四象装备' },
+  [EquipmentKind.ring]: { namesRow: 97, firstSlot: 68, style: Style.ring, family: '特戒' },
+  [EquipmentKind.pearl]: { namesRow: 64, firstSlot: 74, style: Style.ring, family: '灵珠' },
 };
-/** Equipment of later pages has slots of its own there, from this inventory type on. */
-const PAGES: Record<number, number> = {
+
+/**
+ * Equipment for reincarnated players is worn on further pages, which repeat the ordinary slots. These are the numbers of
+ * the first slot on each page.
+ */
+const FIRST_SLOTS: Record<number, number> = {
   [ItemConst.SUBTYPE_1_9]: 38,
   [ItemConst.SUBTYPE_1_10]: 48,
   [ItemConst.SUBTYPE_1_11]: 58,
 };
 
-const place = (name: unknown) => (name ? `部位：${name}` : '');
+const slotLine = (name: unknown) => (name ? `部位：${name}` : '');
 
-/** What the head of a tip says of an item. */
-export function tipHead(row: ItemCfgRow, advance: number): TipHead {
-  const { equipNameAry } = EquipTexts.ins();
-  const { type, subtype, inventorytype: slot } = row;
-  if (type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_1_5)
-    return { type: place(equipNameAry[slot]), style: Style.plain };
-  if (type !== ItemConst.BIG_TYPE_1) {
-    const isMaterial = type === ItemConst.BIG_TYPE_2 && subtype !== ItemConst.SUBTYPE_2_6;
-    return { type: isMaterial ? '类型：材料' : '类型：消耗品', style: Style.plain };
-  }
-  const set = SETS[subtype];
+/** What the head of a tip says about an item. `stage` is the stage of the piece; 0 for none. */
+export function tipHead(row: ItemCfgRow, stage: number): TipHead {
+  if (row.type !== ItemConst.BIG_TYPE_1) return { type: kindLine(row), style: Style.plain };
+  const { subtype, inventorytype: slot } = row;
+  const set = SPECIAL_SETS[subtype];
   if (set) {
-    const name = ConfigData.ins().CommonParams[set.row]?.Params2?.[slot - set.first];
-    return { type: place(name), style: set.style, family: set.family };
+    const name = ConfigData.ins().CommonParams[set.namesRow]?.Params2?.[slot - set.firstSlot];
+    return { type: slotLine(name), style: set.style, family: set.family };
   }
-  const firstOfPage = PAGES[subtype];
-  if (slot >= firstOfPage) return { type: place(equipNameAry[slot - firstOfPage + 1]), style: Style.plain };
-  return { type: place(slotName(row)), style: advance >= 1 ? Style.staged : Style.plain };
+  const firstSlot = FIRST_SLOTS[subtype];
+  if (slot >= firstSlot) {
+    const name = EquipTexts.ins().equipNameAry[slot - firstSlot + 1];
+    return { type: slotLine(name), style: Style.plain };
+  }
+  return { type: slotLine(slotName(row)), style: stage >= 1 ? Style.staged : Style.plain };
+}
+
+/** The kind of an item that isn't equipment. Parts for a fusion say to which slot they belong. */
+function kindLine({ type, subtype, inventorytype: slot }: ItemCfgRow): string {
+  if (type !== ItemConst.BIG_TYPE_2) return '类型：消耗品';
+  if (subtype === ItemConst.SUBTYPE_1_5) return slotLine(EquipTexts.ins().equipNameAry[slot]);
+  return subtype === ItemConst.SUBTYPE_2_6 ? '类型：消耗品' : '类型：材料';
 }
 
 function slotName({ subtype, inventorytype: slot }: ItemCfgRow): string | undefined {
-  if (subtype === 5) return '坐骑';
-  if (subtype === 6) return MOUNT_PARTS[slot];
+  if (subtype === EquipmentKind.mount) return '坐骑';
+  if (subtype === EquipmentKind.mountPart) return MOUNT_PARTS[slot];
   if (isGodSlot(slot)) return '神器';
-  if (slot === MEDAL) return '勋章';
-  return subtype === ItemConst.SUBTYPE_1_7
-    ? EquipTexts.ins().getSuitName(slot)
-    : EquipTexts.ins().equipNameAry[slot];
+  if (slot === MEDAL_SLOT) return '勋章';
+  if (subtype === EquipmentKind.accessory) return EquipTexts.ins().getSuitName(slot);
+  return EquipTexts.ins().equipNameAry[slot];
 }

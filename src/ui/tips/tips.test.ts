@@ -10,7 +10,8 @@ import { ItemTips } from './ItemTips';
 import type { ItemTipsCom } from './ItemTipsCom';
 import { TipManager } from './TipManager';
 
-const thing = {
+/** Rows of the item table: something to use, and a piece of equipment. */
+const thingRow = {
   ...{ type: 0, subtype: 0, quality: 1, displayId: 0, advance: 0, flags: 0, inventorytype: 0, level: 0 },
   ...{
     requiredlevel: 5,
@@ -22,22 +23,22 @@ const thing = {
     useParams: [],
   },
 };
-const gear = { ...thing, type: 1, inventorytype: 1, hp: 10 };
+const pieceRow = { ...thingRow, type: 1, inventorytype: 1, hp: 10 };
 const rewards = (count: number) => Array.from({ length: count }, () => [1, 2]);
 serveTables({
   ItemCfg: {
-    1: { ...thing, entry: 1, description: '一行\n两行' },
-    2: { ...thing, entry: 2, type: 2 },
-    11: { ...gear, entry: 11, allowableclass: 2, equipDes: '旧物', description: '剑' },
-    12: { ...gear, entry: 12, subtype: 12, inventorytype: 68, description: '戒', slay: 5 },
-    13: { ...gear, entry: 13, inventorytype: 13 },
-    14: { ...gear, entry: 14, subtype: 9, inventorytype: 4, advance: 2 },
-    15: { ...gear, entry: 15, subtype: 10, inventorytype: 49, advance: 2 },
-    18: { ...gear, entry: 18, subtype: 6, inventorytype: 18 },
-    22: { ...gear, entry: 22, subtype: 7, inventorytype: 22, advance: 2, spquiredlevel: 3 },
-    30: { ...gear, entry: 30, subtype: 8, inventorytype: 30, advance: 1 },
-    40: { ...thing, entry: 40 },
-    41: { ...thing, entry: 41 },
+    1: { ...thingRow, entry: 1, description: '一行\n两行' },
+    2: { ...thingRow, entry: 2, type: 2 },
+    11: { ...pieceRow, entry: 11, allowableclass: 2, equipDes: '旧物', description: '剑' },
+    12: { ...pieceRow, entry: 12, subtype: 12, inventorytype: 68, description: '戒', slay: 5 },
+    13: { ...pieceRow, entry: 13, inventorytype: 13 },
+    14: { ...pieceRow, entry: 14, subtype: 9, inventorytype: 4, advance: 2 },
+    15: { ...pieceRow, entry: 15, subtype: 10, inventorytype: 49, advance: 2 },
+    18: { ...pieceRow, entry: 18, subtype: 6, inventorytype: 18 },
+    22: { ...pieceRow, entry: 22, subtype: 7, inventorytype: 22, advance: 2, spquiredlevel: 3 },
+    30: { ...pieceRow, entry: 30, subtype: 8, inventorytype: 30, advance: 1 },
+    40: { ...thingRow, entry: 40 },
+    41: { ...thingRow, entry: 41 },
   },
   PlayerBattleNum: {
     1: { name2: 'hp', sign: 'hp', AttributeShow: 1 },
@@ -55,6 +56,7 @@ CommonBinder.bindAll();
 const tip = Packages.create(UI_PopComMc.URL) as ItemTipsCom;
 const fill = (configId: number, more = {}, made = -1) =>
   tip.update(makeItem({ id: 7, configId, num: 1, ...more }), made);
+/** The components that the sections have added. */
 const parts = () => [...tip.m_scrollMc.content.children] as UiObject[];
 /** Every text in the tip, from top to bottom. */
 const texts = () =>
@@ -63,6 +65,7 @@ const texts = () =>
     .flatMap((part) => [part.text, (part as { m_nameTxt?: UiObject }).m_nameTxt?.text ?? ''])
     .map((text) => plainText(text).trim())
     .filter(Boolean);
+/** The signs of strength: "star" or "moon". */
 const pictures = () => parts().flatMap(({ icon }) => /icon_(\w+)_1/.exec(icon)?.[1] ?? []);
 
 beforeEach(() => {
@@ -81,7 +84,7 @@ test.each([
   [22, '部位：斗笠', '要求：3转', '职业：通用', 1, 1],
   [30, '部位：曜盔', '类型：曜霜装备', '职业：通用', 1, 2],
   [40, '类型：消耗品', '要求：5级', '职业：通用', 2, 0],
-])('the head of item %i', (configId, ...head) => {
+])('the head of the tip for item %i', (configId, ...head) => {
   fill(configId);
   const { m_typeTxt, m_levelTxt, m_JobTxt, m_c1, m_c2 } = tip;
   expect([m_typeTxt.text, m_levelTxt.text, m_JobTxt.text, m_c1.selectedIndex, m_c2.selectedIndex]).toEqual(
@@ -89,15 +92,15 @@ test.each([
   );
 });
 
-describe('sections', () => {
-  it('of a thing to use: its description, and room below', () => {
+describe('the sections of a tip', () => {
+  it('show the description of an item that isn’t equipment', () => {
     fill(1);
     const text = parts().find((part) => part.text !== '') as UiObject;
     expect([texts(), text.y]).toEqual([['一行\n两行'], 10]);
     expect(tip.itemHeight).toBe(131 + 10 + text.height + 10 + 18);
   });
 
-  it('of equipment tell where it came from; records from nowhere tell nothing', () => {
+  it('tell where a piece dropped, unless the piece doesn’t come from the server', () => {
     fill(11, { killerName: '云', dropMapId: 3, dropMonsterName: '<b>魔' });
     expect(texts()).toEqual(['基础属性', '道具描述', '剑', '旧物\n来源：<b>魔\n归属：云']);
     expect(tip.m_scrollMc.m_listBase.numItems).toBe(1);
@@ -107,7 +110,7 @@ describe('sections', () => {
     expect(texts()).toEqual(['基础属性', '道具描述', '剑']);
   });
 
-  it('leave nothing of the item before', () => {
+  it('leave out everything of the item that was shown before', () => {
     fill(11, { killerName: '云' });
     fill(1);
     fill(12);
@@ -119,12 +122,12 @@ describe('sections', () => {
     [9, 'star '.repeat(9)],
     [10, `moon ${'star '.repeat(8)}`],
     [25, 'moon '.repeat(9)],
-  ])('show level %i by its signs', (sLevel, signs) => {
+  ])('show the strength level %i as stars and moons', (sLevel, signs) => {
     fill(11, { sLevel });
     expect(pictures()).toEqual(signs.split(' ').filter(Boolean));
   });
 
-  it('let the wearer show what was melted in', () => {
+  it('have a switch for the power of a fusion if the player wears the piece', () => {
     const ask = vi.spyOn(SoulRankService.ins(), 'reqPreUseBingJia').mockImplementation(() => {});
     const mergeData = '{"attr":[],"entry":1,"show":true}';
     const title = () =>
@@ -146,33 +149,36 @@ describe('sections', () => {
     }
   });
 
-  it('survive documents that aren’t any', () => {
+  it('ignore broken data of fusions and extra attributes', () => {
     fill(18, { mergeData: 'broken', longData: '{' });
     expect(texts()).toEqual(['基础属性']);
   });
 
-  it('offer to make a branded piece', () => {
+  it('show what it takes to make a branded piece', () => {
     fill(30, {}, 30);
     const panel = parts().find((part) => 'm_turnTxt' in part) as unknown as Record<string, UiObject>;
     expect([panel.m_turnTxt.text, panel.m_numTxt.text]).toEqual(['角色2转', '0/50']);
   });
 });
 
-test.each([[40], [41]])('box %i shows three rows of what it holds, and leads to each', (configId) => {
-  const show = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
-  fill(configId);
-  const { m_listPreview: list } = tip.m_scrollMc;
-  expect(list.height).toBe(300);
-  (list.getItem(0) as ItemHasNameGrid).raise('click', {});
-  expect(show).toHaveBeenCalledWith(
-    1,
-    true,
-    expect.objectContaining({ data: expect.objectContaining({ configId }) }),
-  );
-  show.mockRestore();
-});
+test.each([[40], [41]])(
+  'the tip of box %i shows three rows of its content, and a click opens the tip of a reward',
+  (configId) => {
+    const show = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+    fill(configId);
+    const { m_listPreview: list } = tip.m_scrollMc;
+    expect(list.height).toBe(300);
+    (list.getItem(0) as ItemHasNameGrid).raise('click', {});
+    expect(show).toHaveBeenCalledWith(
+      1,
+      true,
+      expect.objectContaining({ data: expect.objectContaining({ configId }) }),
+    );
+    show.mockRestore();
+  },
+);
 
-test('the tip in a window of its own is filled at its first showing', () => {
+test('the tip in a window of its own shows an item that was set before it was opened', () => {
   const window = new ItemTips();
   window.update(makeItem({ configId: 1, num: 3 }));
   expect(window.view).toBeUndefined();

@@ -91,6 +91,8 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
     const fund = model().getCostOf(type);
     if (!fund) return;
     const price: Cost = [ItemConst.YUAN_BAO, fund.cost];
-    askToPay(this, price, paymentQuestion(price, `购买${fund.name}基金`), () => InvestService.ins().invest(type));
+    askToPay(this, price, paymentQuestion(price, `购买${fund.name}基金`), () =>
+      InvestService.ins().invest(type),
+    );
   }
 }

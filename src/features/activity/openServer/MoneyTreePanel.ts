@@ -2,8 +2,8 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
-import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { ClickGuard } from '../../../ui/ClickGuard';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 

@@ -14,8 +14,8 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { WornClicks } from '../../../ui/cells/WornClicks';
-import { linkToWindow } from '../../../ui/linkToWindow';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { linkToWindow } from '../../../ui/linkToWindow';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
 const PIECES = [MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21];

@@ -9,7 +9,7 @@ import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel
 import type { BossRewardRow } from '../../../model/role/turnTasks';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
-import { requireRoomFor, flyListitemToPackage, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
 

@@ -1,7 +1,7 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
-import { requireRoomFor, flyFrom, showRewards } from '../../../ui/rewards';
+import { flyFrom, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
 

@@ -5,7 +5,7 @@ import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../..
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
 import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
-import { requireRoomFor, flyListitemToPackage, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';

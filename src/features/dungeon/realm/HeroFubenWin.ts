@@ -7,10 +7,10 @@ import { HeroFubenBinder, type UI_FightView, UI_HeroFubenView } from '../../../g
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { linkToWindow } from '../../../ui/linkToWindow';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
-import { requireRoomFor, flyFrom, showRewards } from '../../../ui/rewards';
+import { linkToWindow } from '../../../ui/linkToWindow';
+import { flyFrom, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { enterRealm, gateText, powerText } from './challenge';

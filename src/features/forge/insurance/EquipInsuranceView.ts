@@ -103,7 +103,13 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     if (itemId === 0) notices.tip('请先选择投保的装备');
     else {
       const insure = () => EquipInsuranceService.ins().insure(itemId);
-      askToPay(this, PRICE, `是否花费${PRICE[1]}元宝为${name}投保`, insure, tellAndShowWays('元宝不足，投保失败'));
+      askToPay(
+        this,
+        PRICE,
+        `是否花费${PRICE[1]}元宝为${name}投保`,
+        insure,
+        tellAndShowWays('元宝不足，投保失败'),
+      );
     }
   }
 }

@@ -10,7 +10,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { requireRoomFor, flyFrom } from '../../../ui/rewards';
+import { flyFrom, requireRoomFor } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { type SystemOpenRow, SystemService } from './SystemService';
 

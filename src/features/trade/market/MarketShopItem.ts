@@ -8,7 +8,7 @@ import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { askToPay, tellAndShowWays, paymentQuestion } from '../../../ui/costs';
+import { askToPay, paymentQuestion, tellAndShowWays } from '../../../ui/costs';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 

@@ -70,7 +70,9 @@ export class FactionCreateView extends Popup<UI_BulidView> {
     if (!name) notices.tip('请输入公会名字');
     else if (GuildModel.ins().guildsAll?.guilds.some((guild) => guild.name === name))
       notices.tip('本服已有该公会名称，请修改');
-    else if (canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], tellAndShowWays('元宝不足,无法创建公会')))
+    else if (
+      canPay([[ItemConst.YUAN_BAO, GuildModel.ins().createGoldNum]], tellAndShowWays('元宝不足,无法创建公会'))
+    )
       GuildServer.ins().found(name, this.view.m_noticeInput.text);
   }
 }

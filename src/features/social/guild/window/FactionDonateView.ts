@@ -63,7 +63,9 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => {
       if (GuildModel.ins().getTodayCanDonateTimes() > 0)
-        askToPay(this, [money, cost], paymentQuestion([money, cost], '进行捐献'), () => GuildServer.ins().donate(id));
+        askToPay(this, [money, cost], paymentQuestion([money, cost], '进行捐献'), () =>
+          GuildServer.ins().donate(id),
+        );
     });
   }
 }
