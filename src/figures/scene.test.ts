@@ -19,13 +19,14 @@ import { SceneDropItem, SceneMonsterPro, ScenePlayerPro, SScenePetVO } from './r
 import { SceneUnit } from './SceneUnit';
 import { FlyText } from './texts/FlyText';
 
+/** A table as the configuration file has it. */
 const table = (columns: string[], ...rows: unknown[][]) => ({
   Index: Object.fromEntries(columns.map((name, i) => [name, i])),
   Data: Object.fromEntries(rows.map((row, i) => [i, row])),
 });
 
 Logger.Level = LogLevel.Warn;
-// Sheets never come: figures must get along without them.
+// Sprite sheets never load: figures must work without them.
 const never = () => new Promise<never>(() => {});
 setFetching({ bytes: never, image: never });
 
@@ -57,7 +58,7 @@ function showMonster(x = 10, y = 10) {
 }
 
 describe('records', () => {
-  it('name the sheets of what they show', () => {
+  it('contain the names of the sprite sheets that show an object', () => {
     const player = Object.assign(new ScenePlayerPro(), {
       dir: Direction.left,
       actionValue: StateInputType.run,
@@ -78,21 +79,21 @@ describe('records', () => {
   });
 
   it.each([
-    ['nobody owns it', {}, true, true],
-    ['its time of protection runs', { belongTime: 10 }, false, false],
-    ['the own one', { belong: 9, belongTime: 10 }, true, true],
-    ["somebody else's", { belong: 8, belongTime: 10 }, false, false],
-    ["a team mate's", { belong: 8, belongTime: 10, groupId: 4 }, false, true],
-    ["another server's", { serverId: 77, belongTime: 10 }, false, false],
-    ['for the own guild', { serverId: 77, belongTime: 10, guildId: 3 }, true, true],
-  ])('tell who may pick a drop up: %s', (_case, fields, byItself, onDemand) => {
+    ['it belongs to nobody', {}, true, true],
+    ['it belongs to nobody, but is still protected', { belongTime: 10 }, false, false],
+    ['it is his own', { belong: 9, belongTime: 10 }, true, true],
+    ["it is another player's", { belong: 8, belongTime: 10 }, false, false],
+    ["it is a team mate's", { belong: 8, belongTime: 10, groupId: 4 }, false, true],
+    ['it belongs to another server', { serverId: 77, belongTime: 10 }, false, false],
+    ['it belongs to his guild', { serverId: 77, belongTime: 10, guildId: 3 }, true, true],
+  ])('say whether the own player may pick up a drop: %s', (_case, fields, automatically, onClick) => {
     GConst.MY_LOGIN_INFO.serverTime = 5;
     const drop = Object.assign(new SceneDropItem(), fields);
-    expect([drop.canPickRightNow(), drop.canPickRightNow(false)]).toEqual([byItself, onDemand]);
+    expect([drop.canPickRightNow(), drop.canPickRightNow(false)]).toEqual([automatically, onClick]);
   });
 });
 
-it('uses objects again, and lets none be made past the pool', () => {
+it('uses objects again, and refuses objects that the pool has not created', () => {
   const first = PoolAnimation.createMonster();
   first.recycle();
   first.recycle();
@@ -108,7 +109,7 @@ describe('a figure', () => {
   const walk = (x: number, y: number, type = MoveType.Walk) =>
     ExeActionInfo.step(x, y, type, Direction.right);
 
-  it('takes as long for a step as its way on the screen is long', () => {
+  it('needs time for a step in proportion to the distance on the screen', () => {
     const monster = showMonster();
     expect(monster.getMoveSpeed(walk(11, 10))).toBe(450);
     expect(monster.getMoveSpeed(walk(10, 11))).toBe(450);
@@ -117,7 +118,7 @@ describe('a figure', () => {
     expect(monster.getMoveSpeed(walk(11, 10))).toBe(225);
   });
 
-  it('walks on when the next step follows at once, and stands when none does', () => {
+  it('walks on if the next step follows at once, and otherwise stands still', () => {
     const monster = showMonster();
     monster.doMove(walk(11, 10));
     Clock.step(470);
@@ -129,7 +130,7 @@ describe('a figure', () => {
     expect(monster.getStateInput()).toBe(StateInputType.idle);
   });
 
-  it('is placed at once while the page is hidden', () => {
+  it('moves without an animation while the page is hidden', () => {
     GConst.isBackStage = true;
     const monster = showMonster();
     monster.doMove(walk(12, 10));
@@ -137,7 +138,7 @@ describe('a figure', () => {
     expect(monster.x).toBe(12.5 * 56);
   });
 
-  it('dies, lies and rises as the server says', () => {
+  it('dies and is revived as the server says', () => {
     const monster = showMonster();
     monster.updateState(2);
     expect([monster.isDead(), monster.info?.actionValue]).toEqual([true, StateInputType.dead]);
@@ -147,9 +148,9 @@ describe('a figure', () => {
     expect(monster.info?.actionValue).toBe(StateInputType.idle);
   });
 
-  it('shows the gravest of its buffs, and the next when that one ends', () => {
+  it('has the colour of its most important buff, and then that of the next one', () => {
     const monster = showMonster();
-    const tint = () => monster.parts.body.filters ?? [];
+    const bodyFilters = () => monster.parts.body.filters ?? [];
     const record = monster.info;
     if (!record) throw new Error('no record');
     record.buffList = [
@@ -158,17 +159,17 @@ describe('a figure', () => {
       [3, 900, 0],
     ];
     monster.updateBuffList();
-    expect(tint()).toEqual(AvatarFilters.FILTER_MABI);
+    expect(bodyFilters()).toEqual(AvatarFilters.FILTER_MABI);
     expect([monster.hasBuffByEntry(9), monster.hasBuffByEntry(0)]).toEqual([true, false]);
     record.buffList = [[1, 900, 0]];
     monster.updateBuffList();
-    expect(tint()).toEqual(AvatarFilters.FILTER_GREEN);
+    expect(bodyFilters()).toEqual(AvatarFilters.FILTER_GREEN);
     record.buffList = undefined;
     monster.updateBuffList();
-    expect(tint()).toEqual([]);
+    expect(bodyFilters()).toEqual([]);
   });
 
-  it('is frozen by paralysis, but not kept from dying', () => {
+  it('can only die while it is paralysed', () => {
     const monster = showMonster();
     monster.setSkillState(1 << 12);
     monster.handState(StateInput.create(StateInputType.attack));
@@ -178,7 +179,7 @@ describe('a figure', () => {
     expect([monster.info?.actionValue, monster.isMabi()]).toEqual([StateInputType.dead, false]);
   });
 
-  it('carries nothing over into its next life', () => {
+  it('is reset before the pool gives it out again', () => {
     const monster = showMonster();
     monster.dashStep = 1;
     monster.setSkillState(8);
@@ -199,45 +200,45 @@ it.each([
   [GConst.PK_MODE5, { groupid: 4, color: 3, id: 9 }, '#FF0000'],
   [GConst.PK_MODE5, { groupid: 0, color: 1 }, '#FFFF00'],
   [GConst.PK_MODE3, {}, ''],
-])('paints names by whom the player may fight: mode %i, %o', (mode, fields, colour) => {
+])('paints the name of a player by attack mode: mode %i, player %o, colour %s', (mode, fields, colour) => {
   GConst.pkMode = mode;
   expect(ModeColorManager.getPKColor(Object.assign(new ScenePlayerPro(), fields))).toBe(colour);
 });
 
-it('paints the own pet like an ally', () => {
+it('paints the name of the own pet in the colour of allies', () => {
   const pet = Object.assign(new SScenePetVO(), { ownerId: 9 });
   expect(ModeColorManager.getPKColor(pet)).toBe('#24b6fa');
 });
 
 describe('floating texts', () => {
-  const frames = (count: number) => Clock.step((count * 1000) / 60);
+  const passFrames = (count: number) => Clock.step((count * 1000) / 60);
 
-  it('rise, hold and fade', () => {
+  it('rise, stand still and fade', () => {
     const text = FlyText.getFlyText();
     if (!text) throw new Error('none');
     text.moveTo(100, 100);
     text.flytest('-25', 2, -1, null, Direction.right, 9);
-    frames(7);
+    passFrames(7);
     expect(text.x).toBe(100);
     expect(text.y).toBeCloseTo(100 - 96 * 0.84);
-    frames(33);
+    passFrames(33);
     expect(text.y).toBeCloseTo(100 - 96 * 0.84);
-    frames(25);
+    passFrames(25);
     expect(text.alpha).toBeLessThan(1);
     expect(FlyText.pools).not.toContain(text);
-    frames(10);
+    passFrames(10);
     expect(FlyText.pools).toContain(text);
     FlyText.destroy();
   });
 
-  it('are never more than can be read', () => {
+  it('are at most 99 at a time', () => {
     const texts = Array.from({ length: 101 }, () => FlyText.getFlyText());
     expect(texts.filter(Boolean)).toHaveLength(99);
     FlyText.destroy();
   });
 });
 
-it('a missile flies to where its target was when that has gone before it starts', () => {
+it('a missile flies to where its target was if the target has gone before it starts', () => {
   const target = showMonster();
   const { x, y } = target;
   const stage = { s: SkillStage.fly, r: 1, n: 1, isEmpty: () => false, getResourceID: () => '1' };
@@ -248,27 +249,27 @@ it('a missile flies to where its target was when that has gone before it starts'
   Object.assign(showMonster(30, 30).info ?? {}, { id: 6 });
   Clock.step(210);
   Clock.step(150);
-  const part = missile.x / x;
-  expect(part).toBeGreaterThan(0.5);
-  expect(part).toBeLessThanOrEqual(1);
+  const shareOfWay = missile.x / x;
+  expect(shareOfWay).toBeGreaterThan(0.5);
+  expect(shareOfWay).toBeLessThanOrEqual(1);
 });
 
-it('an effect whose sheet is missing is over, however often it was to play, unless it has no end', () => {
+it('an effect without a sprite sheet ends at once, unless it was to play without an end', () => {
   SceneUnit.recycleHandler = null;
   vi.spyOn(AtlasPart.prototype, 'request').mockImplementation((_url, ready) => ready(false));
   const stage = { s: SkillStage.target, r: 1, n: 1, isEmpty: () => false, getResourceID: () => '1' };
-  const isLeft = [1, 3].map((passes) => {
+  const isStillShown = [1, 3].map((passes) => {
     const effect = Stage.root.addChild(PoolAnimation.createSkillEff());
     effect.showSkill(stage, Direction.bottom, 0, 0, 5, 5, null, false, 0, passes);
     return effect.parent !== null;
   });
   const endless = Stage.root.addChild(PoolAnimation.createUIMovie());
   endless.play(1, 'effect', true);
-  expect([...isLeft, endless.parent !== null]).toEqual([false, false, true]);
+  expect([...isStillShown, endless.parent !== null]).toEqual([false, false, true]);
   endless.removeSelf();
 });
 
-it('something to gather is hit where it is drawn, not on the empty canvas around it', () => {
+it('only the drawn pixels of a collectable can be clicked, not its transparent canvas', () => {
   const frame = {
     frame: { x: 0, y: 0, w: 40, h: 90 },
     spriteSourceSize: { x: 492, y: 422, w: 40, h: 90 },

@@ -100,8 +100,8 @@ const isInView = ({ x, y, width, height }: Rect, cell: Readonly<Cell>) =>
   cell.x >= x && cell.y >= y && cell.x < x + width && cell.y < y + height;
 
 /**
- * Places the objects that the server never sends, because tables describe them: NPCs, portals and effects of
- * the map, and tombstones for boxes that will come back.
+ * Places the objects that the server never sends: NPCs, portals and effects of the map, which are listed in
+ * tables, and tombstones for boxes that will come back.
  */
 export class ClientMovieManager extends BaseClass {
   private readonly npcs = new ByScene(() =>

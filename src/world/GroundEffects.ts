@@ -15,14 +15,14 @@ const FIRE_WALL = 19_001;
 const PICTURE_X = -7;
 const PICTURE_Y = -25;
 
-/** The same effect is shown only once on a cell. */
+/** Key of an effect: its look and its cell. A new effect replaces the one with the same key. */
 const keyOf = ({ resID, x, y }: SceneBasePro) => `${resID}_${x}_${y}`;
 
 /**
  * Shows the effects that lie on the ground. A new effect replaces one with the same look on the same cell.
  */
 export class GroundEffects {
-  /** The shown effects, by `keyOf` their records. */
+  /** The objects that show the effects, by `keyOf`. */
   private readonly shown = new Map<string, SceneUnit>();
   /** Records of all fire walls on the map, by id. */
   private readonly fireWalls = new Map<number, SceneBasePro>();
@@ -109,8 +109,8 @@ export class GroundEffects {
 }
 
 /**
- * Returns a record that the effect may keep. It clears its record when it goes back to the pool, so a record
- * that is still needed is copied.
+ * Returns the data for an effect on the ground. Effects clear their data when they go back to the pool, so
+ * data that is still needed is copied.
  */
 function recordForMovie(record: SceneBasePro): SceneBasePro {
   if (record instanceof SceneEffectPro) return record;

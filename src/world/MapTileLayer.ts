@@ -19,7 +19,7 @@ interface LeftMap {
  * top of it.
  */
 export class MapTileLayer extends DisplayNode {
-  /** −1 before the first map. */
+  /** Id of the map that is shown; −1 before the first one. */
   mapId = -1;
 
   private readonly viewport: TileViewport;

@@ -27,18 +27,18 @@ import { SceneService } from './SceneService';
 const ARRIVAL_EFFECT = 15;
 /** The effect of a new level. */
 const LEVEL_UP_EFFECT = 600;
-/** Pixels from the player's feet. */
+/** Where this effect is shown, in pixels below the player's feet. */
 const LEVEL_UP_Y = -10;
 /** Number of plays that stands for a sound without an end. */
 const ENDLESS_SOUND = 0;
 /** Percentage of health below which the map shows a warning. */
 const LOW_HEALTH = 10;
-/** The frame of an attack at which the figure stands still until the next one. */
+/** The frame of an attack at which the figure stands still until the next attack. */
 const GUARD_FRAME = 2;
 /** A walking animation that has ended this often on the same cell is a mistake: the player isn't moving. */
 const MOST_PASSES_ON_CELL = 2;
 
-/** Address of a soundUrl by its name. */
+/** Address of a sound by its name. */
 const soundUrl = (name: string) => ResUrl.getSoundByName(name);
 
 /**

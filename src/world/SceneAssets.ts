@@ -28,14 +28,15 @@ import { AVATARS, cellKey, FIGHTERS, SceneTables } from './SceneTables';
 /** Milliseconds between two sorts of the figures by depth. */
 const SORT_MS = 400;
 /**
- * Delay after the map has loaded until mounting shows an effect: players who are riding already need none.
+ * For this time after a map has loaded, mounting shows no effect, because players who already ride would show
+ * it, too.
  */
 const MOUNT_EFFECT_MS = 3000;
 /** How long the own player's dead beasts lie on the ground. */
 const REMOVE_MINE_MS = 800;
 /** Effect on the cells at the border of the safe area. */
 const SAFE_BORDER = 13;
-/** Pixels from the middle of the cell. */
+/** Where this effect lies, in pixels below the middle of the cell. */
 const SAFE_BORDER_Y = -39;
 /** The gate of the main city. The border has no effects near it. */
 const GATE: Cell = { x: 87, y: 107 };

@@ -237,7 +237,6 @@ export class SceneService extends BaseService {
     me.parse(record as Record<string, unknown>);
     if (!isFlagFightMode()) me.flagteam = 0;
     ServerGroups.ins().setOwn(me.serverId);
-    // Other code reads these from `GConst`.
     GConst.MYID = me.id;
     GConst.MYJOB = me.job;
     GConst.MY_SEX = me.sex;
@@ -314,7 +313,7 @@ export class SceneService extends BaseService {
     const scene = payload.readUint16();
     const x = payload.readUint16();
     const y = payload.readUint16();
-    // The first map is loaded by the login.
+    // `MyDetailService` loads the first map after the login.
     if (!MyDetailService.ins().isLoadScene) return;
     GConst.IS_FASTTRAN = true;
     this.transferred.run(scene, x, y);

@@ -150,7 +150,10 @@ export class SceneTables extends DisplayNode {
     return this.listAll(Hero).find(isWanted) as SceneHero | undefined;
   }
 
-  /** The objects of a kind that are on the screen's floors. With `all` false, dead objects and the own beasts are left out. */
+  /**
+   * The objects of a kind that are shown. With `all` false, dead objects and the own player's beasts are left
+   * out.
+   */
   getObjsByType(kind: AnimaType, all = true): SceneUnit[] {
     const shown = this.listAll(kind).filter(({ parent }) => parent !== null);
     return all ? shown : shown.filter((object) => !isDead(object) && !isMine(object));

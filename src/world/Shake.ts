@@ -1,7 +1,7 @@
 import { TimerManager } from '../core/TimerManager';
 import type { DisplayNode } from '../engine';
 
-/** Pixels. */
+/** How far the ground moves, in pixels. */
 const SHAKE_DISTANCE = 5;
 /** Number of steps until the ground stands still again. */
 const SHAKE_TIMES = 12;

@@ -28,7 +28,7 @@ u16:clothtid u16:swordid i8:team u32:guildid u16:- u32:- u32:- u32:ownerId u32:o
 
 export const COLLECTION = 'u16:entry str:name u32:digtime';
 
-/** All other kinds. */
+/** An object of any other kind. */
 export const PLAIN = 'u16:resID str:name';
 
 /** A drop. `tx` and `ty` are the cell from which it flies to its own. */

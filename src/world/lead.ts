@@ -45,8 +45,8 @@ export const lead = {
   },
 
   /**
-   * Runs when the player himself has started to walk or attack. Whatever was going to start automatically doesn't.
-   * `goesAway` is true when he leaves his place.
+   * Runs when the player himself has started to walk or attack. The listeners cancel what was going to start
+   * automatically. `goesAway` is true when he leaves his place.
    */
   begun: new Hook<[goesAway: boolean]>(),
   /** Run it to end the automatic fight. */

@@ -14,7 +14,7 @@ interface WorldMapInfoRow {
   minLevelHeroic?: number;
   /** Bits: 0 to 2 say which figures players can walk through, 12 forbids attacks on players. */
   flags?: number;
-  /** In pixels, if it differs from the size of the map's files. */
+  /** Size of the map in pixels, if it differs from the size in the map's files. */
   size?: [width: number, height: number];
   type?: number;
   subType?: number;

@@ -46,7 +46,7 @@ export abstract class EntityState extends BaseClass {
     request.recycle();
   }
 
-  /** Refuses a request. */
+  /** Writes to the log that a request was refused. */
   notHandler(_avatar: StatedAvatar, { type }: StateInput): void {
     Logger.debug(`${this.name}当前状态机不处理此类行为：${type}`);
   }
@@ -137,7 +137,7 @@ class DeadState extends EntityState {
     else super.notHandler(avatar, request);
   }
 
-  /** Only a revival sets `mustPlay`, so only a revival ends this state. */
+  /** A dead player accepts only a request with `mustPlay`, which comes with his revival. */
   protected override accepts(request: StateInput): boolean {
     return request.mustPlay && super.accepts(request);
   }

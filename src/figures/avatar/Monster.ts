@@ -45,11 +45,14 @@ const isGreatBoss = (type: number) => type >= 2 && type <= 14;
 
 /** Pixels between the upper edge of the head bar and the lower edge of the title. The bar's upper part is empty. */
 const TITLE_BOTTOM = 25;
-/** Pixels between the upper edge of the head bar and the mark against executions. */
+/** Pixels between the upper edge of the head bar and the mark against instant kills. */
 const MARK_TOP = 10;
 /** Pixels between the upper edge of the head bar and the middle of the list of drops. */
 const DROPS_GAP = 20;
-/** The same for a boss with a mark against executions, which lies below the list: pixels to its upper edge. */
+/**
+ * Pixels between the upper edges of the head bar and of the list of drops, for a boss with a mark against
+ * instant kills. The mark lies between them.
+ */
 const DROPS_GAP_WITH_MARK = 50;
 
 /** The kinds of monsters that have a title, by the table from which they were read. */
@@ -84,7 +87,7 @@ export class Monster extends SceneFightAvatar {
   /** Whether it is the own player's target. */
   isLocked = false;
 
-  /** The mark that says that it can't be killed by an execution. */
+  /** The mark that says that a boss can't be killed instantly by a skill. */
   private antiDecapitationImgTitle: ImageSprite | null = null;
   private bossDropList: BossDropList | null = null;
   private footEff: UIMovie | null = null;
@@ -221,7 +224,7 @@ export class Monster extends SceneFightAvatar {
     this.checkShowAntiDecapitation();
   }
 
-  /** Shows the mark against executions if the monster has it. */
+  /** Shows the mark against instant kills if the boss has it. */
   checkShowAntiDecapitation(): void {
     if (!this.info?.cfg?.antiZhanshaShow) return;
     this.antiDecapitationImgTitle ??= this.addChild(new ImageSprite());

@@ -27,7 +27,7 @@ import { Walk } from './Walk';
 const TITLE_MS = 50;
 /** Pixels between the title and the head bar. */
 const TITLE_GAP = 2;
-/** Transparency of a figure behind a building. */
+/** Opacity of a figure behind a building. */
 const HALF_SEEN = 0.5;
 /** Looks of statues. A statue doesn't fall down when it dies. */
 const FIRST_STATUE = 5460;
@@ -303,9 +303,7 @@ export class SceneAvatar extends SceneUnit {
     this.alpha = ZelAstar.isAlpha(this.getCurPos()) ? HALF_SEEN : 1;
   }
 
-  /**
-   * The cell under its feet. During a move it isn't `logicPos` yet, which is the cell where the move ends.
-   */
+  /** The cell under its feet now. `logicPos` is the cell where the present move ends. */
   getCurPos(): Readonly<Cell> {
     return ZelMapUtil.toLogicByXY(this.x, this.y);
   }

@@ -291,7 +291,6 @@ export class SceneFightAvatar extends SceneAvatar {
   }
 
   /** Shows or hides the effect of a buff. */
-
   showBuffEff(on: boolean, effect: number): void {
     const name = BUFFEFFKEY + effect;
     const shown = this.mainBody.children.find((child) => child.name === name);

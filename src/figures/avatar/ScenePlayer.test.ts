@@ -33,38 +33,39 @@ afterEach(() => {
 });
 
 describe('a rider', () => {
-  const mountOf = (player: ScenePlayer) => player.mainBody.children.find((one) => one instanceof UIAvatar);
-  const ask = (player: ScenePlayer, type: StateInputType) =>
+  const mountOf = (player: ScenePlayer) =>
+    player.mainBody.children.find((child) => child instanceof UIAvatar);
+  const request = (player: ScenePlayer, type: StateInputType) =>
     player.handState(StateInput.create(type, Direction.right));
 
-  it('sits while its mount walks, and gets off to strike', () => {
+  it('sits still while its mount walks, and gets off to attack', () => {
     const rider = addPlayer(7, 52, 50, { mount: 2101 });
     expect(mountOf(rider)).toBeDefined();
-    ask(rider, walk);
+    request(rider, walk);
     expect(rider.info?.actionValue).toBe(walk);
-    const begins = vi.spyOn(rider.parts, 'playAtFirst');
-    ask(rider, walk);
-    expect(begins).not.toHaveBeenCalled();
-    ask(rider, attack);
+    const startAnimation = vi.spyOn(rider.parts, 'playAtFirst');
+    request(rider, walk);
+    expect(startAnimation).not.toHaveBeenCalled();
+    request(rider, attack);
     expect(mountOf(rider)).toBeUndefined();
-    ask(rider, idle);
+    request(rider, idle);
     expect(mountOf(rider)).toBeDefined();
   });
 
-  it('gets on and off without a halt on its way', () => {
+  it('gets on and off its mount without stopping on its way', () => {
     const walker = addPlayer(7, 52, 50);
     walker.doMove(ExeActionInfo.step(54, 50, MoveType.Run, Direction.right));
-    const begins = vi.spyOn(walker.parts, 'playAtFirst');
+    const startAnimation = vi.spyOn(walker.parts, 'playAtFirst');
     for (const mount of [2101, 0]) {
       Object.assign(walker.info ?? {}, { mount });
       walker.setMount();
     }
-    expect([begins.mock.calls.length, walker.info?.actionValue]).toEqual([2, run]);
+    expect([startAnimation.mock.calls.length, walker.info?.actionValue]).toEqual([2, run]);
     Clock.step(1000);
     expect(walker.x).toBe(ZelMapUtil.toLocalByXY(54, 50).x);
   });
 
-  it('that gets off while it stands has its own shadow again', () => {
+  it('has its own shadow again when it gets off while it stands still', () => {
     const rider = addPlayer(7, 52, 50, { mount: 2101 });
     const hasShadow = () => Boolean(rider.parts.getPart(PartEnum.SHADOW)?.parent);
     expect(hasShadow()).toBe(false);
@@ -75,20 +76,26 @@ describe('a rider', () => {
 });
 
 it.each([
-  ['a stranger', { showAllPlayer: false }, {}, false, false],
-  ['one of the own guild', { showAllPlayer: false }, { guildid: 3, serverId: 1 }, false, true],
-  ['one of a guild elsewhere', { showAllPlayer: false }, { guildid: 3, serverId: 2 }, false, false],
-  ['one of the own guild, unwanted', { showMyFaction: false }, { guildid: 3, serverId: 1 }, false, false],
-  ['one of the own team', { showflagFightOtherTeam: true }, { flagteam: 1 }, true, false],
-  ['one of the other team', { showflagFightOtherTeam: true }, { flagteam: 2 }, true, true],
-])('shows %s as the player wishes', (_who, wishes, fields, isFlagFight, isShown) => {
+  ['hides a stranger', { showAllPlayer: false }, {}, false, false],
+  ['shows a member of the own guild', { showAllPlayer: false }, { guildid: 3, serverId: 1 }, false, true],
+  [
+    'hides a member of a guild on another server',
+    { showAllPlayer: false },
+    { guildid: 3, serverId: 2 },
+    false,
+    false,
+  ],
+  ['hides a member of the own guild', { showMyFaction: false }, { guildid: 3, serverId: 1 }, false, false],
+  ['hides a member of the own team', { showflagFightOtherTeam: true }, { flagteam: 1 }, true, false],
+  ['shows a member of the other team', { showflagFightOtherTeam: true }, { flagteam: 2 }, true, true],
+])('%s with the settings %o', (_case, changes, fields, isFlagFight, isShown) => {
   ConfigData.ins().WorldMapInfo = { [GConst.curSceneId]: { subType: isFlagFight ? 17 : 0 } } as never;
-  Object.assign(settings, wishes);
+  Object.assign(settings, changes);
   if (me.info) me.info.flagteam = 1;
   expect(addPlayer(7, 52, 50, fields).mainBody.visible).toBe(isShown);
 });
 
-it('loses its ghosts and its dragon when it dies, and has both again when it is revived', () => {
+it('loses its ghosts and its wardrobe effect when it dies, and has both again after a revival', () => {
   ConfigData.reset();
   ConfigData.setConfig({
     SoulLevel: {

@@ -12,7 +12,7 @@ import { GHOST_PAUSE_ROW } from './UIAvatar';
 
 /** How long the second ghost stays away when the table doesn't say it. */
 const PAUSE_MS = 2000;
-/** The directions in which the player looks away from the screen. The ghosts then fly in front of him. */
+/** The directions in which the ghosts fly in front of the player: he looks away or to the side. */
 const IN_FRONT = new Set<number>([
   Direction.top,
   Direction.rightTop,

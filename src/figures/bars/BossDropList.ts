@@ -6,7 +6,7 @@ import { itemOf, type SItem } from '../../model/item/SItem';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import type { UiObject } from '../../toolkit';
 
-/** Pixels. */
+/** Width of a cell of the list, in pixels. */
 const CELL_WIDTH = 55;
 
 /** A cell of the list that shows an item. */

@@ -5,7 +5,7 @@ import { ImageSprite } from '../parts/ImageSprite';
 import type { SceneDropItem } from '../records';
 import { SceneUnit } from '../SceneUnit';
 
-/** Pixels below the middle of the cell. */
+/** Where the effect under the picture lies, in pixels below the middle of the cell. */
 const GLOW_Y = 12;
 
 /** Base of drops and of the glow under them: both have the drop's data, and can show an effect. */

@@ -9,7 +9,7 @@ import { EffParts } from '../parts/EffParts';
 import { type SceneBasePro, SceneEffectPro } from '../records';
 import { SceneUnit } from '../SceneUnit';
 
-/** Transparency of an effect behind a building. */
+/** Opacity of an effect behind a building. */
 const BEHIND = 0.8;
 
 /** An effect on the map. It plays once and goes back to the pool, or repeats until it is removed. */

@@ -1,30 +1,40 @@
 import { type DisplayNode, Loader, type Sheet, SheetMovie, type Texture } from '../../engine';
 
-/** How many parts hold a sheet, and since when nobody does. */
+/** How a sprite sheet is used. */
 interface SheetUse {
+  /** Number of parts that hold it. */
   count: number;
+  /** When no part showed it any more, in milliseconds of the clock; 0 while it is shown. `releaseAtlases` sets it. */
   idleSince: number;
 }
 
 /**
- * One animated layer of a figure or effect. It counts the sheets that it shows, so that those nobody
- * shows for a while can be freed.
+ * An animated layer of a figure or effect. Counts the sprite sheets that it has shown, so that unused ones
+ * can be freed.
  */
 export class AtlasPart extends SheetMovie {
-  /** Sheets in use by their address; the map's sweep frees idle ones. */
+  /**
+   * The sprite sheets that parts have shown, by address. `releaseAtlases` frees those that nothing shows any
+   * more.
+   */
   static readonly RES_DIC = new Map<string, SheetUse>();
 
-  /** Address that is being loaded, and the one that shows. */
+  /** Address of the sheet that is loading; empty for none. */
   urlLoading = '';
+  /** Address of the sheet that is shown; empty for none. */
   urlLoaded = '';
-  /** Direction asked for; −1 for none. */
+  /** Direction of the figure; −1 for none yet. */
   dir = -1;
-  /** Whether the part's sheets are counted. */
+  /**
+   * Whether the part counts its sheets. A counted sheet isn't freed before the part goes back to the pool.
+   */
   recycleRes = true;
 
   private isEnabled = true;
-  private pace = 1;
+  private speedFactor = 1;
+  /** Milliseconds per frame at the sheet's own speed. */
   private baseInterval = 120;
+  /** Addresses of the sheets that this part has counted. */
   private readonly counted = new Set<string>();
 
   constructor(owner: DisplayNode) {
@@ -33,17 +43,17 @@ export class AtlasPart extends SheetMovie {
     owner.addChild(this);
   }
 
-  /** Playing speed; 1 is the sheet's own. */
+  /** How fast the sheet plays; 1 is its own speed. */
   get speed(): number {
-    return this.pace;
+    return this.speedFactor;
   }
 
   set speed(value: number) {
-    this.pace = value > 0 ? value : 1;
-    this.interval = this.baseInterval / this.pace;
+    this.speedFactor = value > 0 ? value : 1;
+    this.interval = this.baseInterval / this.speedFactor;
   }
 
-  /** A disabled part shows nothing and takes no sheet. */
+  /** A disabled part shows nothing, and doesn't take over sheets that finish loading. */
   get enable(): boolean {
     return this.isEnabled;
   }
@@ -54,10 +64,11 @@ export class AtlasPart extends SheetMovie {
     if (value) return;
     this.clear();
     this.dir = -1;
-    this.urlLoading = this.urlLoaded = '';
+    this.urlLoading = '';
+    this.urlLoaded = '';
   }
 
-  /** Address of the sheet whose frames it holds. */
+  /** Address of the sheet that is shown; empty for none. */
   get actionName(): string {
     return this.count > 0 ? this.urlLoaded : '';
   }
@@ -66,36 +77,38 @@ export class AtlasPart extends SheetMovie {
     return this.frame;
   }
 
-  /** Size of what the frame draws, without the empty room around it. */
+  /** Size of the picture in the present frame, without the transparent border. */
   reCallSize(): { width: number; height: number } {
     const drawn = this.texture.trim ?? this.texture.frame;
     return { width: drawn.width, height: drawn.height };
   }
 
   /**
-   * Asks for a sheet; `ready` runs when it is there and still wanted. A failed one is forgotten, so that it
-   * can be asked for again, and `ready` hears of it.
+   * Loads a sheet and shows its current frame. `ready` runs at the end, with `false` if it couldn't be
+   * loaded. It doesn't run if another sheet was requested meanwhile.
    */
   request(url: string, ready: (ok: boolean) => void): void {
     this.urlLoading = url;
     const done = (ok: boolean) => {
       if (this.urlLoading !== url || this.destroyed) return;
+      // A sheet that has failed can be requested again.
       this.urlLoading = '';
       const sheet = ok ? Loader.get<Sheet>(url) : undefined;
-      if (sheet && this.isEnabled) this.loaded(url, sheet);
+      if (sheet && this.isEnabled) this.showSheet(url, sheet);
       ready(sheet !== undefined && this.isEnabled);
     };
     Loader.load(url, { type: 'sheet', done });
   }
 
-  /** Gives everything back: the next owner finds a new part. */
+  /** Resets the part for its next use, and gives up the sheets that it has counted. */
   recycle(): void {
     this.clear();
     this.dir = -1;
     this.speed = 1;
     this.isEnabled = true;
     this.scaleX = 1;
-    this.urlLoading = this.urlLoaded = '';
+    this.urlLoading = '';
+    this.urlLoaded = '';
     for (const url of this.counted) {
       const use = AtlasPart.RES_DIC.get(url);
       if (use) use.count--;
@@ -103,13 +116,13 @@ export class AtlasPart extends SheetMovie {
     this.counted.clear();
   }
 
-  private loaded(url: string, sheet: Sheet): void {
+  private showSheet(url: string, sheet: Sheet): void {
     this.urlLoaded = url;
     const { index } = this;
     this.setSheet(sheet);
     this.gotoAndStop(index);
     this.baseInterval = sheet.interval;
-    this.speed = this.pace;
+    this.speed = this.speedFactor;
     const use = AtlasPart.RES_DIC.get(url) ?? { count: 0, idleSince: 0 };
     AtlasPart.RES_DIC.set(url, use);
     if (!this.recycleRes || this.counted.has(url)) return;

@@ -2,25 +2,30 @@ import { Direction } from '../../core/kinds';
 import { AtlasPart } from './AtlasPart';
 import { EffParts } from './EffParts';
 
-/** Layers of a figure. */
+/** The layers of a figure. */
 export enum PartEnum {
   SHADOW = 1,
   BODY = 2,
   WEAPON = 3,
   SHIELD = 4,
   HAT = 5,
-  /** Over all of it, such as another shape. */
+  /** Covers the whole figure, for example another shape. */
   OTHER = 6,
 }
 
-/** Every frame is drawn on a canvas of this size, with the figure's feet in its middle. */
+/** Middle of the canvas on which every frame is drawn, in pixels. The figure's feet stand there. */
 const FRAME_MIDDLE = 512;
 
 const { SHADOW, BODY, WEAPON, SHIELD, HAT, OTHER } = PartEnum;
+// The order of the layers, the lowest first.
+/** For a figure that looks to the side. */
 const PART_DEPTH: readonly PartEnum[] = [SHADOW, OTHER, SHIELD, BODY, WEAPON, HAT];
+/** For a figure that looks away from the player: weapon and shield are hidden by the body. */
 const PART_DEPTH_TOP: readonly PartEnum[] = [SHADOW, SHIELD, WEAPON, BODY, HAT, OTHER];
+/** For a figure that looks toward the player. */
 export const PART_DEPTH_BOTTOM: readonly PartEnum[] = [SHADOW, OTHER, BODY, WEAPON, SHIELD, HAT];
 
+/** The order of the layers by direction. Directions that are missing have the order `PART_DEPTH`. */
 const DEPTH_BY_FACING: Partial<Record<number, readonly PartEnum[]>> = {
   [Direction.top]: PART_DEPTH_TOP,
   [Direction.rightTop]: PART_DEPTH_TOP,
@@ -30,19 +35,24 @@ const DEPTH_BY_FACING: Partial<Record<number, readonly PartEnum[]>> = {
   [Direction.leftBottom]: PART_DEPTH_BOTTOM,
 };
 
-/** A figure of several layers that move in step. While a layer waits for its sheet, its last picture stands still. */
+/**
+ * A figure of several layers, which always show the same frame. While the sheet of a layer is loading, its
+ * last picture stands still.
+ */
 export class AvatarParts extends EffParts {
-  /** Frames of the body's sheet; an action with as many goes on where the last one was. */
+  /** Number of frames of the body's action. If the next action has as many, it goes on at the same frame. */
   bodyFrameNum = 0;
 
   private readonly layers = new Map<PartEnum, AtlasPart>([[PartEnum.BODY, this.body]]);
-  private pace = 1;
-  private onBody: (() => void) | null = null;
+  private speedFactor = 1;
+  /** Runs once, when the body's next sheet is shown. */
+  private onBodyShown: (() => void) | null = null;
 
   getPart(kind: PartEnum): AtlasPart | undefined {
     return this.layers.get(kind);
   }
 
+  /** Returns a layer, and creates it first if the figure doesn't have it yet. */
   getPartByCreate(kind: PartEnum): AtlasPart {
     let part = this.layers.get(kind);
     if (!part) {
@@ -53,7 +63,7 @@ export class AvatarParts extends EffParts {
     return part;
   }
 
-  /** A layer that is off shows nothing and takes no sheet. */
+  /** Shows or hides a layer. A hidden layer doesn't take over sheets. */
   setPartEnable(kind: PartEnum, on: boolean): void {
     if (on) {
       const part = this.getPartByCreate(kind);
@@ -67,43 +77,46 @@ export class AvatarParts extends EffParts {
     part.removeSelf();
   }
 
-  /** `loaded` is the body's: it runs once its new sheet shows. */
-  loadAtlasAvatar(url: string | null, kind: PartEnum, direction: Direction, loaded?: () => void): void {
+  /** Shows another sheet in a layer. `onLoaded` runs when the sheet is shown, but only for the body. */
+  loadAtlasAvatar(url: string | null, kind: PartEnum, direction: Direction, onLoaded?: () => void): void {
     if (!url) return;
     const part = this.getPartByCreate(kind);
     if (!part.parent) return;
-    const isThere = part.urlLoading === url || (part.urlLoaded === url && !part.urlLoading);
-    if (part.dir === direction && isThere) return;
+    const isLoading = part.urlLoading === url;
+    const isShown = part.urlLoaded === url && part.urlLoading === '';
+    if (part.dir === direction && (isLoading || isShown)) return;
     part.dir = direction;
-    if (part === this.body) this.onBody = loaded ?? null;
+    if (part === this.body) this.onBodyShown = onLoaded ?? null;
     part.request(url, (ok) => {
       if (ok) this.showPart(part);
-      else if (part === this.body) this.playOld();
+      else if (part === this.body) this.endWithoutSheet();
     });
-    // What it shows is of another action, whose end would be taken for this one's.
+    // The last action stops while the new sheet loads: its end would be taken for the end of the new action.
     if (part.urlLoading) part.gotoAndStop(0);
   }
 
-  /** Playing speed of all layers that show now; 1 is the sheets' own. */
+  /** How fast all visible layers play; 1 is the speed of their sheets. */
   get speed(): number {
-    return this.pace;
+    return this.speedFactor;
   }
 
   set speed(value: number) {
-    const pace = value > 0 ? value : 1;
-    if (pace === this.pace) return;
-    this.pace = pace;
-    for (const part of this.layers.values()) if (isSeen(part)) part.speed = pace;
+    const factor = value > 0 ? value : 1;
+    if (factor === this.speedFactor) return;
+    this.speedFactor = factor;
+    for (const part of this.layers.values()) if (isVisible(part)) part.speed = factor;
   }
 
+  /** Plays the body's action from its first frame, and all other layers with it. */
   playAtFirst(): void {
     if (!this.body.urlLoading) this.body.play(0, this.isRepeat);
     this.syncPlayAvatar();
   }
 
+  /** Lets all layers go on where they have stopped. */
   override play(repeat = true): void {
     this.isRepeat = repeat;
-    for (const part of this.layers.values()) if (isSeen(part) && !part.urlLoading) part.resume(repeat);
+    for (const part of this.layers.values()) if (isVisible(part) && !part.urlLoading) part.resume(repeat);
   }
 
   override stop(): void {
@@ -114,6 +127,7 @@ export class AvatarParts extends EffParts {
     for (const part of this.layers.values()) if (part.enable) part.gotoAndStop(index);
   }
 
+  /** Stops all layers at a frame, or at the last one if the action has fewer frames. */
   stopAt(index: number): void {
     this.gotoAndStop(Math.max(0, Math.min(index, this.bodyFrameNum - 1)));
   }
@@ -122,7 +136,7 @@ export class AvatarParts extends EffParts {
     this.stopAt(this.body.count - 1);
   }
 
-  /** Re-stacks the layers that are there, deepest first. */
+  /** Puts the layers in an order, the lowest first. */
   sortPart(order: readonly PartEnum[]): void {
     let depth = 0;
     for (const kind of order) {
@@ -133,28 +147,32 @@ export class AvatarParts extends EffParts {
     }
   }
 
-  /** All layers go on at the body's frame. */
+  /** All layers continue at the frame of the body. */
   syncPlayAvatar(): void {
     for (const part of this.layers.values())
       if (part !== this.body && part.enable && part.count > 0) part.syncWith(this.body);
   }
 
+  /** Mirrors the figure and puts its layers in order, as its direction needs. */
   override setParentScX(): void {
     super.setParentScX();
-    // Without a weapon nothing hides behind the body.
+    // A figure that never had a weapon keeps the order of its layers.
     if (this.layers.has(PartEnum.WEAPON)) this.sortPart(DEPTH_BY_FACING[this.dir] ?? PART_DEPTH);
   }
 
   override reset(): void {
     super.reset();
-    this.onBody = null;
+    this.onBodyShown = null;
     for (const part of this.layers.values()) part.recycle();
-    this.pace = 1;
+    this.speedFactor = 1;
     this.bodyFrameNum = 0;
   }
 
-  /** An action whose sheet can't be had still has to end. */
-  private playOld(): void {
+  /**
+   * The body's sheet couldn't be loaded. The last sheet is played in its place, because other code waits for
+   * the end of the action.
+   */
+  private endWithoutSheet(): void {
     const { body, isRepeat } = this;
     if (body.count > 0) body.play(0, isRepeat);
     else if (!isRepeat) body.raise('complete');
@@ -171,10 +189,10 @@ export class AvatarParts extends EffParts {
     this.setParentScX();
     part.play(start, this.isRepeat);
     this.syncPlayAvatar();
-    const run = this.onBody;
-    this.onBody = null;
-    run?.();
+    const { onBodyShown } = this;
+    this.onBodyShown = null;
+    onBodyShown?.();
   }
 }
 
-const isSeen = (part: AtlasPart) => part.enable && part.parent !== null;
+const isVisible = (part: AtlasPart) => part.enable && part.parent !== null;

@@ -12,6 +12,10 @@ import { LoaderRes } from '../../core/LoaderRes';
 import { ResUrl } from '../../core/ResUrl';
 import type { SceneBasePro } from '../records/SceneBaseVO';
 
+/**
+ * The letter that stands for an action in the names of sprite sheets. All other actions have the letter of
+ * standing.
+ */
 const ACTION_SIGNS: Partial<Record<number, string>> = {
   [StateInputType.walk]: EntityAction.WALK,
   [StateInputType.run]: EntityAction.RUN,
@@ -22,6 +26,7 @@ const ACTION_SIGNS: Partial<Record<number, string>> = {
   [StateInputType.attackOver]: 'b',
 };
 
+/** The folders of sprite sheets of bodies and effects. All other kinds lie in the folder of the NPCs. */
 const BODY_FOLDERS: Partial<Record<RenderType, string>> = {
   [RenderType.player]: ResPathConst.RES_ATLAS_BODY,
   [RenderType.shadow]: ResPathConst.RES_ATLAS_BODY,
@@ -34,8 +39,8 @@ const BODY_FOLDERS: Partial<Record<RenderType, string>> = {
   [RenderType.pet]: ResPathConst.RES_ATKAS_A,
 };
 
-/** The kind of folder in which the sheets of each kind of record lie. */
-const KINDS: Partial<Record<AnimaType, RenderType>> = {
+/** How the objects of each kind are drawn. */
+const RENDER_TYPES: Partial<Record<AnimaType, RenderType>> = {
   [AnimaType.Effect]: RenderType.eff,
   [AnimaType.Collection]: RenderType.eff,
   [AnimaType.Skill]: RenderType.skill,
@@ -48,15 +53,17 @@ const KINDS: Partial<Record<AnimaType, RenderType>> = {
   [AnimaType.SceneHero]: RenderType.hero,
 };
 
+/** Address of a sprite sheet. `key` is its name in the folder, without the file extension. */
 const address = (folder: string, key: string) =>
   LoaderRes.getResVar(ResUrl.revertUrl(`${folder}${key}.json`));
 
-/** Where the sheets of figures and effects lie, and how they are named. */
+/** Builds the names and addresses of the sprite sheets of figures and effects. */
 export class AvatarResUtil extends BaseClass {
   getActionSign(state: number): string {
     return ACTION_SIGNS[state] ?? EntityAction.IDLE;
   }
 
+  /** The direction that is drawn. Those to the left are drawn as the mirrored ones to the right. */
   changeFiveDir(direction: Direction): Direction {
     return drawnDirection(direction);
   }
@@ -65,7 +72,7 @@ export class AvatarResUtil extends BaseClass {
     return direction in Direction ? (direction + 4) % 8 : direction;
   }
 
-  /** Drawn direction and letter of the action, as they end the names of sheets. */
+  /** The end of a sprite sheet's name: the drawn direction and the letter of the action, for example `2w`. */
   getDrawnAction(direction: Direction, action: number): string {
     return `${this.changeFiveDir(direction)}${this.getActionSign(action)}`;
   }
@@ -113,21 +120,24 @@ export class AvatarResUtil extends BaseClass {
     return address(isShow ? ResPathConst.RES_ATLAS_SHOWH : ResPathConst.RES_ATLAS_HAT, key);
   }
 
-  /** The figure of a soul card, in the scene or in a window. */
+  /** Address of a ghost of a soul card, for the map or for windows. */
   getGhostJsonUrl(key: string | null, inScene = true): string | null {
     if (!key) return null;
     return address(inScene ? ResPathConst.RES_ATKAS_GHOST : ResPathConst.RES_ATKAS_GHOST_SHOW, key);
   }
 
-  /** A shadow of its own, or the plain one that everybody has. */
+  /** Address of a figure's own shadow; without a key, of the plain shadow that most figures have. */
   getOtherShadow(key?: string): string {
     if (key) return address(ResPathConst.RES_ATLAS_EFFECT, key);
     return LoaderRes.getResVar(ResUrl.revertUrl(`${ResPathConst.RES_ATLAS_EFFECT}0/0.png`));
   }
 
-  /** The sheet that shows a record now; nothing for kinds without one. */
+  /**
+   * Address of the sheet that shows an object in its present action and direction; null for kinds without
+   * sheets.
+   */
   getClothUrlByInfo(record: SceneBasePro): string | null {
-    const kind = KINDS[record.type];
+    const kind = RENDER_TYPES[record.type];
     if (kind === undefined) return null;
     const isClothed = kind === RenderType.player || kind === RenderType.hero;
     const folder = isClothed ? this.getSceneClothForName(record.look) : record.look;

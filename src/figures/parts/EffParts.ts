@@ -1,10 +1,10 @@
 import { DisplayNode } from '../../engine';
 import { AtlasPart } from './AtlasPart';
 
-/** Directions from this one on are those on the left, drawn as the mirrored right. */
+/** The first of the directions to the left. They are drawn as the mirrored directions to the right. */
 export const FIRST_MIRRORED = 5;
 
-/** The one drawn part of an effect. */
+/** The picture of an effect: a single layer. */
 export class EffParts extends DisplayNode {
   readonly body = new AtlasPart(this);
   isRepeat = false;
@@ -18,7 +18,10 @@ export class EffParts extends DisplayNode {
     this.body.dir = value;
   }
 
-  /** Plays an effect from its first frame; `loaded` runs when it is on display, `failed` when it can't be. */
+  /**
+   * Loads an effect and plays it from its first frame. `mirror` turns the picture if its direction is to the
+   * left. `loaded` runs when it is shown, `failed` if it can't be loaded.
+   */
   loadAtlasEff(url: string, repeat = false, mirror = false, loaded?: () => void, failed?: () => void): void {
     const { body } = this;
     if (!url || !body.enable || body.urlLoading === url) return;
@@ -34,9 +37,9 @@ export class EffParts extends DisplayNode {
       const { orig } = body.texture;
       body.pivot.set(orig.width / 2, orig.height / 2);
       body.play(0, this.isRepeat);
-      const run = this.onLoaded;
+      const { onLoaded } = this;
       this.onLoaded = null;
-      run?.();
+      onLoaded?.();
     });
   }
 
@@ -60,7 +63,7 @@ export class EffParts extends DisplayNode {
     this.body.recycle();
   }
 
-  /** Mirrors what looks to the left. */
+  /** Mirrors the picture if its direction is to the left. */
   setParentScX(): void {
     this.scaleX = this.body.dir >= FIRST_MIRRORED ? -1 : 1;
   }

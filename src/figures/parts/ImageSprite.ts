@@ -1,8 +1,9 @@
 import { LoaderRes } from '../../core/LoaderRes';
 import { Loader, Sprite, Texture } from '../../engine';
 
-/** A picture of the scene that comes when it has loaded, unless another is wanted by then. */
+/** A single picture on the map. It appears when it has loaded. */
 export class ImageSprite extends Sprite {
+  /** Address of the picture that was requested last; empty for none. */
   private wanted = '';
 
   constructor() {
@@ -10,13 +11,16 @@ export class ImageSprite extends Sprite {
     this.touchable = false;
   }
 
-  /** `placed` runs when the picture is there and its size is known. */
-  load(path: string, placed?: (image: ImageSprite) => void): void {
+  /**
+   * Loads a picture. `onShown` runs when it is shown and its size is known. A picture that was requested
+   * before doesn't appear any more.
+   */
+  load(path: string, onShown?: (image: ImageSprite) => void): void {
     this.wanted = path;
     const isWanted = () => this.wanted === path && !this.destroyed;
     const show = (texture: Texture) => {
       this.texture = texture;
-      placed?.(this);
+      onShown?.(this);
     };
     Loader.loadPicture({ url: LoaderRes.getResVar(path), isWanted, show });
   }

@@ -5,7 +5,8 @@ import { AtlasPart } from './AtlasPart';
 import { AvatarParts, PartEnum } from './AvatarParts';
 
 const { BODY, WEAPON } = PartEnum;
-const sheet = (url: string, frames: number) => {
+/** Adds a sprite sheet with a number of frames of 100 ms. */
+const addSheet = (url: string, frames: number) => {
   const frame = { frame: { x: 0, y: 0, w: 1, h: 1 } };
   const file = { frames: Object.fromEntries(Array(frames).fill(frame).entries()), meta: { interval: 100 } };
   Loader.keep(url, new Sheet(file, Texture.WHITE.source));
@@ -14,10 +15,10 @@ const show = (parts: AvatarParts, url: string, part = BODY, direction = Directio
   parts.loadAtlasAvatar(url, part, direction);
 
 Loader.parallel = 0;
-sheet('stand', 6);
-sheet('walk', 6);
-sheet('strike', 8);
-sheet('sword', 8);
+addSheet('stand', 6);
+addSheet('walk', 6);
+addSheet('strike', 8);
+addSheet('sword', 8);
 
 let parts: AvatarParts;
 beforeEach(() => {
@@ -27,7 +28,7 @@ beforeEach(() => {
 });
 
 describe('a figure', () => {
-  it('goes on at its frame when an action is as long as the last, and begins anew when it is not', () => {
+  it('continues at its frame if the next action has as many frames, and starts at the first one if not', () => {
     Clock.step(310);
     show(parts, 'walk');
     expect(parts.body.index).toBe(3);
@@ -40,20 +41,20 @@ describe('a figure', () => {
     expect([parts.body.index, parts.getPart(WEAPON)?.index]).toEqual([7, 7]);
   });
 
-  it('stands still while a sheet is on its way, and ends an action that can never be seen', () => {
-    const passed = vi.fn();
-    parts.body.listen('complete', parts, passed);
+  it('stands still while a sheet is loading, and ends the action if the sheet is missing', () => {
+    const onEnd = vi.fn();
+    parts.body.listen('complete', parts, onEnd);
     parts.isRepeat = false;
     show(parts, 'missing');
     parts.playAtFirst();
     Clock.step(2000);
-    expect([parts.body.index, passed.mock.calls.length]).toEqual([0, 0]);
+    expect([parts.body.index, onEnd.mock.calls.length]).toEqual([0, 0]);
     Loader.cancel('missing');
     Clock.step(2000);
-    expect(passed).toHaveBeenCalledOnce();
+    expect(onEnd).toHaveBeenCalledOnce();
   });
 
-  it('is mirrored when it looks to the left, and hides its weapon behind it when it looks away', () => {
+  it('is mirrored when it looks to the left, and covers its weapon when it looks away', () => {
     const depths = () =>
       [BODY, WEAPON].map((part) => parts.children.indexOf(parts.getPart(part) as AtlasPart));
     show(parts, 'sword', WEAPON);
@@ -65,12 +66,12 @@ describe('a figure', () => {
     expect(depths()).toEqual([0, 1]);
   });
 
-  it('holds each of its sheets once, until it goes back to the pool', () => {
-    const held = () => ['walk', 'strike'].map((url) => AtlasPart.RES_DIC.get(url)?.count);
-    const before = held().map((count) => count ?? 0);
+  it('counts each of its sheets once, until it goes back to the pool', () => {
+    const counts = () => ['walk', 'strike'].map((url) => AtlasPart.RES_DIC.get(url)?.count);
+    const before = counts().map((count) => count ?? 0);
     for (const url of ['walk', 'strike', 'walk']) show(parts, url);
-    expect(held()).toEqual(before.map((count) => count + 1));
+    expect(counts()).toEqual(before.map((count) => count + 1));
     parts.reset();
-    expect(held()).toEqual(before);
+    expect(counts()).toEqual(before);
   });
 });

@@ -14,7 +14,7 @@ export class SceneCreaturePro extends SceneBasePro {
   /** Milliseconds that a step of one cell takes. */
   movespeed: number = GConst.TIME_MOVE_ONCE;
   level = 0;
-  /** 0 for none. */
+  /** Id of the guild; 0 for none. */
   guildid = 0;
   hp = 0;
   maxhp = 0;

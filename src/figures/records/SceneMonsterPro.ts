@@ -13,7 +13,7 @@ export interface CreatureProtoRow {
   colorId?: number;
   /** Not 0 when an effect lies under its feet. */
   atlasId?: number;
-  /** Not 0 when a mark over its head says that it can't be killed by an execution. */
+  /** Not 0 when it can't be killed instantly by a skill. A mark over its head says so. */
   antiZhanshaShow?: number;
   /**
    * How the window of a boss shows its health: 0 not at all, 1 as one bar, 2 and more as several bars on top

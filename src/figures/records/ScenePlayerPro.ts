@@ -20,7 +20,7 @@ export interface SoulLevelRow {
   cost1: readonly [itemId: number, count: number];
   /** The gold that the level costs. */
   cost2: number;
-  /** How much speedBonus the player attacks, in percent. */
+  /** How much faster the player attacks, in percent. */
   attackSpeed: number;
 }
 
@@ -41,8 +41,9 @@ export class ScenePlayerPro extends SceneCreaturePro {
   hatid = 0;
   /** Reincarnation level. */
   zsLevel = 0;
-  /** Inner force. */
+  /** Inner force that the player has left. It is used like mana. */
   mp1 = 0;
+  /** Maximum of the inner force. */
   maxmp1 = 0;
   /** 1 male, 2 female. */
   sex = 0;
@@ -54,7 +55,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
   group = 0;
   /** Id of the team; 0 for none. */
   groupid = 0;
-  /** 0 for none. */
+  /** Id of the title above the name; 0 for none. */
   titleId = 0;
   /** Id of the effect that the player wears from the wardrobe; 0 for none. */
   dragonid = 0;

@@ -4,7 +4,7 @@
  */
 type NumberStyle = readonly [child: string, page: number, width: number];
 
-/** For types that aren't in the table below. */
+/** How numbers are drawn whose type isn't in the table `NUMBERS`. */
 const PLAIN: NumberStyle = ['valueF11', 0, 0];
 
 /** How numbers are drawn, by the type of the text. */
@@ -93,7 +93,7 @@ type Height = 'soul' | 'slay' | 'multiply' | 'cut';
 export interface StateMotion {
   /** A critical hit: it is large, and fades while it drifts. */
   isBaoji?: boolean;
-  /** 1 for a text that rises straight up, 2 for one that falls down at the end. */
+  /** 1 for a text that moves only a little to the side, 2 for one that falls at the end. */
   isBuffState?: 1 | 2;
   /** A heal. */
   iszhiliao?: boolean;
