@@ -10,7 +10,7 @@ interface FrameHandler {
 const FRAME_MS = 1000 / 60;
 /** A frame may come this much too early, because the frames of a 60 Hz display aren't quite regular. */
 const EARLY_MS = 2;
-/** A longer pause between two frames counts as this much: the computer was asleep. */
+/** The most time that a frame can count. The real pause is longer when the computer was asleep. */
 const LONGEST_FRAME_MS = 60_000;
 
 /**

@@ -22,7 +22,7 @@ export const LoadPriority = {
   usual: 2,
 } as const;
 
-/** Receives whether everything was loaded. */
+/** Called at the end; `ok` is false if anything couldn't be loaded. */
 type Done = (ok: boolean) => void;
 
 interface LoadOptions {

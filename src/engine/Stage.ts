@@ -89,7 +89,7 @@ class StageService {
     this.zoom = screenWidth / this.width;
   }
 
-  /** Starts to draw into a canvas: the first one of the page if none is given. If there is none, nothing is drawn. */
+  /** Starts to draw into a canvas, by default the first one of the page. Without a canvas, nothing is drawn. */
   async start(canvas = document.querySelector('canvas')): Promise<void> {
     if (!canvas) return;
     this.canvas = canvas;

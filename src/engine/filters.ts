@@ -14,7 +14,7 @@ export function colourMatrix(rows: MatrixRows): Filter {
   return filter;
 }
 
-/** The brightness of a colour. Used for red, green and blue, it makes grey. */
+/** A row that computes the brightness of a colour. If red, green and blue all use it, the result is grey. */
 const BRIGHTNESS = [0.3, 0.59, 0.11, 0, 0];
 const SAME_ALPHA = [0, 0, 0, 1, 0];
 

@@ -26,7 +26,7 @@ function removeClip(node: ClippedNode): void {
 }
 
 function addClip(node: ClippedNode, rect: Rect): { mask: Graphics; rect: Rect } {
-  // A square of one pixel that is scaled: a change of the rectangle needs no new drawing.
+  // The mask is a square of one pixel, scaled to the rectangle. So another rectangle needs no new drawing.
   const mask = new Graphics().rect(0, 0, 1, 1).fill(0xffffff);
   mask.touchable = false;
   node._clip = { mask, rect };

@@ -8,9 +8,7 @@ import type { BuildContext } from './UiObject';
 /** `check` buttons are switched on and off by clicks; `radio` buttons are only switched on. */
 type ButtonMode = 'common' | 'check' | 'radio';
 
-/**
- * The page of the controller `button` for each state. If a layout doesn't have the first page, the next one is used.
- */
+/** For each state, pages of the controller `button` that can show it. The first page that the layout has is used. */
 const PAGES = {
   up: ['up'],
   over: ['over', 'up'],

@@ -13,7 +13,7 @@ const MOVING = new Set<Key>(['x', 'y', 'width', 'height', 'alpha', 'rotation']);
 export class Gear implements PageFollower {
   /** The object's own values, for pages that don't set them. */
   private readonly own: PageState = {};
-  /** False until the first page is shown. It never moves into place. */
+  /** Whether a page has been shown yet. The first one is applied without an animation. */
   private hasPage = false;
   /** How far the object has moved and grown with its parent's edges since it was built. */
   private readonly shift: Record<string, number> = { x: 0, y: 0, width: 0, height: 0 };

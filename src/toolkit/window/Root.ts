@@ -191,7 +191,7 @@ class RootComponent extends Component {
     view.touchable = false;
     view.text = text;
     const title = view instanceof Component ? view.getChild('title') : null;
-    // The view fits its text, with the same border on the opposite side.
+    // The view is as large as its text, with equal borders on opposite sides.
     if (title) view.setSize(title.width + title.x * 2, title.height + title.y * 2);
     this.addChild(view);
     view.setXY(
