@@ -1,4 +1,4 @@
-import { isStronger, surplusOf } from '../../../src/model/item/strength';
+import { advantageOver, isStronger } from '../../../src/model/item/strength';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { items } from '../../content/tables/items';
@@ -146,7 +146,7 @@ export function isBetter(role: Role, configId: number): boolean {
   const row = rowOf(configId);
   if (row?.type !== 1 || (row.allowableclass && row.allowableclass !== role.job)) return false;
   const worn = rowOf(itemAt(role, Container.Worn, Number(row.inventorytype))?.configId ?? 0);
-  return !worn || isStronger(row, role.job, (column) => surplusOf(row, [worn], column));
+  return !worn || isStronger(row, role.job, (column) => advantageOver([worn], row, column));
 }
 
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */

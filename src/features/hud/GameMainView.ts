@@ -97,7 +97,7 @@ export class GameMainView extends MainViewParts {
     scope.on(operationEvents.USER_DEATH, () => this.showCollect(null));
     scope.on(GameEvent.CHECK_TASK_TAB, this.keepTaskTab);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () =>
-      scope.once(OFFER_MS, () => ItemService.ins().offerTurns()),
+      scope.once(OFFER_MS, () => ItemService.ins().offerReincarnationItems()),
     );
     this.signs.follow(scope);
     this.attributes.follow(scope);

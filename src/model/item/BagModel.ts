@@ -2,24 +2,26 @@ import { singleton } from '../../core/BaseClass';
 import { ContainerId } from './ItemContainer';
 import { ItemRules } from './ItemRules';
 
-/** All items of the own role, as the server last told them; only the item service writes here. */
+/** All items of the own player, as the server last sent them. Only `ItemService` changes them. */
 export class BagModel extends ItemRules {
-  /** What is worn: the slot is the piece's inventory type. */
+  /** Worn equipment. The slot of a piece is its `inventorytype`. */
   static readonly ID_EQUIP = ContainerId.equip;
   static readonly ID_PACK = ContainerId.pack;
   static readonly ID_STORE = ContainerId.store;
-  /** Kept by the jewels' own model. */
+  /** Jewels that are set into equipment. `JewelModel` keeps them. */
   static readonly ID_JEWEL = ContainerId.jewel;
   static readonly ID_JEWEL_BAG = ContainerId.jewelBag;
   static readonly ID_TREASURE = ContainerId.treasure;
-  /** Records that windows make for rewards and previews. */
+  /** Marks items that a window makes to show a reward or a preview. They lie in no container. */
   static readonly ID_OTHER = ContainerId.other;
 
+  /** Number of cells in the pack. */
   static readonly totalNumBag = 50;
+  /** Number of cells on one page of the pack. */
   static readonly onePageNum = 50;
-  /** A second click within this time makes a double click. */
+  /** Two clicks within this many milliseconds are a double click. */
   static readonly doubletm = 200;
-  /** From a click to the item's pop-up, which would swallow a second click. */
+  /** Milliseconds between a click on an item and its tip. An earlier tip would catch the second click of a double click. */
   static readonly delayTips = BagModel.doubletm;
 
   static ins(): BagModel {

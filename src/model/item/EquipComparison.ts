@@ -9,122 +9,133 @@ import { RoleModel } from '../role/RoleModel';
 import { ATTACKS, columnOf } from './attributes';
 import { BagModel } from './BagModel';
 import { isBlank, listOf, type SItem } from './SItem';
-import { gainOf, isStronger, type Strength, surplusOf } from './strength';
-import { advanceOf } from './tipAttributes';
+import { type Advantage, advantageOver, isStronger, type StrengthColumn, totalAdvantage } from './strength';
+import { gradeOf } from './tipAttributes';
 
 const MOUNT_EQUIPMENT = 6;
-/** Pieces that have a measure of their own: whether one beats what is worn in its place. */
-const OWN_MEASURES: Record<number, (item: SItem) => boolean> = {
+/** Tell whether an item is better than the worn one, for the subtypes of equipment that aren't compared by attributes. */
+const SPECIAL_COMPARISONS: Record<number, (item: SItem) => boolean> = {
   [MOUNT_EQUIPMENT]: (item) => MountModel.ins().toMountEquip(item),
   [ItemConst.SUBTYPE_1_8]: (item) => YaoShuangEquipModel.ins().toYaoShuangEquip(item),
 };
-const measureOf = (row: ItemCfgRow) =>
-  row.type === ItemConst.BIG_TYPE_1 ? OWN_MEASURES[row.subtype] : undefined;
+const specialComparisonFor = (row: ItemCfgRow) =>
+  row.type === ItemConst.BIG_TYPE_1 ? SPECIAL_COMPARISONS[row.subtype] : undefined;
 
-/** Grade first, then the level that a piece asks for. */
-const rankOf = (item: SItem) => 1000 * advanceOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
+/** A number that is higher for a higher grade, and within a grade for a higher required level. */
+const rankOf = (item: SItem) => 1000 * gradeOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
 
-/** Whether one piece of equipment beats others. */
+/** Whether the player's level and reincarnation level allow him to wear a piece. */
+function isWearable({ spquiredlevel, requiredlevel }: ItemCfgRow): boolean {
+  const { level, zslevel } = RoleModel.ins().info;
+  return spquiredlevel < zslevel || (spquiredlevel === zslevel && requiredlevel <= level);
+}
+
+/** Compares pieces of equipment, with the worn ones or with each other. */
 export class EquipComparison extends BaseClass {
-  /** The piece beats the weaker of those worn in its place. */
-  isBetterForEquip(item: SItem, container: number, _withLevel = true): boolean {
+  /** Whether a piece is better than the worn one. If several are worn in its slot, the weakest of them counts. */
+  isBetterForEquip(item: SItem, container: number): boolean {
     const row = item.getLocalInfo;
     if (!row) return false;
-    const beatsWorn = measureOf(row);
-    return beatsWorn?.(item) ?? isStronger(row, GConst.MYJOB, this.surplus(container, row));
+    const isBetter = specialComparisonFor(row);
+    if (isBetter) return isBetter(item);
+    return isStronger(row, GConst.MYJOB, this.advantageIn(container, row));
   }
 
   /**
-   * What is worn in the place of a piece is the same, or better all in all, also if that gives no attack; other things
-   * have none.
+   * Whether the player can do without a piece, because he wears the same one or one that is better in total. False for
+   * items that aren't equipment.
    */
   isOutdone(item: SItem): boolean {
     const row = item.getLocalInfo;
     if (row?.type !== ItemConst.BIG_TYPE_1 || this.isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    if (specialComparisonFor(row)) return true;
     const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
-    if (measureOf(row) || worn.some(({ configId }) => configId === item.configId)) return true;
-    return gainOf(GConst.MYJOB, this.surplus(BagModel.ID_EQUIP, row)) < 0;
+    if (worn.some(({ configId }) => configId === item.configId)) return true;
+    return totalAdvantage(GConst.MYJOB, this.advantageIn(BagModel.ID_EQUIP, row)) < 0;
   }
 
-  private surplus(container: number, row: ItemCfgRow) {
-    return (column: Strength) => this.getCompareValue(container, row, 0, column);
-  }
-
-  /** How much more of a property a piece has than what is worn; −1 as direction turns it round. */
-  getCompareValue(
-    container: number,
-    row: ItemCfgRow,
-    _level: number,
-    column: Strength,
-    _withLevel = true,
-    direction = 1,
-  ): number {
+  /**
+   * How much more of an attribute a piece has than the worn one. With −1 as `direction`, how much more the worn one has.
+   * In other containers than the worn equipment there is nothing to compare with, and the result is the piece's own value.
+   */
+  getCompareValue(container: number, row: ItemCfgRow, column: StrengthColumn, direction = 1): number {
     if (row.type === 0 || container === -1) return 0;
     const isWorn = container === BagModel.ID_EQUIP;
-    if (isWorn && row.allowableclass !== 0 && row.allowableclass !== GConst.MYJOB) return 0;
-    const worn = isWorn ? BagModel.ins().getContainerList(container) : [];
-    const rows = worn.flatMap(({ getLocalInfo: one }) =>
-      one?.inventorytype === row.inventorytype ? [one] : [],
-    );
-    return direction * surplusOf(row, rows, column);
+    const isForOtherJob = row.allowableclass !== 0 && row.allowableclass !== GConst.MYJOB;
+    if (isWorn && isForOtherJob) return 0;
+    const worn = isWorn ? wornRowsIn(row.inventorytype) : [];
+    return direction * advantageOver(worn, row, column);
   }
 
-  /** Strengthening adds nothing to it. */
-  getPropertyValue(row: ItemCfgRow, _level: number, column: Strength, _withLevel = false): number {
+  getPropertyValue(row: ItemCfgRow, column: StrengthColumn): number {
     return columnOf(row, column);
   }
 
-  /** The piece is the best that the player has for its place, or will be once it can be worn. */
+  /** Whether a piece is the best one that the player has for its slot. A piece that he can't wear yet counts, too. */
   isTheMaxHight(item: SItem): boolean {
     const row = item.getLocalInfo;
-    if (!row) return false;
-    const bag = BagModel.ins();
-    const worn = bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype);
-    const [advance, wornAdvance] = [advanceOf(item), worn ? advanceOf(worn) : -1];
-    const wornLevel = worn?.getLocalInfo?.requiredlevel ?? -1;
-    if (advance < wornAdvance || (advance === wornAdvance && row.requiredlevel <= wornLevel)) return false;
-    const { level, zslevel } = RoleModel.ins().info;
-    const isWearable = (one: ItemCfgRow) =>
-      one.spquiredlevel < zslevel || (one.spquiredlevel === zslevel && one.requiredlevel <= level);
+    if (!row || !isAboveWorn(item, row)) return false;
     if (!isWearable(row)) return true;
-    return !bag.getContainerList(BagModel.ID_PACK).some((other) => {
-      const one = other.getLocalInfo;
-      if (other.id === item.id || one?.type !== 1 || one.inventorytype !== row.inventorytype) return false;
-      return isWearable(one) && rankOf(other) > rankOf(item);
-    });
+    const isBetterOne = (other: SItem) => {
+      const otherRow = other.getLocalInfo;
+      if (other.id === item.id || otherRow?.type !== ItemConst.BIG_TYPE_1) return false;
+      const isForSameSlot = otherRow.inventorytype === row.inventorytype;
+      return isForSameSlot && isWearable(otherRow) && rankOf(other) > rankOf(item);
+    };
+    return !BagModel.ins().getContainerList(BagModel.ID_PACK).some(isBetterOne);
   }
 
-  /** Sorts by the power of what was melted into pieces, the strongest first; those without any come last. */
+  /** Sorts pieces by the power of their fusions, the strongest first. Pieces without a fusion come last. */
   isBetterForABMergeEquip(a: SItem, b: SItem): number {
-    return mergePower(b) - mergePower(a);
+    return fusionPower(b) - fusionPower(a);
   }
 
-  /** Sorts by the own job's attack, the strongest first. */
+  /** Sorts pieces by the attack of the player's job, the strongest first. */
   isBetterForABEquip(a: SItem, b: SItem): number {
     const attack = ATTACKS[GConst.MYJOB];
-    const [rowA, rowB] = [a.getLocalInfo, b.getLocalInfo];
-    return attack && rowA && rowB ? this.getCompareABValue(rowB, 0, rowA, 0, attack) : 1;
+    const rowA = a.getLocalInfo;
+    const rowB = b.getLocalInfo;
+    return attack && rowA && rowB ? this.getCompareABValue(rowB, rowA, attack) : 1;
   }
 
-  getCompareABValue(
-    a: ItemCfgRow,
-    _levelA: number,
-    b: ItemCfgRow,
-    _levelB: number,
-    column: Strength,
-  ): number {
+  getCompareABValue(a: ItemCfgRow, b: ItemCfgRow, column: StrengthColumn): number {
     return columnOf(a, column) - columnOf(b, column);
+  }
+
+  private advantageIn(container: number, row: ItemCfgRow): Advantage {
+    return (column) => this.getCompareValue(container, row, column);
   }
 }
 
-const NOT_MELTED = -1;
+function wornRowsIn(slot: number): ItemCfgRow[] {
+  return BagModel.ins()
+    .getContainerList(BagModel.ID_EQUIP)
+    .map(({ getLocalInfo }) => getLocalInfo)
+    .filter((row) => row !== undefined)
+    .filter((row) => row.inventorytype === slot);
+}
 
-/** What the entries [attribute, level, amount] of a piece are worth. */
-function mergePower({ mergeData }: SItem): number {
-  if (isBlank(mergeData)) return NOT_MELTED;
-  return listOf(mergeData).reduce<number>((sum, entry) => {
-    const [attribute, , amount] = Array.isArray(entry) ? entry : [];
-    const { value = 0, isPer2 = 0 } = ConfigData.ins().PlayerBattleNum[Number(attribute)] ?? {};
-    return sum + (Number(amount) || 0) * value * (isPer2 === 1 ? 0.0001 : 1);
-  }, 0);
+/** Whether a piece has a higher grade than the worn one, or the same grade and a higher required level. */
+function isAboveWorn(item: SItem, row: ItemCfgRow): boolean {
+  const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype);
+  const grade = gradeOf(item);
+  const wornGrade = worn ? gradeOf(worn) : -1;
+  if (grade !== wornGrade) return grade > wornGrade;
+  return row.requiredlevel > (worn?.getLocalInfo?.requiredlevel ?? -1);
+}
+
+/** The fusion power of a piece without a fusion: it is below the power of every fusion. */
+const NO_FUSION = -1;
+/** The factor for attributes that are stored in hundredths of a percent. */
+const PERCENT_FACTOR = 0.0001;
+
+/** What the attributes of a piece's fusion are worth. */
+function fusionPower({ mergeData }: SItem): number {
+  if (isBlank(mergeData)) return NO_FUSION;
+  let power = 0;
+  for (const [attribute, , amount = 0] of listOf(mergeData)) {
+    const { value = 0, isPer2 = 0 } = ConfigData.ins().PlayerBattleNum[attribute] ?? {};
+    power += amount * value * (isPer2 === 1 ? PERCENT_FACTOR : 1);
+  }
+  return power;
 }

@@ -21,31 +21,41 @@ import { tipAttributes } from './tipAttributes';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** What pairs of pieces of one turn give a job. */
+    /** The attributes that a job (`career`) gains by a number (`suitCpNum`) of complete pairs of a reincarnation suit. */
     EquipSuit: Table<{ career: number; reincarnation: number; suitCpNum: number }>;
+    /** The attributes that a suit adds, by the kind of suit and its grade. */
     EquipSuitInfo: Table<{ suitType: number; suitAdvance: number }>;
   }
 }
 
-/** Colours that say something: met, not met, not enough. */
-const [MET, UNMET, SHORT] = ['#5CAC54', '#8b8b8b', '#ff2222'];
+/** Green, for conditions that the player meets. */
+const MET = '#5CAC54';
+/** Grey, for conditions that the player doesn't meet. */
+const UNMET = '#8b8b8b';
+/** Red, for a count that isn't complete. */
+const INCOMPLETE = '#ff2222';
 const LIGHT = '#ddccaa';
 const SPACE = '&nbsp;';
 
-/** Pairs of slots that count for a suit of one turn, and what they are called there. */
-const TURN_PAIRS = [
+/** The pairs of slots that count for a reincarnation suit, with the names of the pieces. */
+const REINCARNATION_PAIRS = [
   { slots: [1, 2], names: ['武器', '衣服'] },
   { slots: [3, 4], names: ['头盔', '项链'] },
   { slots: [5, 6], names: ['手镯', '护手'] },
   { slots: [7, 8], names: ['戒指', '指环'] },
   { slots: [9, 10], names: ['腰带', '鞋子'] },
 ] as const;
-/** A line ends after these pairs. */
+/** The pairs, counted from 0, after which the text begins a new line. */
 const LINE_ENDS = [2, 4];
+/** Pieces with at least this value in `flags` belong to a reincarnation suit. */
+const SUIT_FLAG = 2;
+
+/** The pairs of slots whose accessories form a suit. */
 const ACCESSORY_PAIRS = [
   [22, 23],
   [24, 25],
 ] as const;
+/** Names of the accessories, by slot. */
 const ACCESSORIES: Record<number, string> = {
   22: '斗笠',
   23: '盾牌',
@@ -54,15 +64,20 @@ const ACCESSORIES: Record<number, string> = {
   26: '斩杀',
   27: '神石',
 };
-const SPECIAL_SLOTS = [74, 75, 76, 77, 78, 79];
-const SPECIAL_NAMES_ROW = 64;
-const [ACCESSORY, SPECIAL] = [7, 13];
+/** The slots of the pearls around the special rings. Six pearls form a suit. */
+const PEARL_SLOTS = [74, 75, 76, 77, 78, 79];
+/** The row of `CommonParams` that holds the names of the pearls. */
+const PEARL_NAMES_ROW = 64;
+/** The `subtype` of accessories. */
+const ACCESSORY = 7;
+/** The `subtype` of pearls. */
+const PEARL = 13;
 
 const font = (color: string, text: string) => `<font color='${color}'>${text}</font>`;
 
-/** Writes the attributes of equipment and of its suits as tips show them. */
+/** Writes the attributes of equipment and of suits for tips and windows. */
 export class EquipTexts extends BaseClass {
-  /** Slots of ordinary equipment. */
+  /** Names of ordinary equipment, by slot. */
   readonly equipNameAry = [
     '',
     '武器',
@@ -79,7 +94,7 @@ export class EquipTexts extends BaseClass {
 
   // Attributes
 
-  /** The rows' attributes summed up. */
+  /** Adds up each attribute over several table rows. */
   getMoreItem(rows: readonly object[]): Record<string, number> {
     return Object.fromEntries(
       Object.values(ConfigData.ins().PlayerBattleNum).map(({ name2 }) => [
@@ -91,6 +106,7 @@ export class EquipTexts extends BaseClass {
 
   // Lines
 
+  /** Writes the line of one attribute. `second` is the higher end of a range; 0 for other attributes. */
   getDanAttStr(
     value: number,
     second: number | undefined,
@@ -107,7 +123,7 @@ export class EquipTexts extends BaseClass {
     return `${keyMarkup(name, nameColor)}${valueMarkup(text, valueColor)}${suffix}${mark}<br/>${tail}`;
   }
 
-  /** A small arrow that says better or worse. */
+  /** A small arrow that points up for "better" or down for "worse". */
   getJianImg(up = true, padding = '-1px,1px,1px,1px'): string {
     const url = ResUrl.getUiImageUrl(up ? 'itemTip_up' : 'itemTip_down', 'main');
     const gap = SPACE.repeat(2);
@@ -116,6 +132,7 @@ export class EquipTexts extends BaseClass {
       : `${gap}<img src='${url}' style= "height:11px; width:9px;" />${SPACE}`;
   }
 
+  /** Writes a line for each attribute of a table row, with `tail` after each line. */
   getHasAttStr(
     row: object,
     nameColor = '#DDCCAA',
@@ -129,28 +146,34 @@ export class EquipTexts extends BaseClass {
       .join('');
   }
 
+  /** The names and values of a table row's attributes, as plain text. */
   getHasAttrDatas(row: object): { attrName: string; attrVal: string }[] {
-    return attributesOf(row, { ownJob: true }).map(({ name, value, high, row: { isPer2 } }) => ({
-      attrName: name,
-      attrVal: high > 0 ? `${value}-${high}` : isPer2 === 1 ? percentOf(value) : `${value}`,
+    return attributesOf(row, { ownJob: true }).map((attribute) => ({
+      attrName: attribute.name,
+      attrVal: plainValue(attribute),
     }));
   }
 
+  /** Writes an indented line for each attribute of a suit. */
   getTaoAttStr(row: object, nameColor = '#9A8465', valueColor = '#d6ccb4', ownAdds = false): string {
     return this.lines(row, nameColor, valueColor, { ownJob: true, ownAdds })
       .map((line) => SPACE.repeat(2) + line)
       .join('');
   }
 
-  /** Name and value of each attribute, for rows of tips. */
+  /** The attributes of a table row for the list of a tip: each with its coloured name, its coloured value and its plain name. */
   getTejieTaoAttr(row: object, nameColor = '#DDCCAA', valueColor = '#DDCCAA', ownAdds = true): string[][] {
-    return attributesOf(row, { ownJob: true, ownAdds }).map((one) => [
-      keyMarkup(one.name, nameColor),
-      valueMarkup(textOf(one), valueColor),
-      one.name,
+    return attributesOf(row, { ownJob: true, ownAdds }).map((attribute) => [
+      keyMarkup(attribute.name, nameColor),
+      valueMarkup(valueWithRange(attribute), valueColor),
+      attribute.name,
     ]);
   }
 
+  /**
+   * Writes the attributes of an item for its tip. With `ownColors`, each attribute has the colour of the attribute table,
+   * and the two given colours aren't used.
+   */
   getEquipAttTipStr(
     item: SItem,
     ownColors = true,
@@ -169,24 +192,25 @@ export class EquipTexts extends BaseClass {
       .join('');
   }
 
-  // Suits of one turn
+  // Reincarnation suits
 
-  /** The turn of the suit piece that is worn on a slot. */
+  /** The reincarnation level of the suit piece that is worn in a slot; 0 if there is none. */
   getMinTrun(slot: number): number {
     const worn = BagModel.ins().wornRow(slot);
-    return worn && worn.flags >= 2 ? worn.spquiredlevel : 0;
+    return worn && worn.flags >= SUIT_FLAG ? worn.spquiredlevel : 0;
   }
 
+  /** Writes which pairs of an item's reincarnation suit the player wears, and what complete pairs add. */
   getTaoZAttStr(item: SItem): string {
-    const turn = item.getLocalInfo?.spquiredlevel ?? 0;
-    const active = item.containerId === 0 ? MET : UNMET;
-    let complete = 0;
-    const pairs = TURN_PAIRS.map(({ slots, names }, i) => {
-      const isMet = slots.map((slot) => this.getMinTrun(slot) === turn);
-      const isComplete = isMet.every(Boolean);
-      if (isComplete) complete++;
+    const suitLevel = item.getLocalInfo?.spquiredlevel ?? 0;
+    const active = item.containerId === BagModel.ID_EQUIP ? MET : UNMET;
+    const pairs = REINCARNATION_PAIRS.map(({ slots, names }) => {
+      const isWorn = slots.map((slot) => this.getMinTrun(slot) === suitLevel);
+      return { names, isWorn, isComplete: isWorn.every(Boolean) };
+    });
+    const pairTexts = pairs.map(({ names, isWorn, isComplete }, i) => {
       const bracket = isComplete ? active : UNMET;
-      const [first, second] = isMet.map((met) => (met ? active : UNMET));
+      const [first, second] = isWorn.map((worn) => (worn ? active : UNMET));
       const parts = [
         font(bracket, '['),
         font(first, names[0]),
@@ -196,25 +220,33 @@ export class EquipTexts extends BaseClass {
       ];
       return parts.join('') + (LINE_ENDS.includes(i) ? '<br>' : '');
     });
-    const effects = [...allBy(ConfigData.ins().EquipSuit, { career: GConst.MYJOB, reincarnation: turn })]
+    const completePairs = pairs.filter(({ isComplete }) => isComplete).length;
+    const effects = [...allBy(ConfigData.ins().EquipSuit, { career: GConst.MYJOB, reincarnation: suitLevel })]
       .sort((a, b) => a.suitCpNum - b.suitCpNum)
       .map((row) => {
-        const shade = row.suitCpNum <= complete ? active : UNMET;
-        return `${font('#EEAA00', `激活${row.suitCpNum}个组合`)}<br>${this.getTaoAttStr(row, shade, shade)}`;
+        const color = row.suitCpNum <= completePairs ? active : UNMET;
+        return `${font('#EEAA00', `激活${row.suitCpNum}个组合`)}<br>${this.getTaoAttStr(row, color, color)}`;
       });
-    return [...pairs, ...effects].join('');
+    return [...pairTexts, ...effects].join('');
   }
 
-  // Suits of accessories and of special pieces
+  // Suits of accessories and of pearls
 
+  /** The name of the accessory in a slot; empty for other slots. */
   getSuitName(slot: number): string {
     return ACCESSORIES[slot] ?? '';
   }
 
+  /** The name of the pearl in a slot; empty for other slots. */
   getSuitName1(slot: number): string {
-    return `${this.specialNames[slot - SPECIAL_SLOTS[0]] ?? ''}`;
+    const names: readonly unknown[] = ConfigData.ins().CommonParams[PEARL_NAMES_ROW]?.Params2 ?? [];
+    return `${names[slot - PEARL_SLOTS[0]] ?? ''}`;
   }
 
+  /**
+   * Describes the suit of an accessory: with `titleOnly`, as a text that names its two pieces, otherwise as a list of the
+   * attributes that it adds. Empty for other items.
+   */
   getTaoAttStr1(item: SItem, titleOnly: true): string;
   getTaoAttStr1(item: SItem, titleOnly?: false): string[][];
   getTaoAttStr1(item: SItem, titleOnly = false): string | string[][] {
@@ -223,49 +255,64 @@ export class EquipTexts extends BaseClass {
     if (row?.type !== 1 || row.subtype !== ACCESSORY || !pair || row.advance <= 0) return titleOnly ? '' : [];
     if (!titleOnly) return this.suitRows(row.suitType, row.advance);
     const pieces = pair.map((slot) => {
-      const worn = BagModel.ins().wornRow(slot)?.advance ?? 0;
-      const isMet = worn >= row.advance;
-      return font(isMet ? MET : UNMET, `[${isMet ? worn : row.advance}阶${this.getSuitName(slot)}]`);
+      const wornGrade = wornGradeIn(slot);
+      const isMet = wornGrade >= row.advance;
+      const grade = isMet ? wornGrade : row.advance;
+      return font(isMet ? MET : UNMET, `[${grade}阶${this.getSuitName(slot)}]`);
     });
     return `<br>${font('#FFCC00', '套装效果')}<br>${pieces.join(SPACE.repeat(2))}`;
   }
 
+  /** The heading of a pearl's suit: its grade, and how many pearls of this grade or a higher one the player wears. */
   getTeJieTile(item: SItem): string {
-    const advance = Math.max(item.getLocalInfo?.advance ?? 0, 1);
-    const count = SPECIAL_SLOTS.filter(
-      (slot) => (BagModel.ins().wornRow(slot)?.advance ?? 0) >= advance,
-    ).length;
-    const total = SPECIAL_SLOTS.length;
-    const stage = getHoloyAdv(advance);
-    return Lang.get('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
+    const grade = Math.max(item.getLocalInfo?.advance ?? 0, 1);
+    const count = PEARL_SLOTS.filter((slot) => wornGradeIn(slot) >= grade).length;
+    const total = PEARL_SLOTS.length;
+    const color = count >= total ? MET : INCOMPLETE;
+    return Lang.get('teJieEquipTips1', getHoloyAdv(grade), color, count, total);
   }
 
+  /**
+   * Describes the suit of a pearl: with `titleOnly`, as a text that names its six pieces, otherwise as a list of the
+   * attributes that it adds. Empty for other items.
+   */
   getTaoAttStr2(item: SItem, titleOnly: true): string;
   getTaoAttStr2(item: SItem, titleOnly?: false): string[][];
   getTaoAttStr2(item: SItem, titleOnly = false): string | string[][] {
     const row = item.getLocalInfo;
-    if (row?.type !== 1 || row.subtype !== SPECIAL || row.advance <= 0) return titleOnly ? '' : [];
+    if (row?.type !== 1 || row.subtype !== PEARL || row.advance <= 0) return titleOnly ? '' : [];
     if (!titleOnly) return this.suitRows(row.suitType, row.advance);
-    const isHoly = isHoloy(row.advance);
-    const pieces = SPECIAL_SLOTS.map((slot, i) => {
-      const worn = BagModel.ins().wornRow(slot)?.advance ?? 0;
-      const isMet = worn >= row.advance;
-      const stage = isHoly ? getHoloyAdv(row.advance) : isMet ? worn : row.advance;
-      const text = `[${stage}阶${isHoly ? '神圣' : ''}${this.getSuitName1(slot)}]`;
-      const isLineEnd = (i + 1) % (isHoly ? 2 : 3) === 0;
-      // Stages of two digits take the room of the gap.
-      const gap = SPACE.repeat(!isHoly && worn >= 10 ? 1 : 3);
-      return font(isMet ? MET : UNMET, text) + (isLineEnd ? '<br/>' : gap);
+    return isHoloy(row.advance) ? this.holyPearls(row.advance) : this.normalPearls(row.advance);
+  }
+
+  /** Names the six pearls of a holy grade, two in a line. */
+  private holyPearls(grade: number): string {
+    const texts = PEARL_SLOTS.map((slot, i) => {
+      const color = wornGradeIn(slot) >= grade ? MET : UNMET;
+      const text = font(color, `[${getHoloyAdv(grade)}阶神圣${this.getSuitName1(slot)}]`);
+      const isLineEnd = (i + 1) % 2 === 0;
+      return text + (isLineEnd ? '<br/>' : SPACE.repeat(3));
     });
-    return pieces.join('');
+    return texts.join('');
   }
 
-  private get specialNames(): readonly unknown[] {
-    return ConfigData.ins().CommonParams[SPECIAL_NAMES_ROW]?.Params2 ?? [];
+  /** Names the six pearls of a normal grade, three in a line. */
+  private normalPearls(grade: number): string {
+    const texts = PEARL_SLOTS.map((slot, i) => {
+      const wornGrade = wornGradeIn(slot);
+      const isMet = wornGrade >= grade;
+      const text = font(isMet ? MET : UNMET, `[${isMet ? wornGrade : grade}阶${this.getSuitName1(slot)}]`);
+      const isLineEnd = (i + 1) % 3 === 0;
+      // A grade of two digits is wider, so the gap after it is smaller.
+      const gap = SPACE.repeat(wornGrade >= 10 ? 1 : 3);
+      return text + (isLineEnd ? '<br/>' : gap);
+    });
+    return texts.join('');
   }
 
-  private suitRows(type: number, advance: number): string[][] {
-    const row = firstBy(ConfigData.ins().EquipSuitInfo, { suitType: type, suitAdvance: advance });
+  /** The attributes that a suit of a kind and grade adds. */
+  private suitRows(type: number, grade: number): string[][] {
+    const row = firstBy(ConfigData.ins().EquipSuitInfo, { suitType: type, suitAdvance: grade });
     return row ? this.getTejieTaoAttr(row, LIGHT, MET, false) : [];
   }
 
@@ -276,7 +323,17 @@ export class EquipTexts extends BaseClass {
   }
 }
 
-const textOf = ({ value, high, row }: Attribute) => valueText(value, high, row.isPer2 === 1);
+/** The grade of the piece that is worn in a slot; 0 if there is none. */
+const wornGradeIn = (slot: number): number => BagModel.ins().wornRow(slot)?.advance ?? 0;
 
+const valueWithRange = ({ value, high, row }: Attribute) => valueText(value, high, row.isPer2 === 1);
+
+/** A value for windows. Unlike in tips, there are no spaces inside a range. */
+function plainValue({ value, high, row }: Attribute): string {
+  if (high > 0) return `${value}-${high}`;
+  return row.isPer2 === 1 ? percentOf(value) : `${value}`;
+}
+
+/** The line of an attribute that always paralyses monsters up to a reincarnation level. */
 export const paralysisLine = (value: number, nameColor: string, valueColor: string) =>
   `${font(nameColor, '对')}${font(valueColor, `${value}`)}${font(nameColor, '转及以下怪物必定麻痹')}<br/>`;

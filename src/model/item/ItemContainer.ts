@@ -1,6 +1,6 @@
 import type { SItem } from './SItem';
 
-/** Numbers of the containers, and what marks records that lie in none. */
+/** The server's numbers for the containers. */
 export const ContainerId = {
   equip: 0,
   pack: 1,
@@ -8,75 +8,82 @@ export const ContainerId = {
   jewel: 3,
   jewelBag: 4,
   treasure: 5,
+  /** Marks items that lie in no container, for example those that show a reward. */
   other: 9999,
 } as const;
 
-type Belongs = (item: SItem) => boolean;
+type Filter = (item: SItem) => boolean;
 
-/** Puts a record where its predecessor stood, or at the end; one that doesn't belong leaves. */
-function place(list: SItem[], old: SItem | undefined, next: SItem | null): void {
-  const at = old ? list.indexOf(old) : -1;
-  if (next && at >= 0) list[at] = next;
+/**
+ * Replaces an item of a list. `next` takes the place of `old`, or is added at the end if the list lacks `old`. Without
+ * `next`, `old` is removed.
+ */
+function replaceIn(list: SItem[], old: SItem | undefined, next: SItem | null): void {
+  const index = old ? list.indexOf(old) : -1;
+  if (next && index >= 0) list[index] = next;
   else if (next) list.push(next);
-  else if (at >= 0) list.splice(at, 1);
+  else if (index >= 0) list.splice(index, 1);
 }
 
-/** Lists of records by something that several have in common. */
-class Shelves {
-  private readonly lists = new Map<number, SItem[]>();
+/** Groups items by a number. Items with the number 0 belong to no group. */
+class ItemGroups {
+  private readonly groups = new Map<number, SItem[]>();
 
   constructor(private readonly keyOf: (item: SItem) => number) {}
 
   get(key: number): SItem[] | undefined {
-    return this.lists.get(key);
+    return this.groups.get(key);
   }
 
-  change(old: SItem | undefined, next: SItem | null): void {
-    const [from, to] = [old ? this.keyOf(old) : 0, next ? this.keyOf(next) : 0];
-    if (old && from !== 0 && from !== to) {
-      const list = this.lists.get(from) ?? [];
-      place(list, old, null);
-      if (list.length === 0) this.lists.delete(from);
-    }
-    if (!next || to === 0) return;
-    const list = this.lists.get(to);
-    if (list) place(list, from === to ? old : undefined, next);
-    else this.lists.set(to, [next]);
+  replace(old: SItem | undefined, next: SItem | null): void {
+    const oldKey = old ? this.keyOf(old) : 0;
+    const nextKey = next ? this.keyOf(next) : 0;
+    if (old && oldKey !== 0 && oldKey !== nextKey) this.remove(old, oldKey);
+    if (!next || nextKey === 0) return;
+    const group = this.groups.get(nextKey);
+    if (group) replaceIn(group, oldKey === nextKey ? old : undefined, next);
+    else this.groups.set(nextKey, [next]);
+  }
+
+  private remove(item: SItem, key: number): void {
+    const group = this.groups.get(key) ?? [];
+    replaceIn(group, item, null);
+    if (group.length === 0) this.groups.delete(key);
   }
 }
 
-/** The items of one container, found by slot, by number, by kind and by what they are worn as. */
+/** The items of one container. It has an index for each way in which items are looked up. */
 export class ItemContainer {
   readonly list: SItem[] = [];
   readonly bySlot = new Map<number, SItem>();
   readonly byId = new Map<number, SItem>();
-  readonly byConfig = new Shelves((item) => item.configId);
-  readonly byType = new Shelves((item) => item.getLocalInfo?.inventorytype ?? 0);
-  /** Choices of the items that were asked for once, and are kept since. */
-  private readonly choices = new Map<Belongs, SItem[]>();
+  readonly byConfig = new ItemGroups((item) => item.configId);
+  readonly byType = new ItemGroups((item) => item.getLocalInfo?.inventorytype ?? 0);
+  /** The lists that `filter` has returned. Each change of the container updates them. */
+  private readonly filtered = new Map<Filter, SItem[]>();
 
-  constructor(items: readonly SItem[] = [], choices: Iterable<Belongs> = []) {
-    for (const belongs of choices) this.choices.set(belongs, []);
+  constructor(items: readonly SItem[] = [], filters: Iterable<Filter> = []) {
+    for (const filter of filters) this.filtered.set(filter, []);
     for (const item of items) this.change(item.index, item);
   }
 
-  /** The same container with other items. */
+  /** Returns a container with other items that updates the same filtered lists. */
   refill(items: readonly SItem[]): ItemContainer {
-    return new ItemContainer(items, this.choices.keys());
+    return new ItemContainer(items, this.filtered.keys());
   }
 
-  /** Puts an item on a slot in place of what lay there; none empties it. */
+  /** Puts an item into a slot and replaces the old one. With `null`, the slot becomes empty. */
   change(slot: number, next: SItem | null): void {
     const old = this.bySlot.get(slot);
     if (!old && !next) return;
-    // It may lie on another slot already.
+    // When an item moves, its new slot may have been filled before this one is emptied. Then `byId` is right already.
     if (old && this.byId.get(old.id) === old) this.byId.delete(old.id);
-    place(this.list, old, next);
-    this.byConfig.change(old, next);
-    this.byType.change(old, next);
-    for (const [belongs, list] of this.choices) {
-      const isChosen = next?.getLocalInfo !== undefined && belongs(next);
-      place(list, old, isChosen ? next : null);
+    replaceIn(this.list, old, next);
+    this.byConfig.replace(old, next);
+    this.byType.replace(old, next);
+    for (const [filter, list] of this.filtered) {
+      const isListed = next?.getLocalInfo !== undefined && filter(next);
+      replaceIn(list, old, isListed ? next : null);
     }
     if (next) {
       this.bySlot.set(slot, next);
@@ -84,12 +91,12 @@ export class ItemContainer {
     } else this.bySlot.delete(slot);
   }
 
-  /** The items that a rule chooses, in step with every change from now on. */
-  choose(belongs: Belongs): SItem[] {
-    let list = this.choices.get(belongs);
+  /** The items that a filter accepts. The list is made only once; later changes of the container update it. */
+  filter(filter: Filter): SItem[] {
+    let list = this.filtered.get(filter);
     if (!list) {
-      list = this.list.filter((item) => item.getLocalInfo && belongs(item));
-      this.choices.set(belongs, list);
+      list = this.list.filter((item) => item.getLocalInfo && filter(item));
+      this.filtered.set(filter, list);
     }
     return list;
   }

@@ -25,93 +25,106 @@ import { offerNewItem } from './newItems';
 import { RecycleModel } from './RecycleModel';
 import { readItem } from './readItem';
 import { SItem } from './SItem';
-import { isListedByTurn, showWorn } from './wearing';
+import { isPaged, showWorn } from './wearing';
 
-/** Why a slot changed, where that matters. */
-const Reason = { offered: 95, pickedUp: 85 } as const;
-/** Its use counts as a look into a panel. */
-const [PANEL_ITEM, PANEL] = [10057, 5];
+/** Reasons that the server gives for a changed slot. All others need no reaction. */
+const ChangeReason = {
+  /** The item shall be offered to the player. */
+  offered: 95,
+  pickedUp: 85,
+} as const;
+/** When the player uses this item, the server is told that he has opened the panel `REPORTED_PANEL`. */
+const PANEL_ITEM = 10057;
+const REPORTED_PANEL = '5';
+/** The `subtype` of potions. */
 const POTION = 1;
+/** The `subtype` of items that call a companion. */
 const COMPANION = 19;
-/** Refusals that say nothing. */
-const SILENT_USE = 20;
-/** Row of `CommonParams`: the least and the highest grade whose new pieces are announced. */
-const ANNOUNCED = 101;
-const NOT_TO_STORE = 2;
-const SEARCH_FAR = 5;
-const ORDINARY_SLOTS = 10;
+/** The result of a refused use for which no message is shown. */
+const SILENT_REFUSAL = 20;
+/** The result of a refused move: the item can't be put into the storage. */
+const NOT_FOR_STORAGE = 2;
+/** Results of a search that has found a player. */
+const FOUND_RESULTS = [0, 5];
+/** The row of `CommonParams` with the lowest and the highest grade of the pieces that are announced when they are put on. */
+const ANNOUNCED_GRADES_ROW = 101;
+/** Ordinary equipment is worn in the slots from 1 to this one. */
+const LAST_ORDINARY_SLOT = 10;
+/** Subtypes of branded pieces. */
 const BRANDED: readonly number[] = [ItemConst.SUBTYPE_1_8, ItemConst.SUBTYPE_1_15];
 
-/** What a reply was about. */
-interface About {
+/** What a message of the server was about. */
+interface MessageTopic {
   container?: number;
   configId?: number;
   data?: BagChange['data'];
 }
-type Reply = (payload: GameByteArray, command: number) => About | undefined;
+type Handler = (payload: GameByteArray, command: number) => MessageTopic | undefined;
 
-/** The kind of answers on the signed channel to a choice from a box. */
-const CHOSEN = 67;
+/** The channel of `M2666Server` on which the server may answer the choice from a box. */
+const BOX_CHANNEL = 67;
 
-/** Hears what the server says of the player's items, keeps the bag at it, and tells everybody who follows. */
+/** Handles the server's messages about the own player's items: updates the bag and tells windows and other features. */
 export abstract class ItemReplies extends BaseService {
-  /** A thing that calls a pet was used: the next one that comes is shown to the player. */
+  /** Whether the player has used an item that calls a pet. Then the next new pet is shown to him. */
   isActivationPet = false;
 
-  /** What is used as soon as it comes lies in the pack until the answer. */
-  private readonly uses = this.question<number>('use', 'anyNumber', Commands.C1710);
+  /** Requests to use an item that is used automatically. Until the answer, the item still lies in the pack. */
+  private readonly automaticUses = this.question<number>('use', 'anyNumber', Commands.C1710);
 
-  private readonly replies: Partial<Record<number, Reply>> = {
+  private readonly handlers: Partial<Record<number, Handler>> = {
     [Commands.C1700]: this.onWorn,
-    [Commands.C1701]: this.onSlot,
-    [Commands.C1702]: this.onDone,
-    [Commands.C1703]: this.onDone,
-    [Commands.C1704]: this.onDone,
-    [Commands.C1705]: this.onDone,
+    [Commands.C1701]: this.onSlotChanged,
+    [Commands.C1702]: this.onResult,
+    [Commands.C1703]: this.onResult,
+    [Commands.C1704]: this.onResult,
+    [Commands.C1705]: this.onResult,
     [Commands.C1706]: this.onMoved,
-    [Commands.C1707]: this.onDone,
-    [Commands.C1708]: this.onDone,
+    [Commands.C1707]: this.onResult,
+    [Commands.C1708]: this.onResult,
     [Commands.C1709]: this.onSorted,
     [Commands.C1710]: this.onUsed,
     [Commands.C1711]: this.onOffered,
-    [Commands.C1713]: this.onExpanded,
-    [Commands.C1714]: this.onExpansion,
+    [Commands.C1713]: this.onStorageExpanded,
+    [Commands.C1714]: this.onStorageInfo,
     [Commands.C1715]: this.onRecycled,
     [Commands.C1720]: this.onRenamed,
-    [Commands.C1721]: this.onFound,
+    [Commands.C1721]: this.onSearched,
   };
 
   constructor() {
     super();
     this.regOnce(Commands.C1713, Commands.C1720);
-    // Another choice would open another box.
+    // A second choice would open another box.
     this.question(Commands.C1716, 'oneAtATime');
-    // Its answer doesn't say what was recycled.
+    // The answer doesn't say which items were recycled.
     this.question(Commands.C1715, 'oneAtATime');
-    for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.onReply);
-    this.regNetMsg(Commands.C1712, this.onList);
-    this.regNetMsg(Commands.C1716, (_command, payload) =>
-      this.notify(BagEvent.UPDATE_ITEMSELFBOX, `${payload.readByte()}`),
-    );
-    M2666Server.ins().onReply(CHOSEN, null, (text) => this.notify(BagEvent.UPDATE_ITEMSELFBOX, text));
+    for (const command of Object.keys(this.handlers)) this.regNetMsg(Number(command), this.onMessage);
+    this.regNetMsg(Commands.C1712, this.onContainer);
+    this.regNetMsg(Commands.C1716, (_command, payload) => this.onBoxAnswer(`${payload.readByte()}`));
+    M2666Server.ins().onReply(BOX_CHANNEL, null, (text) => this.onBoxAnswer(text));
   }
 
   abstract reqUseItem(id: number, count?: number, flag?: boolean): boolean;
 
+  /** Asks for all items of a container. */
   reqContainerList(container: number): void {
     this.sendToServer(Commands.C1712, this.getBytes().writeUint8(container));
   }
 
-  /** Every reply but lists and boxes ends alike. */
-  private onReply(command: number, payload: GameByteArray): void {
-    const about = this.replies[command]?.call(this, payload, command) ?? {};
-    this.notify(BagEvent.BAG_DATA_UPDATE, { cmdid: command, bagtype: about.container, data: about.data });
-    const bag = BagModel.ins();
-    if (about.configId) bag.addCheckItemId(about.configId);
-    notices.bagFull(bag.residueGridNum() <= 0);
+  /** Calls the handler of a message, and then tells everybody that the bag may have changed. */
+  private onMessage(command: number, payload: GameByteArray): void {
+    const topic = this.handlers[command]?.call(this, payload, command) ?? {};
+    this.notify(BagEvent.BAG_DATA_UPDATE, { cmdid: command, bagtype: topic.container, data: topic.data });
+    if (topic.configId) BagModel.ins().addCheckItemId(topic.configId);
+    this.updateBagFullNotice();
   }
 
-  private onList(_command: number, payload: GameByteArray): void {
+  private updateBagFullNotice(): void {
+    notices.bagFull(BagModel.ins().residueGridNum() <= 0);
+  }
+
+  private onContainer(_command: number, payload: GameByteArray): void {
     const container = payload.readUint8();
     payload.readUint16();
     const items = payload.readList(payload.readUint16(), () => readItem(payload, container));
@@ -119,7 +132,7 @@ export abstract class ItemReplies extends BaseService {
     this.notify(ItemEvent.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {
       this.notify(operationEvents.THE_RED_UPDATE);
-      notices.bagFull(BagModel.ins().residueGridNum() <= 0);
+      this.updateBagFullNotice();
       this.notify(BagEvent.BAG_FULL_NOTICE);
     } else if (container === BagModel.ID_EQUIP) {
       BagModel.ins().isWornKnown = true;
@@ -127,29 +140,37 @@ export abstract class ItemReplies extends BaseService {
     }
   }
 
-  // One slot
+  private onBoxAnswer(result: string): void {
+    this.notify(BagEvent.UPDATE_ITEMSELFBOX, result);
+  }
 
-  private onSlot(payload: GameByteArray): About {
+  // Changes of a single slot
+
+  /** A slot was filled or emptied. Windows rely on the order in which they are told. */
+  private onSlotChanged(payload: GameByteArray): MessageTopic {
     const bag = BagModel.ins();
     const reason = payload.readUint32();
     const container = payload.readUint8();
     const slot = payload.readUint16();
     const isFilled = payload.readUint8() === 1;
     const old = bag.getItemInfoByIndex(container, slot);
-    const before = old?.configId ?? 0;
-    const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot, before);
+    const oldConfigId = old?.configId ?? 0;
+    // The new item, or the one that has left the slot.
+    const item = isFilled
+      ? readItem(payload, container, slot)
+      : readRemovedItem(payload, { container, slot, oldConfigId });
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
-    if (isFilled) this.welcome(item);
-    if (reason === Reason.offered) offerNewItem(item);
-    else if (reason === Reason.pickedUp) itemHooks.found.run(item.configId);
+    if (isFilled) this.passOn(item);
+    if (reason === ChangeReason.offered) offerNewItem(item);
+    else if (reason === ChangeReason.pickedUp) itemHooks.found.run(item.configId);
     if (container === BagModel.ID_PACK) {
-      if (isFilled) this.useOrWear(item, old);
-      FashionModel.ins().checkRed(item.configId, before);
+      if (isFilled) this.useOrOffer(item, old);
+      FashionModel.ins().checkRed(item.configId, oldConfigId);
       this.notify(operationEvents.EVENT_BAGITEM_UPDATEID, item.configId);
-      if (isFilled) this.announce(item, old);
+      if (isFilled) this.useOrOfferLater(item, old);
     }
     this.notify(ItemEvent.GET_ITEM_CHANGE, [item, isFilled]);
-    if (isFilled && bag.isItemEquip(item.configId)) this.tellForge(item);
+    if (isFilled && bag.isItemEquip(item.configId)) this.notifyFurnace(item);
     if (container === BagModel.ID_EQUIP) this.notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, item);
     this.notify(operationEvents.THE_RED_UPDATE);
     const configId = isFilled ? item.configId : 0;
@@ -157,74 +178,78 @@ export abstract class ItemReplies extends BaseService {
     return { container, configId: item.configId, data };
   }
 
-  /** What came is handed to those who wait for it. */
-  private welcome(item: SItem): void {
+  /** Hands a new item to the models that need it. */
+  private passOn(item: SItem): void {
     if (item.containerId === BagModel.ID_JEWEL_BAG) JewelModel.ins().addNewAddJewel(item);
     if (BagModel.ins().isZhiSheng(item.configId)) this.userZhiSheng(item);
     if (item.containerId === BagModel.ID_PACK) DecomposeSettings.ins().onAutoDecompose([item]);
     if (item.id === EquipEntryUtil.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
-  /** Uses a whole pile, but for what was asked for already. */
-  private useUp({ id, configId, num }: SItem, old: SItem | undefined): void {
-    const asked = old?.id === id && this.uses.isWaiting(configId) ? old.num : 0;
-    if (num > asked) this.uses.send(configId, () => this.reqUseItem(id, num - asked));
+  /** Uses all of an item, except those that an earlier request uses already. `old` is what the slot held before. */
+  private useAll({ id, configId, num }: SItem, old: SItem | undefined): void {
+    const isSameStack = old?.id === id;
+    const requested = isSameStack && this.automaticUses.isWaiting(configId) ? old.num : 0;
+    if (num > requested) this.automaticUses.send(configId, () => this.reqUseItem(id, num - requested));
   }
 
-  private useOrWear(item: SItem, old: SItem | undefined): void {
+  /** Uses a new item of the pack if that happens automatically. Offers a branded piece with a higher grade than the worn one. */
+  private useOrOffer(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const row = item.getLocalInfo;
-    if (bag.isAutoUse(item.configId)) this.useUp(item, old);
-    if (row?.type !== 1 || !BRANDED.includes(row.subtype)) return;
+    if (bag.isAutoUse(item.configId)) this.useAll(item, old);
+    if (row?.type !== ItemConst.BIG_TYPE_1 || !BRANDED.includes(row.subtype)) return;
     const worn = bag.getItemInfoByIndex(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
     if (!worn || worn.advance < row.advance) notices.newItem(item);
   }
 
-  private announce(item: SItem, old: SItem | undefined): void {
+  /** Does the same for items that the windows must hear of first, and offers skill books and experience. */
+  private useOrOfferLater(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const { configId, getLocalInfo: row } = item;
-    const isBook = bag.isSkillBook(configId) && !bag.isAutoUse(configId) && Boolean(row?.Popup);
-    if (isBook || configId === ItemConst.ZHU_JIU_YIN) notices.newItem(item);
-    if (bag.isAutoUse2(configId)) this.useUp(item, old);
+    const isOfferedBook = bag.isSkillBook(configId) && !bag.isAutoUse(configId) && Boolean(row?.Popup);
+    if (isOfferedBook || configId === ItemConst.ZHU_JIU_YIN) notices.newItem(item);
+    if (bag.isAutoUse2(configId)) this.useAll(item, old);
     if (bag.isExpPop(configId)) notices.newItem(item);
   }
 
-  private tellForge(item: SItem): void {
+  private notifyFurnace(item: SItem): void {
     const slot = item.getLocalInfo?.inventorytype ?? 0;
-    if (slot >= 1 && slot <= ORDINARY_SLOTS) {
+    if (slot >= 1 && slot <= LAST_ORDINARY_SLOT) {
       this.notify(ForgeEvent.UPDATE_MERGE_DATA);
       this.notify(ForgeEvent.UPDATE_SPLIT_DATA);
     }
     this.notify(ItemEvent.UP_BAG_EQUIP);
   }
 
-  /** Offers all such items of the pack. */
-  offerTurns(): void {
+  /** Offers all items in the pack that raise the player to a reincarnation level. */
+  offerReincarnationItems(): void {
     const bag = BagModel.ins();
     for (const item of bag.getContainerList(BagModel.ID_PACK))
       if (bag.isZhiSheng(item.configId)) this.userZhiSheng(item);
   }
 
-  /** Offers an item that lifts the player straight to a turn, while he is in its range. */
+  /** Offers an item that raises the player to a reincarnation level, if his own level allows it. */
   private userZhiSheng(item: SItem): void {
-    const [from, to] = (item.getLocalInfo?.useParams ?? []).map(Number);
+    const [lowest, target] = (item.getLocalInfo?.useParams ?? []).map(Number);
     const { zslevel } = RoleModel.ins().info;
-    if (!(zslevel >= from && zslevel < to)) return;
+    if (!(zslevel >= lowest && zslevel < target)) return;
     const use = () => this.reqUseItem(item.id);
     notices.whenCalm(item, () => {
-      if (BagModel.ins().getItemInfoById(item.id) && RoleModel.ins().info.zslevel < to)
-        notices.offer(Lang.get('reincarnation_des', to), this, { label: '使用', run: use });
+      // The player may have used the item or reached the level while the offer waited.
+      if (BagModel.ins().getItemInfoById(item.id) && RoleModel.ins().info.zslevel < target)
+        notices.offer(Lang.get('reincarnation_des', target), this, { label: '使用', run: use });
     });
   }
 
-  // Results
+  // Answers to requests. A result of 0 means success.
 
-  private onDone(payload: GameByteArray, command: number): undefined {
+  private onResult(payload: GameByteArray, command: number): undefined {
     const result = payload.readUint8();
     if (result !== 0) this.showCmdError(command, result);
   }
 
-  private onWorn(payload: GameByteArray, command: number): About | undefined {
+  private onWorn(payload: GameByteArray, command: number): MessageTopic | undefined {
     const result = payload.readByte();
     if (result !== 0) {
       itemHooks.wearing.run(0);
@@ -238,61 +263,64 @@ export abstract class ItemReplies extends BaseService {
       return { configId };
     }
     showWorn(row);
-    if (isListedByTurn(row)) {
+    if (isPaged(row)) {
       this.notify(GameEvent.UP_TAB_ROLE);
-      const [least = 2, most = 20] = ConfigData.ins().CommonParams[ANNOUNCED]?.Params ?? [];
-      if (row.advance >= least && row.advance <= most) itemHooks.turnPieceWorn.run(row.inventorytype);
+      const [lowest = 2, highest = 20] = ConfigData.ins().CommonParams[ANNOUNCED_GRADES_ROW]?.Params ?? [];
+      if (row.advance >= lowest && row.advance <= highest) itemHooks.turnPieceWorn.run(row.inventorytype);
     }
     return { configId };
   }
 
   private onMoved(payload: GameByteArray, command: number): undefined {
     const result = payload.readUint8();
-    if (result === NOT_TO_STORE) notices.tip('当前物品禁止存放至仓库');
+    if (result === NOT_FOR_STORAGE) notices.tip('当前物品禁止存放至仓库');
     else if (result !== 0) this.showCmdError(command, result);
   }
 
-  /** A refused sort leaves the client's order in doubt, too. */
-  private onSorted(payload: GameByteArray): About {
+  /** Asks for the sorted items. This is done after a refusal, too, because the order may be wrong then. */
+  private onSorted(payload: GameByteArray): MessageTopic {
     payload.readUint8();
     const container = payload.readUint8();
     this.reqContainerList(container);
     return { container };
   }
 
-  private onUsed(payload: GameByteArray, command: number): About {
+  private onUsed(payload: GameByteArray, command: number): MessageTopic {
     const result = payload.readUint8();
     const configId = payload.readUint32();
-    if (configId === PANEL_ITEM) this.notify(operationEvents.SEND_M2409, `${PANEL}`, '0');
+    if (configId === PANEL_ITEM) this.notify(operationEvents.SEND_M2409, REPORTED_PANEL, '0');
     if (result !== 0) {
       if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = false;
-      if (result !== SILENT_USE) this.showCmdError(command, result);
+      if (result !== SILENT_REFUSAL) this.showCmdError(command, result);
       return { configId };
     }
     const bag = BagModel.ins();
     const { type, subtype, entry = 0 } = bag.getItemCfg(configId) ?? {};
     this.notify(GameEvent.ITEM_USED, configId);
-    if (type === 0 && subtype === POTION && entry === ItemConst.MED_ITEM)
+    if (type !== ItemConst.BIG_TYPE_0) return { configId };
+    if (subtype === POTION && entry === ItemConst.MED_ITEM)
       bag.setItemCdById({ cd: bag.getItemCd(configId), itemId: configId });
-    if (type === 0 && subtype === COMPANION) HeroService.ins().reqHeroInfo();
+    if (subtype === COMPANION) HeroService.ins().reqHeroInfo();
     return { configId };
   }
 
-  private onOffered(payload: GameByteArray): About | undefined {
+  /** The server asks the client to offer an item of the pack. Branded pieces are offered when they come into the pack. */
+  private onOffered(payload: GameByteArray): MessageTopic | undefined {
     const item = BagModel.ins().getItemInfoById(payload.readUint32());
     if (!item) return undefined;
     const { type, subtype } = item.getLocalInfo ?? {};
-    if (type !== ItemConst.BIG_TYPE_1 || subtype !== ItemConst.SUBTYPE_1_8) offerNewItem(item);
+    const isBranded = type === ItemConst.BIG_TYPE_1 && subtype === ItemConst.SUBTYPE_1_8;
+    if (!isBranded) offerNewItem(item);
     return { configId: item.configId };
   }
 
-  private onExpanded(payload: GameByteArray, command: number): undefined {
+  private onStorageExpanded(payload: GameByteArray, command: number): undefined {
     const result = payload.readUint8();
     if (result === 0) this.reqContainerList(BagModel.ID_STORE);
     else this.showCmdError(command, result);
   }
 
-  private onExpansion(payload: GameByteArray): undefined {
+  private onStorageInfo(payload: GameByteArray): undefined {
     BagModel.ins().storageExpandCount = payload.readInt32();
     this.notify(BagEvent.STORAGE_EXPAND_INFO);
   }
@@ -315,9 +343,9 @@ export abstract class ItemReplies extends BaseService {
     this.notify(ItemEvent.CHANAGE_NAME_UPDATE);
   }
 
-  private onFound(payload: GameByteArray, command: number): undefined {
+  private onSearched(payload: GameByteArray, command: number): undefined {
     const result = payload.readUint8();
-    if (result === 0 || result === SEARCH_FAR) {
+    if (FOUND_RESULTS.includes(result)) {
       const found = [payload.readInt32(), payload.readInt32(), payload.readInt32()] as const;
       this.notify(BagEvent.UPDATE_SEARCHPLAYER, ...found);
       return;
@@ -327,12 +355,16 @@ export abstract class ItemReplies extends BaseService {
   }
 }
 
-/** What left a slot; where the server doesn't name it, a thing of the kind that lay there. */
-function readGone(payload: GameByteArray, container: number, slot: number, before: number): SItem {
+/** Makes the item that has left a slot. The server may leave out its ids; then it is the item that the slot held before. */
+function readRemovedItem(
+  payload: GameByteArray,
+  { container, slot, oldConfigId }: { container: number; slot: number; oldConfigId: number },
+): SItem {
   const item = new SItem();
   item.containerId = container;
   item.index = slot;
   if (payload.bytesAvailable > 0) item.id = payload.readUint32();
-  item.configId = (payload.bytesAvailable > 0 && payload.readUint32()) || before;
+  const sentConfigId = payload.bytesAvailable > 0 ? payload.readUint32() : 0;
+  item.configId = sentConfigId || oldConfigId;
   return item;
 }

@@ -9,88 +9,95 @@ import { ItemStore, isMergeMaterial } from './ItemStore';
 import { isBlank, type SItem } from './SItem';
 import { isGodSlot } from './strength';
 
-/** Coins that can be turned into gold at once. */
-const COIN_BAGS = [1019004, 1019005, 1019006, 1019007, 1019008];
-const [TYPE_0, TYPE_1, TYPE_2] = [ItemConst.BIG_TYPE_0, ItemConst.BIG_TYPE_1, ItemConst.BIG_TYPE_2];
+/** Items that give gold when they are used. */
+const GOLD_ITEMS = [1019004, 1019005, 1019006, 1019007, 1019008];
+/** The `type` of things to use. */
+const USABLE = ItemConst.BIG_TYPE_0;
+const EQUIPMENT = ItemConst.BIG_TYPE_1;
+const MATERIAL = ItemConst.BIG_TYPE_2;
+/** Pieces with at least this value in `flags` belong to a reincarnation suit. */
+const SUIT_FLAG = 2;
 
-/** Says what kind of thing an item is and what may be done with it. */
+/** Tells what kind of item an id belongs to, and what the player can do with it. An unknown id gives false everywhere. */
 export abstract class ItemRules extends ItemStore {
   isItemEquip(id: number): boolean {
-    return this.check(id, ({ type }) => type === TYPE_1);
+    return this.check(id, ({ type }) => type === EQUIPMENT);
   }
 
   isItemGodEquip(id: number): boolean {
-    return this.check(id, ({ type, inventorytype }) => type === TYPE_1 && isGodSlot(inventorytype));
+    return this.check(id, ({ type, inventorytype }) => type === EQUIPMENT && isGodSlot(inventorytype));
   }
 
   isEquipCanStren(id: number): boolean {
-    return this.check(id, ({ type, isStrengthen }) => type === TYPE_1 && isStrengthen === 1);
+    return this.check(id, ({ type, isStrengthen }) => type === EQUIPMENT && isStrengthen === 1);
   }
 
   isSkillBook(id: number): boolean {
-    return this.check(id, ({ type, subtype }) =>
-      type === TYPE_2 ? subtype === 3 : type === TYPE_0 && subtype === ItemConst.SUBTYPE_0_7,
-    );
-  }
-
-  /** Experience that the player is told of when it comes. */
-  isExpPop(id: number): boolean {
-    return this.isKind(id, TYPE_0, ItemConst.SUBTYPE_0_12);
-  }
-
-  /** Several can be used at once. */
-  isBatchUse(id: number): boolean {
-    return this.check(
-      id,
-      ({ type, pageLanguage, itemstatscount }) => type === TYPE_0 && pageLanguage > 1 && itemstatscount === 1,
-    );
-  }
-
-  /** A box from which the player chooses. */
-  isUserAlertZX(id: number): boolean {
-    return this.isKind(id, TYPE_0, 5);
-  }
-
-  isFashionPop(id: number): boolean {
-    return this.isKind(id, TYPE_0, 6);
-  }
-
-  isPetPop(id: number): boolean {
-    return this.isKind(id, TYPE_0, 15);
-  }
-
-  /** Lifts the player to a turn. */
-  isZhiSheng(id: number): boolean {
-    return this.isKind(id, TYPE_0, 9);
-  }
-
-  /** Is used as soon as it comes into the pack. */
-  isAutoUse(id: number): boolean {
-    return this.check(id, ({ type, autoUse }) => {
-      const isCoins = COIN_BAGS.includes(id) && SettingModel.ins().data.autoUseMoneyProp;
-      return isCoins || (type === TYPE_0 && autoUse === 1);
+    return this.check(id, ({ type, subtype }) => {
+      if (type === MATERIAL) return subtype === 3;
+      return type === USABLE && subtype === ItemConst.SUBTYPE_0_7;
     });
   }
 
-  isAutoUse2(id: number): boolean {
-    return this.check(id, ({ type, autoUse2 }) => type === TYPE_0 && autoUse2 === 1);
+  /** Whether an item gives experience. A pop-up offers such an item when the player gets it. */
+  isExpPop(id: number): boolean {
+    return this.isKind(id, USABLE, ItemConst.SUBTYPE_0_12);
   }
 
-  /** Can be melted into a piece of equipment. */
+  /** Whether the player can use several of an item at once. */
+  isBatchUse(id: number): boolean {
+    return this.check(
+      id,
+      ({ type, pageLanguage, itemstatscount }) => type === USABLE && pageLanguage > 1 && itemstatscount === 1,
+    );
+  }
+
+  /** Whether an item is a box from which the player chooses his reward. */
+  isUserAlertZX(id: number): boolean {
+    return this.isKind(id, USABLE, 5);
+  }
+
+  isFashionPop(id: number): boolean {
+    return this.isKind(id, USABLE, 6);
+  }
+
+  isPetPop(id: number): boolean {
+    return this.isKind(id, USABLE, 15);
+  }
+
+  /** Whether an item raises the player directly to a certain reincarnation level. */
+  isZhiSheng(id: number): boolean {
+    return this.isKind(id, USABLE, 9);
+  }
+
+  /** Whether an item is used automatically when it comes into the pack. For gold, the player's settings decide. */
+  isAutoUse(id: number): boolean {
+    return this.check(id, ({ type, autoUse }) => {
+      const isWantedGold = GOLD_ITEMS.includes(id) && SettingModel.ins().data.autoUseMoneyProp;
+      return isWantedGold || (type === USABLE && autoUse === 1);
+    });
+  }
+
+  /** Whether an item is used automatically after the windows have heard that it came into the pack. */
+  isAutoUse2(id: number): boolean {
+    return this.check(id, ({ type, autoUse2 }) => type === USABLE && autoUse2 === 1);
+  }
+
+  /** Whether an item is a fate item, which can be fused into a piece of equipment. */
   isBingJia(id: number): boolean {
-    return this.isKind(id, TYPE_2, ItemConst.SUBTYPE_1_5);
+    return this.isKind(id, MATERIAL, ItemConst.SUBTYPE_1_5);
   }
 
   isMergeItemMetrial(item: SItem): boolean {
     return isMergeMaterial(item);
   }
 
-  /** Something was melted into the piece. */
+  /** Whether an item is a piece of equipment with a fusion. */
   isBingJiaEquip(item: SItem): boolean {
-    return item.getLocalInfo?.type === TYPE_1 && !isBlank(item.mergeData);
+    return item.getLocalInfo?.type === EQUIPMENT && !isBlank(item.mergeData);
   }
 
-  /** The own job hits harder with it than with what is worn in its place. */
+  /** Whether a piece gives the player's job more attack than the worn one. */
   theEquipIsHigh(id: number): boolean {
     return this.check(id, (row) => {
       const worn = this.wornRow(row.inventorytype);
@@ -99,22 +106,22 @@ export abstract class ItemRules extends ItemStore {
     });
   }
 
-  /** What is worn is good enough to recycle pieces of that level. */
+  /** Whether the player wears a piece that is good enough to recycle others of this slot and level. */
   theEquipCanRey(inventoryType: number, level: number): boolean {
     const worn = this.wornRow(inventoryType);
     return worn !== undefined && (worn.spquiredlevel > 0 || worn.requiredlevel >= level);
   }
 
-  /** A suit piece that is worn counts for the suit of this one. */
+  /** Whether the player wears this piece of a reincarnation suit, or a higher one in the same slot. */
   isWearInRole(id: number): boolean {
     return this.check(id, ({ inventorytype, spquiredlevel, flags }) => {
       const worn = this.wornRow(inventorytype);
-      if (!worn || worn.flags < 2) return false;
+      if (!worn || worn.flags < SUIT_FLAG) return false;
       return worn.spquiredlevel >= spquiredlevel && worn.flags >= flags;
     });
   }
 
-  /** The row of what is worn in a slot. */
+  /** The table row of the piece that the player wears in a slot. */
   wornRow(inventoryType: number): ItemCfgRow | undefined {
     return this.getItemInfoByInventorytype(ContainerId.equip, inventoryType)?.getLocalInfo;
   }
@@ -123,7 +130,6 @@ export abstract class ItemRules extends ItemStore {
     return this.check(id, (row) => row.type === type && row.subtype === subtype);
   }
 
-  /** Items that the table doesn't know fit no rule. */
   private check(id: number, rule: (row: ItemCfgRow) => boolean): boolean {
     const row = this.getItemCfg(id);
     if (!row && id > 0) Logger.log(`缺少物品配置信息，物品id:${id}`);

@@ -28,24 +28,32 @@ import type { SItem } from './SItem';
 
 const SCROLL = 1010056;
 const POTION = 10037;
-/** The power of a fate item, melted into a piece. */
+/** The `mergeData` of a piece into which a fate item is fused. */
 const FATE = '{"attr":[],"entry":1}';
-const thing = { type: 0, subtype: 2, requiredlevel: 1, spquiredlevel: 0, autoUse: 0, useParams: [] };
-const gear = { ...thing, type: 1, subtype: 0, allowableclass: 0, inventorytype: 1, itemlevel: 1, advance: 0 };
+const usable = { type: 0, subtype: 2, requiredlevel: 1, spquiredlevel: 0, autoUse: 0, useParams: [] };
+const gear = {
+  ...usable,
+  type: 1,
+  subtype: 0,
+  allowableclass: 0,
+  inventorytype: 1,
+  itemlevel: 1,
+  advance: 0,
+};
 serveTables({
   ItemCfg: {
-    1: { ...thing, entry: 1, name1: '石', requiredlevel: 60 },
-    2: { ...thing, entry: 2, subtype: 7, Popup: 1 },
-    3: { ...thing, entry: 3, autoUse: 1 },
+    1: { ...usable, entry: 1, name1: '石', requiredlevel: 60 },
+    2: { ...usable, entry: 2, subtype: 7, Popup: 1 },
+    3: { ...usable, entry: 3, autoUse: 1 },
     11: { ...gear, entry: 11 },
     12: { ...gear, entry: 12, advance: 2 },
     13: { ...gear, entry: 13, allowableclass: 2 },
     14: { ...gear, entry: 14, spquiredlevel: 1 },
     15: { ...gear, entry: 15, itemlevel: 70 },
     16: { ...gear, entry: 16, subtype: 12, inventorytype: 68 },
-    [POTION]: { ...thing, entry: POTION, subtype: 1 },
-    10038: { ...thing, entry: 10038, subtype: 1 },
-    [SCROLL]: { ...thing, entry: SCROLL },
+    [POTION]: { ...usable, entry: POTION, subtype: 1 },
+    10038: { ...usable, entry: 10038, subtype: 1 },
+    [SCROLL]: { ...usable, entry: SCROLL },
   },
   CommonParams: { 2: { Params: [3000] }, 3: { Params: [5, 9] } },
   FusionEquip: { 1: { cost: 220 } },
@@ -61,15 +69,17 @@ ZelLang.initConfig({ packfulltips: '背包已满' });
 const requests = recordRequests();
 const service = ItemService.ins();
 const bag = BagModel.ins();
+/** The notices, offers and events since the test began. */
 const heard: unknown[] = [];
-const say = vi.spyOn(notices, 'tip').mockImplementation((text) => void heard.push(text));
+const tip = vi.spyOn(notices, 'tip').mockImplementation((text) => void heard.push(text));
+/** The questions that the player was asked, with functions that answer "yes". */
 const asked: [text: string, answer: () => void][] = [];
 vi.spyOn(notices, 'confirm').mockImplementation((text, owner, onSure) => {
   asked.push([text, () => onSure.call(owner)]);
 });
 vi.spyOn(notices, 'newItem').mockImplementation(({ configId }) => void heard.push(`offer ${configId}`));
-const listen = <Args extends unknown[]>(name: EventName<Args>, tell: (...args: Args) => unknown) =>
-  Observer.ins().register(name, heard, ((...args: Args) => heard.push(tell(...args))) as never);
+const listen = <Args extends unknown[]>(name: EventName<Args>, describe: (...args: Args) => unknown) =>
+  Observer.ins().register(name, heard, ((...args: Args) => heard.push(describe(...args))) as never);
 listen(ItemEvent.GET_ITEM_CHANGE, ([item, isFilled]) => `change ${item.configId} ${isFilled}`);
 listen(operationEvents.EVENT_BAGITEM_UPDATEID, (id) => `kind ${id}`);
 listen(operationEvents.THE_RED_UPDATE, () => 'red');
@@ -82,7 +92,7 @@ listen(BaseService.CMD_SERVICE_ERROR, ([command, code]) => `error ${command} ${c
 listen(BattleBossEvent.QUIT_TO_PER_MAP, () => 'quit');
 listen(GameEvent.UP_TAB_ROLE, () => 'tab');
 
-/** An item as lists carry it, with its slot, or as single changes do; the tail may be cut. */
+/** Writes an item as the server sends it. Items of a list have a slot. Without `tail`, the last fields are left out. */
 function writeItem(
   bytes: GameByteArray,
   id: number,
@@ -104,6 +114,7 @@ function writeItem(
   bytes.writeUTFString('{}');
   if (tail) bytes.writeInt32(1).writeUTFString('').writeUTFString('[]').writeInt32(9);
 }
+/** Lets the server fill a slot. */
 const fill = (container: number, slot: number, id: number, configId: number, num = 1, reason = 0) =>
   receive(Commands.C1701, (bytes) => {
     writeItem(
@@ -126,7 +137,7 @@ beforeEach(() => {
 });
 
 describe('containers', () => {
-  it('are asked for in order, and kept as listed; the last record may end early', () => {
+  it('are requested in order, and read even if the last item lacks its last fields', () => {
     service.reqGlobalData();
     expect(requests.to(Commands.C1712)).toEqual([[0], [1], [2]]);
     receive(Commands.C1712, (bytes) => {
@@ -154,7 +165,7 @@ describe('containers', () => {
     });
   });
 
-  it('tell of a changed slot in one order', () => {
+  it('notify windows of a changed slot in a fixed order', () => {
     put(1, 3, 7, 1, 5);
     fill(1, 3, 8, 11);
     expect(heard).toEqual([
@@ -172,7 +183,7 @@ describe('containers', () => {
     expect(bag.getItemInfoByIndex(1, 3)).toBeUndefined();
   });
 
-  it('say which worn slot was emptied', () => {
+  it('name the slot when the player takes off a piece', () => {
     put(0, 1, 7, 11);
     receive(Commands.C1701, (bytes) =>
       bytes.writeUint32(0).writeUint8(0).writeUint16(1).writeUint8(0).writeUint32(7).writeUint32(11),
@@ -180,7 +191,7 @@ describe('containers', () => {
     expect(heard).toContain('worn 1');
   });
 
-  it('use and offer by themselves what asks for it', () => {
+  it('use some new items automatically and offer others', () => {
     fill(1, 1, 5, 3, 9);
     expect(requests.to(Commands.C1710)).toEqual([[5, 0, 0, 0, 9, 0, 0, 0, 1]]);
     fill(1, 2, 6, 2);
@@ -193,14 +204,14 @@ describe('containers', () => {
     [[1, 2, 4], 3],
     [[1, 2], 3],
     [[2], 1],
-  ])('with slots %j have slot %i free', (slots, free) => {
+  ])('whose slots %j are filled: the first free slot is %i', (slots, free) => {
     for (const slot of slots) put(2, slot, slot, 1);
     service.moveTo(put(1, 6, 99, 1), 2);
     expect(requests.to(Commands.C1706)).toEqual([[1, 6, 0, 2, free, 0]]);
   });
 });
 
-it('keeps a thing where it is when there is no free cell for it, and says so', () => {
+it('moves no item to a full container, and shows a notice', () => {
   for (let slot = 1; slot <= 5; slot++) put(2, slot, slot, 1);
   for (let slot = 1; slot <= 50; slot++) put(1, slot, 10 + slot, 1, 2);
   const [carried, stored] = [bag.getItemInfoByIndex(1, 6), bag.getItemInfoByIndex(2, 3)] as [SItem, SItem];
@@ -213,7 +224,7 @@ it('keeps a thing where it is when there is no free cell for it, and says so', (
     [],
   ]);
   bag.storageExpandCount = 1;
-  // What the player looks at may have moved meanwhile, or be gone.
+  // The item has moved since the window showed it, and later it is gone.
   put(1, 7, carried.id, 1, 2);
   put(1, 6, 500, 2);
   service.moveTo(carried, 2);
@@ -224,13 +235,13 @@ it('keeps a thing where it is when there is no free cell for it, and says so', (
   bag.storageExpandCount = 0;
 });
 
-it('sends each thing to a cell of its own, however late the answers come', () => {
+it('sends each item to another cell, even before the first answer arrives', () => {
   for (const slot of [1, 3, 5]) put(2, slot, slot, 1);
   const [first, second, third] = [1, 2, 3].map((slot) => put(1, slot, 10 + slot, 2));
   const cells = () => requests.to(Commands.C1706).map((bytes) => bytes[4]);
   for (const thing of [first, second, third]) service.moveTo(thing, 2);
   expect([cells(), heard]).toEqual([[2, 4], ['仓库已满']]);
-  // One is refused, and one is never answered.
+  // One move is refused, and one is never answered.
   receive(Commands.C1706, (bytes) => bytes.writeUint8(2));
   service.moveTo(third, 2);
   Clock.step(5000);
@@ -239,32 +250,32 @@ it('sends each thing to a cell of its own, however late the answers come', () =>
   expect(cells()).toEqual([2, 4, 2, 2, 4]);
 });
 
-it('asks once for each thing that is used as soon as it comes, though its pile still lies there', () => {
-  const pile = (num: number) => fill(1, 1, 5, 3, num);
+it('uses each automatically used item once, though its stack is still in the pack', () => {
+  const setStack = (num: number) => fill(1, 1, 5, 3, num);
   const answer = () => receive(Commands.C1710, (bytes) => bytes.writeUint8(0).writeUint32(3).writeUint32(0));
   const counts = () => requests.to(Commands.C1710).map((bytes) => bytes[4]);
-  for (const num of [1, 2, 3]) pile(num);
+  for (const num of [1, 2, 3]) setStack(num);
   for (const left of [2, 1]) {
-    pile(left);
+    setStack(left);
     answer();
   }
   expect(counts()).toEqual([1, 1, 1]);
   answer();
-  // The last was refused, and goes with the next.
-  pile(2);
+  // The last use was refused, so the item is used together with the next one.
+  setStack(2);
   expect(counts()).toEqual([1, 1, 1, 2]);
 });
 
-describe('using', () => {
+describe('using an item', () => {
   const use = (configId: number) => service.useBagItem(configId);
 
-  it('asks for the level first', () => {
+  it('is refused below its required level', () => {
     put(1, 1, 5, 1);
     expect([use(1), use(99)]).toEqual([1, 2]);
     expect([heard, requests.to(Commands.C1710)]).toEqual([['等级达60级才可使用物品'], []]);
   });
 
-  it('lets one potion wait for its cooldown, and no other', () => {
+  it('starts a cooldown only for the first kind of potion', () => {
     put(1, 1, 5, POTION, 3);
     put(1, 2, 6, 10038, 3);
     const answer = (configId: number) =>
@@ -279,7 +290,7 @@ describe('using', () => {
     expect(service.reqUseItem(5)).toBe(true);
   });
 
-  it('leaves the map of the own boss only when the player says so', () => {
+  it('asks the player before a scroll takes him away from his personal boss', () => {
     put(1, 1, 5, SCROLL);
     GConst.curSceneId = 838;
     expect(service.reqUseItem(5)).toBe(true);
@@ -291,7 +302,7 @@ describe('using', () => {
     expect([heard, requests.to(Commands.C1710).length]).toEqual([['quit', 'quit'], 2]);
   });
 
-  it('keeps those who escort a cart on their map', () => {
+  it('refuses a return scroll while the player escorts a cart', () => {
     put(1, 1, 5, SCROLL);
     EscortModel.ins().stateFlag = 1;
     expect(service.reqUseItem(5)).toBe(false);
@@ -300,7 +311,7 @@ describe('using', () => {
   });
 });
 
-describe('wearing', () => {
+describe('wearing a piece', () => {
   const wear = (configId: number) => {
     put(1, 1, 5, configId);
     service.reqItemEquipProp({ id: 5, configId });
@@ -312,17 +323,17 @@ describe('wearing', () => {
     [13, ['job']],
     [14, ['turn 1']],
     [15, ['level 70']],
-  ])('%i: %j', (configId, refusals) => {
+  ])('%i is refused for these reasons: %j', (configId, refusals) => {
     expect([wear(configId), heard]).toEqual([refusals.length === 0 ? 1 : 0, refusals]);
   });
 
-  it('waits while a piece of the special set can’t be worn yet', () => {
+  it('is refused while the cooldown of special rings lasts', () => {
     const wait = vi.spyOn(EquipSuitModel.ins(), 'getCdById').mockReturnValue(1550);
     expect([wear(16), heard]).toEqual([0, ['该装备1.6秒后才可穿戴']]);
     wait.mockRestore();
   });
 
-  it('asks before it replaces or takes off what something was melted into', () => {
+  it('asks the player before a piece with a fate item is replaced or taken off', () => {
     const worn = Object.assign(put(0, 1, 9, 12), { mergeData: FATE });
     expect(wear(11)).toBe(0);
     asked[0][1]();
@@ -346,14 +357,14 @@ describe('wearing', () => {
     RoleModel.ins().info.gold = 220;
     asked[1][1]();
     expect(requests.to(Commands.C1702)).toEqual([[9, 0, 0, 0]]);
-    // A piece with a jade in it is replaced like any other.
+    // A piece with a jade is replaced without a question.
     worn.mergeData = '[[1,1,1]]';
     expect([wear(11), asked.length]).toEqual([2, 2]);
   });
 
-  it('shows where a piece went, and forgets one that was refused', () => {
+  it('shows the slot of the piece, unless the server refuses it', () => {
     const seen: unknown[] = [];
-    itemHooks.wearing.add((isComing) => seen.push(isComing));
+    itemHooks.wearing.add((slot) => seen.push(slot));
     itemHooks.worn.add(({ entry }, window) => seen.push([entry, window]));
     wear(16);
     receive(Commands.C1700, (bytes) => bytes.writeByte(1));
@@ -365,12 +376,12 @@ describe('wearing', () => {
   });
 });
 
-test('a sorted container is asked for anew, whatever came of it', () => {
+test('requests a container again after it was sorted or the sort was refused', () => {
   receive(Commands.C1709, (bytes) => bytes.writeUint8(3).writeUint8(1));
   expect(requests.to(Commands.C1712)).toEqual([[1]]);
 });
 
-test('one scroll is used while it takes the player away, however often he asks; potions as often as he wants', () => {
+test('uses no second scroll before the first one is answered, but several potions', () => {
   put(1, 1, 101, SCROLL, 5);
   put(1, 2, 102, POTION, 5);
   for (const item of [101, 101, 102, 102]) service.reqUseItem(item);
@@ -381,10 +392,10 @@ test('one scroll is used while it takes the player away, however often he asks; 
   expect(used()).toEqual([101, 102, 102, 101]);
 });
 
-test('refused moves say why', () => {
+test('tells the player why an item can’t be moved', () => {
   receive(Commands.C1706, (bytes) => bytes.writeUint8(2));
   receive(Commands.C1702, (bytes) => bytes.writeUint8(1));
-  expect([say.mock.lastCall, heard[2]]).toEqual([['当前物品禁止存放至仓库'], 'error 1702 1']);
+  expect([tip.mock.lastCall, heard[2]]).toEqual([['当前物品禁止存放至仓库'], 'error 1702 1']);
 });
 
 test.each([
@@ -392,12 +403,15 @@ test.each([
   [{ shopType: 2, cost: 2 }, { ingot: 21 }, 0, true],
   [{ shopType: 1, cost: 2 }, { gold: 20 }, 0, true],
   [{ shopType: 1, cost: 2 }, { gold: 20 }, 49, false],
-])('scrolls of %j are bought with %j and %i full cells: %j', (offer, money, full, isBought) => {
-  Object.assign(SettingModel.ins().data, { autoBuyGoHome: true, autoBuyGoHomeValue: 10 });
-  Object.assign(RoleModel.ins().info, money);
-  for (let slot = 1; slot <= full; slot++) put(1, slot, slot, 1);
-  vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockImplementation(
-    (entry) => ({ id: 4, entry, costType: 1, ...offer }) as ShopOffer,
-  );
-  expect([service.checkAutoBuyItem(SCROLL), service.checkAutoBuyItem(POTION)]).toEqual([isBought, false]);
-});
+])(
+  'an offer of scrolls %j, for a player with %j and %i full cells, is bought: %j',
+  (offer, money, full, isBought) => {
+    Object.assign(SettingModel.ins().data, { autoBuyGoHome: true, autoBuyGoHomeValue: 10 });
+    Object.assign(RoleModel.ins().info, money);
+    for (let slot = 1; slot <= full; slot++) put(1, slot, slot, 1);
+    vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockImplementation(
+      (entry) => ({ id: 4, entry, costType: 1, ...offer }) as ShopOffer,
+    );
+    expect([service.checkAutoBuyItem(SCROLL), service.checkAutoBuyItem(POTION)]).toEqual([isBought, false]);
+  },
+);

@@ -6,24 +6,29 @@ import { Clock } from '../../engine';
 import { ContainerId, ItemContainer } from './ItemContainer';
 import { isBlank, isMountKind, type SItem } from './SItem';
 
+/** Numbers of cells, by container. The storage isn't listed: the player can buy cells for it. */
 const CAPACITY: Record<number, number> = {
   [ContainerId.equip]: 50,
   [ContainerId.pack]: 50,
 };
-/** Rows of `CommonParams`: the cooldown of potions, and the storage's cells: the free ones, and all. */
-const [POTION_ROW, STORAGE_ROW] = [2, 3];
+/** The row of `CommonParams` with the cooldown of potions. */
+const POTION_ROW = 2;
+/** The row of `CommonParams` with the numbers of storage cells: the free ones, and all. */
+const STORAGE_ROW = 3;
+/** The `subtype` of potions. */
 const POTION = 1;
-const PLAIN_COOLDOWN = 500;
+/** Cooldown of items that aren't potions, in milliseconds. */
+const ORDINARY_COOLDOWN = 500;
 
 const bySlot = (a: SItem, b: SItem) => (a.index < b.index ? -1 : 1);
 
-/** Keeps what the server says of the own role's containers, and answers what is in them. */
+/** Keeps the containers of the own player, and finds items in them. */
 export abstract class ItemStore {
-  /** The list of what is worn has come. */
+  /** Whether the server has sent the worn equipment. */
   isWornKnown = false;
-  /** Cells of the storage that were bought. */
+  /** Number of storage cells that the player has bought. */
   storageExpandCount = 0;
-  /** Destroying an item asks first. */
+  /** Whether the player is asked before an item is destroyed. */
   DestroyItemTip = true;
 
   private readonly containers = new Map<number, ItemContainer>(
@@ -32,21 +37,23 @@ export abstract class ItemStore {
       new ItemContainer(),
     ]),
   );
-  /** When kinds of items can be used again, by the client's clock. */
-  private readonly ready = new Map<number, number>();
-  private readonly redIds = new Set<number>();
+  /** When the player can use an item again: a time of `Clock.now`, by the item's configuration id. */
+  private readonly cooldownEnds = new Map<number, number>();
+  /** Configuration ids of the items in the pack that give experience. While there are any, the bag has a red dot. */
+  private readonly experienceIds = new Set<number>();
 
-  // For the item service alone
+  // Changes. Only `ItemService` calls these methods.
 
+  /** Replaces all items of a container. */
   saveContainerList(container: number, items: readonly SItem[]): void {
     const old = this.containers.get(container);
     this.containers.set(container, old?.refill(items) ?? new ItemContainer(items));
     if (container !== ContainerId.pack) return;
-    for (const configId of [...this.redIds, ...items.map((item) => item.configId)])
+    for (const configId of [...this.experienceIds, ...items.map((item) => item.configId)])
       this.addCheckItemId(configId);
   }
 
-  /** A slot was filled (1) or emptied (0). */
+  /** Fills a slot (`present` is 1) or empties it (0). */
   changeItemByIndex(container: number, slot: number, present: number, item: SItem | null): void {
     if (present === 1 && !item) return;
     this.containers.get(container)?.change(slot, present === 1 ? item : null);
@@ -58,24 +65,28 @@ export abstract class ItemStore {
     return [...(this.containers.get(container)?.list ?? [])];
   }
 
+  /** The number of items in a container. */
   getConItemGridNum(container: number): number {
     return this.containers.get(container)?.list.length ?? 0;
   }
 
-  /** Cells that are free. */
+  /** The number of free cells in a container. */
   getPackLeftNum(container: number): number {
     const cells = container === ContainerId.store ? this.openStorageCells : (CAPACITY[container] ?? 0);
     return cells - this.getConItemGridNum(container);
   }
 
+  /** The number of free cells in the pack. */
   residueGridNum(): number {
     return this.getPackLeftNum(ContainerId.pack);
   }
 
+  /** The number of storage cells that the player can use, filled or not. */
   get openStorageCells(): number {
     return this.storageCells[0] + this.storageExpandCount;
   }
 
+  /** The number of storage cells that the player can have if he buys all of them. */
   get storageTotalCount(): number {
     return this.storageCells[1];
   }
@@ -102,7 +113,7 @@ export abstract class ItemStore {
     return this.containers.get(container)?.byConfig.get(configId);
   }
 
-  /** The one of its kind on the lowest slot. */
+  /** The item with a configuration id. If there are several, the one in the first slot. */
   getSItemByConfigId(configId: number, container: number = ContainerId.pack): SItem | undefined {
     return this.getItemListByCfgId(configId, container)?.sort(bySlot)[0];
   }
@@ -111,6 +122,7 @@ export abstract class ItemStore {
     return this.getSItemByConfigId(configId);
   }
 
+  /** How many of an item lie in a container, in all slots together. */
   getItemCount(configId: number, container: number = ContainerId.pack): number {
     const items = this.getItemListByCfgId(configId, container) ?? [];
     return items.reduce((sum, { num }) => sum + Math.max(num, 0), 0);
@@ -122,7 +134,7 @@ export abstract class ItemStore {
     );
   }
 
-  /** The piece of the highest stage that the player has for a slot, worn or not. */
+  /** The piece with the highest grade that the player has for a slot, worn or in the pack. */
   getComItemByType(subtype: number, inventoryType: number): SItem | undefined {
     const worn = this.getContainerList(ContainerId.equip);
     const carried = this.getEquipListPack();
@@ -132,6 +144,7 @@ export abstract class ItemStore {
     return best;
   }
 
+  /** Whether the player wears the item with this id. */
   isMyEquip(id: number): boolean {
     return this.getItemInfoById(id, ContainerId.equip) !== undefined;
   }
@@ -140,82 +153,91 @@ export abstract class ItemStore {
     return ConfigData.ins().ItemCfg[configId];
   }
 
+  /** Sorts items by slot. */
   sortByIndex(a: SItem, b: SItem): number {
     return bySlot(a, b);
   }
 
-  // Choices that the forging windows list
+  // Lists for the windows of the furnace
 
+  /** Worn pieces with a fusion. */
   getMergeListBody(): SItem[] {
-    return this.choose(ContainerId.equip, isFused);
+    return this.filter(ContainerId.equip, hasFusion);
   }
 
+  /** Pieces in the pack that have a fusion. */
   getMergeEqupListPack(): SItem[] {
-    return this.choose(ContainerId.pack, isFusedEquipment);
+    return this.filter(ContainerId.pack, isEquipmentWithFusion);
   }
 
+  /** All equipment in the pack. */
   getEquipListPack(): SItem[] {
-    return this.choose(ContainerId.pack, isEquipment);
+    return this.filter(ContainerId.pack, isEquipment);
   }
 
+  /** Items in the pack that can be fused into a piece. */
   getMergeEquipListPack(): SItem[] {
-    return this.choose(ContainerId.pack, isMergeMaterial);
+    return this.filter(ContainerId.pack, isMergeMaterial);
   }
 
   // Cooldowns
 
-  /** How long an item can't be used after one of its kind was. */
+  /** Milliseconds that the player must wait after he has used an item, before he can use the same item again. */
   getItemCd(configId: number): number {
-    if (!configId) return PLAIN_COOLDOWN;
+    if (!configId) return ORDINARY_COOLDOWN;
     const row = this.getItemCfg(configId);
     if (!row) Logger.log('缺少物品配置信息，getItemCd 物品id:', configId);
     const isPotion = row?.type === ItemConst.BIG_TYPE_0 && row.subtype === POTION;
-    return (isPotion && ConfigData.ins().CommonParams[POTION_ROW]?.Params?.[0]) || PLAIN_COOLDOWN;
+    if (!isPotion) return ORDINARY_COOLDOWN;
+    return ConfigData.ins().CommonParams[POTION_ROW]?.Params?.[0] || ORDINARY_COOLDOWN;
   }
 
-  /** What is left of it; 0 and less for nothing. */
+  /** Milliseconds until the player can use an item again. 0 or less if he can use it now. */
   getItemCdById(configId: number): number {
-    const time = this.ready.get(configId);
-    return time === undefined ? 0 : Math.round(time - Clock.now);
+    const end = this.cooldownEnds.get(configId);
+    return end === undefined ? 0 : Math.round(end - Clock.now);
   }
 
+  /** Starts the cooldown of an item. `cd` is its length in milliseconds. */
   setItemCdById({ cd, itemId }: { cd: number; itemId: number }): void {
-    this.ready.set(itemId, Clock.now + cd);
+    this.cooldownEnds.set(itemId, Clock.now + cd);
   }
 
-  // Red points of the bag
+  // Red dots of the bag
 
-  /** Notes whether the pack still holds a gift that waits to be opened. */
+  /** Updates the red dot of the bag after an item has come into the pack or left it. */
   addCheckItemId(configId: number): void {
-    if (!this.isGift(configId)) return;
-    if (this.getItemCount(configId) > 0) this.redIds.add(configId);
-    else this.redIds.delete(configId);
+    if (!this.givesExperience(configId)) return;
+    if (this.getItemCount(configId) > 0) this.experienceIds.add(configId);
+    else this.experienceIds.delete(configId);
   }
 
+  /** Whether the bag has a red dot. */
   checkBagItemRed(): boolean {
-    return this.redIds.size > 0;
+    return this.experienceIds.size > 0;
   }
 
+  /** Whether an item in the bag has a red dot. */
   getcheckItemId(configId: number): boolean {
-    return this.isGift(configId) && this.getItemCount(configId) > 0;
+    return this.givesExperience(configId) && this.getItemCount(configId) > 0;
   }
 
-  /** Rings are of the same subtype. */
-  private isGift(configId: number): boolean {
+  /** Whether an item gives experience. Its type is checked, too, because special rings have the same subtype. */
+  private givesExperience(configId: number): boolean {
     const { type, subtype } = this.getItemCfg(configId) ?? {};
     return type === ItemConst.BIG_TYPE_0 && subtype === ItemConst.SUBTYPE_0_12;
   }
 
-  private choose(container: number, belongs: (item: SItem) => boolean): SItem[] {
-    return this.containers.get(container)?.choose(belongs) ?? [];
+  private filter(container: number, filter: (item: SItem) => boolean): SItem[] {
+    return this.containers.get(container)?.filter(filter) ?? [];
   }
 }
 
 const isEquipment = (item: SItem) => item.getLocalInfo?.type === ItemConst.BIG_TYPE_1;
-const isFused = (item: SItem) => !isMountKind(item.getLocalInfo) && !isBlank(item.mergeData);
-const isFusedEquipment = (item: SItem) => isEquipment(item) && isFused(item);
+const hasFusion = (item: SItem) => !isMountKind(item.getLocalInfo) && !isBlank(item.mergeData);
+const isEquipmentWithFusion = (item: SItem) => isEquipment(item) && hasFusion(item);
 
-/** Materials that can be melted into a piece of equipment. */
+/** Whether an item can be fused into a piece of equipment. */
 export function isMergeMaterial(item: SItem): boolean {
   const row = item.getLocalInfo;
   if (row?.type !== ItemConst.BIG_TYPE_2 || isMountKind(row)) return false;

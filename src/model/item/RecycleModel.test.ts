@@ -18,36 +18,36 @@ vi.spyOn(console, 'error').mockImplementation(() => {});
 
 contribute();
 
-let manager: RecycleModel;
+let model: RecycleModel;
 beforeEach(() => {
-  manager = new RecycleModel();
-  manager.initCfg();
+  model = new RecycleModel();
+  model.initCfg();
 });
 const stored = { isAuto: false, isPremium: true };
-const ticked = () => [1, 2, 9].filter((type) => manager.getTypeSected(type));
+const chosenTypes = () => [1, 2, 9].filter((type) => model.getTypeSected(type));
 
-it('lists the kinds of things that can be recycled', () => {
-  expect(manager.typeAry.map(({ type, allChoose }) => [type, allChoose])).toEqual([
+it('lists the groups of items that can be recycled', () => {
+  expect(model.typeAry.map(({ type, allChoose }) => [type, allChoose])).toEqual([
     [1, true],
     [2, false],
   ]);
   put(1, 1, 5, 60);
   put(1, 2, 6, 61);
-  expect(manager.getCanRecoAry().map(({ id }) => id)).toEqual([5]);
+  expect(model.getCanRecoAry().map(({ id }) => id)).toEqual([5]);
 });
 
-it('ticks the usual kinds for those who have never chosen, and none for those who chose none', () => {
-  manager.initLocal({ ...stored, isSet: false });
-  expect([ticked(), manager.getItemSelected(60, 1), manager.isAutoJiPinNews]).toEqual([[1, 9], true, true]);
-  manager.initLocal({ ...stored, isSet: true });
-  expect(ticked()).toEqual([]);
+it('chooses the default groups only for a player who has never chosen any', () => {
+  model.initLocal({ ...stored, isSet: false });
+  expect([chosenTypes(), model.getItemSelected(60, 1), model.isAutoJiPinNews]).toEqual([[1, 9], true, true]);
+  model.initLocal({ ...stored, isSet: true });
+  expect(chosenTypes()).toEqual([]);
 });
 
-it('stores what is ticked; rows for both bindings count for both', () => {
-  manager.setItemCfg(60, 0, true);
-  manager.setItemCfg(70, 1, true);
-  manager.onSetTypeValue(2);
-  expect(manager.getLogcal()).toEqual({
+it('saves the chosen items, and treats bound and unbound ones alike where the table says so', () => {
+  model.setItemCfg(60, 0, true);
+  model.setItemCfg(70, 1, true);
+  model.onSetTypeValue(2);
+  expect(model.getLogcal()).toEqual({
     types: [2],
     items: [
       [60, 0],
@@ -58,15 +58,15 @@ it('stores what is ticked; rows for both bindings count for both', () => {
     isPremium: false,
     isSet: true,
   });
-  manager.setItemCfg(60, 1, false);
-  expect(manager.getItemSelected(60, 0)).toBe(false);
+  model.setItemCfg(60, 1, false);
+  expect(model.getItemSelected(60, 0)).toBe(false);
 });
 
-it('finds the lowest rank above none that has a privilege', () => {
+it('finds the lowest VIP level that has a privilege', () => {
   expect([rankFor('recycler'), rankFor('storekeeper')]).toEqual([3, 2]);
 });
 
-it('keeps what other features store', () => {
+it('restores and saves the settings of other features', () => {
   restoreOthers({ chatEdit: ['走'], lastYaoShuangLv: 4 });
   expect(readOthers()).toEqual({
     chatEdit: ['走'],

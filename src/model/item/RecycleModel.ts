@@ -4,14 +4,17 @@ import type { RecycleSettings } from '../settings/RecycleSettings';
 import { BagModel } from './BagModel';
 import type { SItem } from './SItem';
 
-/** An item that can be recycled, bound or not, and what it brings. */
+/** An item that can be recycled, and the rewards for it. Bound and unbound items can have different rewards. */
 export interface EquipRecoverRow {
+  /** The group of items that the player can choose together, and its name. */
   type: number;
   name: string;
+  /** 1 if the player can choose the whole group with one click. */
   allChoose: number;
   item: number;
+  /** 1 if the row is for bound items, 0 if it is for unbound ones. */
   bindings: number;
-  /** 1 when the row is for bound and unbound ones alike. */
+  /** 1 if the row is for both bound and unbound items. */
   defaultBindings: number;
   reward: readonly (readonly [itemId: number, count: number])[];
 }
@@ -22,29 +25,36 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A kind of things that can be recycled. */
+/** A group of items that can be recycled. */
 export interface EquipTypeVo {
   type: number;
   name: string;
-  /** May be chosen as a whole. */
+  /** Whether the player can choose the whole group with one click. */
   allChoose: boolean;
 }
 
+/** The row of `CommonParams` with the groups that are chosen for a new player. */
 const DEFAULT_TYPES_ROW = 99;
+const UNBOUND = 0;
+const BOUND = 1;
 const keyOf = (item: number, binding: number) => `${item}_${binding}`;
 
-/** What the player wants recycled. */
+/** Keeps the items that can be recycled, and which of them the player has chosen. */
 export class RecycleModel extends BaseClass {
   typeAry: EquipTypeVo[] = [];
+  /** The table rows of each group. */
   readonly typeEquip = new Map<number, EquipRecoverRow[]>();
+  /** The table rows by item and binding. */
   readonly recoDic = new Map<string, EquipRecoverRow>();
-  /** Kinds that are ticked; none until the settings came. */
+  /** Whether each group is chosen; `null` until the settings have arrived. */
   autoEquipNews: Map<number, boolean> | null = null;
+  /** Whether each item is chosen, by item and binding. */
   readonly itemSetDicNews = new Map<string, boolean>();
+  /** Whether items are recycled automatically. */
   isAutoRecNews = false;
-  /** Pieces with extra attributes are ticked like others. */
+  /** Whether pieces with extra attributes are recycled, too. */
   isAutoJiPinNews = false;
-  /** What the last recycling brings. */
+  /** The rewards of the last recycling. */
   recEquipAry: readonly [itemId: number, count: number][] | null = null;
 
   initCfg(): void {
@@ -61,7 +71,7 @@ export class RecycleModel extends BaseClass {
         this.typeEquip.set(type, [row]);
         this.typeAry.push({ type, name, allChoose: allChoose === 1 });
       }
-      for (const binding of defaultBindings === 1 ? [0, 1] : [bindings])
+      for (const binding of defaultBindings === 1 ? [UNBOUND, BOUND] : [bindings])
         this.recoDic.set(keyOf(item, binding), row);
     }
     this.typeAry.sort((a, b) => a.type - b.type);
@@ -78,14 +88,16 @@ export class RecycleModel extends BaseClass {
     return this.recoDic.get(keyOf(item, binding));
   }
 
-  /** What in the pack can be recycled, ticked or not. */
+  /** All items in the pack that can be recycled, chosen or not. */
   getCanRecoAry(): SItem[] {
     return BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
-      .filter(({ configId }) => [0, 1].some((binding) => this.getRecoCfgByItemAndBind(configId, binding)));
+      .filter(({ configId }) =>
+        [UNBOUND, BOUND].some((binding) => this.getRecoCfgByItemAndBind(configId, binding)),
+      );
   }
 
-  // What is ticked
+  // The player's choice
 
   getTypeSected(type: number): boolean {
     return this.autoEquipNews?.get(type) ?? false;
@@ -96,7 +108,7 @@ export class RecycleModel extends BaseClass {
     this.autoEquipNews.set(type, on);
   }
 
-  /** Ticks a kind with everything in it. */
+  /** Chooses a group with all its items, or none of them. */
   onModifyRecSet(type: number, on = true): void {
     this.onSetTypeValue(type, on);
     for (const { item, bindings } of this.getTypeAllList(type)) this.setItemCfg(item, bindings, on);
@@ -104,13 +116,15 @@ export class RecycleModel extends BaseClass {
 
   setItemCfg(item: number, binding: number, on: boolean): void {
     const isForBoth = this.getRecoCfgByItemAndBind(item, binding)?.defaultBindings === 1;
-    for (const one of isForBoth ? [0, 1] : [binding]) this.itemSetDicNews.set(keyOf(item, one), on);
+    const bindings = isForBoth ? [UNBOUND, BOUND] : [binding];
+    for (const each of bindings) this.itemSetDicNews.set(keyOf(item, each), on);
   }
 
   getItemSelected(item: number, binding: number): boolean {
     return this.itemSetDicNews.get(keyOf(item, binding)) ?? false;
   }
 
+  /** Makes the default choice for a player who has never chosen anything. */
   initAutoSet(): void {
     if (this.autoEquipNews) return;
     this.autoEquipNews = new Map();
@@ -118,8 +132,9 @@ export class RecycleModel extends BaseClass {
       this.onModifyRecSet(type);
   }
 
-  // Stored settings
+  // Saved settings
 
+  /** Takes over the settings that the server has saved. */
   initLocal({ types, items = [], isAuto, isPremium, isSet }: RecycleSettings): void {
     if (types) this.autoEquipNews = new Map(types.map((type) => [type, true]));
     else if (isSet) this.autoEquipNews = new Map();
@@ -129,12 +144,13 @@ export class RecycleModel extends BaseClass {
     this.isAutoJiPinNews = isPremium;
   }
 
+  /** The settings to save. */
   getLogcal(): RecycleSettings {
-    const ticked = <Key>(all: Iterable<readonly [Key, boolean]>) =>
+    const chosen = <Key>(all: Iterable<readonly [Key, boolean]>) =>
       [...all].filter(([, on]) => on).map(([key]) => key);
     return {
-      types: ticked(this.autoEquipNews ?? []),
-      items: ticked(this.itemSetDicNews).map((key) => {
+      types: chosen(this.autoEquipNews ?? []),
+      items: chosen(this.itemSetDicNews).map((key) => {
         const [item, binding] = key.split('_').map(Number);
         return [item, binding] as const;
       }),

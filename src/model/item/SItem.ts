@@ -7,29 +7,37 @@ declare module '../../core/ResUrl' {
   interface ItemCfgRow {
     type: number;
     subtype: number;
-    /** Slot that it is worn in, for equipment; else its kind. */
+    /** The slot that a piece of equipment is worn in. For other items, a further subtype. */
     inventorytype: number;
-    /** Who may use it: a job and a sex, 0 for anybody. */
+    /** The job that can use the item; 0 for every job. */
     allowableclass: number;
+    /** The sex that can use the item; 0 for both. */
     allowablerace: number;
+    /** The level that a player needs for the item. */
     requiredlevel: number;
-    /** Turn that it asks for; 0 for none. */
+    /** The reincarnation level that a player needs for the item; 0 for none. */
     spquiredlevel: number;
+    /** The level that a player needs for ordinary equipment, in place of `requiredlevel`. */
     itemlevel: number;
     level: number;
-    /** Stage within its line. */
+    /** The grade. A piece of a higher grade replaces one of a lower grade. */
     advance: number;
-    /** 1 and more for pieces of a suit. */
+    /** 1 or more for pieces of a suit. */
     flags: number;
     quality: number;
     suitType: number;
+    /** 1 if the item is used automatically when the player gets it. */
     autoUse: number;
+    /** 1 if the item is used automatically after the windows have heard of it. */
     autoUse2: number;
+    /** 1 if the piece can be strengthened. */
     isStrengthen: number;
-    /** How many lie on one slot. */
+    /** How many of the item fit into one slot. */
     pageLanguage: number;
+    /** 1 if the player can use several at once. */
     itemstatscount: number;
     statscountBtn: number;
+    /** Not 0 if a pop-up offers the skill book when the player gets it. */
     Popup: number;
     useParams: readonly (string | number)[];
     operateLink: string;
@@ -41,7 +49,7 @@ declare module '../../core/ResUrl' {
   }
 }
 
-/** What a copy takes over; the place in a container, and what was insured or recast, stay its own. */
+/** The fields that `copy` copies. The slot, the insurance and the recast fusion aren't copied. */
 const COPIED = [
   'id',
   'configId',
@@ -62,35 +70,44 @@ const COPIED = [
   'godId',
 ] as const;
 
-/** One item, wherever the client shows it: carried, worn, given, asked for or linked. */
+/** An item: one that a player has, or one that a window shows as a reward, a price or a link. */
 export class SItem {
-  /** The server's number for it; 0 for none. */
+  /** The server's id of this item; 0 if only the client knows it. */
   id = 0;
   num = 0;
-  /** How far it was strengthened. */
+  /** The strengthening level. God equipment keeps its own level here. */
   sLevel = 0;
   sNum = 0;
+  /** 1 if the item is bound to its owner. */
   bind = 0;
-  /** Above 0 for items that don't last. */
+  /** Above 0 if the item disappears after some time. */
   leftTime = 0;
   dropTime = 0;
   dropMapId = 0;
   dropMonsterName?: string;
   killerName?: string;
+  /** The source that the item came from; `specialSource` names some of them. */
   dropSourType = 0;
+  /** Above 0 if the piece of god equipment has its skill. */
   equipSkillId = 0;
-  /** Documents; empty or a single space for none. */
+  /** The fusion of the piece, as JSON; empty or a single space if there is none. */
   mergeData = '';
+  /** A new fusion that the player can choose after a recast, as JSON; empty or a single space if there is none. */
   recastMergeData = '';
+  /** The extra attributes of the piece, as JSON; empty or a single space if there are none. */
   longData = '';
+  /** 1 if the item is insured. */
   insurance = 0;
+  /** Configuration id of the fate item whose description belongs to the piece. */
   godId = 0;
+  /** One of `ContainerId`; -1 if the item lies in no container. */
   containerId = -1;
-  /** Slot within its container, from 1. */
+  /** The slot in the container, counted from 1. */
   index = 0;
   keepTime = 0;
-  /** Whose it is, in records of other players. */
+  /** Id of the owner, for items of other players; otherwise 0. */
   playId = 0;
+  /** Whether the item isn't in the own player's hands. Then its tip has no buttons. */
   isOther = false;
 
   private entry = 0;
@@ -114,21 +131,22 @@ export class SItem {
     return this.row?.name1 ?? '';
   }
 
-  /** The slot that it is worn in. */
+  /** The slot that the piece is worn in; `undefined` for things to use. */
   get partIndex(): number | undefined {
     return this.kindRow?.inventorytype;
   }
 
+  /** The job that the item is made for; `undefined` for things to use. */
   get itemJob(): number | undefined {
     return this.kindRow?.allowableclass;
   }
 
-  /** Takes over another record's item; without one, none. */
+  /** Copies another item. Without a source, this item becomes empty. */
   copy(source: SItem = new SItem()): void {
     for (const field of COPIED) Object.assign(this, { [field]: source[field] });
   }
 
-  /** Things to use have neither slot nor job. */
+  /** The table row, but only if the item has a slot and a job. Things to use (type 0) have neither. */
   private get kindRow(): ItemCfgRow | undefined {
     return this.row && this.row.type > 0 ? this.row : undefined;
   }
@@ -144,22 +162,23 @@ function findRow(id: number): ItemCfgRow | undefined {
   return row;
 }
 
-/** What is given to the player; with 1 as `bind` it stays with him. */
+/** An item that the player gets. If `bind` is 1, he can't give it to others. */
 export type Reward = readonly [itemId: number, count: number, bind?: number];
 
-/** A record of one kind of item, for rewards, costs and previews. */
+/** Makes an item that a window shows as a reward, a price or a preview. */
 export function itemOf(configId: number, num = 1, bind = 0): SItem {
   return Object.assign(new SItem(), { configId, num, bind });
 }
 
+/** Whether one of the JSON fields of an item holds nothing. The server sends a single space for nothing. */
 export const isBlank = (text: string | undefined): boolean => !text || text === ' ';
 
-/** More than any piece has. */
+/** Entries after this many are ignored. No real item has so many. */
 const MOST_ENTRIES = 20;
 
 /**
- * The entries of an item, each a list of numbers. Those of shown items come from other players: whatever is
- * something else counts as none.
+ * The entries of a list that are themselves lists of numbers. All others are left out: the data of a linked item comes from
+ * another player, who could send anything.
  */
 export const numberLists = (entries: readonly unknown[]): number[][] =>
   entries
@@ -168,12 +187,12 @@ export const numberLists = (entries: readonly unknown[]): number[][] =>
     .map((entry) => entry.map(Number))
     .filter((entry) => entry.every(Number.isFinite));
 
-/** The same of the text that an item carries. */
+/** Reads the lists of numbers from a JSON field of an item, for example its extra attributes. */
 export const listOf = (text = ''): number[][] => (isBlank(text) ? [] : numberLists(parseList(text) ?? []));
 
-/** Mounts and what they wear: they keep something else where other pieces keep what was melted into them. */
+/** Whether an item is a mount or mount equipment. Their `mergeData` holds random attributes, not a fusion. */
 export const isMountKind = (row: ItemCfgRow | undefined): boolean => row?.subtype === 5 || row?.subtype === 6;
 
-/** A piece into which something was melted; that is lost with it. */
+/** Whether an item is a piece with a fusion. The fusion is lost when the piece is destroyed. */
 export const isFused = ({ mergeData, getLocalInfo: row }: SItem): boolean =>
   !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);

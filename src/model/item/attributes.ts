@@ -1,23 +1,26 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 
+/** An attribute of players and items, for example the highest attack or the chance of a critical hit. */
 export interface PlayerBattleNumRow {
   id: number;
-  /** What random attributes call it. */
+  /** The number by which random attributes refer to it. */
   type?: number;
-  /** Its column in the tables of items and suits, and its name in the role's record. */
+  /** The name of its column in the tables of items and suits, and of its field in the player's record. */
   name2: string;
-  /** Key of its name among the configuration texts; empty for what is never shown. */
+  /** The key of its name in the table `Lang`; empty for an attribute that is never shown. */
   sign: string;
-  /** Tips of items list it, and whether among the special effects. */
+  /** Not 0 if tips of items list it. */
   AttributeShow: number;
+  /** Not 0 if tips list it among the special effects. */
   special: number;
+  /** Colour of its name in tips, in hexadecimal digits without "#". */
   colour: string;
-  /** 1 counts in hundredths of a percent. */
+  /** 1 if its value is in hundredths of a percent. */
   isPer2: number;
-  /** What one unit is worth. */
+  /** What one unit is worth when fusions are compared. */
   value: number;
-  /** 1 shows gains of it. */
+  /** 1 if the player is shown how much he gains of it. */
   AttributeTip: number;
 }
 
@@ -27,8 +30,15 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Attributes that lie between two numbers; they show once, on the higher one. An attack is one job's. */
-const RANGES: Record<string, { min: string; job: number }> = {
+/** The lower end of a range, and the job that the range matters to. */
+interface RangeEnd {
+  min: string;
+  /** 0 for every job. */
+  job: number;
+}
+
+/** Attributes that are a range from one number to another, by the column of the higher one. They are shown in one line. */
+const RANGES: Record<string, RangeEnd> = {
   maxAttack: { min: 'minAttack', job: 1 },
   maxMagicAttack: { min: 'minMagicAttack', job: 2 },
   maxTao: { min: 'minTao', job: 3 },
@@ -36,66 +46,71 @@ const RANGES: Record<string, { min: string; job: number }> = {
   maxMagicDefence: { min: 'minMagicDefence', job: 0 },
   maxCutAttack: { min: 'minCutAttack', job: 0 },
 };
+/** The columns of both ends of all ranges. */
 export const attAry = Object.entries(RANGES).flatMap(([max, { min }]) => [min, max]);
 
-/** What each job hits with. */
+/** The attribute that each job attacks with. */
 export const ATTACKS: Readonly<Record<number, 'maxAttack' | 'maxMagicAttack' | 'maxTao'>> = {
   1: 'maxAttack',
   2: 'maxMagicAttack',
   3: 'maxTao',
 };
 
-/** Gains of an attack in percent, which are one job's too. */
+/** Attributes that raise the attack of one job by a percentage, with the number of the job. */
 const JOB_ADDS: Record<string, number> = { attackAdd: 1, magicAttackAdd: 2, taoAttackAdd: 3 };
 
-/** An attribute with its value in some row. */
+/** An attribute of an item or a table row, with its value there. */
 export interface Attribute {
   row: PlayerBattleNumRow;
-  /** As the texts have it. */
   name: string;
+  /** The value; of a range the lower end. */
   value: number;
-  /** The higher end of a range. */
+  /** The higher end of a range; 0 for other attributes. */
   high: number;
 }
 
-/** How far attributes of other jobs are listed. */
+/** Which attributes of other jobs `attributesOf` leaves out. */
 export interface JobChoice {
+  /** Leaves out the attacks of other jobs. */
   ownJob: boolean;
+  /** Leaves out the percentages that raise the attacks of other jobs. */
   ownAdds?: boolean;
 }
 
-/** A column that only the table of attributes names. */
+/** The number in a column of a table row; 0 if the row lacks the column. */
 export const columnOf = (row: object | undefined, name: string): number =>
   Number((row as Record<string, unknown> | undefined)?.[name]) || 0;
 
+/** The name of an attribute as players read it; `undefined` for one that is never shown. */
 export const nameOf = ({ sign }: PlayerBattleNumRow): string | undefined =>
   sign && ConfigData.has('Lang') ? ConfigData.ins().Lang[sign]?.des : undefined;
 
-/** Hundredths of a percent as a text. */
+/** Writes hundredths of a percent as a percentage: 250 becomes "2.5%". */
 export const percentOf = (value: number): string => `${Math.floor(value) / 100}%`;
 
-export const rangeOf = (column: string) => RANGES[column];
+/** The range whose higher end is in the given column; `undefined` for other attributes. */
+export const rangeOf = (column: string): RangeEnd | undefined => RANGES[column];
 
-/** The shown attributes of a row, in the table's order. */
+/** The attributes of a table row that players can see, in the order of the table of attributes. */
 export function attributesOf(source: object, { ownJob, ownAdds = false }: JobChoice): Attribute[] {
+  const isForOwnJob = (job = 0) => job === 0 || job === GConst.MYJOB;
   const found: Attribute[] = [];
   for (const row of Object.values(ConfigData.ins().PlayerBattleNum)) {
     const value = columnOf(source, row.name2);
     const name = value === 0 ? undefined : nameOf(row);
     if (name === undefined) continue;
-    const range = RANGES[row.name2];
+    const range = rangeOf(row.name2);
     if (range) {
-      if (!ownJob || range.job === 0 || range.job === GConst.MYJOB)
+      if (!ownJob || isForOwnJob(range.job))
         found.push({ row, name, value: columnOf(source, range.min), high: value });
     } else if (!attAry.includes(row.name2)) {
-      const job = JOB_ADDS[row.name2];
-      if (!ownAdds || job === undefined || job === GConst.MYJOB) found.push({ row, name, value, high: 0 });
+      if (!ownAdds || isForOwnJob(JOB_ADDS[row.name2])) found.push({ row, name, value, high: 0 });
     }
   }
   return found;
 }
 
-/** The value as tips write it. */
+/** Writes a value for a tip: a range if `high` is above 0, otherwise a percentage or a plain number. */
 export function valueText(value: number, high: number, isPercent: boolean): string {
   if (high > 0) return `${value} - ${high}`;
   return isPercent ? percentOf(value) : `${value}`;
@@ -103,6 +118,7 @@ export function valueText(value: number, high: number, isPercent: boolean): stri
 
 const colored = (text: string, color: string) => `<font color='${color}'>${text}</font>`;
 
-/** The two halves of a line about an attribute. */
+/** The first half of a line about an attribute: its name and a colon. */
 export const keyMarkup = (name: string, color: string) => colored(`${name.trim()}：`, color);
+/** The second half of a line about an attribute: its value. */
 export const valueMarkup = (text: string, color: string) => colored(text, color);

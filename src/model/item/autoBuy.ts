@@ -7,12 +7,16 @@ import { ShopService } from '../trade/ShopService';
 import { BagModel } from './BagModel';
 
 const SCROLLS: readonly number[] = [ItemConst.HUI_CHENG_ITEM, ItemConst.RANDOM_ITEM];
+/** The `shopType` of goods that cost gold. All other goods cost ingots. */
 const GOLD_SHOP = 1;
 
-/** Buys scrolls that have run out, as the player's settings say; false when nothing is bought. */
+/**
+ * Buys new scrolls for a player who has run out of them, if his settings ask for it. Returns false when nothing is
+ * bought.
+ */
 export function buyScrolls(configId: number): boolean {
   const { autoBuyGoHome, autoBuyGoHomeValue: count } = SettingModel.ins().data;
-  if (!ConfigData.ins().ItemCfg[configId] || !SCROLLS.includes(configId) || !autoBuyGoHome) return false;
+  if (!autoBuyGoHome || !SCROLLS.includes(configId) || !ConfigData.ins().ItemCfg[configId]) return false;
   if (BagModel.ins().residueGridNum() <= 1) return false;
   const offer = ShopModel.ins().getShopByItemID(configId);
   if (!offer) return false;

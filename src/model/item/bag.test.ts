@@ -10,7 +10,7 @@ import { BagModel } from './BagModel';
 import { checkHasNewEquip, offerNewItem } from './newItems';
 import { listOf, SItem } from './SItem';
 
-const thing = {
+const usable = {
   type: 0,
   subtype: 0,
   advance: 0,
@@ -19,21 +19,21 @@ const thing = {
   requiredlevel: 1,
   spquiredlevel: 0,
 };
-const gear = { ...thing, type: 1, allowableclass: 0 };
+const gear = { ...usable, type: 1, allowableclass: 0 };
 const tables: Record<string, object> = {
   ItemCfg: {
-    1: { ...thing, entry: 1 },
-    2: { ...thing, entry: 2, subtype: 1 },
-    3: { ...thing, entry: 3, subtype: 12 },
-    4: { ...thing, entry: 4, subtype: 21, requiredlevel: 100 },
-    5: { ...thing, entry: 5, type: 2, subtype: 3 },
+    1: { ...usable, entry: 1 },
+    2: { ...usable, entry: 2, subtype: 1 },
+    3: { ...usable, entry: 3, subtype: 12 },
+    4: { ...usable, entry: 4, subtype: 21, requiredlevel: 100 },
+    5: { ...usable, entry: 5, type: 2, subtype: 3 },
     11: { ...gear, entry: 11, inventorytype: 1, maxAttack: 20, advance: 1, requiredlevel: 10 },
     12: { ...gear, entry: 12, inventorytype: 1, maxAttack: 20, advance: 2, requiredlevel: 20 },
     13: { ...gear, entry: 13, inventorytype: 1, maxAttack: 21, advance: 2, flags: 2, spquiredlevel: 3 },
     14: { ...gear, entry: 14, inventorytype: 2 },
     15: { ...gear, entry: 15, inventorytype: 68, subtype: 12 },
-    1019004: { ...thing, entry: 1019004 },
-    1019005: { ...thing, entry: 1019005, autoUse: 1 },
+    1019004: { ...usable, entry: 1019004 },
+    1019005: { ...usable, entry: 1019005, autoUse: 1 },
   },
   CommonParams: { 2: { Params: [2500] }, 3: { Params: [20, 40, 7] } },
 };
@@ -56,7 +56,7 @@ beforeEach(() => {
 });
 
 describe('an item', () => {
-  it('knows its row, and nothing of kinds that the table lacks', () => {
+  it('finds its table row, if there is one', () => {
     const item = new SItem();
     item.configId = 11;
     expect([item.getLocalInfo?.entry, item.partIndex, item.itemJob]).toEqual([11, 1, 0]);
@@ -66,7 +66,7 @@ describe('an item', () => {
     expect([item.configId, item.getLocalInfo]).toEqual([999, undefined]);
   });
 
-  it('keeps its slot and its insurance when it copies another, and is reset by none', () => {
+  it('keeps its slot and its insurance when it copies another item', () => {
     const item = Object.assign(new SItem(), { index: 4, insurance: 1 });
     item.copy(makeItem(7, 11, 3, { containerId: 1, index: 9, killerName: '云' }));
     expect([item.id, item.num, item.killerName, item.index, item.insurance]).toEqual([7, 3, '云', 4, 1]);
@@ -81,7 +81,7 @@ describe('an item', () => {
 });
 
 describe('containers', () => {
-  it('follow every change of a slot, each list in its own order', () => {
+  it('keep all their lists up to date and in order when a slot changes', () => {
     const equipment = bag.getEquipListPack();
     bag.saveContainerList(1, [
       makeItem(1, 1, 5, { index: 3 }),
@@ -107,7 +107,7 @@ describe('containers', () => {
     ]).toEqual([[4], 4, 47]);
   });
 
-  it('ignore what the client doesn’t keep', () => {
+  it('ignore changes of containers that the client doesn’t keep', () => {
     bag.changeItemByIndex(4, 1, 1, makeItem(1, 1));
     expect([bag.getContainerList(4), bag.getItemCount(1, 4), bag.getItemInfoById(1, 4)]).toEqual([
       [],
@@ -116,8 +116,8 @@ describe('containers', () => {
     ]);
   });
 
-  it('tell of gifts until the last one is gone', () => {
-    // A spare ring of the same subtype is no gift.
+  it('have a red dot while they hold an item that gives experience', () => {
+    // A special ring has the same subtype, but gives no experience.
     bag.saveContainerList(1, [makeItem(1, 15, 1, { index: 1 })]);
     expect([bag.checkBagItemRed(), bag.getcheckItemId(15)]).toEqual([false, false]);
     bag.saveContainerList(1, [makeItem(1, 3, 2, { index: 1 })]);
@@ -127,7 +127,7 @@ describe('containers', () => {
   });
 });
 
-test('an item that was used waits by the clock', () => {
+test('the cooldown of an item runs out with the clock', () => {
   bag.setItemCdById({ cd: bag.getItemCd(2), itemId: 2 });
   const left = () => bag.getItemCdById(2);
   const seen = [left()];
@@ -139,8 +139,8 @@ test('an item that was used waits by the clock', () => {
   expect([bag.getItemCd(1), bag.getItemCd(0), bag.getItemCdById(1)]).toEqual([500, 500, 0]);
 });
 
-describe('rules', () => {
-  it('use coins by themselves as the player has set, and others always', () => {
+describe('item rules', () => {
+  it('use gold automatically only if the player’s settings say so', () => {
     const { data } = SettingModel.ins();
     data.autoUseMoneyProp = false;
     expect([1019004, 1019005, 1, 0, 999].map((id) => bag.isAutoUse(id))).toEqual([
@@ -154,7 +154,7 @@ describe('rules', () => {
     expect(bag.isAutoUse(1019004)).toBe(true);
   });
 
-  it('compare a piece with the worn one by the own job’s attack', () => {
+  it('compare a piece with the worn one by the attack of the player’s job', () => {
     expect(bag.theEquipIsHigh(12)).toBe(true);
     put(0, 1, 1, 11);
     expect([12, 13, 14, 999].map((id) => bag.theEquipIsHigh(id))).toEqual([false, true, true, false]);
@@ -168,12 +168,12 @@ describe('rules', () => {
     expect(bag.isWearInRole(13)).toBe(true);
   });
 
-  it('take a single blank for nothing melted in', () => {
+  it('take a single space for no fusion', () => {
     const merged = ['', ' ', '{}'].map((mergeData) => bag.isBingJiaEquip(makeItem(1, 11, 1, { mergeData })));
     expect(merged).toEqual([false, false, true]);
   });
 
-  it('offer new things that help and may be used', () => {
+  it('offer a new item only if the player can use it', () => {
     const offer = (configId: number, level: number) => {
       RoleModel.ins().info.level = level;
       offered.length = 0;
@@ -193,7 +193,7 @@ describe('rules', () => {
     wearing.mockRestore();
   });
 
-  it('offer every better piece when the player has grown', () => {
+  it('offer every piece in the pack that is better than the worn one', () => {
     for (const [i, configId] of [11, 12, 13, 14, 1].entries()) put(1, i + 1, configId, configId);
     checkHasNewEquip();
     put(0, 1, 9, 11);
@@ -202,7 +202,7 @@ describe('rules', () => {
   });
 });
 
-it('takes nothing from the text of an item but lists of numbers, and no more than a piece can have', () => {
+it('reads only lists of numbers from the JSON of an item, and not too many', () => {
   expect(listOf('[5, null, "x", {"a":1}, [1, "<b>2</b>", 3], ["4", 5]]')).toEqual([[4, 5]]);
   expect(listOf(JSON.stringify(Array(5000).fill([1, 2]))).length).toBeLessThan(100);
   expect([' ', '', 'oops', '{}'].map((text) => listOf(text))).toEqual([[], [], [], []]);

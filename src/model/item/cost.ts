@@ -3,30 +3,32 @@ import { RoleModel } from '../role/RoleModel';
 import type { RoleVo } from '../role/RoleVo';
 import { BagModel } from './BagModel';
 
-/** What something takes: things, or money by the item that stands for it. */
+/** An amount that something costs. Money has item ids, too. */
 export type Cost = readonly [itemId: number, count: number, ...rest: unknown[]];
 
-/** Counts what the player has of a thing. */
+/** Returns how many of an item the player has. */
 export type Count = (itemId: number) => number;
 
-const PURSE: Readonly<Record<number, keyof Pick<RoleVo, 'gold' | 'ingot' | 'bind_ingot' | 'diamond'>>> = {
+/** The field of the player's record that holds the money which an item id stands for. */
+const MONEY: Readonly<Record<number, keyof Pick<RoleVo, 'gold' | 'ingot' | 'bind_ingot' | 'diamond'>>> = {
   [ItemConst.JIN_BI]: 'gold',
   [ItemConst.YUAN_BAO]: 'ingot',
   [ItemConst.BINDYUAN_BAO]: 'bind_ingot',
   [ItemConst.DIAMOND]: 'diamond',
 };
 
-/** What the player has of a kind of money, or in the pack of a thing. */
+/** How much the player has of some money, or how many of an item lie in his pack. */
 export function owned(itemId: number): number {
-  const money = PURSE[itemId];
+  const money = MONEY[itemId];
   return money ? RoleModel.ins().info[money] : BagModel.ins().getItemCount(itemId);
 }
 
+/** Whether the player can pay a cost. */
 export const isEnough = ([itemId, count]: Cost, has: Count = owned): boolean => has(itemId) >= count;
 
-/** The first thing of which the player has too little. */
+/** The id of the first item of which the player has too few; `undefined` if he can pay all costs. */
 export const firstMissing = (costs: readonly Cost[], has?: Count): number | undefined =>
   costs.find((cost) => !isEnough(cost, has))?.[0];
 
-/** What the player has of what it takes: "3/10". */
+/** How many the player has and how many he needs, for example "3/10". */
 export const needText = ([itemId, count]: Cost, has: Count = owned): string => `${has(itemId)}/${count}`;

@@ -1,17 +1,17 @@
 import { eventName } from '../../core/Observer';
 import type { SItem } from './SItem';
 
-/** What an item reply was about, for those who follow the containers. */
+/** What a message of the server about items was about. */
 export interface BagChange {
-  /** The command that came. */
+  /** The number of the command that the server sent. */
   cmdid: number;
-  /** The container that the reply names. */
+  /** The container that the message names; `undefined` if it names none. */
   bagtype?: number;
-  /** Of a changed slot: what lies there now. */
+  /** The new content of a slot. `result` is 1 if the slot holds an item, otherwise 0. */
   data?: { item: SItem | null; index: number; result: number; configId: number };
 }
 
-/** Bag, storage and recycling. */
+/** Events of the bag, the storage and recycling. */
 export const BagEvent = {
   BAG_DATA_UPDATE: eventName<[change: BagChange]>('BAG_DATA_UPDATE'),
   BAG_FULL_NOTICE: eventName('BAG_FULL_NOTICE'),
@@ -20,26 +20,29 @@ export const BagEvent = {
   STORAGE_EXPAND_INFO: eventName('STORAGE_EXPAND_INFO'),
   BAG_STORAGE_RESIZE: eventName('BAG_STORAGE_RESIZE'),
   FURNACE_DECOMPOSE_SETTING: eventName('furnace_decompose_setting'),
-  /** What was found: three numbers, or 0 for nobody. */
+  /** The result of a search for a player: three numbers, or a single 0 if nobody was found. */
   UPDATE_SEARCHPLAYER: eventName<[found: number, ...more: number[]]>('UPDATE_SEARCHPLAYER'),
   UPDATE_HUAN_SHENG_INFO: eventName('update_huan_shen_info'),
   HUAN_SHENG_OK: eventName('huan_shen_ok'),
   GET_HUAN_SHENG_REWARD: eventName('get_huan_shen_reward'),
 };
 
+/** Events of single items. */
 export const ItemEvent = {
-  /** A container was filled anew. */
+  /** The server has sent all items of a container. */
   GET_BAG_GOODS: eventName('getBagGoods'),
-  /** One slot changed: what lies there, or what lay there, and whether it is filled. */
+  /** A slot has changed. If it is empty now, `item` is the item that has left it. */
   GET_ITEM_CHANGE: eventName<[change: readonly [item: SItem, isFilled: boolean]]>('getItemChange'),
   CHANAGE_NAME_UPDATE: eventName('chanage_Name_update_'),
-  /** A window says which menu fits the item that it has just shown. */
+  /** A window has opened the tip of an item and names the menu that belongs to it. */
   SHOW_POP_MENU: eventName<[menu: { max: number; min: number }]>('show_pop_menu'),
+  /** The player has got a piece of equipment, or one of his pieces has changed. */
   UP_BAG_EQUIP: eventName('up_bag_equip'),
+  /** The player has chosen other items for recycling. */
   ON_RECOVER_SET_UPDATE: eventName('on_recover_set_update'),
 };
 
 export const ItemCdEvent = {
-  /** Every second while pieces of a suit can't be worn yet. */
+  /** The time that the player must wait before he can wear another special ring has changed. */
   UPDATE_CD: eventName('UPDATE_CD'),
 };

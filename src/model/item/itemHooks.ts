@@ -1,16 +1,22 @@
 import { Hook } from '../../core/Hook';
 import type { ItemCfgRow } from '../../core/ResUrl';
 
-/** What the interface does when the player's items change. The service knows no window: those join in here. */
+/**
+ * Events of the player's items that windows and other features react to. Items know nothing of them: each feature adds its
+ * functions here.
+ */
 export const itemHooks = {
-  /** A piece whose icon flies to its slot is asked to be worn there; 0 when none will fly. */
+  /**
+   * The player asks to wear a piece whose icon will fly to the given slot. Runs with 0 when the request has ended without a
+   * flight.
+   */
   wearing: new Hook<[slot: number]>(),
-  /** The piece is worn: its icon starts, and the window that shows its slot opens. */
+  /** The player now wears a piece. Its icon flies to its slot, in the window with the given id. */
   worn: new Hook<[row: ItemCfgRow, window: number]>(),
-  /** A piece of a set that turns open is worn in that slot. */
+  /** The player now wears a piece of a reincarnation page in the given slot. */
   turnPieceWorn: new Hook<[slot: number]>(),
-  /** Something came from the ground into the bag. */
+  /** The player has picked up an item. */
   found: new Hook<[itemId: number]>(),
-  /** A recycling has brought something. */
+  /** The player has recycled items and gets rewards for them. */
   recycled: new Hook<[rewards: readonly [itemId: number, count: number][]]>(),
 };

@@ -1,4 +1,6 @@
+/** Names of the qualities, from the lowest to the highest. */
 const QUALITIES = ['普通', '普通', '精良', '稀有', '史诗', '传说', '神话', '曜霜', '圣·曜霜'];
+/** Special sources of items, by the server's number for them (`dropSourType`). */
 const SOURCES: Record<number, string> = {
   41: '至尊大爆',
   42: '幸运大爆',
@@ -15,5 +17,5 @@ const SOURCES: Record<number, string> = {
 
 export const qualityName = (quality: number): string => QUALITIES[quality] ?? QUALITIES[0];
 
-/** Where something special dropped; empty for common sources. */
+/** The name of the special source that an item came from; empty for ordinary drops. */
 export const specialSource = (source: number): string => SOURCES[source] ?? '';

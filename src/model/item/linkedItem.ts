@@ -1,20 +1,28 @@
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { SItem } from './SItem';
 
-/** Commas of documents travel as underlines. */
-const unpacked = (text: string) => text.replaceAll('_', ',');
+/** Restores JSON from a link. Links separate their fields by commas, so the commas of JSON are sent as underlines. */
+const restoreJson = (text: string) => text.replaceAll('_', ',');
 
-/** An item as a link tells of it: its kind and strength, or one that a player shows with all its own values. */
+/**
+ * Makes the item that a link in a text describes. Most links contain only the item's id and level. A link by which a player
+ * shows one of his own items contains all its values.
+ */
 export function linkedItem(type: string, fields: readonly string[]): SItem {
   const item = new SItem();
   item.configId = Number(fields[0]) || 0;
   item.num = 1;
   item.isOther = true;
-  if (type !== GameTextLink.LINK_TYPE_ITEM_SHOW) {
-    item.sLevel = Number(fields[1]) || 0;
-    item.mergeData = fields.slice(2).join(',');
+  if (type === GameTextLink.LINK_TYPE_ITEM_SHOW) {
+    readShownItem(item, fields);
     return item;
   }
+  item.sLevel = Number(fields[1]) || 0;
+  item.mergeData = fields.slice(2).join(',');
+  return item;
+}
+
+function readShownItem(item: SItem, fields: readonly string[]): void {
   const [, , sLevel, keepTime, bind, num, , map, time, monster, killer, source, merge = '', ...long] = fields;
   item.sLevel = Number(sLevel) || 0;
   item.keepTime = Number(keepTime) || 0;
@@ -25,7 +33,6 @@ export function linkedItem(type: string, fields: readonly string[]): SItem {
   item.dropMonsterName = monster;
   item.killerName = killer;
   item.dropSourType = Number(source) || 0;
-  item.mergeData = unpacked(merge);
-  item.longData = unpacked(long.join(','));
-  return item;
+  item.mergeData = restoreJson(merge);
+  item.longData = restoreJson(long.join(','));
 }

@@ -1,10 +1,10 @@
 import { BagModel } from './BagModel';
 import { ItemService } from './ItemService';
 
-/** What is asked most about the pack, by the kind of item. */
+/** Short ways to ask for items in the own player's pack, and to use them. */
 export const ownItems = {
   hasItem: (itemId: number): boolean => BagModel.ins().getItemCount(itemId) > 0,
-  /** Uses one; false when there is none or it is refused. */
+  /** Uses one item. Returns false when the player has none or can't use it now. */
   useItem(itemId: number): boolean {
     const item = BagModel.ins().getUnzippedItem(itemId);
     return item !== undefined && ItemService.ins().reqUseItem(item.id);

@@ -1,7 +1,7 @@
 import type { GameByteArray } from '../../net/GameByteArray';
 import { SItem } from './SItem';
 
-/** Reads an item. Those of a list name their slot; a record's tail may end after any of its fields. */
+/** Reads an item that the server has sent. If no `slot` is given, it is read, too: items of a list contain it. */
 export function readItem(payload: GameByteArray, container: number, slot?: number): SItem {
   const item = new SItem();
   item.containerId = container;
@@ -13,7 +13,8 @@ export function readItem(payload: GameByteArray, container: number, slot?: numbe
   item.sNum = payload.readUint8();
   item.bind = payload.readUint8();
   item.leftTime = payload.readUint32();
-  const tail: (() => void)[] = [
+  // The server may leave out the last fields of the last item.
+  const optionalFields: (() => void)[] = [
     () => (item.dropTime = payload.readUint32()),
     () => (item.dropMapId = payload.readUint32()),
     () => (item.dropMonsterName = payload.readUTFString()),
@@ -26,6 +27,6 @@ export function readItem(payload: GameByteArray, container: number, slot?: numbe
     () => (item.longData = payload.readUTFString()),
     () => (item.godId = payload.readInt32()),
   ];
-  for (const read of tail) if (payload.bytesAvailable > 0) read();
+  for (const read of optionalFields) if (payload.bytesAvailable > 0) read();
   return item;
 }

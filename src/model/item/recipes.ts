@@ -2,10 +2,13 @@ import type { Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { Cost } from './cost';
 
+/** A recipe: the materials and the money that an item costs. */
 export interface ItemsComposeRow {
-  /** The next piece of the chain; 0 for none. */
+  /** Id of the item of the next higher grade; 0 if this is the highest one. */
   nextId: number;
+  /** The reincarnation level that the player needs. */
   needTurn: number;
+  /** The materials. */
   item: [itemId: number, count: number][];
   consumeGold: number;
   consumeIngot: number;
@@ -14,11 +17,12 @@ export interface ItemsComposeRow {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
+    /** The recipes, by the id of the item that they make. */
     ItemsCompose: Table<ItemsComposeRow>;
   }
 }
 
-/** What making it takes: things, then gold and ingots. */
+/** The materials, the gold and the ingots of a recipe, but not its diamonds. */
 export const costsOf = (row: Pick<ItemsComposeRow, 'item' | 'consumeGold' | 'consumeIngot'>): Cost[] => [
   ...row.item,
   [ItemConst.JIN_BI, row.consumeGold],

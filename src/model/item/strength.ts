@@ -1,7 +1,7 @@
 import { ATTACKS, columnOf } from './attributes';
 
-/** Columns of the item table that tell how good a piece is. */
-export type Strength =
+/** Columns of the item table by which pieces are compared. */
+export type StrengthColumn =
   | 'maxAttack'
   | 'maxMagicAttack'
   | 'maxTao'
@@ -15,13 +15,16 @@ export type Strength =
   | 'monsterParalysis'
   | 'monsterSubRecovery'
   | 'attackSpeed';
-type Weights = readonly (readonly [Strength, number])[];
-/** How much more of a property a piece has than what is worn. */
-type Surplus = (column: Strength) => number;
+/** Columns, each with the factor by which its difference is multiplied. */
+type Weights = readonly (readonly [StrengthColumn, number])[];
+/** How much more of an attribute a piece has than the worn one; below 0 if it has less. */
+export type Advantage = (column: StrengthColumn) => number;
 
 const WARRIOR = 1;
-const [FIRST_GOD_SLOT, LAST_GOD_SLOT] = [13, 16];
+const FIRST_GOD_SLOT = 13;
+const LAST_GOD_SLOT = 16;
 
+/** Attributes that count for all equipment. */
 const BODY: Weights = [
   ['maxDefence', 2],
   ['critHurt', 1],
@@ -30,7 +33,7 @@ const BODY: Weights = [
   ['crit', 1],
   ['hp', 0.2],
 ];
-/** Counts for god equipment only. */
+/** Attributes against monsters. They count only for god equipment. */
 const HUNT: Weights = [
   ['monsterDamageAdd', 1],
   ['monsterParalysis', 1],
@@ -38,29 +41,38 @@ const HUNT: Weights = [
   ['attackSpeed', 1],
 ];
 
+const attackOf = (job: number): Weights => [[ATTACKS[job], 2]];
+
+/** Whether a slot takes god equipment. */
 export const isGodSlot = (slot: number) => slot >= FIRST_GOD_SLOT && slot <= LAST_GOD_SLOT;
 
-/** Measured against the weakest of those worn in its place that have any. */
-export function surplusOf(row: object, worn: readonly object[], column: Strength): number {
-  const values = worn.map((one) => columnOf(one, column)).filter((value) => value > 0);
-  return columnOf(row, column) - (values.length > 0 ? Math.min(...values) : 0);
+/** How much more of an attribute a piece has than the weakest of the worn pieces that have this attribute at all. */
+export function advantageOver(worn: readonly object[], row: object, column: StrengthColumn): number {
+  const values = worn.map((piece) => columnOf(piece, column)).filter((value) => value > 0);
+  const weakest = values.length > 0 ? Math.min(...values) : 0;
+  return columnOf(row, column) - weakest;
 }
 
-const sum = (surplus: Surplus, weights: Weights): number =>
-  weights.reduce((all, [column, weight]) => all + weight * surplus(column), 0);
+const sum = (advantage: Advantage, weights: Weights): number =>
+  weights.reduce((total, [column, weight]) => total + weight * advantage(column), 0);
 
-/** How much more a piece is worth to a job than what is worn, all in all. */
-export const gainOf = (job: number, surplus: Surplus): number =>
-  sum(surplus, [[ATTACKS[job], 2], ...BODY, ...HUNT]);
+/** Compares a piece with the worn one by all attributes that matter to a job. Above 0 if the piece is better. */
+export const totalAdvantage = (job: number, advantage: Advantage): number =>
+  sum(advantage, [...attackOf(job), ...BODY, ...HUNT]);
 
-const hits = (row: object): boolean => Object.values(ATTACKS).some((column) => columnOf(row, column) > 0);
+const hasAttack = (row: object): boolean =>
+  Object.values(ATTACKS).some((column) => columnOf(row, column) > 0);
 
-/** Whether a piece beats what somebody of a job wears in its place; client and server ask the same. */
-export function isStronger(row: object, job: number, surplus: Surplus): boolean {
-  const strike: Weights = [[ATTACKS[job], 2]];
+/** Whether a piece is better for a job than the worn one. The practice server uses this function, too. */
+export function isStronger(row: object, job: number, advantage: Advantage): boolean {
+  return sum(advantage, weightsFor(row, job)) > 0;
+}
+
+function weightsFor(row: object, job: number): Weights {
   const isWarrior = job === WARRIOR;
   if (isGodSlot(columnOf(row, 'inventorytype')))
-    return sum(surplus, [...(isWarrior ? strike : []), ...BODY, ...HUNT]) > 0;
-  // Magicians and taoists go by their attack, but for what is made to hit with by nobody.
-  return sum(surplus, isWarrior || !hits(row) ? [...strike, ...BODY] : strike) > 0;
+    return isWarrior ? [...attackOf(job), ...BODY, ...HUNT] : [...BODY, ...HUNT];
+  // Mages and taoists compare only the attack, unless the piece has no attack for any job.
+  if (isWarrior || !hasAttack(row)) return [...attackOf(job), ...BODY];
+  return attackOf(job);
 }

@@ -1,6 +1,6 @@
 type Amount = readonly [itemId: number, count: number, ...rest: unknown[]];
 
-/** Counts each item once, with all that comes of it; the lowest number first. */
+/** Adds up the counts of each item. The result has one entry for each item, sorted by item id. */
 export function sumUp(amounts: readonly Amount[]): [itemId: number, count: number][] {
   const sums = new Map<number, number>();
   for (const [itemId, count] of amounts) sums.set(itemId, (sums.get(itemId) ?? 0) + count);

@@ -13,7 +13,7 @@ const attribute = (name2: string, more = {}) => ({
   colour: 'aabbcc',
   ...more,
 });
-const all = [
+const attributes = [
   attribute('minAttack'),
   attribute('maxAttack'),
   attribute('minMagicAttack'),
@@ -40,16 +40,16 @@ const gear = {
   spquiredlevel: 0,
   advance: 0,
 };
-const strikes = { minAttack: 1, maxAttack: 2, minMagicAttack: 3, maxMagicAttack: 4, minTao: 5, maxTao: 6 };
+const attacks = { minAttack: 1, maxAttack: 2, minMagicAttack: 3, maxMagicAttack: 4, minTao: 5, maxTao: 6 };
 const suitPiece = (inventorytype: number) => ({ ...gear, inventorytype, flags: 2, spquiredlevel: 1 });
 serveTables({
-  PlayerBattleNum: Object.fromEntries(all.map((row, i) => [i + 1, row])),
+  PlayerBattleNum: Object.fromEntries(attributes.map((row, i) => [i + 1, row])),
   Lang: {
-    ...Object.fromEntries(all.map(({ name2 }) => [name2, { des: names[name2] ?? name2 }])),
+    ...Object.fromEntries(attributes.map(({ name2 }) => [name2, { des: names[name2] ?? name2 }])),
     teJieEquipTips1: { des: '{0}阶 {1} {2}/{3}' },
   },
   ItemCfg: {
-    1: { ...gear, ...strikes, hp: 10, secret: 1 },
+    1: { ...gear, ...attacks, hp: 10, secret: 1 },
     2: { ...gear, inventorytype: 13, hp: 10 },
     3: { ...gear, slay: 7, zhansha: 569.9, paralysisReincarnation: 2 },
     11: suitPiece(1),
@@ -82,9 +82,9 @@ beforeEach(() => {
 
 describe('attributes of a row', () => {
   it.each([
-    [[strikes], ['maxMagicAttack：3 - 4']],
+    [[attacks], ['maxMagicAttack：3 - 4']],
     [
-      [strikes, '', '', false],
+      [attacks, '', '', false],
       ['maxAttack：1 - 2', 'maxMagicAttack：3 - 4', 'maxTao：5 - 6'],
     ],
     [[{ minDefence: 3, maxDefence: 0, hp: 5, secret: 9 }], ['生命：5']],
@@ -94,8 +94,8 @@ describe('attributes of a row', () => {
     expect(lines(texts.getHasAttStr(...given))).toEqual(expected);
   });
 
-  it('are lists of names and values for windows', () => {
-    const row = { ...strikes, crit: 250 };
+  it('are listed with names and values for windows', () => {
+    const row = { ...attacks, crit: 250 };
     expect(texts.getHasAttrDatas(row).map(({ attrName, attrVal }) => attrName + attrVal)).toEqual([
       'maxMagicAttack3-4',
       '暴击2.5%',
@@ -103,26 +103,26 @@ describe('attributes of a row', () => {
     expect(texts.getMoreItem([row, { crit: 1 }])).toMatchObject({ crit: 251, hp: 0, maxTao: 6 });
   });
 
-  it('a line without a second number writes the one there is', () => {
+  it('are written as one number if they are no range', () => {
     expect(texts.getDanAttStr(5, 0, ' 力 ')).toBe(
       "<font color='#958262'>力：</font><font color='#d6ccb4'>5</font><br/>",
     );
   });
 });
 
-describe('a piece in its tip', () => {
-  it('shows the attack of the job that looks at it, and what was melted in', () => {
+describe('the tip of a piece', () => {
+  it('shows the attack of the player’s job, and adds the fusion', () => {
     expect(rows(item(1))).toEqual(['maxMagicAttack：3 - 4', '生命：10']);
     const mergeData = '{"attr":[[3,1,10],[4,1,20]],"entry":9}';
     expect(rows(item(1, { mergeData }))[0]).toBe('maxMagicAttack：13 - 24');
   });
 
-  it('adds the levels of god equipment, and its skill', () => {
+  it('adds the level and the skill of god equipment', () => {
     const hp = (sLevel: number, equipSkillId = 0) => rows(item(2, { sLevel, equipSkillId }));
     expect([hp(0), hp(41), hp(41, 1)]).toEqual([['生命：10'], ['生命：110'], ['生命：1110']]);
   });
 
-  it('lists special effects apart, each in its own words', () => {
+  it('lists special effects separately, each with its own text', () => {
     expect(rows(item(3))).toEqual([]);
     expect(rows(item(3), false, '#fff', '#fff', true)).toEqual([
       'slay：7',
@@ -133,7 +133,7 @@ describe('a piece in its tip', () => {
 });
 
 describe('suits', () => {
-  it('of a turn count the pairs that are worn', () => {
+  it('of a reincarnation level show which pairs are complete', () => {
     GConst.MYJOB = 1;
     for (const [slot, id] of [
       [1, 11],
@@ -153,7 +153,7 @@ describe('suits', () => {
     expect(text).toContain(`<font color='${unmet}'>90</font>`);
   });
 
-  it('of decorations and of special pieces say what is missing', () => {
+  it('of accessories and pearls show which pieces are missing', () => {
     put(0, 22, 1, 22);
     expect(plainText(texts.getTaoAttStr1(item(22), true)).trim()).toBe(
       '套装效果\n[2阶斗笠]\u00a0\u00a0[2阶盾牌]',

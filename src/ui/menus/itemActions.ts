@@ -27,7 +27,7 @@ function showInChat(item: SItem): void {
 function splitFused(item: SItem): void {
   const fusedId = getMeargeData(item.mergeData ?? '')?.entry ?? 0;
   const name = ConfigData.ins().ItemCfg[fusedId]?.name1;
-  if (name) ItemService.ins().takeOut(item, `是否拆分【${name}】`);
+  if (name) ItemService.ins().splitFusion(item, { question: `是否拆分【${name}】` });
   else ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING_PAGE);
 }
 

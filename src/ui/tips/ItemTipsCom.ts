@@ -4,7 +4,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { UI_PopComMc, type UI_PopTipMc } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import { itemOf, type SItem } from '../../model/item/SItem';
-import { advanceOf } from '../../model/item/tipAttributes';
+import { gradeOf } from '../../model/item/tipAttributes';
 import { jobNames } from '../../model/role/jobs';
 import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
@@ -83,7 +83,7 @@ export class ItemTipsCom extends UI_PopComMc {
   }
 
   private showHead(item: SItem, row: ItemCfgRow): void {
-    const { type, style, family } = tipHead(row, advanceOf(item));
+    const { type, style, family } = tipHead(row, gradeOf(item));
     const page = choosePage(row);
     this.m_nametxt.text = row.name1;
     this.m_nametxt.color = row.field4;

@@ -21,7 +21,7 @@ import { BagModel } from '../../model/item/BagModel';
 import { EquipTexts } from '../../model/item/EquipTexts';
 import { specialSource } from '../../model/item/itemNames';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
-import { MELTED } from '../../model/item/wearing';
+import { SOUL_FUSED } from '../../model/item/wearing';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
 import { EquipmentKind, EquipmentSlots, isInRange, isSuitPiece } from '../equipmentKinds';
@@ -74,7 +74,7 @@ function basicAttributes({ stack, area, item, row }: Tip): void {
 /** Says that the player can't wear the piece any more, because he has melted all pieces of its kind into a soul. */
 function meltedNote({ stack, row }: Tip): void {
   if (isEquipment(row) && RongHunModel.ins().isRongByIdx(row.subtype))
-    stack.text(`<br>${HtmlText.createColor(MELTED, UI_RED)}`);
+    stack.text(`<br>${HtmlText.createColor(SOUL_FUSED, UI_RED)}`);
 }
 
 /** What the player has gained by quenching the slot of an accessory. */
