@@ -64,7 +64,7 @@ export function makePlayer(
       game.signedAnswers.get(`${type}/${sub}`)?.(client, role, text),
     /** Runs a line of game masters. */
     say: (word: string, ...numbers: number[]) =>
-      game.lines.get(word)?.run({ client, role, game }, ...numbers),
+      game.gmCommands.get(word)?.run({ client, role, game }, ...numbers),
     left: () => role.items.map(({ configId, num }) => [configId, num]),
   };
 }

@@ -41,7 +41,7 @@ export class Realm extends Game {
 
   stop(): void {
     this.world.stop();
-    for (const client of this.clients) this.part(client);
+    for (const client of this.clients) this.disconnect(client);
     this.sockets.close();
     this.server?.close();
     this.roles.save();
@@ -57,7 +57,7 @@ export class Realm extends Game {
     const client = new Client(connection, address, this.handlers);
     this.clients.add(client);
     connection.on('close', () => {
-      this.part(client);
+      this.disconnect(client);
       this.roles.save();
     });
     connection.on('error', () => connection.close());

@@ -22,8 +22,8 @@ const favours: Feature = {
   looks: ({ favours: { made } }) => ({ titleId: made }),
   record: ({ favours: { made } }) => ({ favourNum: made }),
   start(game) {
-    game.when('day', ({ role }) => said.push(`day ${role?.favoursToday}`));
-    const fair = game.comesRound('fair', {
+    game.when('newDay', ({ role }) => said.push(`day ${role?.favoursToday}`));
+    const fair = game.schedule('fair', {
       every: 600,
       lasts: 60,
       begin: () => said.push('begin', fair.changesAt - unixTime()),

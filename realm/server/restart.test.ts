@@ -24,10 +24,10 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   // At first there were only roles.
   writeFileSync(file, JSON.stringify([{ id: 1007, account: 'wu', name: '青云侠', level: 40, ingot: 90 }]));
   const first = revive(file);
-  const [{ id: lot }] = first.annals.auctions ?? [];
-  Object.assign(first.annals.auctions?.[0] ?? {}, { bidder: 1007, bidding: 25 });
-  Object.assign(first.annals.city ?? {}, { holder: { id: 11, name: '青云门' } });
-  Object.assign(first.annals.firstDrops ?? {}, { endsAt: 90 });
+  const [{ id: lot }] = first.realmData.auctions ?? [];
+  Object.assign(first.realmData.auctions?.[0] ?? {}, { bidder: 1007, bidding: 25 });
+  Object.assign(first.realmData.city ?? {}, { holder: { id: 11, name: '青云门' } });
+  Object.assign(first.realmData.firstDrops ?? {}, { endsAt: 90 });
   expect(first.roles.create('wu', '后来人', 1, 1).id).toBe(1008);
   first.stop();
 
@@ -36,13 +36,17 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   writeFileSync(file, JSON.stringify(saved));
   // Stopped while it wrote.
   writeFileSync(`${file}.new`, '{"annals":{"clo');
-  const { roles, annals } = revive(file);
+  const { roles, realmData } = revive(file);
   expect(roles.all).toMatchObject([
     { name: '青云侠', level: 40, ingot: 90, letters: {} },
     { name: '后来人' },
   ]);
-  expect(annals.auctions?.find(({ id }) => id === lot)).toMatchObject({ bidder: 1007, bidding: 25 });
-  expect([annals.city?.holder.name, annals.firstDrops?.endsAt, serverAge()]).toEqual(['青云门', 90, 23]);
+  expect(realmData.auctions?.find(({ id }) => id === lot)).toMatchObject({ bidder: 1007, bidding: 25 });
+  expect([realmData.city?.holder.name, realmData.firstDrops?.endsAt, serverAge()]).toEqual([
+    '青云门',
+    90,
+    23,
+  ]);
 });
 
 it('gives no number of a thing or a letter twice, not even after a restart', () => {

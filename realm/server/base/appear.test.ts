@@ -2,13 +2,13 @@ import { expect, it } from 'vitest';
 import { AnimaType as Kind } from '../../../src/core/kinds';
 import { GameByteArray } from '../../../src/net/GameByteArray';
 import { readAppear } from '../../../src/world/readAppear';
-import { writeAppearing } from './appear';
-import type { Appearing } from './records';
+import { writeAppearance } from './appear';
+import type { Appearance } from './records';
 
 const common = { id: 7, x: 12, y: 34, dir: 3 };
 const creature = { ...common, level: 9, hp: 80, maxhp: 100, clothtid: 2002, swordid: 310_011 };
 
-it.each<[string, Kind, Partial<Appearing>]>([
+it.each<[string, Kind, Partial<Appearance>]>([
   [
     'player',
     Kind.Player,
@@ -36,7 +36,7 @@ it.each<[string, Kind, Partial<Appearing>]>([
   ['effect', Kind.Effect, { ...common, resID: 19_001 }],
 ])('describes a %s as the client reads it', (_name, kind, fields) => {
   const bytes = new GameByteArray();
-  writeAppearing(bytes, { name: '', level: 1, hp: 1, maxhp: 1, ...common, ...fields, kind });
+  writeAppearance(bytes, { name: '', level: 1, hp: 1, maxhp: 1, ...common, ...fields, kind });
   const end = bytes.pos;
   bytes.pos = 0;
   const magic = kind === Kind.Player ? { mp: 190, maxmp: 190 } : {};

@@ -11,7 +11,7 @@ import {
   PLAYER,
   PLAYER_TAIL,
 } from '../../../src/world/appearFields';
-import type { Appearing } from './records';
+import type { Appearance } from './records';
 import { maxMpOf } from './roles';
 
 /** Fields after the head, by kind. */
@@ -24,7 +24,7 @@ const BODIES: Partial<Record<Kind, string>> = {
 };
 
 /** The record with which something comes into view. */
-export function writeAppearing(bytes: GameByteArray, one: Appearing): void {
+export function writeAppearance(bytes: GameByteArray, one: Appearance): void {
   const { movespeed = 450, monsterhealthnum = 1 } = one;
   writeFields(bytes, HEAD, { ...one, type: one.kind });
   const mp = maxMpOf(one);

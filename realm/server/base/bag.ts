@@ -110,7 +110,7 @@ export function tellSlot(client: Client, container: number, slot: number, reason
 export const newId = (role: Role): number => ++role.lastId;
 
 /** Puts a new piece on its slot; what was worn there is gone. */
-export function dress(client: Client, configId: number): void {
+export function wearNew(client: Client, configId: number): void {
   const { role } = client;
   const slot = Number(rowOf(configId)?.inventorytype ?? 0);
   if (!role || slot === 0) return;
@@ -183,7 +183,7 @@ export function give(
         num: count,
         origin: row.type === 1 ? origin : undefined,
       };
-      for (const part of roleParts) part.make?.(item);
+      for (const part of roleParts) part.finishItem?.(item);
       role.items.push(item);
     }
     tellSlot(client, container, slot, isBetter(role, configId) ? Reason.Offered : reason);
@@ -192,7 +192,7 @@ export function give(
 }
 
 /** Lays a particular thing into a player's pack, with all that is special about it; false when there is no room. */
-export function layIn(client: Client, item: BagItem): boolean {
+export function giveItem(client: Client, item: BagItem): boolean {
   const { role } = client;
   if (mostOf(item.configId) > 1) return give(client, item.configId, item.num);
   const slot = role ? freeSlot(role, Container.Pack) : 0;
@@ -223,7 +223,7 @@ const pilesOf = (role: Role, configId: number, from: readonly Container[]): BagI
   );
 
 /** The piles from which so many of a thing are taken, and how many of each. */
-export function sharesOf(
+export function pilesToTake(
   role: Role,
   [configId, num]: Amount,
   from: readonly Container[],
@@ -243,7 +243,7 @@ export function hasRoom(
   cost: readonly Amount[] = [],
   from = PACK,
 ): boolean {
-  const gone = new Map(summedUp(cost).flatMap((one) => sharesOf(role, one, from)));
+  const gone = new Map(summedUp(cost).flatMap((one) => pilesToTake(role, one, from)));
   const items = role.items.filter((item) => item.num > (gone.get(item) ?? 0));
   const rest = { ...role, items };
   return summedUp(things).reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest);
@@ -281,7 +281,7 @@ export function takeAway(client: Client, configId: number, num: number, from = P
     client.role[purse] = Math.max(client.role[purse] - num, 0);
     client.tellRole([purse]);
   }
-  for (const [pile, taken] of client.role ? sharesOf(client.role, [configId, num], from) : [])
+  for (const [pile, taken] of client.role ? pilesToTake(client.role, [configId, num], from) : [])
     take(client, pile, taken);
 }
 

@@ -27,7 +27,7 @@ export const openedAt = (): number => clock.opened;
 /** Its age in days, the first one counted; clients count alike. */
 export const serverAge = (): number => Math.ceil(((unixTime() - clock.opened) * SECOND) / DAY);
 
-export const putForward = (ms: number): void => {
+export const moveClockForward = (ms: number): void => {
   clock.ahead += ms;
 };
 
@@ -44,7 +44,7 @@ function midnight(ms: number): number {
 export const today = (): string => new Date(local() - SECOND).toISOString().slice(0, 10);
 
 /** Minutes of the realm's day that have passed. */
-export const clockOfDay = (): number => Math.floor((local() % DAY) / 60_000);
+export const minuteOfDay = (): number => Math.floor((local() % DAY) / 60_000);
 
 /** The realm's weekday, 0 for Sunday. */
 export const weekday = (): number => new Date(local()).getUTCDay();

@@ -1,4 +1,4 @@
-import type { Appearing } from './records';
+import type { Appearance } from './records';
 
 /** Whom a player strikes of the other players. */
 export enum PkMode {
@@ -10,7 +10,7 @@ export enum PkMode {
   Sides = 7,
 }
 
-type Fighter = Pick<Appearing, 'guildid' | 'groupid' | 'flagteam' | 'color'>;
+type Fighter = Pick<Appearance, 'guildid' | 'groupid' | 'flagteam' | 'color'>;
 
 const differ = (own = 0, other = 0): boolean => own !== other;
 
@@ -23,5 +23,5 @@ const RIVALS: Partial<Record<number, (own: Fighter, other: Fighter) => boolean>>
   [PkMode.Sides]: (own, other) => differ(own.flagteam, other.flagteam),
 };
 
-export const areRivals = (mode: number, own: Fighter, other: Fighter): boolean =>
+export const mayAttack = (mode: number, own: Fighter, other: Fighter): boolean =>
   RIVALS[mode]?.(own, other) ?? false;

@@ -28,7 +28,7 @@ export interface Role {
 }
 
 /** What is kept of the realm itself, beside its roles. Features merge theirs into it. */
-export interface Annals {
+export interface RealmData {
   clock: Clock;
 }
 
@@ -41,7 +41,7 @@ export interface RolePart {
   /** What it adds to an attribute, by its column. */
   bonus?(role: Role, column: string): number;
   /** Gives a new thing what chance wills. */
-  make?(item: BagItem): void;
+  finishItem?(item: BagItem): void;
   /** What others see of it. */
   looks?(role: Role): Partial<Looks>;
   /** Further keys of the client's role record. */
@@ -126,7 +126,7 @@ export interface Looks {
   digtime: number;
 }
 
-export interface Appearing extends Partial<Looks> {
+export interface Appearance extends Partial<Looks> {
   id: number;
   kind: Kind;
   x: number;

@@ -6,7 +6,7 @@ import { expOf } from '../../content/tables/rules';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { bonusOf, rowOf } from './bag';
 import { startClock, today } from './clock';
-import { type Annals, type Appearing, Container, type Looks, type Role } from './records';
+import { type Appearance, Container, type Looks, type RealmData, type Role } from './records';
 import { gather } from './roleParts';
 import { Kind, STEP_MS } from './things';
 
@@ -97,7 +97,7 @@ export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;
 
 interface Saved {
-  annals: Partial<Annals>;
+  annals: Partial<RealmData>;
   roles: Role[];
 }
 
@@ -110,14 +110,14 @@ function read(file: string | null): Saved {
 
 /** The realm's roles and annals, in memory or in one file. */
 export class Roles {
-  readonly annals: Partial<Annals>;
+  readonly realmData: Partial<RealmData>;
   private readonly roles: Role[];
   private nextId = 1001;
 
   constructor(private readonly file: string | null) {
     const { annals, roles } = read(file);
     // Before the roles, whose days it counts.
-    this.annals = { ...annals, clock: startClock(annals.clock) };
+    this.realmData = { ...annals, clock: startClock(annals.clock) };
     this.roles = roles.map((role) => makeRole({ ...role, day: role.day ?? '' }));
     this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
   }
@@ -167,7 +167,7 @@ export class Roles {
   /** Whoever is stopped while he writes leaves the file as it was. */
   save(): void {
     if (!this.file) return;
-    const { annals, roles } = this;
+    const { realmData: annals, roles } = this;
     mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
     writeFileSync(`${this.file}.new`, JSON.stringify({ annals, roles }), { flush: true });
     renameSync(`${this.file}.new`, this.file);
@@ -183,7 +183,7 @@ export const maxHpOf = (role: Role): number =>
   Math.round((280 + role.level * 20 + bonusOf(role, 'hp')) * (1 + shareOf(role, 'hpAdd')));
 
 /** Who has grown weaker has no room for all his life. */
-export const lifeOf = (role: Role): number => Math.min(role.hp, maxHpOf(role));
+export const healthOf = (role: Role): number => Math.min(role.hp, maxHpOf(role));
 
 const wornAt = (role: Role, slot: number) =>
   role.items.find((one) => one.container === Container.Worn && one.slot === slot);
@@ -207,9 +207,9 @@ export function looksOf(role: Role): Partial<Looks> {
 }
 
 /** The role as it stands on the map. */
-export function figureOf(role: Role): Appearing {
+export function figureOf(role: Role): Appearance {
   const { id, name, x, y, level, job, sex } = role;
-  const hp = lifeOf(role);
+  const hp = healthOf(role);
   const state = hp > 0 ? 0 : 2;
   return {
     ...{ id, name, x, y, level, hp, job, sex, state, kind: Kind.Player, dir: 4, maxhp: maxHpOf(role) },
@@ -218,7 +218,7 @@ export function figureOf(role: Role): Appearing {
 }
 
 /** Levels rise as long as the experience lasts. */
-export function raise(role: Role, gained: number): boolean {
+export function addExperience(role: Role, gained: number): boolean {
   const before = role.level;
   role.exp += gained;
   while (role.level < 150 && role.exp >= expOf(role.level)) {
@@ -268,7 +268,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     sceneid,
     x,
     y,
-    hp: lifeOf(role),
+    hp: healthOf(role),
     bind_ingot: 0,
     ...looksOf(role),
     maxHp: maxHpOf(role),

@@ -10,4 +10,4 @@ export const say = (client: Client, text: string, notice = ANY): void =>
     bytes.writeInt32(notice).writeUTFString(text).writeUTFString('').writeUTFString(''),
   );
 
-export const sayFull = (client: Client): void => say(client, '', FULL);
+export const sayBagFull = (client: Client): void => say(client, '', FULL);

@@ -1,7 +1,7 @@
 import { AnimaType as Kind } from '../../../src/core/kinds';
 import type { Point } from '../../content/maps/plan';
 import type { Creature } from '../../content/tables/rows';
-import type { Appearing } from './records';
+import type { Appearance } from './records';
 
 export { Kind };
 
@@ -18,7 +18,7 @@ export interface Place extends Point {
 export type Mind = 'stay' | 'wander' | 'adventure' | 'stroll' | 'follow' | 'travel' | 'soldier';
 
 /** Something on a map that the realm moves itself. */
-export interface Thing extends Appearing, Place {
+export interface Thing extends Appearance, Place {
   creature: Creature | null;
   mind: Mind;
   /** Where it belongs; it never strays far. */
@@ -29,17 +29,17 @@ export interface Thing extends Appearing, Place {
   /** Where it is going. */
   goal: Point | null;
   /** By which share it is stronger than its kind, when somebody has called it. */
-  gain?: number;
+  strengthBonus?: number;
   /** Is gone with the copy or the war in which it fights. */
-  isPassing?: boolean;
+  isTemporary?: boolean;
   /** Falls for good. */
-  isOnce?: boolean;
+  staysDead?: boolean;
   /** A boss's last end, in seconds. */
-  fall?: { at: number; returnsAt: number; killer: string };
+  lastDeath?: { at: number; returnsAt: number; killer: string };
 }
 
 /** What the realm must know to put something on a map; the rest has its usual values. */
-export type Kept = Partial<Thing> & Pick<Thing, 'kind' | 'scene' | 'home' | 'name'>;
+export type NewThing = Partial<Thing> & Pick<Thing, 'kind' | 'scene' | 'home' | 'name'>;
 
 /** A monster of a kind; `look` may dress it as another. */
 export const monster = (
@@ -47,7 +47,7 @@ export const monster = (
   scene: number,
   home: Thing['home'],
   look = creature.look,
-): Kept => ({
+): NewThing => ({
   kind: Kind.Monster,
   scene,
   home,
@@ -65,7 +65,7 @@ export const monster = (
 });
 
 /** Something to collect. */
-export const herb = (scene: number, home: Thing['home']): Kept => ({
+export const herb = (scene: number, home: Thing['home']): NewThing => ({
   kind: Kind.Collection,
   scene,
   home,
@@ -74,7 +74,7 @@ export const herb = (scene: number, home: Thing['home']): Kept => ({
 });
 
 /** A light or a fire on the ground, by its sheet. */
-export const groundEffect = (scene: number, home: Thing['home'], resID: number): Kept => ({
+export const groundEffect = (scene: number, home: Thing['home'], resID: number): NewThing => ({
   kind: Kind.Effect,
   scene,
   home,
@@ -87,7 +87,7 @@ interface Owner extends Place {
   id: number;
 }
 
-export const pet = ({ id, scene, x, y }: Owner, name: string, look: number): Kept => ({
+export const pet = ({ id, scene, x, y }: Owner, name: string, look: number): NewThing => ({
   kind: Kind.Pet,
   scene,
   home: { x, y, reach: 2 },
@@ -102,7 +102,7 @@ export const hero = (
   { id, scene, x, y }: Owner,
   { id: heroEnId, name, look, weapon }: { id: number; name: string; look: number; weapon: number },
   star: number,
-): Kept => ({
+): NewThing => ({
   kind: Kind.SceneHero,
   scene,
   home: { x, y, reach: 2 },

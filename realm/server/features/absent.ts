@@ -23,4 +23,4 @@ export const absent = (
 export const isNameTaken = ({ roles, world }: Game, name: string): boolean =>
   roles.isTaken(name) ||
   absent.some((one) => one.name === name) ||
-  [...world.things.values()].some((one) => one.kind === Kind.Player && !one.isPassing && one.name === name);
+  [...world.things.values()].some((one) => one.kind === Kind.Player && !one.isTemporary && one.name === name);

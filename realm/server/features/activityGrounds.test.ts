@@ -93,9 +93,9 @@ test('whoever fells enough on a floor of the tower comes to the next, and is rew
   expect([climb(), climb(), ask(Commands.C2510)]).toEqual([second, third, 3]);
   const before = role.gold;
   minutes(8);
-  game.world.events.emit('enter', client);
+  game.world.events.emit('enterMap', client);
   expect([role.sceneid, role.gold - before]).toEqual([TOWN, 1500]);
-  game.world.events.emit('enter', client);
+  game.world.events.emit('enterMap', client);
   expect(role.gold - before).toBe(1500);
 });
 

@@ -41,13 +41,13 @@ export function keepGrounds(game: Game): Grounds {
     if (closed.has(scene)) say(client, '活动尚未开始！');
     return !closed.has(scene);
   };
-  for (const scene of closed) world.gates.set(scene, (client) => isOpen(client, scene));
+  for (const scene of closed) world.entryRules.set(scene, (client) => isOpen(client, scene));
   for (const [i, ticket] of TICKETS.entries())
-    world.gates.set(
+    world.entryRules.set(
       LAYERS[i + 1],
       (client) => isOpen(client, LAYERS[i + 1]) && pay(client, [[ticket, TICKETS_EACH]]),
     );
-  game.when('enter', (client) => {
+  game.when('enterMap', (client) => {
     const page = PAGES.get(client.role?.sceneid ?? 0);
     if (page === undefined) return;
     client.send(Commands.C1989, (bytes) =>
@@ -74,7 +74,7 @@ export function keepGrounds(game: Game): Grounds {
         const home = { ...arrivals[scene], reach: 24 };
         for (const [creature, count] of herds[scene] ?? [])
           for (let i = 0; i < count; i++)
-            world.add({ ...monster(creature, scene, home), isOnce: scene === PASTURE });
+            world.add({ ...monster(creature, scene, home), staysDead: scene === PASTURE });
         if (scene === PASTURE) release();
       }
     },
@@ -94,7 +94,7 @@ function soak(game: Game): void {
     for (const { id, sceneid, x, y, level } of [...game.players()]) {
       const client = sceneid === SPRING && game.clientOf(id);
       const [, , times = 1] = springs.find((one) => one[0] === x && one[1] === y) ?? [];
-      if (client) game.combat.reward(client, SOAKED * level * times);
+      if (client) game.combat.giveExperience(client, SOAKED * level * times);
     }
   });
 }
@@ -116,7 +116,7 @@ function herd(game: Game): () => void {
     if (entry !== pig.entry && entry !== firefox.entry) return;
     if (!hasCome && count(pig.entry) === 0) {
       hasCome = true;
-      world.add({ ...monster(firefox, PASTURE, { ...arrivals[PASTURE], reach: 8 }), isOnce: true });
+      world.add({ ...monster(firefox, PASTURE, { ...arrivals[PASTURE], reach: 8 }), staysDead: true });
     }
     for (const { id, sceneid } of game.players()) {
       const client = sceneid === PASTURE && game.clientOf(id);

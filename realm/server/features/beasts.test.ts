@@ -4,7 +4,7 @@ import { makePlayer } from '../../../tests/player';
 import { creatures } from '../../content/tables/creatures';
 import { FOREST } from '../../content/tables/scenes';
 import { mainTasks } from '../../content/tables/tasks';
-import { dress, isBetter, rowOf } from '../base/bag';
+import { isBetter, rowOf, wearNew } from '../base/bag';
 import { Container } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import { beasts } from './beasts';
@@ -54,7 +54,7 @@ it.each([1, 2, 3])(
     const putOn = (things: readonly number[]) => {
       for (const id of things) {
         const piece = rowOf(id);
-        if (piece && mayWear(role, piece) && isBetter(role, id)) dress(client, id);
+        if (piece && mayWear(role, piece) && isBetter(role, id)) wearNew(client, id);
       }
     };
     /** The least part of his life that he has in a minute, struck at as fast as with companions. */

@@ -22,15 +22,15 @@ export const beasts: Feature = {
     const burn = (boss: Thing, { scene, room, x, y }: Place): void => {
       const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
       const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
-      world.tell(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
+      world.tellViewers(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
       world.after(WARNING_MS, () => {
-        for (const { id, kind } of world.near({ scene, room, x, y }, 1))
+        for (const { id, kind } of world.livingNear({ scene, room, x, y }, 1))
           if (kind === Kind.Player)
             combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
       });
     };
 
-    world.hunt = (thing) => {
+    world.fightFoe = (thing) => {
       const foe = world.find(thing.foe);
       if (
         !foe ||
@@ -53,8 +53,8 @@ export const beasts: Feature = {
       combat.strike(thing, thing.foe, thing.creature?.attack ?? thing.level);
       return true;
     };
-    world.prowl = (thing) => {
-      const prey = [...world.near(thing, SEES)].find(
+    world.seekFoe = (thing) => {
+      const prey = [...world.livingNear(thing, SEES)].find(
         ({ id, scene, x, y }) =>
           world.clientOf(id) &&
           world.isAlive(id) &&

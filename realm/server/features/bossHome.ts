@@ -2,7 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { HOME, HOME_ENTRIES, HOME_KILLS, HOME_TURN, homeBosses } from '../../content/features/bosses';
 import type { Client } from '../base/Client';
 import { monster } from '../base/things';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 
@@ -38,7 +38,7 @@ export const bossHome: Feature = {
     const home = game.copy({
       scene: HOME,
       lasts: 900,
-      begin(visit) {
+      onOpen(visit) {
         for (const { creature, x, y } of homeBosses)
           visit.add(monster(creature, HOME, { x, y, reach: REACH }));
       },
@@ -60,17 +60,21 @@ export const bossHome: Feature = {
       return Refusal.none;
     });
     game.answer(Commands.C2134, (client) => (home.leave(client) ? 0 : 1));
-    game.when('enter', (client) => {
+    game.when('enterMap', (client) => {
       const visit = home.visitOf(client);
       if (visit) tellBosses(client, visit);
     });
     game.when('kill', (client, killed) => {
-      if (client.role && isLord(killed)) client.role.bossKills++;
+      if (client.role && isBoss(killed)) client.role.bossKills++;
       const visit = home.visitOf(client);
       if (visit) game.world.after(JUST_AFTER_MS, () => tellBosses(client, visit));
     });
-    game.line('bosskills_[N]', 'counts so many killed bosses more today', ({ role }, count = HOME_KILLS) => {
-      role.bossKills += count;
-    });
+    game.gmCommand(
+      'bosskills_[N]',
+      'counts so many killed bosses more today',
+      ({ role }, count = HOME_KILLS) => {
+        role.bossKills += count;
+      },
+    );
   },
 };

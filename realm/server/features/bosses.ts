@@ -31,9 +31,9 @@ export const bosses: Feature = {
               .writeUint32(one.entry ?? 0)
               .writeUint32(one.x)
               .writeUint32(one.y)
-              .writeUint32(one.fall?.returnsAt ?? 0)
+              .writeUint32(one.lastDeath?.returnsAt ?? 0)
               .writeUint32(one.id)
-              .writeUTFString(one.fall?.killer ?? '');
+              .writeUTFString(one.lastDeath?.killer ?? '');
         }
       }),
     );
@@ -55,7 +55,7 @@ export const bosses: Feature = {
     // Who leads to the bosses takes a fee from the young; any other way is free.
     const led = new WeakMap<Client, number>();
     game.on(Commands.C2129, (client) => void led.set(client, Date.now() + LEADS_MS));
-    world.gates.set(FOREST, (client) => {
+    world.entryRules.set(FOREST, (client) => {
       const isLed = (led.get(client) ?? 0) > Date.now();
       led.delete(client);
       const isYoung = (client.role?.level ?? 0) < ENTRY_LEVEL;
@@ -63,15 +63,15 @@ export const bosses: Feature = {
     });
 
     const tellDeaths = (client: Client, entry: number): void => {
-      const fallen = all().filter((one) => one.entry === entry && one.fall);
+      const fallen = all().filter((one) => one.entry === entry && one.lastDeath);
       client.send(Commands.C2131, (bytes) => {
         bytes.writeUint32(entry).writeUint16(fallen.length);
-        for (const { scene, hp, fall } of fallen)
+        for (const { scene, hp, lastDeath } of fallen)
           bytes
             .writeUint32(scene)
-            .writeUint32(fall?.at ?? 0)
-            .writeUint32(hp > 0 ? 0 : (fall?.returnsAt ?? 0))
-            .writeUTFString(fall?.killer ?? '');
+            .writeUint32(lastDeath?.at ?? 0)
+            .writeUint32(hp > 0 ? 0 : (lastDeath?.returnsAt ?? 0))
+            .writeUTFString(lastDeath?.killer ?? '');
       });
     };
     // The latest things that bosses left: this realm keeps no such list.
@@ -87,7 +87,9 @@ export const bosses: Feature = {
       world.after(JUST_AFTER_MS, () => {
         tellDeaths(client, killed.entry);
         tellCounts(client);
-        const returns = all().map(({ entry, fall }) => (entry === killed.entry && fall?.returnsAt) || 0);
+        const returns = all().map(
+          ({ entry, lastDeath }) => (entry === killed.entry && lastDeath?.returnsAt) || 0,
+        );
         world.after(Math.max(...returns) * 1000 - now() + JUST_AFTER_MS, () => tellCounts(client));
       });
     });

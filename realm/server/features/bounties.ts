@@ -67,7 +67,7 @@ export const bounties: Feature = {
   daily: () => ({ bounties: newBountyBook() }),
 
   start(game) {
-    game.when('day', tellBounties);
+    game.when('newDay', tellBounties);
     game.on(
       Commands.C2761,
       (client) => {

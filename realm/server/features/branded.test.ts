@@ -24,7 +24,7 @@ it('makes a first piece right on its slot, and lets it grow there', () => {
 it('breaks the shields of lords up to the grade of the whole suit', () => {
   const { role, game, say } = makePlayer([branded], [], 0);
   say('branded', 3);
-  expect([1, 2, 3].map((shield) => game.combat.breaks(role, shield))).toEqual([true, true, false]);
+  expect([1, 2, 3].map((shield) => game.combat.canBreakShield(role, shield))).toEqual([true, true, false]);
   role.items.pop();
-  expect(game.combat.breaks(role, 1)).toBe(false);
+  expect(game.combat.canBreakShield(role, 1)).toBe(false);
 });

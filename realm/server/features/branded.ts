@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { brandedEntry, shieldBrokenBy } from '../../content/features/branded';
-import { dress, itemAt, rowOf } from '../base/bag';
+import { itemAt, rowOf, wearNew } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
@@ -32,21 +32,21 @@ function tellSymbols(client: Client): void {
 }
 
 export function wearSuit(client: Client, grade: number): void {
-  for (const slot of SUIT_SLOTS) dress(client, brandedEntry(grade, slot));
+  for (const slot of SUIT_SLOTS) wearNew(client, brandedEntry(grade, slot));
 }
 
 /** The branded suit, which breaks the shields of lords. The furnace makes its pieces. */
 export const branded: Feature = {
   start(game) {
-    game.combat.breaks = (role, shield) => shieldBrokenBy(suitOf(role)) >= shield;
-    game.when('make', (client, itemId) => {
+    game.combat.canBreakShield = (role, shield) => shieldBrokenBy(suitOf(role)) >= shield;
+    game.when('craft', (client, itemId) => {
       if (!isBranded(itemId)) return;
       game.world.events.emit('deed', client, 'brand');
       tellSymbols(client);
     });
     game.when('wear', tellSymbols);
     game.on(Commands.C2501, tellSymbols);
-    game.line('branded_[GRADE]', 'puts on the whole branded suit', ({ client }, grade = 1) => {
+    game.gmCommand('branded_[GRADE]', 'puts on the whole branded suit', ({ client }, grade = 1) => {
       wearSuit(client, grade);
       client.tellWholeRole();
     });

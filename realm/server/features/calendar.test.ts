@@ -33,7 +33,7 @@ test('the way to an activity is open while it lasts, and leads home after it', (
   expect([role.sceneid, role.hp > 0, monsters(), go()]).toEqual([TOWN, true, 0, TOWN]);
   // Who lost the connection there and comes back.
   role.sceneid = CHASM;
-  game.world.events.emit('enter', client);
+  game.world.events.emit('enterMap', client);
   expect(role.sceneid).toBe(TOWN);
 });
 

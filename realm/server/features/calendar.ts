@@ -4,7 +4,7 @@ import { activities } from '../../content/tables/daily';
 import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
-import { clockOfDay, weekday } from '../base/clock';
+import { minuteOfDay, weekday } from '../base/clock';
 import { say } from '../base/say';
 import type { Feature } from '../world/Game';
 import { keepGrounds } from './activityGrounds';
@@ -26,14 +26,14 @@ const two = (value: number) => `${value}`.padStart(2, '0');
 const routeOf = ({ id, route = id }: Activity) => route;
 
 function runs({ time: [hour, minute, endHour, endMinute], weekdays }: Activity): boolean {
-  const now = clockOfDay();
+  const now = minuteOfDay();
   const isToday = weekdays?.includes(weekday()) ?? true;
   return isToday && minutesOf(hour, minute) <= now && now < minutesOf(endHour, endMinute);
 }
 
 /** Of each route what runs, or else comes next today, or else was last. */
 function listOfToday(): Activity[] {
-  const now = clockOfDay();
+  const now = minuteOfDay();
   const today = activities.filter(({ weekdays }) => weekdays?.includes(weekday()) ?? true);
   return [...new Set(today.map(routeOf))].flatMap((route) => {
     const rounds = today.filter((one) => routeOf(one) === route);
@@ -100,14 +100,14 @@ export const calendar: Feature = {
       for (const activity of activities) if (!running.has(activity) && runs(activity)) begin(activity);
     });
     // Who comes back after it was over.
-    game.when('enter', (client) => {
+    game.when('enterMap', (client) => {
       if (client.role && ground.isClosed(client.role.sceneid)) goTo(client, TOWN);
     });
-    game.signed(LIST, 1, (client, _role, part) => {
+    game.answerSigned(LIST, 1, (client, _role, part) => {
       if (part === '1') for (const activity of listOfToday()) client.sendSigned(LIST, 1, rowOf(activity));
     });
     // Leads to the red bags, which fall in the town, or to the pigs.
-    game.signed(18, 2, (client, _role, text) => {
+    game.answerSigned(18, 2, (client, _role, text) => {
       if (text === '1') {
         goTo(client, TOWN);
         return;

@@ -2,8 +2,8 @@ import { Commands } from '../../../src/net/Commands';
 import { cardSets, cards as known } from '../../content/features/cards';
 import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
@@ -45,12 +45,12 @@ export const cards: Feature = {
     const whole = cardSets.filter(
       ({ group }) => group > 0 && known.every((card) => card.group !== group || active.includes(card.entry)),
     );
-    const bySets = gainOf(
+    const bySets = bonusFromRows(
       'CardGroupCfg',
       whole.map(({ group }) => group),
       column,
     );
-    return bySets + gainOf('CardCfg', worn, column);
+    return bySets + bonusFromRows('CardCfg', worn, column);
   },
 
   start(game) {

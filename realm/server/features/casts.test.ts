@@ -162,7 +162,7 @@ it('lets only those beasts turn on somebody that can hurt him', () => {
   const turnsOn = (creature: Creature) => {
     const beast = game.world.add({ ...monster(creature, FOREST, { ...at, reach: 0 }), ...at });
     game.combat.hurt(beast.id, 1, role.id);
-    return game.world.hunt(beast);
+    return game.world.fightFoe(beast);
   };
   expect([turnsOn(creatures[0]), turnsOn(pig)]).toEqual([true, false]);
 });

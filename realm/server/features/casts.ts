@@ -3,13 +3,13 @@ import { Commands } from '../../../src/net/Commands';
 import type { Point } from '../../content/maps/plan';
 import { creatures } from '../../content/tables/creatures';
 import { type Skill, skillGain, skillOf } from '../../content/tables/skills';
-import { areRivals } from '../base/pkModes';
+import { mayAttack } from '../base/pkModes';
 import { figureOf } from '../base/roles';
 import { Kind, monster, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { directionTo } from '../world/minds';
-import { happens, harderOn, type Strength, strengthOf } from '../world/strength';
+import { bonusAgainst, rollChance, type Strength, strengthOf } from '../world/strength';
 
 /** How far players of the realm's own look for monsters, and how often they cast. */
 const SEES = 9;
@@ -52,7 +52,7 @@ export const casts: Feature = {
     const isRival = (who: Caster, id: number): boolean => {
       const [own, other] = [figure(who.id), figure(id)];
       return (
-        own !== undefined && other !== undefined && areRivals(world.clientOf(who.id)?.pkMode ?? 0, own, other)
+        own !== undefined && other !== undefined && mayAttack(world.clientOf(who.id)?.pkMode ?? 0, own, other)
       );
     };
 
@@ -62,7 +62,10 @@ export const casts: Feature = {
       const target = world.find(targetId);
       const middle = reach > 1 ? (target ?? at) : who;
       return [
-        ...world.near({ scene: here, room: world.find(who.id)?.room, x: who.x, y: who.y }, reach + area + 1),
+        ...world.livingNear(
+          { scene: here, room: world.find(who.id)?.room, x: who.x, y: who.y },
+          reach + area + 1,
+        ),
       ]
         .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
         .filter(({ id, kind, ownerId, scene, x, y }) => {
@@ -83,18 +86,18 @@ export const casts: Feature = {
       const dir = directionTo(who, goal);
       const dash = (command: Commands, to: Point) => {
         Object.assign(who, { x: to.x, y: to.y });
-        world.tell(who.id, command, (bytes) =>
+        world.tellViewers(who.id, command, (bytes) =>
           bytes.writeUint32(who.id).writeUint8(dir).writeUint16(to.x).writeUint16(to.y).writeUint32(skillId),
         );
       };
       const moves = {
         charge() {
-          if (target) dash(Commands.C1607, ground.beside(target, who));
+          if (target) dash(Commands.C1607, ground.freeCellBeside(target, who));
           const thing = world.things.get(targetId);
           const { x, y } = ZelMapUtil.getPos(goal, dir, 1);
           if (!thing || thing.bosstype || !ground.isFree({ x, y })) return;
           Object.assign(thing, { x, y });
-          world.tell(thing.id, Commands.C1623, (bytes) =>
+          world.tellViewers(thing.id, Commands.C1623, (bytes) =>
             bytes
               .writeUint32(thing.id)
               .writeUint8((dir + 4) % 8)
@@ -103,13 +106,13 @@ export const casts: Feature = {
               .writeUint32(skillId),
           );
         },
-        shadow: () => dash(Commands.C1606, ground.beside(goal, who)),
+        shadow: () => dash(Commands.C1606, ground.freeCellBeside(goal, who)),
         pull() {
           const thing = world.things.get(targetId);
           if (!thing || thing.bosstype) return;
-          const { x, y } = ground.beside(who, thing);
+          const { x, y } = ground.freeCellBeside(who, thing);
           Object.assign(thing, { x, y });
-          world.tell(who.id, Commands.C1608, (bytes) => {
+          world.tellViewers(who.id, Commands.C1608, (bytes) => {
             bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
             bytes.writeUint16(x).writeUint16(y).writeUint32(thing.id);
           });
@@ -133,7 +136,7 @@ export const casts: Feature = {
         mind: 'follow',
         restsUntil: 0,
         hp: Math.round(creature.hp * (1 + skillGain(skillId))),
-        gain: skillGain(skillId),
+        strengthBonus: skillGain(skillId),
       });
       world.after(SUMMON_MS, () => world.remove(helper));
     };
@@ -152,14 +155,14 @@ export const casts: Feature = {
         )
           continue;
         if (!combat.isWithin(one, targetId, 9)) continue;
-        const damage = (10 + who.level) * (1 + (one.gain ?? 0));
+        const damage = (10 + who.level) * (1 + (one.strengthBonus ?? 0));
         combat.strike(one, targetId, damage, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
       }
     };
 
     const cast = (one: Cast): void => {
       const { who, skill, skillId, targetId, at } = one;
-      world.tell(who.id, Commands.C1605, (bytes) => {
+      world.tellViewers(who.id, Commands.C1605, (bytes) => {
         bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(who.x).writeUint16(who.y);
         bytes.writeUint32(targetId).writeUint16(at.x).writeUint16(at.y).writeUint16(0);
       });
@@ -176,15 +179,15 @@ export const casts: Feature = {
       if (skill?.heals)
         combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, Math.round(skill.heals * gain));
       if (isHarmless) return;
-      const { attack, critical } = combat.blessing(who.id);
+      const { attack, critical } = combat.attackBonus(who.id);
       const client = world.clientOf(who.id);
       const strength = strengthOf(client?.role);
       const struck = struckBy(one);
       for (const id of struck) {
         const isCritical = Math.random() < 0.15 + critical / 100 + strength.critical;
-        const isDouble = client?.role ? happens(client.role, 'doubling') : false;
+        const isDouble = client?.role ? rollChance(client.role, 'doubling') : false;
         const target = world.things.get(id) ?? world.clientOf(id)?.role;
-        const more = client?.role && target ? harderOn(client.role, target) : 0;
+        const more = client?.role && target ? bonusAgainst(client.role, target) : 0;
         const damage =
           damageOf(one, strength) *
           (1 + attack / 100 + more) *
@@ -192,7 +195,7 @@ export const casts: Feature = {
           (isDouble ? 2 : 1);
         combat.hurt(id, damage, who.id, isDouble ? Hit.Doubled : isCritical ? Hit.Critical : Hit.Plain);
         if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS, who.id);
-        if (client) world.events.emit('strike', client, id, damage);
+        if (client) world.events.emit('playerHit', client, id, damage);
       }
       if (struck.includes(targetId)) help(who, targetId);
     };
@@ -209,10 +212,10 @@ export const casts: Feature = {
 
     /** What players of the realm's own fight with, by their job. */
     const BOOKS = [[], [101, 101, 111], [201, 201, 211, 221], [301, 301, 311]];
-    world.adventure = (thing) => {
+    world.huntMonsters = (thing) => {
       const prey = world.things.get(thing.foe);
       if (!prey || prey.hp <= 0 || !combat.isWithin(thing, prey.id, SEES)) {
-        const near = [...world.near(thing, SEES)].filter(({ id }) => {
+        const near = [...world.livingNear(thing, SEES)].filter(({ id }) => {
           const one = world.things.get(id);
           return one?.creature && !one.ownerId && !one.bosstype;
         });

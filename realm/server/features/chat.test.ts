@@ -61,7 +61,7 @@ it('keeps a whisper for who is away, and a new name with all who knew the old on
 it('runs a line of game masters only with the numbers that it needs', () => {
   const { game, ask } = two();
   const wish = vi.fn();
-  game.line('wish_N_[TIMES]', 'grants wishes', (_master, ...numbers) => wish(numbers));
+  game.gmCommand('wish_N_[TIMES]', 'grants wishes', (_master, ...numbers) => wish(numbers));
   for (const line of ['wish', 'wish_3', 'wish_3_2', 'wash']) ask(WORLD, `gm_run_${line}`);
   expect(wish.mock.calls).toEqual([[[3]], [[3, 2]]]);
 });

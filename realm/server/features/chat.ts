@@ -1,8 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
+import { writeChatLine, writeGmAnswer } from '../base/chatLine';
 import type { Role } from '../base/records';
 import { looksOf, recordOf } from '../base/roles';
-import { writeAnswer, writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';
 
@@ -11,7 +11,7 @@ const NEARBY = Commands.C1750;
 
 /** Who hears a line: his team or guild, who is on the same map, or everybody. */
 function hearersOf(game: Game, command: Commands, role: Role): readonly Client[] {
-  const inCircle = game.hearers.get(command);
+  const inCircle = game.chatReceivers.get(command);
   if (inCircle) return inCircle(role);
   const all = [...game.players()].flatMap(({ id }) => game.clientOf(id) ?? []);
   const room = game.clientOf(role.id)?.room;
@@ -38,7 +38,7 @@ export const chat: Feature = {
         const { faction, guildrank } = recordOf(role);
         for (const hearer of hearersOf(game, command, role))
           hearer.send(command, (bytes) => {
-            writeLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
+            writeChatLine(bytes, role, text, `${faction ?? ''}`, Number(guildrank ?? 0));
             if (patted > 0) bytes.writeUint32(patted).writeUTFString(whom);
           });
       });
@@ -59,7 +59,7 @@ function whisper(game: Game, client: Client, targetId: number, text: string): vo
     one.send(Commands.C1757, (bytes) => {
       bytes.writeUint32(role.id);
       const other = one === client ? (target.role ?? role) : role;
-      writeLine(bytes, other, text, `${looksOf(other).faction ?? ''}`)
+      writeChatLine(bytes, other, text, `${looksOf(other).faction ?? ''}`)
         .writeByte(1)
         .writeUint32(0);
     });
@@ -71,12 +71,12 @@ function runLine(game: Game, client: Client, text: string): void {
   const { role } = client;
   if (!line || !role) return;
   const numbers = line[2].split('_').slice(1).map(Number);
-  const known = game.lines.get(line[1]);
+  const known = game.gmCommands.get(line[1]);
   // Numbers that may be left out stand in brackets.
   const needed = known?.usage.match(/_[A-Z]+/g)?.length ?? 0;
   if (!known || numbers.length < needed) {
     const { usage, does } = known ?? { usage: 'help', does: 'says all lines' };
-    client.send(Commands.C1751, (bytes) => writeAnswer(bytes, role, `${usage}: ${does}`));
+    client.send(Commands.C1751, (bytes) => writeGmAnswer(bytes, role, `${usage}: ${does}`));
     return;
   }
   known.run({ client, role, game }, ...numbers);

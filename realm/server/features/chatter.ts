@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { writeLine } from '../base/writeLine';
+import { writeChatLine } from '../base/chatLine';
 import type { Feature } from '../world/Game';
 
 const EVERY_MS = 9000;
@@ -34,7 +34,7 @@ export const chatter: Feature = {
           game
             .clientOf(id)
             ?.send(Commands.C1749 + channel, (bytes) =>
-              writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
+              writeChatLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
             );
     });
   },

@@ -9,7 +9,7 @@ it('lets companions rise with their player when they were fed beyond his level',
   const { game, client, role } = makePlayer([companions], [], 0);
   Object.assign(role, { level: 1 });
   Object.assign(role.formation, { level: 9, exp: 9000 });
-  game.combat.reward(client, 1e4);
+  game.combat.giveExperience(client, 1e4);
   expect(role.formation.level).toBeGreaterThan(9);
 });
 

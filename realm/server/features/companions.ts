@@ -14,9 +14,9 @@ import {
 import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
@@ -82,23 +82,23 @@ export const companions: Feature = {
   bonus: (role, column) =>
     role.companions.reduce((sum, one) => {
       const star = keyOf(one.id, one.star);
-      const growth = gainOf('HeroStar', [star], 'grow');
+      const growth = bonusFromRows('HeroStar', [star], 'grow');
       if (column === 'power') return sum + (one.slot > 0 ? powerOf(role, one) : 0);
       const { share = 0 } = places.find(({ slot }) => slot === one.slot) ?? {};
-      const grown = gainOf('HeroLevel', [role.formation.level], column);
-      const card = one.card === undefined ? 0 : gainOf('HeroCard', [keyOf(one.id, one.card)], column);
+      const grown = bonusFromRows('HeroLevel', [role.formation.level], column);
+      const card = one.card === undefined ? 0 : bonusFromRows('HeroCard', [keyOf(one.id, one.card)], column);
       return (
         sum +
         // They help with a blow as well as they can, wherever they stand.
         Math.floor(grown * (growth / WHOLE) * (column === 'hurt' && share > 0 ? 1 : share / WHOLE)) +
-        gainOf('HeroStar', [star], column) +
+        bonusFromRows('HeroStar', [star], column) +
         card
       );
     }, 0),
 
   start(game) {
     const { world } = game;
-    game.use(
+    game.onItemUse(
       CONTRACT,
       (client, role, [id, souls, count]) => join(role, id) || giveOrSay(client, [[souls, count]]),
     );
@@ -141,7 +141,7 @@ export const companions: Feature = {
       client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
 
     // What they were fed beyond his level counts as soon as he rises.
-    game.when('rise', (client) => {
+    game.when('levelUp', (client) => {
       const { role } = client;
       const before = role?.formation.level;
       if (role) grow(role, 0);

@@ -64,8 +64,8 @@ const ways: [way: string, leave: (player: Player) => void][] = [
   [
     'without a connection',
     ({ game, client, role }) => {
-      game.world.events.emit('leave', client);
-      game.world.events.emit('arrive', role);
+      game.world.events.emit('logout', client);
+      game.world.events.emit('beforeLogin', role);
     },
   ],
 ];
@@ -129,9 +129,9 @@ test('demons come for their tokens alone, and their copy leads back to the gathe
   ])
     ask(Commands.C2380, token, count);
   expect([monsters(player, ALONE), left()]).toEqual([20, [[13_998, 10]]]);
-  game.copies.sendHome(client, 'over');
+  game.copies.sendHome(client, 'timeUp');
   expect([role.sceneid, monsters(player, ALONE)]).toEqual([GATHERING, 0]);
-  game.world.events.emit('depart', client, [], []);
+  game.world.events.emit('teamDepart', client, [], []);
   expect(role.sceneid).toBe(TOGETHER);
 });
 

@@ -17,12 +17,12 @@ export const days: Feature = {
       for (const [field, share] of Object.entries(game.dayData)) day[field] = share(role);
       client.send(Commands.C1308, (bytes) => writeFields(bytes, DAY_DATA, day));
     };
-    game.when('enter', (client) => {
+    game.when('enterMap', (client) => {
       if (!told.has(client)) tell(client);
     });
-    game.when('day', (client) => {
+    game.when('newDay', (client) => {
       if (told.has(client)) tell(client);
     });
-    game.signed(59, 1, () => `${serverAge()}`);
+    game.answerSigned(59, 1, () => `${serverAge()}`);
   },
 };

@@ -29,7 +29,7 @@ export const demons: Feature = {
     const open = (scene: number): Copy =>
       game.copy({
         ...{ scene, lasts: PATIENCE, home: { scene: GATHERING, ...arrivals[GATHERING] } },
-        end(_client, visit) {
+        onLeave(_client, visit) {
           if (visit.guests.size === 0) called.delete(visit);
         },
       });
@@ -49,7 +49,7 @@ export const demons: Feature = {
       if (visit) tell(visit);
     });
     // The captain takes along who has gathered with him.
-    game.when('depart', (captain, others, mates) => {
+    game.when('teamDepart', (captain, others, mates) => {
       const visit = isGathered(captain) ? together.enter(captain) : undefined;
       if (!visit) return;
       for (const other of others) if (isGathered(other)) together.enter(other, visit);

@@ -6,7 +6,7 @@ import { give, hasRoom, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { sayFull } from '../base/say';
+import { sayBagFull } from '../base/say';
 import type { Feature } from '../world/Game';
 import { offerFields } from './heroOffers';
 
@@ -69,7 +69,7 @@ function drawnBy(client: Client, role: Role, kind: number): Amount[] {
   // Several draws may bring something of each kind.
   const mayCome = times > 1 ? [MOST.map(([id, num]): Amount => [id, num * times])] : MOST.map((one) => [one]);
   if (!mayCome.every((things) => hasRoom(role, things, price))) {
-    sayFull(client);
+    sayBagFull(client);
     return [];
   }
   if (price.length === 0) role.freeDrawAt = unixTime() + FREE_EVERY;

@@ -60,7 +60,7 @@ test('in the hour of double escorts a cart brings twice its load', () => {
 
 test('the cart waits for a player whose connection is lost', () => {
   const { game, client, ask, cart } = hire();
-  game.world.events.emit('leave', client);
+  game.world.events.emit('logout', client);
   expect(cart()).toBeUndefined();
   expect(ask(Commands.C2023)).toBe(GRAIN.id);
   expect(cart()).toBeDefined();

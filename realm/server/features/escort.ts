@@ -16,7 +16,7 @@ import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import { clockOfDay, unixTime } from '../base/clock';
+import { minuteOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { Kind, monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
@@ -66,7 +66,7 @@ class Carters {
 
   constructor(private readonly game: Game) {
     game.every(1000, () => this.watch());
-    game.comesRound('merchant', {
+    game.schedule('merchant', {
       ...MERCHANTS,
       begin: () => this.sendMerchant(),
       end: () => this.removeMerchant(),
@@ -126,7 +126,7 @@ class Carters {
     const { scene, x, y, id: foe } = drive.thing;
     for (let i = 0; i < drive.kind.robbers; i++)
       drive.robbers.push(
-        this.game.world.add({ ...monster(creature, scene, { x, y, reach: 4 }), foe, isOnce: true }),
+        this.game.world.add({ ...monster(creature, scene, { x, y, reach: 4 }), foe, staysDead: true }),
       );
   }
 
@@ -213,7 +213,7 @@ function payOf({ escortPay: { cart, result } }: Role, withMore: boolean): readon
   const kind = carts.find(({ id }) => id === cart);
   if (!kind) return [];
   const [plain, more] = result === ARRIVED ? [kind.win, kind.more.win] : [kind.fail, kind.more.fail];
-  const isDouble = Math.floor(clockOfDay() / 60) === DOUBLE_HOUR;
+  const isDouble = Math.floor(minuteOfDay() / 60) === DOUBLE_HOUR;
   const brought = plain.map(([itemId, num]): Amount => [itemId, isDouble ? num * 2 : num]);
   return withMore ? [...brought, more] : brought;
 }
@@ -235,7 +235,7 @@ export const escort: Feature = {
       if (client.role?.escortPay.cart)
         game.world.after(3000, () => client.role && tellPay(client, client.role));
     });
-    game.when('leave', ({ role }) => {
+    game.when('logout', ({ role }) => {
       if (role) carters.remove(role.id);
     });
     game.on(Commands.C2022, (client) => {
@@ -268,11 +268,11 @@ export const escort: Feature = {
       role.escortPay = { cart: 0, result: 0 };
       return 0;
     });
-    game.line('robbers', 'sends robbers to the cart', ({ role }) => {
+    game.gmCommand('robbers', 'sends robbers to the cart', ({ role }) => {
       const drive = carters.driveOf(role);
       if (drive) carters.ambush(drive);
     });
-    game.line(
+    game.gmCommand(
       'cart_[1]',
       'brings the cart to the end of its way, or with 1 loses it',
       ({ role }, isLost = 0) => {

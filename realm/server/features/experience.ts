@@ -84,11 +84,11 @@ export const experience: Feature = {
 
     const ground = game.copy({
       scene: TRIAL,
-      kill(client, visit) {
+      onKill(client, visit) {
         if (client.role && visit.monsters.length === 0) sendWave(visit, client.role);
         tellLeft(client, visit);
       },
-      end: (client, visit) => client.role && settle(client, client.role, visit),
+      onLeave: (client, visit) => client.role && settle(client, client.role, visit),
     });
     game.on(Commands.C2221, (client) => client.role && tellCounts(client, client.role));
     game.on(Commands.C2226, (client) => client.role && tellEnergy(client, client.role));
@@ -109,16 +109,16 @@ export const experience: Feature = {
       sendWave(visit, role);
       tellLeft(client, visit);
     });
-    game.when('day', (client) => client.role && setEnergy(client, client.role, client.role.energy));
+    game.when('newDay', (client) => client.role && setEnergy(client, client.role, client.role.energy));
     game.on(Commands.C2227, (client) => ground.leave(client));
-    game.use(TRIAL_TICKET, (client, role, _params, count) => {
+    game.onItemUse(TRIAL_TICKET, (client, role, _params, count) => {
       role.trialsLeft += count;
       role.trialsBought += count;
       setEnergy(client, role, Math.min(energyOf(client, role) + count * MORE_ENERGY, MOST_ENERGY));
       tellCounts(client, role);
       return true;
     });
-    game.line(
+    game.gmCommand(
       'energy_[N]',
       'gives energy and entries for the trial ground',
       ({ client, role }, seconds = ENERGY) => {

@@ -34,13 +34,13 @@ export const firstRecharge: Feature = {
     let offer = unixTime();
     const tellOffer = (client: Client) => client.send(Commands.C2513, (bytes) => bytes.writeInt32(offer));
     game.when('login', tellOffer);
-    game.line('offer', 'begins the offer of half a day anew', ({ client }) => {
+    game.gmCommand('offer', 'begins the offer of half a day anew', ({ client }) => {
       offer = unixTime();
       tellOffer(client);
     });
 
     game.on(Commands.C2506, tell);
-    game.when('day', tell);
+    game.when('newDay', tell);
     game.when('recharge', (client, ingots, goods) => {
       const { role } = client;
       if (!role) return;

@@ -4,11 +4,11 @@ import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { writeChatLine } from '../base/chatLine';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { looksOf } from '../base/roles';
 import { Kind } from '../base/things';
-import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { absent } from './absent';
 
@@ -121,13 +121,13 @@ function tellAdded(client: Client, by: Person): void {
 /** Words that somebody whispers; those of the player himself come with the one whom he told them. */
 const whisper = (client: Client, who: Person, words: string, sender = who.id) =>
   client.send(Commands.C1757, (bytes) => {
-    writeLine(bytes.writeUint32(sender), who, words, who.faction);
+    writeChatLine(bytes.writeUint32(sender), who, words, who.faction);
     bytes.writeByte(who.isOnline ? 1 : 0).writeUint32(who.lastSeen);
   });
 
 /** Who is there to stay, and no friend of the player yet. */
 function strangersTo(game: Game, role: Role | null): Person[] {
-  const isPassing = (id: number) => game.world.things.get(id)?.isPassing;
+  const isPassing = (id: number) => game.world.things.get(id)?.isTemporary;
   return everybody(game).filter(
     ({ id, name, isOnline }) =>
       isOnline && id !== role?.id && !isPassing(id) && !role?.acquaintances.friends.includes(name),
@@ -161,7 +161,7 @@ export const friends: Feature = {
   fields: () => ({ acquaintances: newAcquaintances() }),
 
   start(game) {
-    game.line('admirer', 'somebody adds the player as a friend', ({ client }) => admire(game, client));
+    game.gmCommand('admirer', 'somebody adds the player as a friend', ({ client }) => admire(game, client));
     const known = (names: readonly string[]) => {
       const people = everybody(game);
       return names.flatMap((name) => people.find((one) => one.name === name) ?? []);
@@ -292,7 +292,7 @@ export const friends: Feature = {
         for (const one of own.whispers) if (one.from === before) one.from = name;
       }
     });
-    game.when('fall', (client, by) => {
+    game.when('death', (client, by) => {
       const { role } = client;
       const killer = everybody(game).find(({ id }) => id === by);
       if (!role || !killer || by === role.id) return;

@@ -4,20 +4,20 @@ import { DIAMONDS, GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import {
   canPay,
-  dress,
   give,
   hasRoom,
   itemAt,
   itemById,
+  pilesToTake,
   rowOf,
-  sharesOf,
   take,
   takeAway,
   tellSlot,
+  wearNew,
 } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
-import { say, sayFull } from '../base/say';
+import { say, sayBagFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
 import { holdFused } from './fusion';
 import { mayWear } from './mayWear';
@@ -56,20 +56,20 @@ function compose(game: Game, client: Client, target: number): number {
   const price: Amount[] = [...materials, [GOLD, gold], [DIAMONDS, diamonds]];
   if (!canPay(client, price, MATERIALS)) return REFUSED;
   const spent = price.map(([id, num]): Amount => [id, id === grown?.configId ? num - 1 : num]);
-  const piles = spent.flatMap((one) => sharesOf(role, one, MATERIALS)).map(([pile]) => pile);
+  const piles = spent.flatMap((one) => pilesToTake(role, one, MATERIALS)).map(([pile]) => pile);
   if (holdFused(client, piles)) return REFUSED;
   if (!grown && !isFirst && !hasRoom(role, [[target, 1]], price, MATERIALS)) {
-    sayFull(client);
+    sayBagFull(client);
     return REFUSED;
   }
   for (const [id, num] of spent) takeAway(client, id, num, MATERIALS);
   if (grown) {
     grown.configId = target;
     tellSlot(client, grown.container, grown.slot);
-  } else if (isFirst) dress(client, target);
+  } else if (isFirst) wearNew(client, target);
   else give(client, target, 1);
   client.tellWholeRole();
-  game.world.events.emit('make', client, target);
+  game.world.events.emit('craft', client, target);
   return DONE;
 }
 
@@ -88,7 +88,7 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
       sums.set(itemId, (sums.get(itemId) ?? 0) + count * num);
   const others = role.items.filter((item) => !stacks.includes(item));
   if (!hasRoom({ ...role, items: others }, [...sums])) {
-    sayFull(client);
+    sayBagFull(client);
     return [];
   }
   for (const stack of stacks) take(client, stack, stack.num);

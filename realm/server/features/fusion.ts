@@ -135,7 +135,7 @@ const isInsurable = ({ configId, bind, isInsured }: BagItem) => {
 /** What melts into worn pieces: jades, fates and jewels; and the souls into which whole pages melt. */
 export const fusion: Feature = {
   fields: () => ({ souls: [] }),
-  make(item) {
+  finishItem(item) {
     const count = entriesOf(item.configId);
     const fate = fates.find((one) => one.item === item.configId);
     if (count > 0) item.merged = JSON.stringify(castEntries(count));
@@ -216,7 +216,7 @@ export const fusion: Feature = {
     // No piece has holes yet.
     game.on(Commands.C2213, (client) => client.sendJson(Commands.C2213, []));
 
-    game.line('soul_set', 'brings all that melts into the soul', (master) => {
+    game.gmCommand('soul_set', 'brings all that melts into the soul', (master) => {
       const stage = stageOf(SOUL);
       const set = new Map(
         equipment

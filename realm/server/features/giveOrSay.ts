@@ -1,12 +1,12 @@
 import type { Amount } from '../../content/tables/rows';
 import { canPay, giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
-import { say, sayFull } from '../base/say';
+import { say, sayBagFull } from '../base/say';
 
 /** Gives what was claimed for what it costs, or says that the pack has no room for it: then it can be claimed later. */
 export function giveOrSay(client: Client, things: readonly Amount[], cost: readonly Amount[] = []): boolean {
   const isGiven = giveAll(client, things, cost);
-  if (!isGiven) sayFull(client);
+  if (!isGiven) sayBagFull(client);
   return isGiven;
 }
 

@@ -3,8 +3,8 @@ import { fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
 import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import type { Feature } from '../world/Game';
 
 declare module '../base/records' {
@@ -23,8 +23,8 @@ const LOOKS = ['', 'clothtid', 'swordid', 'titleId', 'dragonid'];
 export const growth: Feature = {
   fields: () => ({ rank: 0, fashions: [] }),
   bonus: ({ rank, fashions: owned }, column) =>
-    gainOf('Meritorious', [rank], column) +
-    gainOf(
+    bonusFromRows('Meritorious', [rank], column) +
+    bonusFromRows(
       'Fashion',
       owned.map(({ id }) => id),
       column,
@@ -39,8 +39,8 @@ export const growth: Feature = {
   }),
 
   start(game) {
-    game.signed(31, 1, () => ({ fashions: [] }));
-    game.signed(32, 1, () => ({ titles: [] }));
+    game.answerSigned(31, 1, () => ({ fashions: [] }));
+    game.answerSigned(32, 1, () => ({ titles: [] }));
     game.on(Commands.C2685, (client) =>
       client.send(Commands.C2685, (bytes) => bytes.writeInt32(client.role?.rank ?? 0)),
     );

@@ -4,7 +4,7 @@ import { GOLD } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -21,7 +21,7 @@ declare module '../base/records' {
     /** Bosses killed today, and whether that was paid. */
     huntsToday: { kills: number; isPaid: boolean };
   }
-  interface Annals {
+  interface RealmData {
     /** From this second on first drops pay no more. */
     firstDrops: { endsAt: number };
   }
@@ -37,8 +37,8 @@ export const hunts: Feature = {
   daily: () => ({ huntsToday: { kills: 0, isPaid: false } }),
 
   start(game) {
-    game.annals.firstDrops ??= { endsAt: unixTime() + EVENT_SECONDS };
-    const { firstDrops: event } = game.annals;
+    game.realmData.firstDrops ??= { endsAt: unixTime() + EVENT_SECONDS };
+    const { firstDrops: event } = game.realmData;
     const tell = (client: Client, { hunts: { killed, paid }, huntsToday: { kills, isPaid } }: Role) =>
       client.send(Commands.C2680, (bytes) => {
         bytes.writeInt32(isPaid ? 1 : 0).writeInt32(kills);
@@ -61,10 +61,10 @@ export const hunts: Feature = {
       tell(client, role);
     };
 
-    for (const moment of ['login', 'day'] as const)
+    for (const moment of ['login', 'newDay'] as const)
       game.when(moment, (client) => client.role && tell(client, client.role));
     game.when('kill', (client, creature) => {
-      if (client.role && isLord(creature)) fell(client, client.role, creature.entry);
+      if (client.role && isBoss(creature)) fell(client, client.role, creature.entry);
     });
     const find = ({ hunts: { dropped } }: Role, item: number) => {
       if (firstDrops.some(({ equip }) => equip === item) && !dropped.includes(item)) dropped.push(item);
@@ -124,7 +124,7 @@ export const hunts: Feature = {
       claimed.push(equip);
       return 0;
     });
-    game.line(
+    game.gmCommand(
       'hunt_[GROUP]',
       'lets the bosses of a bounty fall, and what they leave',
       ({ client, role }, type = 1) => {
@@ -133,7 +133,7 @@ export const hunts: Feature = {
         for (const item of [20_004, 20_005]) find(role, item);
       },
     );
-    game.line('firstdrops_[SECONDS]', 'ends the time of first drops', (_master, seconds = 0) => {
+    game.gmCommand('firstdrops_[SECONDS]', 'ends the time of first drops', (_master, seconds = 0) => {
       event.endsAt = unixTime() + seconds;
     });
   },

@@ -20,7 +20,7 @@ export const illusion: Feature = {
       game.copy({
         scene,
         lasts: REALM_SECONDS,
-        begin(visit) {
+        onOpen(visit) {
           const home = { ...arrivals[scene], reach: 14 };
           for (const { entry, ...creature } of creatures) {
             const count = entry === herd ? HERD : entry === lord ? 1 : 0;
@@ -28,8 +28,8 @@ export const illusion: Feature = {
               visit.add(monster({ entry, ...creature }, scene, home), { respawns: true });
           }
         },
-        end(client, _visit, how) {
-          if (how !== 'over') tellEnd(client, unixTime());
+        onLeave(client, _visit, how) {
+          if (how !== 'timeUp') tellEnd(client, unixTime());
         },
       }),
     );

@@ -51,7 +51,7 @@ it('lets everything that is carried be used, or leads to where it is spent', () 
   const { game } = makePlayer(Object.values(features), [], 0);
   const useless = things.filter(({ entry, type, subtype, inventorytype, operateLink }) => {
     const isPart = type === FUSION_PART && (inventorytype || subtype === JEWEL);
-    const hasUse = [entry, Number(subtype)].some((kind) => game.uses.has(kind));
+    const hasUse = [entry, Number(subtype)].some((kind) => game.itemUses.has(kind));
     const opens = operateLink || boxes[entry] || choices[entry];
     return type !== EQUIPMENT && !isPart && !hasUse && !opens && ![...COUNTED, ...KNOWN].includes(entry);
   });

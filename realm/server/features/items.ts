@@ -83,7 +83,7 @@ export const items: Feature = {
   fields: () => ({ storage: 0 }),
 
   start(game) {
-    game.use(POTION, (_client, role, [life = 0], count) => {
+    game.onItemUse(POTION, (_client, role, [life = 0], count) => {
       role.hp = Math.min(role.hp + life * count, maxHpOf(role));
       game.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
       return true;
@@ -91,23 +91,23 @@ export const items: Feature = {
     game.every(DRINK_MS, () => {
       for (const role of game.players()) drink(game, role);
     });
-    game.use(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
-    game.use(EXPERIENCE, (client, _role, [exp = 0], count) => {
-      game.combat.reward(client, exp * count, { isGift: true });
+    game.onItemUse(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
+    game.onItemUse(EXPERIENCE, (client, _role, [exp = 0], count) => {
+      game.combat.giveExperience(client, exp * count, { isGift: true });
       return true;
     });
-    game.use(STORAGE_KEY, (client, role, _params, count) => {
+    game.onItemUse(STORAGE_KEY, (client, role, _params, count) => {
       if (role.storage + count > STORAGE_FOR_SALE) return false;
       role.storage += count;
       tellStorage(client);
       return true;
     });
-    game.use(SCROLL_HOME, (client) => {
+    game.onItemUse(SCROLL_HOME, (client) => {
       game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
       return true;
     });
-    game.use(SCROLL_AWAY, (client) => {
-      game.world.scatter(client);
+    game.onItemUse(SCROLL_AWAY, (client) => {
+      game.world.teleportNearby(client);
       return true;
     });
     game.on(Commands.C1712, (client, payload) => {
@@ -239,7 +239,7 @@ function use(game: Game, client: Client, item: BagItem, count: number): boolean 
     const things = box.rewards.map(([id, each]): Amount => [id, each * count]);
     return item.container === Container.Pack && giveOrSay(client, things, [[item.configId, count]]);
   }
-  const run = game.uses.get(item.configId) ?? game.uses.get(Number(row.subtype));
+  const run = game.itemUses.get(item.configId) ?? game.itemUses.get(Number(row.subtype));
   const isUsed = run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
   if (isUsed) take(client, item, count);
   return isUsed;

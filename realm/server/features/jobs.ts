@@ -62,7 +62,7 @@ function merge(game: Game, client: Client, role: Role, job: number): number {
   const isReady = merging.chosen === job && merging.second === 0 && hasDoneTrials(role);
   if (!isReady || !giveOrSay(client, mergeAward(job))) return 0;
   merging.second = job;
-  game.world.events.emit('merge', client);
+  game.world.events.emit('secondJob', client);
   client.tellWholeRole();
   game.world.tellLooks(client);
   return job;
@@ -103,7 +103,7 @@ export const jobs: Feature = {
     const image = creatures.find(({ entry }) => entry === IMAGE);
     const mirrors = game.copy({
       scene: MIRRORS,
-      begin(visit) {
+      onOpen(visit) {
         for (let i = 0; image && i < IMAGES; i++)
           visit.add(monster(image, MIRRORS, { x: 21 + i * 4, y: 32, reach: 3 }));
       },
@@ -115,7 +115,7 @@ export const jobs: Feature = {
       if (tasks.job >= jobTasks.length) return '三道试炼均已完成';
       return tasks.job < jobTasks.length - 1 ? `请先完成${jobTasks[tasks.job].name}` : undefined;
     };
-    game.when('ask', (client, npc, choice) => {
+    game.when('talkChoice', (client, npc, choice) => {
       if (npc !== GUIDE || choice !== ENTER || !client.role) return;
       const refusal = missing(client.role);
       if (refusal) say(client, refusal);
@@ -124,7 +124,7 @@ export const jobs: Feature = {
     game.when('kill', (client, { entry }) => {
       if (entry === IMAGE) game.world.events.emit('deed', client, 'mirror');
     });
-    game.line('trial_[N]', 'goes to the Nth task for a second job', ({ client, role }, place = 3) => {
+    game.gmCommand('trial_[N]', 'goes to the Nth task for a second job', ({ client, role }, place = 3) => {
       role.merging.chosen ||= (role.job % 3) + 1;
       role.tasks.job = place - 1;
       tellChosen(client, role);

@@ -185,7 +185,7 @@ export const letters: Feature = {
 
   start(game) {
     const sendNext = (role: Role, number: number) => post(game, role, LATER[number % LATER.length]);
-    game.line('letter_[N]', 'brings a letter', ({ role }, number = 0) => sendNext(role, number));
+    game.gmCommand('letter_[N]', 'brings a letter', ({ role }, number = 0) => sendNext(role, number));
     const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
 
     game.on(Commands.C2063, (client) => {

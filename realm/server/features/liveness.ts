@@ -4,9 +4,9 @@ import { grounds } from '../../content/features/days';
 import { FLAGS } from '../../content/features/flagFight';
 import { BOSS_SCENE } from '../../content/features/guilds';
 import type { Client } from '../base/Client';
-import { clockOfDay } from '../base/clock';
+import { minuteOfDay } from '../base/clock';
 import type { Role } from '../base/records';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
@@ -33,7 +33,7 @@ const VISITS = new Map<number, readonly number[]>([
 
 /** The clock as tasks write their hours. */
 function isOpen(open: readonly (readonly [number, number])[]): boolean {
-  const minutes = clockOfDay();
+  const minutes = minuteOfDay();
   const clock = Math.floor(minutes / 60) * 10_000 + (minutes % 60) * 100;
   return open.length === 0 || open.some(([start, end]) => start <= clock && clock <= end);
 }
@@ -76,18 +76,18 @@ export const liveness: Feature = {
       },
       tell,
     );
-    game.when('enter', (client) => {
+    game.when('enterMap', (client) => {
       for (const task of VISITS.get(client.role?.sceneid ?? 0) ?? []) count(client, task);
     });
     game.when('kill', (client, killed) => {
-      count(client, isLord(killed) ? BOSSES : MONSTERS);
-      if (isLord(killed)) count(client, HOURS);
+      count(client, isBoss(killed) ? BOSSES : MONSTERS);
+      if (isBoss(killed)) count(client, HOURS);
       if (demons.some(({ monster }) => monster === killed.entry)) count(client, DEMONS);
     });
     game.when('deed', (client, deed) => {
       if (deed === 'fuse') count(client, FUSIONS);
     });
-    game.line('lively', 'does all that gives points today', ({ client, role }) => {
+    game.gmCommand('lively', 'does all that gives points today', ({ client, role }) => {
       role.lively.done = Object.fromEntries(tasks.map(({ id, times }) => [id, times]));
       tell(client);
     });

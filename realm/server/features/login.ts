@@ -66,7 +66,7 @@ export const login: Feature = {
       client.role = roles.of(client.account).find((role) => role.id === id) ?? null;
       if (client.role) {
         beginDay(client.role);
-        game.world.events.emit('arrive', client.role);
+        game.world.events.emit('beforeLogin', client.role);
         // Nobody comes back dead.
         if (client.role.hp <= 0) client.role.hp = maxHpOf(client.role);
       }

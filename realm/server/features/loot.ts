@@ -40,7 +40,7 @@ export const loot: Feature = {
       const home = { x, y, reach: 0 };
       standing[i] = world.add(
         task.creature
-          ? { ...monster(task.creature, LOOT, { ...home, reach: 2 }), isOnce: true }
+          ? { ...monster(task.creature, LOOT, { ...home, reach: 2 }), staysDead: true }
           : { kind: Kind.Collection, scene: LOOT, home, name: task.name, entry: task.entry },
       );
     };
@@ -127,7 +127,7 @@ export const loot: Feature = {
       const i = standing.indexOf(target);
       if (i >= 0 && target.hp <= lost) settle(i, game.clientOf(by));
     });
-    game.when('arrive', (role) => {
+    game.when('beforeLogin', (role) => {
       if (role.sceneid === LOOT) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     });
   },

@@ -2,11 +2,11 @@ import { Commands } from '../../../src/net/Commands';
 import { achievements, medalCost } from '../../content/tables/growth';
 import { GOLD } from '../../content/tables/money';
 import { pay, rowOf } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Feature } from '../world/Game';
 
 declare module '../base/records' {
@@ -50,11 +50,11 @@ function progressOf(role: Role): number[] {
 /** Achievements, and the medal that their honour pays for. */
 export const medals: Feature = {
   fields: () => ({ medal: { level: 0, honour: 40, claimed: [], bosses: 0 } }),
-  bonus: ({ medal }, column) => gainOf('Honor', [medal.level], column),
+  bonus: ({ medal }, column) => bonusFromRows('Honor', [medal.level], column),
 
   start(game) {
-    game.signed(145, 1, (_client, role) => medalOf(role));
-    game.signed(145, 2, raiseMedal);
+    game.answerSigned(145, 1, (_client, role) => medalOf(role));
+    game.answerSigned(145, 2, raiseMedal);
     const tell = (client: Client) => {
       const { role } = client;
       if (!role) return;
@@ -84,11 +84,11 @@ export const medals: Feature = {
     });
     game.when('kill', (client, killed) => {
       const { role } = client;
-      if (!role || !isLord(killed)) return;
+      if (!role || !isBoss(killed)) return;
       role.medal.bosses++;
       tellCounter(client, Counter.bosses, role.medal.bosses);
     });
-    for (const moment of ['login', 'day'] as const)
+    for (const moment of ['login', 'newDay'] as const)
       game.when(moment, (client) => {
         if (client.role) tellCounter(client, Counter.loginDays, client.role.daily.days);
       });

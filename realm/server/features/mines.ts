@@ -84,7 +84,7 @@ class Mines {
   /** Somebody of the realm robs the dig of a player. */
   visit(client: Client): void {
     const mine = client.role?.mine;
-    const robber = this.game.world.strangerOf(oneOf(this.people()) ?? 0);
+    const robber = this.game.world.computerPlayerAsRole(oneOf(this.people()) ?? 0);
     if (!client.role || !mine || mine.robTime || !robber) return;
     Object.assign(mine, { robId: robber.id, robName: robber.name, robTime: unixTime() });
     write(client.role, mine, robber.name, DigMineRobType.Lost);
@@ -146,7 +146,7 @@ class Mines {
 
   /** Fights with whoever owns the mine, or has robbed it; the winner takes the loot. */
   private fightFor(client: Client, role: Role, mine: Mine, action: number, otherId: number): boolean {
-    const other = this.game.world.strangerOf(otherId) ?? this.game.roles.find(otherId);
+    const other = this.game.world.computerPlayerAsRole(otherId) ?? this.game.roles.find(otherId);
     const answer = action === ROB ? Commands.C2714 : Commands.C2715;
     if (!other) {
       client.sendJson(answer, null);
@@ -170,7 +170,7 @@ class Mines {
     const idle = this.people().filter((id) => this.theirs.every(({ playerId }) => playerId !== id));
     while (this.theirs.length < DIGGERS && idle.length > 0) {
       const [id] = idle.splice(Math.floor(Math.random() * idle.length), 1);
-      const digger = this.game.world.strangerOf(id);
+      const digger = this.game.world.computerPlayerAsRole(id);
       const type = 1 + Math.floor(Math.random() ** 2 * pickaxes.length);
       if (digger) this.theirs.push(dig(digger, type, 120 + Math.floor(Math.random() * 300)));
     }
@@ -183,7 +183,7 @@ class Mines {
 
   private people(): number[] {
     return [...this.game.world.things.values()]
-      .filter(({ kind, isPassing }) => kind === Kind.Player && !isPassing)
+      .filter(({ kind, isTemporary }) => kind === Kind.Player && !isTemporary)
       .map(({ id }) => id);
   }
 
@@ -223,8 +223,8 @@ export const mines: Feature = {
       });
     });
     game.every(1000, () => all.visitAll());
-    game.line('rob', 'has somebody rob the own mine', ({ client }) => all.visit(client));
-    game.line('dug', 'ends the own dig', ({ client, role }) => {
+    game.gmCommand('rob', 'has somebody rob the own mine', ({ client }) => all.visit(client));
+    game.gmCommand('dug', 'ends the own dig', ({ client, role }) => {
       if (role.mine) role.mine.digEndTime = unixTime();
       all.tell(client);
     });

@@ -39,7 +39,7 @@ declare module '../base/records' {
     dailyTaken: number;
     shake: number;
   }
-  interface Annals {
+  interface RealmData {
     /** Rankings whose prizes were given. */
     paidRankings: number[];
   }
@@ -133,7 +133,7 @@ function recharging(game: Game): void {
   game.dayData.rechargeFlag = ({ dailyTaken }) => dailyTaken;
   game.on(Commands.C2568, tell);
   game.on(Commands.C2827, tellRound);
-  game.when('day', tellRound);
+  game.when('newDay', tellRound);
   game.when('recharge', (client, ingots) => {
     const { role } = client;
     if (!role) return;
@@ -218,8 +218,8 @@ function races(game: Game): void {
       })),
     );
   game.every(SECOND, () => {
-    game.annals.paidRankings ??= [];
-    const { paidRankings: paid } = game.annals;
+    game.realmData.paidRankings ??= [];
+    const { paidRankings: paid } = game.realmData;
     for (const { type, name, lastDay, least } of rankings) {
       if (serverAge() <= lastDay || paid.includes(type)) continue;
       paid.push(type);
@@ -240,7 +240,7 @@ function tree(game: Game): void {
     );
   const [DONE, NONE, POOR] = [0, 2, 4];
   game.when('login', tell);
-  game.when('day', tell);
+  game.when('newDay', tell);
   game.answer(Commands.C2825, (client, role) => {
     const shake = shakes.find(({ id }) => id === role.shake);
     if (!shake) return NONE;

@@ -5,7 +5,7 @@ import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { monster } from '../base/things';
-import type { Parting, Visit } from '../world/Copies';
+import type { LeaveReason, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
@@ -64,9 +64,9 @@ export const ownBosses: Feature = {
 
     const lair = game.copy({
       scene: LAIR,
-      kill: (client, visit) => settle(client, visit, WON),
-      end(client, visit, how: Parting) {
-        if (how === 'over') settle(client, visit, LOST);
+      onKill: (client, visit) => settle(client, visit, WON),
+      onLeave(client, visit, how: LeaveReason) {
+        if (how === 'timeUp') settle(client, visit, LOST);
         fights.delete(visit);
       },
     });
@@ -101,11 +101,11 @@ export const ownBosses: Feature = {
       client.sendJson(Commands.C2692, { sweep_item: rewards });
     });
     game.on(Commands.C2694, (client) => lair.leave(client));
-    game.when('fall', (client) => {
+    game.when('death', (client) => {
       const visit = lair.visitOf(client);
       if (visit) settle(client, visit, LOST);
     });
-    game.line('ownbosses', 'gives back all fights with own bosses', ({ client, role }) => {
+    game.gmCommand('ownbosses', 'gives back all fights with own bosses', ({ client, role }) => {
       role.ownBossesToday = {};
       tellTimes(client, role);
     });

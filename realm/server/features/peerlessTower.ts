@@ -31,7 +31,7 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
   };
   const goTo = (client: Client, scene: number) =>
     world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
-  for (const scene of PEERLESS) world.gates.set(scene, (client) => scene === FIRST && begin(client));
+  for (const scene of PEERLESS) world.entryRules.set(scene, (client) => scene === FIRST && begin(client));
   game.on(Commands.C2510, tell);
   game.answer(Commands.C2511, (client) => {
     if (!begin(client)) return SHUT;
@@ -57,7 +57,7 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
     }
     tell(client);
   });
-  game.when('enter', (client) => {
+  game.when('enterMap', (client) => {
     const { peerless, sceneid = 0 } = client.role ?? {};
     if (!peerless?.floor || PEERLESS.includes(sceneid)) return;
     // The floor that he has reached counts too, but not for who only looks in.

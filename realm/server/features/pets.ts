@@ -2,8 +2,8 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { pets as known, petCost } from '../../content/features/pets';
 import { hasRoom, pay } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import { Kind, pet } from '../base/things';
 import type { Feature } from '../world/Game';
 import { wantsPicked } from './settings';
@@ -23,7 +23,7 @@ const FETCH_REACH = 12;
 export const pets: Feature = {
   fields: () => ({ pets: [], shownPet: 0 }),
   bonus: ({ pets: own }, column) =>
-    gainOf(
+    bonusFromRows(
       'PetCreate',
       own.map(({ id, level }) => id * 100 + level),
       column,
@@ -68,7 +68,7 @@ export const pets: Feature = {
             wantsPicked(client, drop.itemId) &&
             hasRoom(role, [[drop.itemId, drop.num]])
           )
-            world.pick(client, drop.id);
+            world.pickUp(client, drop.id);
         }
       }
     });

@@ -13,7 +13,7 @@ export const players: Feature = {
     game.on(Commands.C1402, (client, payload) => {
       const ids = payload.readList(payload.readInt16(), () => payload.readInt32());
       const records = ids.flatMap((id) => {
-        const stranger = game.world.strangerOf(id);
+        const stranger = game.world.computerPlayerAsRole(id);
         const role = stranger ?? game.roles.find(id);
         if (!role) return [];
         // Only who is online has this key.
@@ -24,7 +24,7 @@ export const players: Feature = {
     });
     game.on(Commands.C1403, (client, payload) => {
       const id = payload.readInt32();
-      const owner = game.roles.find(id) ?? game.world.strangerOf(id);
+      const owner = game.roles.find(id) ?? game.world.computerPlayerAsRole(id);
       if (owner)
         client.send(Commands.C1403, (bytes) => writeList(bytes.writeUint32(id).writeUint8(0), owner, 0));
     });

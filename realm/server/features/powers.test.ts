@@ -72,7 +72,7 @@ it('lets the guardians strike, and heal after enough blows', () => {
   role.hp = 100;
   const heals = (blows: number) => {
     const before = role.hp;
-    for (let i = 0; i < blows; i++) game.world.events.emit('struck', client, 0, 1, false);
+    for (let i = 0; i < blows; i++) game.world.events.emit('playerHurt', client, 0, 1, false);
     vi.advanceTimersByTime(4000);
     return role.hp > before;
   };

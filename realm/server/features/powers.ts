@@ -1,13 +1,13 @@
 import { PARALYSIS } from '../../content/tables/buffs';
 import { bonusOf, itemAt } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import { Container, type Role } from '../base/records';
 import { maxHpOf, shareOf } from '../base/roles';
 import type { Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
-import { happens, lifeLeft, NEARLY_DEAD } from '../world/strength';
+import { healthShare, NEARLY_DEAD, rollChance } from '../world/strength';
 
 const PARALYSED_MS = 2000;
 /** How often a war soul paralyses what it can, and who is weak enough is slain. */
@@ -24,24 +24,24 @@ export const powers: Feature = {
 
     /** What the guardian on a slot says of itself. */
     const guardian = (role: Role, slot: number) => (column: string) =>
-      gainOf('Fourelephants', [itemAt(role, Container.Worn, slot)?.configId ?? 0], column);
+      bonusFromRows('Fourelephants', [itemAt(role, Container.Worn, slot)?.configId ?? 0], column);
     const healShare = (role: Role, share: number) => {
       if (share > 0 && role.hp < maxHpOf(role)) combat.heal(role.id, Math.round(maxHpOf(role) * share));
     };
 
     const paralyses = (role: Role, target: Thing | undefined): boolean =>
-      happens(role, 'paralysis') ||
+      rollChance(role, 'paralysis') ||
       (target !== undefined && target.level <= bonusOf(role, 'paralysisLevel') && Math.random() < BY_SOUL);
-    game.when('strike', ({ role }: Client, id, damage) => {
+    game.when('playerHit', ({ role }: Client, id, damage) => {
       if (!role || !world.isAlive(id)) return;
       const thing = world.things.get(id);
       const other = world.clientOf(id)?.role;
-      if (!thing?.bosstype && paralyses(role, thing) && !(other && happens(other, 'antiParalysis')))
+      if (!thing?.bosstype && paralyses(role, thing) && !(other && rollChance(other, 'antiParalysis')))
         combat.buffs.add(id, PARALYSIS, PARALYSED_MS, role.id);
       const target = thing ?? other;
-      if (target && lifeLeft(target) < shareOf(role, 'zhansha') && Math.random() < SLAYS)
+      if (target && healthShare(target) < shareOf(role, 'zhansha') && Math.random() < SLAYS)
         combat.hurt(id, thing?.maxhp ?? target.hp * 10, role.id, Hit.Slain);
-      if (happens(role, 'thunder')) combat.hurt(id, damage, role.id, Hit.Thunder);
+      if (rollChance(role, 'thunder')) combat.hurt(id, damage, role.id, Hit.Thunder);
       const dragon = guardian(role, DRAGON);
       if (Math.random() * 10_000 < dragon('ratio')) combat.hurt(id, dragon('attack'), role.id, Hit.Thunder);
     });
@@ -55,10 +55,10 @@ export const powers: Feature = {
       if (!role) return;
       healShare(role, shareOf(role, 'harvest'));
       const treasure = drops[Math.floor(Math.random() * drops.length)];
-      if (boss && treasure && happens(role, 'fortune')) world.dropFor(client, treasure);
+      if (boss && treasure && rollChance(role, 'fortune')) world.dropFor(client, treasure);
     });
 
-    game.when('struck', ({ role }, by, lost, isMagic) => {
+    game.when('playerHurt', ({ role }, by, lost, isMagic) => {
       if (!role) return;
       const thrown = isMagic ? Math.round(lost * shareOf(role, 'damageReflex')) : 0;
       if (thrown > 0) combat.hurt(by, thrown, role.id, Hit.Reflected);
@@ -73,7 +73,7 @@ export const powers: Feature = {
     });
     game.every(1000, () => {
       for (const role of game.players())
-        if (role.hp > 0 && lifeLeft(role) < NEARLY_DEAD) healShare(role, shareOf(role, 'mending'));
+        if (role.hp > 0 && healthShare(role) < NEARLY_DEAD) healShare(role, shareOf(role, 'mending'));
     });
   },
 };

@@ -56,7 +56,7 @@ export const privileges: Feature = {
   start(game) {
     game.on(Commands.C2808, tell);
     game.when('login', tell);
-    game.when('day', tell);
+    game.when('newDay', tell);
     game.when('recharge', (client, _ingots, goods) => sell(game, client, goods));
     game.answer(Commands.C2809, (client, role, payload) => {
       const kind = payload.readUint32();
@@ -66,7 +66,7 @@ export const privileges: Feature = {
       tell(client);
       return undefined;
     });
-    game.line(
+    game.gmCommand(
       'card_KIND_[SECONDS]',
       'has a card of privilege end in so many seconds',
       ({ client, role }, kind = 1, left = 60) => {

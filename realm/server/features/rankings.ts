@@ -21,9 +21,9 @@ const VALUES: Record<number, (role: Role) => number> = {
 /** Everybody who has a name in the realm: players, and whom it plays itself. */
 export function everybody({ roles, world }: Game): Role[] {
   const townspeople = [...world.things.values()].filter(
-    ({ kind, isPassing }) => kind === Kind.Player && !isPassing,
+    ({ kind, isTemporary }) => kind === Kind.Player && !isTemporary,
   );
-  return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
+  return [...roles.all, ...townspeople.flatMap(({ id }) => world.computerPlayerAsRole(id) ?? [])];
 }
 
 /** Everybody in a ranking, the best first; among levels turns count before them. */
@@ -49,7 +49,7 @@ export function addRanking(game: Game, number: number, list: Ranking): void {
 
 export const rankings: Feature = {
   start(game) {
-    game.signed(CHANNEL, 2, (_client, _role, text) => {
+    game.answerSigned(CHANNEL, 2, (_client, _role, text) => {
       const type = Number(text);
       const worth = VALUES[type];
       if (!worth) return undefined;

@@ -3,7 +3,7 @@ import { ranks as levels, RankTask, rankTasks } from '../../content/features/ran
 import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -88,7 +88,7 @@ export const ranks: Feature = {
     answer(Commands.C1963, claimTask);
     game.when('recharge', tell);
     game.when('kill', (client, killed) => {
-      if (!client.role || !isLord(killed)) return;
+      if (!client.role || !isBoss(killed)) return;
       client.role.ranks.kills++;
       tell(client);
     });

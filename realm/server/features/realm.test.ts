@@ -40,8 +40,8 @@ test('whoever clears a floor goes on when he likes, and is paid once for a stage
 test('who falls or is too slow hears why he is home, and can enter again', () => {
   const { ask, role, game, client } = climber();
   for (const [how, told] of [
-    ['fallen', 4],
-    ['over', 3],
+    ['died', 4],
+    ['timeUp', 3],
   ] as const) {
     ask(Commands.C2280);
     expect(role.sceneid).toBe(SUMMIT);

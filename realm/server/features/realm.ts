@@ -6,7 +6,7 @@ import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import { monster } from '../base/things';
-import type { Parting, Visit } from '../world/Copies';
+import type { LeaveReason, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
@@ -19,7 +19,7 @@ declare module '../base/records' {
   }
 }
 
-const CODES: Record<Parting, number> = { left: 0, fallen: 4, over: 3, lost: 0 };
+const CODES: Record<LeaveReason, number> = { left: 0, died: 4, timeUp: 3, disconnected: 0 };
 const PLACE = { x: 25, y: 32, reach: 3 };
 /** Seconds until whoever doesn't go on from a cleared floor is sent home. */
 const PATIENCE = 140;
@@ -64,10 +64,10 @@ export const realm: Feature = {
 
     const summit = game.copy({
       scene: SUMMIT,
-      kill(client, visit) {
+      onKill(client, visit) {
         if (client.role && visit.monsters.length === 0) clear(client, client.role, visit);
       },
-      end: (client, _visit, how) => client.send(Commands.C2281, (bytes) => bytes.writeUint8(CODES[how])),
+      onLeave: (client, _visit, how) => client.send(Commands.C2281, (bytes) => bytes.writeUint8(CODES[how])),
     });
     const begin = (client: Client, { tower }: Role, visit: Visit) => {
       const { lord, time } = towerFloors[tower.floor];
@@ -130,7 +130,7 @@ export const realm: Feature = {
         }));
       client.sendJson(Commands.C2283, { list });
     });
-    game.line(
+    game.gmCommand(
       'tower_FLOOR_[HOURS]',
       'goes up to a floor of the secret realm, with income for some hours',
       (master, floor, hours = 0) => {

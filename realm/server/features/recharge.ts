@@ -25,17 +25,21 @@ export const recharge: Feature = {
 
   start(game) {
     game.on(Commands.C2505, tellRecharged);
-    game.when('day', tellRecharged);
+    game.when('newDay', tellRecharged);
     game.dayData.todayMoney = ({ rechargedToday }) => rechargedToday;
-    game.line('cash_yb_N_[GOODS]', 'recharges so many ingots', ({ client, role }, ingots = 0, goods = 0) => {
-      if (!Number.isInteger(ingots) || ingots < 1) return;
-      // Who buys goods has paid with them.
-      if (goods === 0) role.ingot += ingots;
-      role.recharged.total += ingots;
-      role.rechargedToday += ingots;
-      client.tellRole(['ingot']);
-      tellRecharged(client);
-      game.world.events.emit('recharge', client, ingots, goods);
-    });
+    game.gmCommand(
+      'cash_yb_N_[GOODS]',
+      'recharges so many ingots',
+      ({ client, role }, ingots = 0, goods = 0) => {
+        if (!Number.isInteger(ingots) || ingots < 1) return;
+        // Who buys goods has paid with them.
+        if (goods === 0) role.ingot += ingots;
+        role.recharged.total += ingots;
+        role.rechargedToday += ingots;
+        client.tellRole(['ingot']);
+        tellRecharged(client);
+        game.world.events.emit('recharge', client, ingots, goods);
+      },
+    );
   },
 };

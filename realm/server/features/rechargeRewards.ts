@@ -28,6 +28,6 @@ export const rechargeRewards: Feature = {
       },
       tellRecharged,
     );
-    game.signed(28, 1, (_client, { recharged }) => `${recharged.total},${recharged.rewards}`);
+    game.answerSigned(28, 1, (_client, { recharged }) => `${recharged.total},${recharged.rewards}`);
   },
 };

@@ -39,13 +39,18 @@ export const revival: Feature = {
         bytes.writeUint32(0).writeUint32(FREE_TIMES - free);
       });
     };
-    game.when('fall', (client, by) => {
+    game.when('death', (client, by) => {
       killers.set(client, combat.nameOf(by));
       ask(client);
     });
 
     /** Takes what coming to life costs where a feature has its own rules; or says why it can't be. */
-    const settleThere = (client: Client, visit: Visit, { price, take }: Revival, isHere: boolean) => {
+    const settleThere = (
+      client: Client,
+      visit: Visit,
+      { price, takeOne: take }: Revival,
+      isHere: boolean,
+    ) => {
       const cost: Amount[] = [[INGOTS, isHere ? price : 0]];
       if (!canPay(client, cost)) return '元宝不足';
       if (take && !take(client, visit)) return '复活次数已用完';

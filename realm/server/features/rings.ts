@@ -1,8 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { FIRST_PEARL, FIRST_RING, PEARL_SUIT, RING, ringEntry } from '../../content/features/rings';
 import { RING_WAIT } from '../../content/tables/buffs';
-import { dress, rowOf } from '../base/bag';
-import { gainOf } from '../base/gains';
+import { rowOf, wearNew } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Feature } from '../world/Game';
 import { gradeOf } from './wornGear';
 
@@ -12,7 +12,7 @@ const PEARLS = SIX.map((i) => FIRST_PEARL + i);
 
 /** Special rings, which can't be changed again at once, and the suit of pearls. */
 export const rings: Feature = {
-  bonus: (role, column) => gainOf('EquipSuitInfo', [PEARL_SUIT + gradeOf(role, PEARLS)], column),
+  bonus: (role, column) => bonusFromRows('EquipSuitInfo', [PEARL_SUIT + gradeOf(role, PEARLS)], column),
 
   start(game) {
     game.when('wear', (client, itemId) => {
@@ -27,10 +27,10 @@ export const rings: Feature = {
           .writeInt32(Number(row.inventorytype)),
       );
     });
-    game.line('rings_[GRADE]', 'puts on all special rings and pearls', ({ client }, grade = 1) => {
+    game.gmCommand('rings_[GRADE]', 'puts on all special rings and pearls', ({ client }, grade = 1) => {
       for (const i of SIX) {
-        dress(client, ringEntry(grade, FIRST_RING + i));
-        dress(client, ringEntry(grade, FIRST_PEARL + i));
+        wearNew(client, ringEntry(grade, FIRST_RING + i));
+        wearNew(client, ringEntry(grade, FIRST_PEARL + i));
       }
       client.tellWholeRole();
     });

@@ -29,7 +29,8 @@ export const scene: Feature = {
       for (const { entry: map } of scenes) {
         // Where monsters live: whoever never comes back would stand on the map long after his fall.
         const monsters = [...world.things.values()].filter(
-          ({ scene, kind, isOnce, id }) => scene === map && kind === Kind.Monster && !isOnce && id % 4 === 0,
+          ({ scene, kind, staysDead, id }) =>
+            scene === map && kind === Kind.Monster && !staysDead && id % 4 === 0,
         );
         client.send(Commands.C1531, (bytes) => {
           bytes.writeUint16(map).writeUint16(monsters.length);
@@ -45,7 +46,7 @@ export const scene: Feature = {
       );
     });
     // What a boss may leave is shown over it.
-    game.when('see', (client, id) => {
+    game.when('appear', (client, id) => {
       const creature = world.things.get(id)?.creature;
       if (!creature?.boss) return;
       const items = new Set(creature.drops);
@@ -62,6 +63,6 @@ export const scene: Feature = {
       game.on(command, (client, payload) =>
         game.travel(client, payload.readInt16(), payload.readInt16(), payload.readInt16()),
       );
-    game.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));
+    game.on(Commands.C1508, (client, payload) => world.pickUp(client, payload.readUint32()));
   },
 };

@@ -65,7 +65,7 @@ export const skills: Feature = {
   bonus: (role, column) => passiveGain(role.skills, column),
 
   start(game) {
-    game.line('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
+    game.gmCommand('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
       const mastered = new Set(role.skills.map(firstOf));
       const taught = known.filter(({ id, job }) => [role.job * 10, 0].includes(job) && !mastered.has(id));
       role.skills = [...role.skills, ...taught.map(({ id }) => id)];

@@ -14,8 +14,8 @@ import {
 import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 
@@ -94,9 +94,9 @@ export const souls: Feature = {
   fields: () => ({ growth: { souls: {}, artifacts: {}, experience: {}, skills: [], skin: 0 } }),
   bonus: ({ growth, level }, column) =>
     soulReach(growth, level, column) +
-    gainOf('SoulLevel', keysOf(growth.souls), column) +
-    gainOf('Artifact', keysOf(growth.artifacts), column) +
-    gainOf('SoulSkill', growth.skills, column),
+    bonusFromRows('SoulLevel', keysOf(growth.souls), column) +
+    bonusFromRows('Artifact', keysOf(growth.artifacts), column) +
+    bonusFromRows('SoulSkill', growth.skills, column),
   // Without one the ghost of a worn card stays.
   looks: ({ growth }) => (growth.skin > 0 ? { cardid: growth.skin } : {}),
 

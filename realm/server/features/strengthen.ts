@@ -3,8 +3,8 @@ import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { quenchCost, quenched, STRENGTHEN_TOP, strengthenCost } from '../../content/tables/strengthen';
 import { itemAt, pay, tellSlot } from '../base/bag';
+import { bonusFromRows } from '../base/bonusFromRows';
 import type { Client } from '../base/Client';
-import { gainOf } from '../base/gains';
 import { Container } from '../base/records';
 import type { Feature } from '../world/Game';
 
@@ -31,8 +31,8 @@ const keysOf = (levels: Record<number, number>) =>
 export const strengthen: Feature = {
   fields: () => ({ strengthened: {}, quenched: {}, strengthenings: 0 }),
   bonus: (role, column) =>
-    gainOf('EquipStrengthen', keysOf(role.strengthened), column) +
-    gainOf('EquipQuench', keysOf(role.quenched), column),
+    bonusFromRows('EquipStrengthen', keysOf(role.strengthened), column) +
+    bonusFromRows('EquipQuench', keysOf(role.quenched), column),
 
   start(game) {
     const tellQuenched = (client: Client) =>

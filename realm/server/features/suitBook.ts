@@ -37,7 +37,7 @@ export const suitBook: Feature = {
       return undefined;
     });
     game.when('login', tellTrial);
-    game.use(TRIAL_CARD, (client, role) => {
+    game.onItemUse(TRIAL_CARD, (client, role) => {
       role.trialUntil = unixTime() + TRIAL_SECONDS;
       tellTrial(client);
       return true;

@@ -3,7 +3,7 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { jobTasks, mainTasks, sideTasks } from '../../content/tables/tasks';
-import type { Kept, Thing } from '../base/things';
+import type { NewThing, Thing } from '../base/things';
 import { populate } from '../world/inhabitants';
 import { branded } from './branded';
 import { fusion } from './fusion';
@@ -47,7 +47,7 @@ it('counts what was done before somebody asked for it, and no deed twice', () =>
 });
 
 it('leads to where those live whom it asks for', () => {
-  const living: Kept[] = [];
+  const living: NewThing[] = [];
   populate((one) => {
     living.push(one);
     return one as Thing;

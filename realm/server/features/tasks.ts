@@ -142,7 +142,7 @@ export const tasks: Feature = {
       else if (type === JOB) role.tasks.job++;
       else role.tasks.sides.push(task.state);
       giveOrPost(game, client, rewards, '任务奖励');
-      combat.reward(client, exp, { isGift: true });
+      combat.giveExperience(client, exp, { isGift: true });
       // The next one may be done already.
       check(client);
       if (!task.thanked) return;
@@ -158,7 +158,7 @@ export const tasks: Feature = {
       tell(client);
       if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
     };
-    game.when('rise', check);
+    game.when('levelUp', check);
     game.when('kill', (client, killed) => {
       const { role } = client;
       for (const one of role ? openTasks(role) : []) if (role) count(client, role, one, killed);
@@ -174,13 +174,13 @@ export const tasks: Feature = {
       }
       check(client);
     });
-    game.line('task_[N]', 'goes to the Nth main task', ({ client, role }, place = 1) => {
+    game.gmCommand('task_[N]', 'goes to the Nth main task', ({ client, role }, place = 1) => {
       Object.assign(role.tasks, { main: place - 1, counts: {}, sides: [] });
       check(client);
     });
 
-    game.signed(16, 2, (_client, role) => `${role.tasks.gifts}`);
-    game.signed(16, 1, (client, role, id) => {
+    game.answerSigned(16, 2, (_client, role) => `${role.tasks.gifts}`);
+    game.answerSigned(16, 1, (client, role, id) => {
       claimGift(client, Number(id));
       client.sendSigned(16, 2, `${role.tasks.gifts}`);
     });
@@ -222,7 +222,7 @@ export const tasks: Feature = {
       if (role && one && !isLastTrial(one)) finish(client, role, one);
       else tellAnew(client);
     });
-    game.when('merge', (client) => {
+    game.when('secondJob', (client) => {
       const { role } = client;
       const last = role && openTasks(role).find(isLastTrial);
       if (role && last) finish(client, role, last);
@@ -234,7 +234,7 @@ export const tasks: Feature = {
       const [main] = openTasks(role);
       const goal = main?.type === MAIN ? main.task.goal : null;
       client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
-      world.events.emit('ask', client, npc, choice);
+      world.events.emit('talkChoice', client, npc, choice);
       if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
       else if (choice > 0 && townspeople.some((one) => one.id === npc && one.choice === choice)) {
         client.sendJson(Commands.C1981, { type: 1, npcId: npc });

@@ -33,7 +33,7 @@ it('lets a player take what has dropped for his team mates', () => {
   for (const { id } of people) ask(Commands.C1838, id, YES);
   const take = (owner: number) => {
     game.world.drop({ scene: TOWN, ...arrivals[TOWN] }, HERB, 1, owner);
-    game.world.pick(client, Math.max(...game.world.drops.keys()));
+    game.world.pickUp(client, Math.max(...game.world.drops.keys()));
     return left().length;
   };
   const isMate = ({ id }: { id: number }) => teamOf(id) === teamOf(role.id);

@@ -335,7 +335,7 @@ export const teams: Feature = {
   start(game) {
     const all = new Teams(game);
     const { world } = game;
-    game.hearers.set(
+    game.chatReceivers.set(
       Commands.C1752,
       ({ id }) => all.of(id)?.members.flatMap((member) => game.clientOf(member.id) ?? []) ?? [],
     );
@@ -424,7 +424,7 @@ export const teams: Feature = {
       const clients = team?.members.map(({ id }) => game.clientOf(id)) ?? [];
       const others = clients.filter((one): one is Client => one !== undefined && one !== client);
       const mates = team?.members.flatMap(({ id }) => world.things.get(id) ?? []) ?? [];
-      if (team) world.events.emit('depart', client, others, mates);
+      if (team) world.events.emit('teamDepart', client, others, mates);
     });
     /** Calls the team to its captain; a copy is entered by its feature alone. */
     const callTeam = (client: Client, role: Role): number => {

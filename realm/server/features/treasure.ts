@@ -205,6 +205,6 @@ export const treasure: Feature = {
       hoard.tellPrizes(client);
     });
     game.on(Commands.C2821, (client) => hoard.tellLog(client));
-    game.when('day', (client) => hoard.tellState(client));
+    game.when('newDay', (client) => hoard.tellState(client));
   },
 };

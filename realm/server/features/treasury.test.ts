@@ -26,6 +26,6 @@ test('each layer asks for its keys and opens once the guard of the last has fall
   expect(role.ingot).toBe(100 - layers[1].ingots);
   strike();
   expect([ask(Commands.C2752), left().filter(([id]) => id === KEY)]).toEqual([4, []]);
-  game.copies.sendHome(client, 'over');
+  game.copies.sendHome(client, 'timeUp');
   expect([role.sceneid, ask(Commands.C2754), ask(Commands.C2750)]).toEqual([TOWN, 0, 3]);
 });

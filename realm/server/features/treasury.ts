@@ -31,13 +31,13 @@ export const treasury: Feature = {
     const vault = game.copy({
       scene: VAULT,
       lasts: SECONDS,
-      kill(client) {
+      onKill(client) {
         const visitor = visitors.get(client);
         if (!visitor) return;
         visitor.isPassed = true;
         giveOrPost(game, client, layers[visitor.layer - 1].rewards);
       },
-      end(client) {
+      onLeave(client) {
         if (visitors.delete(client)) tellLayer(client, 0, 0);
       },
     });

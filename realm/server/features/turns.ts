@@ -17,7 +17,7 @@ import { STRENGTHEN_TOP } from '../../content/tables/strengthen';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
-import { isLord } from '../world/Combat';
+import { isBoss } from '../world/Combat';
 import type { Feature, Game } from '../world/Game';
 import { suitOf, wearSuit } from './branded';
 import { giveOrPost } from './giveOrPost';
@@ -160,7 +160,7 @@ function mates(game: Game, client: Client): Client[] {
 }
 
 function feedDragon({ dragon }: Role, killed: Creature): void {
-  const gain = isLord(killed) ? BY_BOSS : BY_OTHERS;
+  const gain = isBoss(killed) ? BY_BOSS : BY_OTHERS;
   dragon.value += gain;
   dragon.energy += gain;
   while (dragon.level < DRAGON_TOP && dragon.value >= dragonNeeds(dragon.level + 1))
@@ -220,11 +220,11 @@ export const turns: Feature = {
       tellTurn(client, client.role);
       tellClaimed(client, client.role);
     });
-    game.when('day', (client) => client.role && tellDragon(client, client.role));
+    game.when('newDay', (client) => client.role && tellDragon(client, client.role));
     game.when('kill', (client, killed) => {
       const { role } = client;
       if (!role) return;
-      if (isLord(killed)) {
+      if (isBoss(killed)) {
         role.turn.kills++;
         tellTurn(client, role);
       }
@@ -232,7 +232,7 @@ export const turns: Feature = {
       for (const one of mates(game, client)) {
         if (!one.role?.turn.level) continue;
         feedDragon(one.role, killed);
-        if (one === client && isLord(killed)) tryBurst(game, client, role);
+        if (one === client && isBoss(killed)) tryBurst(game, client, role);
         tellDragon(one, one.role);
       }
     });
@@ -269,7 +269,7 @@ export const turns: Feature = {
     });
     game.on(Commands.C2729, tellWon);
     game.when('login', tellWon);
-    game.line('prove', 'does all that the next turn asks for', ({ client, role }) => {
+    game.gmCommand('prove', 'does all that the next turn asks for', ({ client, role }) => {
       for (const task of turnTasks.filter(({ turn }) => turn === role.turn.level + 1))
         prove(client, role, task);
       client.tellWholeRole();
@@ -280,10 +280,10 @@ export const turns: Feature = {
         intensify: Object.entries(role.strengthened).map(([slot, level]) => [Number(slot), level]),
       });
     });
-    game.line('turn_[N]', 'makes turns', ({ client, role }, count = 1) => {
+    game.gmCommand('turn_[N]', 'makes turns', ({ client, role }, count = 1) => {
       for (let i = 0; i < count && role.turn.level < TURN_TOP; i++) makeTurn(game, client, role);
     });
-    game.line('burst', 'readies a burst of the dragon soul', ({ client, role }) => {
+    game.gmCommand('burst', 'readies a burst of the dragon soul', ({ client, role }) => {
       role.dragon.energy += 200;
       tellDragon(client, role);
     });

@@ -28,7 +28,7 @@ it('gives each daily reward once, and again on the next day', () => {
 it('counts time online, and time away from five minutes on', () => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.now());
   const { game, role, sign, has } = player();
-  const comeBack = () => game.world.events.emit('arrive', role);
+  const comeBack = () => game.world.events.emit('beforeLogin', role);
   comeBack();
   role.daily.seen -= 70;
   expect(sign(6, 1)).toMatchObject({ online: 70 });

@@ -173,8 +173,8 @@ export const welfare: Feature = {
       list: (role: Role) => unknown,
       claim: (client: Client, role: Role, i: number) => void,
     ) => {
-      game.signed(type, 1, (_client, role) => list(role));
-      game.signed(type, 2, (client, role, place) => {
+      game.answerSigned(type, 1, (_client, role) => list(role));
+      game.answerSigned(type, 2, (client, role, place) => {
         claim(client, role, Number(place) - 1);
         client.sendSigned(type, 1, list(role));
       });
@@ -183,22 +183,22 @@ export const welfare: Feature = {
     gifts(140, ({ daily }) => ({ logindays: daily.days, flag: daily.dayClaims }), claimDay);
     gifts(142, ({ daily }) => `${levelFlags(daily)}`, claimLevel);
     gifts(143, ({ daily }) => offlineInfo(daily), claimAway);
-    game.signed(29, 1, sign);
-    game.signed(29, 2, (_client, { daily }) => signInfo(daily));
-    game.signed(29, 3, signAgain);
-    game.signed(29, 4, (_client, { daily }) => boxList(daily));
-    game.signed(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
-    game.when('arrive', comeBack);
+    game.answerSigned(29, 1, sign);
+    game.answerSigned(29, 2, (_client, { daily }) => signInfo(daily));
+    game.answerSigned(29, 3, signAgain);
+    game.answerSigned(29, 4, (_client, { daily }) => boxList(daily));
+    game.answerSigned(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
+    game.when('beforeLogin', comeBack);
     const tellDays = (client: Client) =>
       client.send(Commands.C1406, (bytes) =>
         bytes.writeUint16(LOGIN_DAYS).writeUint32(client.role?.daily.days ?? 0),
       );
-    game.when('day', (client) => {
+    game.when('newDay', (client) => {
       if (client.role) client.role.daily.seen = unixTime();
       tellDays(client);
     });
     game.when('login', tellDays);
-    game.when('leave', ({ role }) => {
+    game.when('logout', ({ role }) => {
       if (role) countOnline(role);
     });
   },

@@ -107,7 +107,7 @@ export const worldBosses: Feature = {
       const { boss } = fight;
       const name = world.clientOf(id)?.role?.name ?? world.things.get(id)?.name ?? '';
       boss.belongId = id;
-      world.tell(boss.id, Commands.C1603, (bytes) => bytes.writeUint32(boss.id).writeUTFString(name));
+      world.tellViewers(boss.id, Commands.C1603, (bytes) => bytes.writeUint32(boss.id).writeUTFString(name));
       tellPeople(fight);
     };
 
@@ -162,11 +162,11 @@ export const worldBosses: Feature = {
         else if (!fight.boss.belongId) world.after(0, () => tellPeople(fight));
       } else if (falls && fight.boss.belongId === target.id) own(fight, by === fight.boss.id ? 0 : by);
     });
-    game.when('fall', (client, by) => {
+    game.when('death', (client, by) => {
       const fight = fightOf(client);
       if (fight && fight.boss.belongId === client.role?.id) own(fight, by === fight.boss.id ? 0 : by);
     });
-    game.when('see', (client, id) => {
+    game.when('appear', (client, id) => {
       const fight = fightOf(client);
       if (fight?.boss.id === id && fight.boss.belongId) own(fight, fight.boss.belongId);
     });
@@ -183,7 +183,7 @@ export const worldBosses: Feature = {
         game.copy({
           scene: lord.scene,
           revival: { price: WORLD_REVIVAL },
-          end(client, visit) {
+          onLeave(client, visit) {
             calls.delete(client.role?.id ?? 0);
             const fight = fights.get(lord);
             if (fight?.visit !== visit) return;
@@ -229,7 +229,7 @@ export const worldBosses: Feature = {
       client.send(Commands.C2706);
       for (const hall of halls.values()) hall.leave(client);
     });
-    game.use(WORLD_TOKEN, (client, role, _params, count) => {
+    game.onItemUse(WORLD_TOKEN, (client, role, _params, count) => {
       recover(role);
       if (role.worldBoss.used < count) return false;
       role.worldBoss.used -= count;
@@ -289,7 +289,7 @@ export const worldBosses: Feature = {
             .writeUTFString(name);
       });
     });
-    game.line('worldboss', 'brings all world bosses back, and all entries', ({ client, role }) => {
+    game.gmCommand('worldboss', 'brings all world bosses back, and all entries', ({ client, role }) => {
       returns.clear();
       role.worldBoss = { used: 0, recoverAt: 0, recovers: RECOVERS };
       tellReturns(client);

@@ -1,7 +1,7 @@
 import { entryBonus } from '../../content/tables/entries';
 import { decorationSuits, SUIT_PAIRS, suitKey } from '../../content/tables/equipment';
 import { itemAt, rowOf } from '../base/bag';
-import { gainOf } from '../base/gains';
+import { bonusFromRows } from '../base/bonusFromRows';
 import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
@@ -35,7 +35,9 @@ export const wornGear: Feature = {
     const extra = worn.reduce((sum, { entries = [] }) => sum + entryBonus(entries, column), 0);
     const decorations = decorationSuits.map((slots, i) => (i + 1) * 10 + gradeOf(role, slots));
     return (
-      extra + gainOf('EquipSuitInfo', decorations, column) + gainOf('EquipSuit', turnSuits(role), column)
+      extra +
+      bonusFromRows('EquipSuitInfo', decorations, column) +
+      bonusFromRows('EquipSuit', turnSuits(role), column)
     );
   },
 

@@ -21,7 +21,7 @@ export class Buffs {
     /** Takes hit points, or gives them, for whoever has laid it. */
     private readonly change: (id: number, life: number, by: number) => void,
   ) {
-    world.events.on('see', (client, id) => this.tellAll(client, id));
+    world.events.on('appear', (client, id) => this.tellAll(client, id));
   }
 
   /** The whole list of one; nothing when there is none. */
@@ -47,7 +47,7 @@ export class Buffs {
     const one = Object.assign(known ?? { buff }, { endsAt: Date.now() + ms, by });
     if (!known) list.push(one);
     this.running.set(id, list);
-    this.world.tell(id, Commands.C1619, (bytes) =>
+    this.world.tellViewers(id, Commands.C1619, (bytes) =>
       bytes.writeUint32(id).writeUint32(buffId).writeInt32(ms).writeInt32(0).writeInt32(0),
     );
     if (buff.states) this.tellStates(id);
@@ -60,7 +60,7 @@ export class Buffs {
     if (rest.length === list.length) return;
     if (rest.length > 0) this.running.set(id, rest);
     else this.running.delete(id);
-    this.world.tell(id, Commands.C1620, (bytes) => bytes.writeUint32(id).writeUint32(buffId));
+    this.world.tellViewers(id, Commands.C1620, (bytes) => bytes.writeUint32(id).writeUint32(buffId));
     this.tellStates(id);
   }
 
@@ -84,7 +84,7 @@ export class Buffs {
 
   private tellStates(id: number): void {
     const states = this.statesOf(id);
-    this.world.tell(id, Commands.C1611, (bytes) => bytes.writeUint32(id).writeUint32(states));
+    this.world.tellViewers(id, Commands.C1611, (bytes) => bytes.writeUint32(id).writeUint32(states));
   }
 
   /** Works on whom it lies, until it ends. */

@@ -6,11 +6,11 @@ import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
-import { maxHpOf, raise, shareOf } from '../base/roles';
+import { addExperience, maxHpOf, shareOf } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
-import { happens, throughArmour } from './strength';
+import { rollChance, shareThroughDefence } from './strength';
 import type { World } from './World';
 
 /** Bits that say how a hit is shown. */
@@ -43,11 +43,11 @@ const BURSTS_FROM = 30;
 const OWNS_WITHIN = 15;
 
 /** Whether players call a monster a lord: those who roam the maps, and those whom one visits. */
-export const isLord = ({ boss, lord }: Creature): boolean => Boolean(boss || lord);
+export const isBoss = ({ boss, lord }: Creature): boolean => Boolean(boss || lord);
 
 /** What somebody learns by killing a monster. */
 export const experienceOf = (creature: Creature, level: number): number =>
-  level * 14 * (isLord(creature) ? 20 : 1);
+  level * 14 * (isBoss(creature) ? 20 : 1);
 
 /** How often a common monster leaves something: pieces of equipment would fill every pack within minutes. */
 const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.03 : 0.3);
@@ -58,9 +58,9 @@ export class Combat {
   /** Blows that a boss has taken on its shield. */
   private readonly blows = new Map<number, number>();
   /** Whether somebody's blows wear a shield down. */
-  breaks: (attacker: Role, shield: number) => boolean = () => true;
+  canBreakShield: (attacker: Role, shield: number) => boolean = () => true;
   /** By how many percent somebody's blows are stronger, and more often critical. */
-  blessing: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
+  attackBonus: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
 
   constructor(private readonly world: World) {
     this.buffs = new Buffs(world, (id, life, by) =>
@@ -88,11 +88,11 @@ export class Combat {
     const isMagic = beast?.creature ? isCritical : job > 1 && hit !== Hit.Reflected;
     const distance = place ? ZelMapUtil.getDistance(role, place) : 0;
     const monster = beast?.creature ? beast : undefined;
-    const part = throughArmour(role, { isMagic, isCritical, monster, distance });
-    const isLast = damage * part >= role.hp && role.hp > 1 && happens(role, 'lastStand');
+    const part = shareThroughDefence(role, { isMagic, isCritical, monster, distance });
+    const isLast = damage * part >= role.hp && role.hp > 1 && rollChance(role, 'lastStand');
     const lost = isLast ? role.hp - 1 : Math.round(damage * part);
     this.lose(role.id, lost, by, part === 0 ? Hit.Blocked : hit);
-    if (role.hp > 0) this.world.events.emit('struck', client, by, lost, isMagic);
+    if (role.hp > 0) this.world.events.emit('playerHurt', client, by, lost, isMagic);
   }
 
   /** Who answers for what somebody does: companions and called beasts fight for their owner. */
@@ -111,7 +111,7 @@ export class Combat {
     const lost = Math.round(damage * (thing && this.hasShield(thing) ? THROUGH_SHIELD : 1));
     if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
-    this.world.tell(id, Commands.C1602, (bytes) => {
+    this.world.tellViewers(id, Commands.C1602, (bytes) => {
       bytes.writeUint32(id).writeUint32(target.hp).writeUint32(maxhp).writeUint32(lost).writeUint32(hit);
       bytes.writeUint32(striker).writeUint32(0).writeUint8(0).writeUint8(0);
     });
@@ -119,11 +119,11 @@ export class Combat {
     if (thing?.creature && by) this.answer(thing, by);
     if (target.hp > 0) return;
     this.buffs.clear(id);
-    this.world.tell(id, Commands.C1613, (bytes) =>
+    this.world.tellViewers(id, Commands.C1613, (bytes) =>
       bytes.writeUint32(id).writeUint16(target.x).writeUint16(target.y).writeUint16(0).writeUint32(by),
     );
     if (thing) this.fall(thing, by);
-    else if (client) this.world.events.emit('fall', client, by);
+    else if (client) this.world.events.emit('death', client, by);
   }
 
   /** A blow of something that the realm moves. */
@@ -131,7 +131,7 @@ export class Combat {
     const target = this.world.find(targetId);
     if (!target) return;
     one.dir = directionTo(one, target);
-    this.world.tell(one.id, Commands.C1600, (bytes) => {
+    this.world.tellViewers(one.id, Commands.C1600, (bytes) => {
       bytes.writeUint32(one.id).writeUint32(0).writeUint8(one.dir);
       bytes.writeUint16(one.x).writeUint16(one.y).writeUint16(0);
     });
@@ -146,7 +146,9 @@ export class Combat {
     const maxhp = client?.role ? maxHpOf(client.role) : (target as Thing).maxhp;
     target.hp = Math.min(target.hp + life, maxhp);
     // Others than the healed one see the gain as a text of its own.
-    this.world.tell(id, Commands.C1624, (bytes) => bytes.writeUint32(id).writeUint32(life).writeUint32(1));
+    this.world.tellViewers(id, Commands.C1624, (bytes) =>
+      bytes.writeUint32(id).writeUint32(life).writeUint32(1),
+    );
     this.world.tellLife(id, target.hp, maxhp, 1);
   }
 
@@ -155,14 +157,14 @@ export class Combat {
     const { role } = client;
     if (!role || role.hp > 0) return;
     if (!isHere) {
-      this.world.events.emit('revive', client);
+      this.world.events.emit('reviveInTown', client);
       if (role.sceneid !== TOWN) this.world.leave(client);
       Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     }
     client.send(Commands.C1614, (bytes) =>
       bytes.writeUint32(role.sceneid).writeUint16(role.x).writeUint16(role.y),
     );
-    this.world.wake(role);
+    this.world.restoreHealth(role);
   }
 
   nameOf(id: number): string {
@@ -181,13 +183,16 @@ export class Combat {
     if (!thing.bosstype || thing.belongId) return;
     thing.belongId = by;
     const name = this.nameOf(by);
-    this.world.tell(thing.id, Commands.C1603, (bytes) => bytes.writeUint32(thing.id).writeUTFString(name));
+    this.world.tellViewers(thing.id, Commands.C1603, (bytes) =>
+      bytes.writeUint32(thing.id).writeUTFString(name),
+    );
   }
 
   /** A shield breaks under enough blows. */
   private wearDown(thing: Thing, by: number): void {
     const attacker = this.world.clientOf(by)?.role;
-    if (!this.hasShield(thing) || !attacker || !this.breaks(attacker, thing.yaoShuangDunId ?? 0)) return;
+    if (!this.hasShield(thing) || !attacker || !this.canBreakShield(attacker, thing.yaoShuangDunId ?? 0))
+      return;
     const blows = (this.blows.get(thing.id) ?? 0) + 1;
     this.blows.set(thing.id, blows % SHIELD_BREAKS_AFTER);
     if (blows === SHIELD_BREAKS_AFTER) this.breakShield(thing);
@@ -195,7 +200,7 @@ export class Combat {
 
   breakShield(thing: Thing): void {
     thing.yaoShuangDunTime = unixTime() + SHIELD_AWAY_SECONDS;
-    this.world.tell(thing.id, Commands.C1622, (bytes) =>
+    this.world.tellViewers(thing.id, Commands.C1622, (bytes) =>
       bytes.writeInt32(thing.id).writeInt32(thing.yaoShuangDunTime ?? 0),
     );
   }
@@ -219,21 +224,21 @@ export class Combat {
       });
       return;
     }
-    world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
+    world.after(LIES_MS, () => (thing.ownerId || thing.staysDead ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(this.winnerOf(thing, by));
     const more = 1 + (killer?.role ? shareOf(killer.role, 'monsterLoot') : 0);
     for (const itemId of creature.drops)
-      if (isLord(creature) || Math.random() < luckWith(itemId) * more)
+      if (isBoss(creature) || Math.random() < luckWith(itemId) * more)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
-      this.reward(killer, experienceOf(creature, thing.level));
+      this.giveExperience(killer, experienceOf(creature, thing.level));
       world.events.emit('kill', killer, creature, thing);
     }
-    if (thing.isOnce) return;
+    if (thing.staysDead) return;
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
-      thing.fall = {
+      thing.lastDeath = {
         at: unixTime(),
         returnsAt: unixTime() + returns / 1000,
         killer: this.nameOf(killer?.role?.id ?? by),
@@ -247,11 +252,11 @@ export class Combat {
    * Experience, and the levels that come of it. Gifts of tasks and potions let the client's experience bar burst once
    * the player is past his first levels.
    */
-  reward(client: Client, exp: number, { isGift = false } = {}): void {
+  giveExperience(client: Client, exp: number, { isGift = false } = {}): void {
     const { role } = client;
     if (!role) return;
     const bursts = isGift && role.level >= BURSTS_FROM;
-    const hasRisen = raise(role, exp);
+    const hasRisen = addExperience(role, exp);
     client.send(Commands.C1404, (bytes) =>
       bytes
         .writeUTFString(`${role.exp}`)
@@ -261,7 +266,7 @@ export class Combat {
     if (!hasRisen) return;
     client.tellWholeRole();
     this.world.tellLooks(client);
-    this.world.events.emit('rise', client);
+    this.world.events.emit('levelUp', client);
   }
 
   /** Whether somebody is near enough to go on fighting. */

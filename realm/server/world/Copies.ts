@@ -4,11 +4,11 @@ import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { say } from '../base/say';
-import type { Kept, Place, Thing } from '../base/things';
+import type { NewThing, Place, Thing } from '../base/things';
 import type { World } from './World';
 
 /** How somebody's visit ended: by the button, or by going elsewhere; fallen; out of time; without a connection. */
-export type Parting = 'left' | 'fallen' | 'over' | 'lost';
+export type LeaveReason = 'left' | 'died' | 'timeUp' | 'disconnected';
 
 /** How the fallen come to life again. */
 export interface Revival {
@@ -17,7 +17,7 @@ export interface Revival {
   /** Where it is safe on the same scene; without it the fallen go home. */
   refuge?: Point;
   /** Takes one of the revivals that a guest has; false when none is left. */
-  take?(client: Client, visit: Visit): boolean;
+  takeOne?(client: Client, visit: Visit): boolean;
 }
 
 export interface CopyPlan {
@@ -27,11 +27,11 @@ export interface CopyPlan {
   /** Seconds until everybody in it is sent home; without it nobody is. */
   lasts?: number;
   /** A copy has opened for the first who comes: it puts monsters there. */
-  begin?(visit: Visit): void;
+  onOpen?(visit: Visit): void;
   /** Somebody who is in it has struck down a monster there. */
-  kill?(client: Client, visit: Visit, killed: Creature): void;
+  onKill?(client: Client, visit: Visit, killed: Creature): void;
   /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
-  end?(client: Client, visit: Visit, how: Parting): void;
+  onLeave?(client: Client, visit: Visit, how: LeaveReason): void;
   /** Where those who leave come to; the town unless said otherwise. */
   home?: Place;
 }
@@ -66,9 +66,9 @@ export class Visit {
   }
 
   /** Adds a monster or computer player to this copy. It comes back after its death only if it `respawns`. */
-  add(one: Omit<Kept, 'scene'>, { respawns = false } = {}): Thing {
-    const about = { scene: this.plan.scene, room: this.room, isOnce: !respawns, isPassing: true };
-    return this.world.add({ ...one, ...about } as Kept);
+  add(one: Omit<NewThing, 'scene'>, { respawns = false } = {}): Thing {
+    const about = { scene: this.plan.scene, room: this.room, staysDead: !respawns, isTemporary: true };
+    return this.world.add({ ...one, ...about } as NewThing);
   }
 
   /** Lets somebody whom the realm plays fight along until it is over. */
@@ -113,7 +113,7 @@ export class Copy {
   }
 
   /** Sends somebody home, if he is in it. */
-  leave(client: Client, how: Parting = 'left'): boolean {
+  leave(client: Client, how: LeaveReason = 'left'): boolean {
     if (!this.visitOf(client)) return false;
     this.copies.sendHome(client, how);
     return true;
@@ -132,31 +132,31 @@ export class Copies {
   constructor(private readonly world: World) {
     const { events } = world;
     // Whose visit ended without him, or with the realm.
-    events.on('arrive', (role) => {
+    events.on('beforeLogin', (role) => {
       const plan = this.plans.get(role.sceneid);
       if (!plan) return;
       const { scene: sceneid, x, y } = homeOf(plan);
       Object.assign(role, { sceneid, x, y });
     });
-    events.on('revive', (client) => this.part(client, 'fallen'));
+    events.on('reviveInTown', (client) => this.endVisit(client, 'died'));
     // Scrolls and portals lead out too.
-    events.on('enter', (client) => {
+    events.on('enterMap', (client) => {
       const visit = this.visits.get(client);
-      if (visit && client.role?.sceneid !== visit.plan.scene) this.part(client, 'left');
+      if (visit && client.role?.sceneid !== visit.plan.scene) this.endVisit(client, 'left');
     });
-    events.on('leave', (client) => this.part(client, 'lost'));
+    events.on('logout', (client) => this.endVisit(client, 'disconnected'));
     events.on('kill', (client, killed, fallen) => {
       const visit = this.visits.get(client);
       // Poison may end elsewhere what was begun before.
       if (!visit || fallen.room !== visit.room) return;
       visit.kills++;
-      visit.plan.kill?.(client, visit, killed);
+      visit.plan.onKill?.(client, visit, killed);
     });
-    this.watch();
+    this.checkTimes();
   }
 
   /** Whether the scene is entered through its feature alone. */
-  has(scene: number): boolean {
+  isCopy(scene: number): boolean {
     return this.plans.has(scene);
   }
 
@@ -174,42 +174,42 @@ export class Copies {
     if (!role || role.hp <= 0) return undefined;
     // Who asks once more stays: with the last one who leaves all is taken down.
     if (host?.guests.has(client)) return host;
-    this.part(client, 'left');
+    this.endVisit(client, 'left');
     const visit = host ?? new Visit(this.world, plan, ++this.lastRoom);
     this.visits.set(client, visit);
     visit.guests.add(client);
-    if (!host) plan.begin?.(visit);
+    if (!host) plan.onOpen?.(visit);
     const { x, y } = arrivals[plan.scene];
     this.world.transfer(client, plan.scene, x, y, visit.room);
     return visit;
   }
 
-  sendHome(client: Client, how: Parting): void {
+  sendHome(client: Client, how: LeaveReason): void {
     const { role } = client;
     const visit = this.visits.get(client);
     if (!role || !visit) return;
-    this.part(client, how);
+    this.endVisit(client, how);
     const { scene, x, y } = homeOf(visit.plan);
     this.world.transfer(client, scene, x, y);
   }
 
   /** Ends somebody's visit; the last one takes everything down. */
-  private part(client: Client, how: Parting): void {
+  private endVisit(client: Client, how: LeaveReason): void {
     const visit = this.visits.get(client);
     if (!visit) return;
     this.visits.delete(client);
     visit.guests.delete(client);
     client.room = 0;
-    visit.plan.end?.(client, visit, how);
+    visit.plan.onLeave?.(client, visit, how);
     if (visit.guests.size === 0) visit.clear();
   }
 
-  private watch(): void {
-    this.world.after(1000, () => this.watch());
+  private checkTimes(): void {
+    this.world.after(1000, () => this.checkTimes());
     for (const [client, { endsAt }] of [...this.visits]) {
       if (!endsAt || unixTime() < endsAt) continue;
       say(client, '停留时间已到，您已离开');
-      this.sendHome(client, 'over');
+      this.sendHome(client, 'timeUp');
     }
   }
 }

@@ -2,13 +2,13 @@ import type { DayData } from '../../../src/model/day/dayData';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client, Handler } from '../base/Client';
-import type { Annals, Role, RolePart } from '../base/records';
+import type { RealmData, Role, RolePart } from '../base/records';
 import { roleParts } from '../base/roleParts';
 import { beginDay, Roles } from '../base/roles';
 import { Combat } from './Combat';
 import { Copies, type Copy, type CopyPlan } from './Copies';
-import type { Happenings } from './Happenings';
-import { type Round, Timetable } from './Timetable';
+import type { GameEvents } from './GameEvents';
+import { type Schedule, Timetable } from './Timetable';
 import { World } from './World';
 
 export interface GameOptions {
@@ -27,7 +27,7 @@ export interface Feature extends RolePart {
 type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
 
 /** What using so many of a thing does, with the numbers of its row; false when it can't be used. */
-type Use = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
+type ItemUse = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
 
 export interface GameMaster {
   client: Client;
@@ -36,7 +36,7 @@ export interface GameMaster {
 }
 
 /** Something that game masters may say, with the numbers that follow it. */
-interface Line {
+interface GmCommand {
   /** Its word with its numbers: `add_items_ID_[N]`; those in brackets may be left out. */
   usage: string;
   does: string;
@@ -55,13 +55,13 @@ export class Game {
   readonly copies: Copies;
   readonly gm: boolean;
   readonly signedAnswers = new Map<string, SignedAnswer>();
-  readonly uses = new Map<number, Use>();
+  readonly itemUses = new Map<number, ItemUse>();
   /** What features tell of a player's day. */
   readonly dayData: { [Field in keyof DayData]?: (role: Role) => DayData[Field] } = {};
   /** Who hears what a player says on a channel that isn't for everybody, by the command of its lines. */
-  readonly hearers = new Map<Commands, (role: Role) => readonly Client[]>();
+  readonly chatReceivers = new Map<Commands, (role: Role) => readonly Client[]>();
   /** What game masters may say, by its word. */
-  readonly lines = new Map<string, Line>();
+  readonly gmCommands = new Map<string, GmCommand>();
   protected readonly clients = new Set<Client>();
   protected readonly handlers = new Map<number, Handler>();
 
@@ -72,14 +72,14 @@ export class Game {
     this.world = new World(this.clients);
     this.combat = new Combat(this.world);
     this.copies = new Copies(this.world);
-    this.every(SECOND, () => this.checkDay());
+    this.every(SECOND, () => this.beginNewDays());
     this.every(MINUTE, () => this.clients.size > 0 && this.roles.save());
     for (const feature of features) feature.start(this);
   }
 
   /** What features keep of the realm itself; it outlasts a restart. */
-  get annals(): Partial<Annals> {
-    return this.roles.annals;
+  get realmData(): Partial<RealmData> {
+    return this.roles.realmData;
   }
 
   /** Does what players ask; `tell` says how things are then, also to whom something was refused. */
@@ -102,23 +102,23 @@ export class Game {
   }
 
   /** Answers a request of the signed channel that many small features share. */
-  signed(type: number, sub: number, answer: SignedAnswer): void {
+  answerSigned(type: number, sub: number, answer: SignedAnswer): void {
     this.signedAnswers.set(`${type}/${sub}`, answer);
   }
 
   /** Makes things usable, by their sub-type or the id of a single one. */
-  use(kind: number, run: Use): void {
-    this.uses.set(kind, run);
+  onItemUse(kind: number, run: ItemUse): void {
+    this.itemUses.set(kind, run);
   }
 
   /** Lets game masters say something. */
-  line(usage: string, does: string, run: Line['run']): void {
+  gmCommand(usage: string, does: string, run: GmCommand['run']): void {
     const [word] = /^[A-Za-z]+(?:_[a-z]+)?/.exec(usage) ?? [usage];
-    this.lines.set(word, { usage, does, run });
+    this.gmCommands.set(word, { usage, does, run });
   }
 
   /** Hears of what happens. */
-  when<Name extends keyof Happenings>(name: Name, hear: (...about: Happenings[Name]) => void): void {
+  when<Name extends keyof GameEvents>(name: Name, hear: (...about: GameEvents[Name]) => void): void {
     this.world.events.on(name, hear as never);
   }
 
@@ -131,10 +131,10 @@ export class Game {
   }
 
   /** Opens something again and again; its name is also a game master's line that opens or closes it at once. */
-  comesRound(name: string, round: Round): Timetable {
+  schedule(name: string, round: Schedule): Timetable {
     const timetable = new Timetable(round);
-    this.every(SECOND, () => timetable.check());
-    this.line(name, 'begins now, or ends', () => timetable.turn());
+    this.every(SECOND, () => timetable.update());
+    this.gmCommand(name, 'begins now, or ends', () => timetable.toggle());
     return timetable;
   }
 
@@ -146,15 +146,15 @@ export class Game {
   /** Brings a player where he asks to go. The fallen must come to life first, and copies are entered by their features. */
   travel(client: Client, scene: number, x: number, y: number): void {
     const mayGo =
-      client.role?.hp && !this.copies.has(scene) && (this.world.gates.get(scene)?.(client) ?? true);
+      client.role?.hp && !this.copies.isCopy(scene) && (this.world.entryRules.get(scene)?.(client) ?? true);
     if (mayGo) this.world.transfer(client, scene, x, y);
     else client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
   }
 
   /** Begins the day for who is there and hasn't had it yet. */
-  checkDay(): void {
+  beginNewDays(): void {
     for (const client of this.clients)
-      if (client.role && beginDay(client.role)) this.world.events.emit('day', client);
+      if (client.role && beginDay(client.role)) this.world.events.emit('newDay', client);
   }
 
   *players(): Iterable<Role> {
@@ -174,14 +174,14 @@ export class Game {
     for (const other of this.clients) {
       if (other === client || other.account !== client.account) continue;
       other.send(Commands.C1211);
-      this.part(other);
+      this.disconnect(other);
     }
   }
 
   /** Ends a client's session at once, even if its connection is dead and nobody has noticed. */
-  protected part(client: Client): void {
+  protected disconnect(client: Client): void {
     if (!this.clients.has(client)) return;
-    this.world.events.emit('leave', client);
+    this.world.events.emit('logout', client);
     this.world.leave(client);
     this.clients.delete(client);
     client.close();

@@ -10,7 +10,7 @@ it('leads from every meeting place to every other, round all walls and people', 
     for (const to of meetingPlaces) {
       let at = from;
       for (let steps = 0; at.x !== to.x || at.y !== to.y; steps++) {
-        const next = ground.next(at, to, ({ x, y }) => x === inTheWay.x && y === inTheWay.y);
+        const next = ground.nextStep(at, to, ({ x, y }) => x === inTheWay.x && y === inTheWay.y);
         if (!next || steps > 60) throw new Error(`stuck at ${at.x},${at.y} on the way to ${to.x},${to.y}`);
         expect(ground.isFree(next)).toBe(true);
         expect(next).not.toEqual(inTheWay);

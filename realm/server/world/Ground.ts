@@ -34,7 +34,7 @@ export class Ground {
     return !isBarred && ![Cell.Block, undefined].includes(this.cellAt(at));
   }
 
-  bar(at: Point, isClosed: boolean): void {
+  setBlocked(at: Point, isClosed: boolean): void {
     const barrier = this.barriers.find(({ x, y }) => x === at.x && y === at.y);
     if (barrier) barrier.isClosed = isClosed;
     else this.barriers.push({ ...at, isClosed });
@@ -42,7 +42,7 @@ export class Ground {
   }
 
   /** A free cell within reach of another. */
-  near({ x, y }: Point, reach: number): Point {
+  freeCellNear({ x, y }: Point, reach: number): Point {
     for (let tries = 0; tries < 500; tries++) {
       const at = {
         x: Math.round(x + (Math.random() * 2 - 1) * reach),
@@ -54,14 +54,14 @@ export class Ground {
   }
 
   /** The free cell beside a place that is nearest to somebody. */
-  beside(place: Point, from: Point): Point {
+  freeCellBeside(place: Point, from: Point): Point {
     const far = (at: Point) => Math.hypot(at.x - from.x, at.y - from.y);
     const free = around(place).filter((at) => this.isFree(at));
     return free.reduce((best, at) => (far(at) < far(best) ? at : best), free[0] ?? from);
   }
 
   /** The next cell on a short way to a place; none when it is reached or can't be. */
-  next(from: Point, to: Point, isTaken: (at: Point) => boolean): Point | null {
+  nextStep(from: Point, to: Point, isTaken: (at: Point) => boolean): Point | null {
     const way = this.wayTo(to);
     const here = this.stepsFrom(way, from);
     let best: { at: Point; steps: number; far: number } | null = null;

@@ -1,7 +1,7 @@
 import { unixTime } from '../base/clock';
 
 /** What comes round: how often it begins and how long it lasts, in seconds. */
-export interface Round {
+export interface Schedule {
   every: number;
   lasts: number;
   begin?(): void;
@@ -16,7 +16,7 @@ export class Timetable {
   /** Until then it stays closed, as it ended early. */
   private closedUntil = 0;
 
-  constructor(private readonly round: Round) {}
+  constructor(private readonly round: Schedule) {}
 
   /** The second at which it opens or closes next. */
   get changesAt(): number {
@@ -25,7 +25,7 @@ export class Timetable {
   }
 
   /** Opens or closes when it is time. */
-  check(): void {
+  update(): void {
     const isOpen = this.isDue();
     if (isOpen === this.isOpen) return;
     this.isOpen = isOpen;
@@ -34,14 +34,14 @@ export class Timetable {
   }
 
   /** Opens now instead of later, or closes until its next time. */
-  turn(): void {
+  toggle(): void {
     if (this.isOpen) {
       this.closedUntil = unixTime() - this.passed() + this.round.lasts;
     } else {
       this.closedUntil = 0;
       this.start = unixTime();
     }
-    this.check();
+    this.update();
   }
 
   private isDue(): boolean {

@@ -6,18 +6,18 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { DROP } from '../../../src/world/appearFields';
 import { Cell, mapPlans, type Point } from '../../content/maps/plan';
 import { scenes, TOWN } from '../../content/tables/world';
-import { type Drop, writeAppearing } from '../base/appear';
+import { type Drop, writeAppearance } from '../base/appear';
 import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Appearing, Role } from '../base/records';
-import { figureOf, lifeOf, looksOf, maxHpOf, maxMpOf } from '../base/roles';
-import { type Kept, Kind, type Place, STEP_MS, type Thing } from '../base/things';
+import type { Appearance, Role } from '../base/records';
+import { figureOf, healthOf, looksOf, maxHpOf, maxMpOf } from '../base/roles';
+import { Kind, type NewThing, type Place, STEP_MS, type Thing } from '../base/things';
+import { computerPlayerAsRole } from './computerPlayers';
+import type { GameEvents } from './GameEvents';
 import { Ground } from './Ground';
-import type { Happenings } from './Happenings';
 import { populate } from './inhabitants';
 import { minds } from './minds';
-import { strangerAsRole } from './strangers';
 
 /** Cells around a player within which things are told to the client. */
 const VIEW = { x: 15, y: 18 };
@@ -46,20 +46,20 @@ export class World {
   readonly things = new Map<number, Thing>();
   readonly drops = new Map<number, Drop>();
   /** Scenes to which not everybody can go always: whether this player may now. */
-  readonly gates = new Map<number, (client: Client) => boolean>();
+  readonly entryRules = new Map<number, (client: Client) => boolean>();
   /** What a monster with a foe does instead of wandering. */
-  hunt: (thing: Thing) => boolean = () => false;
+  fightFoe: (thing: Thing) => boolean = () => false;
   /** What players of the realm's own do where monsters are; false when there are none. */
-  adventure: (thing: Thing) => boolean = () => false;
+  huntMonsters: (thing: Thing) => boolean = () => false;
   /** What those do who fight in a war of the realm. */
-  war: (thing: Thing) => void = () => {};
+  fightInWar: (thing: Thing) => void = () => {};
   /** Looks for somebody to fight. */
-  prowl: (thing: Thing) => void = () => {};
+  seekFoe: (thing: Thing) => void = () => {};
   /** Whether something lies on somebody that keeps him from acting: then he only waits. */
   isHeld: (id: number) => boolean = () => false;
   /** The team that somebody is in; 0 for none. */
   teamOf: (id: number) => number = () => 0;
-  readonly events = new EventEmitter<Happenings>().setMaxListeners(0);
+  readonly events = new EventEmitter<GameEvents>().setMaxListeners(0);
   private readonly grounds = new Map<number, Ground>();
   private readonly timer: ReturnType<typeof setInterval>;
   private readonly later: { at: number; run: () => void }[] = [];
@@ -73,7 +73,7 @@ export class World {
       if (plan) this.grounds.set(entry, new Ground(plan));
     }
     // The guard's spear bars the cell beside him.
-    this.grounds.get(TOWN)?.bar({ x: 79, y: 101 }, true);
+    this.grounds.get(TOWN)?.setBlocked({ x: 79, y: 101 }, true);
     populate((one) => this.add(one));
     this.timer = setInterval(() => this.tick(), STEP_MS / PHASES);
   }
@@ -100,10 +100,10 @@ export class World {
   }
 
   freePlace(scene: number, { x, y, reach }: Thing['home']): Point {
-    return this.grounds.get(scene)?.near({ x, y }, reach) ?? { x, y };
+    return this.grounds.get(scene)?.freeCellNear({ x, y }, reach) ?? { x, y };
   }
 
-  add(one: Kept): Thing {
+  add(one: NewThing): Thing {
     const id = this.nextId++;
     const thing: Thing = {
       id,
@@ -140,7 +140,7 @@ export class World {
   }
 
   /** The living within some cells: players, and what the realm moves. */
-  *near({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
+  *livingNear({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
     const isNear = (one: Point) => ZelMapUtil.getDistance(one, { x, y }) <= cells;
     for (const thing of this.things.values())
       if (thing.hp > 0 && thing.scene === scene && (thing.room ?? 0) === room && isNear(thing)) yield thing;
@@ -172,7 +172,7 @@ export class World {
   }
 
   /** All strength comes back, and who lay dead stands up. */
-  wake(role: Role): void {
+  restoreHealth(role: Role): void {
     role.hp = maxHpOf(role);
     this.tellProperties(role.id, { state: 0, hp: role.hp });
     this.tellLife(role.id, role.hp, role.hp);
@@ -186,7 +186,7 @@ export class World {
       client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
       return;
     }
-    if (role.hp <= 0) this.wake(role);
+    if (role.hp <= 0) this.restoreHealth(role);
     this.leave(client);
     client.room = room;
     Object.assign(role, { sceneid: scene, x, y });
@@ -196,13 +196,13 @@ export class World {
   }
 
   /** Puts a player somewhere near on the same map, where the least lies in wait. */
-  scatter(client: Client): void {
+  teleportNearby(client: Client): void {
     const { role } = client;
     if (!role) return;
     const { sceneid: scene, x, y } = role;
     const places = Array.from({ length: PLACES_TRIED }, () => {
       const at = this.freePlace(scene, { x, y, reach: 12 });
-      const danger = [...this.near({ scene, room: client.room, ...at }, SIGHT)].reduce(
+      const danger = [...this.livingNear({ scene, room: client.room, ...at }, SIGHT)].reduce(
         (sum, { id }) => sum + (this.things.get(id)?.creature?.attack ?? 0),
         0,
       );
@@ -218,7 +218,7 @@ export class World {
     client.seen.clear();
     client.isReady = true;
     this.updateView(client);
-    this.events.emit('enter', client);
+    this.events.emit('enterMap', client);
   }
 
   /** A player is gone from where he was. */
@@ -232,13 +232,13 @@ export class World {
   }
 
   /** Tells everybody who sees something, and the one it is. */
-  tell(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
+  tellViewers(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
     for (const client of this.clients)
       if (client.seen.has(id) || client.role?.id === id) client.send(command, write);
   }
 
   tellMove(id: number, x: number, y: number, type: number): void {
-    this.tell(id, Commands.C1503, (bytes) =>
+    this.tellViewers(id, Commands.C1503, (bytes) =>
       bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeByte(type).writeByte(0),
     );
   }
@@ -246,7 +246,7 @@ export class World {
   /** Hit points; the kind says how healing is shown. */
   tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
     const mp = maxMpOf(this.clientOf(id)?.role ?? this.things.get(id) ?? { level: 0 });
-    this.tell(id, Commands.C1612, (bytes) => {
+    this.tellViewers(id, Commands.C1612, (bytes) => {
       bytes.writeUint32(id).writeUint32(hp).writeUint32(mp).writeUint32(maxhp).writeUint32(mp);
       bytes.writeUint32(0).writeUint32(0).writeUint32(kind);
     });
@@ -255,12 +255,12 @@ export class World {
   /** Tells what changed of somebody's record. */
   tellProperties(id: number, changes: object): void {
     const text = JSON.stringify({ id, ...changes });
-    this.tell(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
+    this.tellViewers(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
   }
 
   tellLooks({ role }: Client): void {
     if (!role) return;
-    role.hp = lifeOf(role);
+    role.hp = healthOf(role);
     const { id, hp, level } = role;
     this.tellProperties(id, { ...looksOf(role), maxhp: maxHpOf(role), hp, level });
   }
@@ -281,9 +281,9 @@ export class World {
   }
 
   /** A player that the realm plays, as a role. */
-  strangerOf(id: number): Role | undefined {
+  computerPlayerAsRole(id: number): Role | undefined {
     const thing = this.things.get(id);
-    return thing?.kind === Kind.Player ? strangerAsRole(thing) : undefined;
+    return thing?.kind === Kind.Player ? computerPlayerAsRole(thing) : undefined;
   }
 
   /** Lays an item down; it flies there from the given place. */
@@ -313,7 +313,7 @@ export class World {
     if (role) this.drop({ scene: role.sceneid, room, x: role.x, y: role.y }, itemId, num, role.id, monster);
   }
 
-  pick(client: Client, id: number): void {
+  pickUp(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;
     const isOurs = drop && role && drop.groupId > 0 && drop.groupId === this.teamOf(role.id);
@@ -364,9 +364,9 @@ export class World {
   stepTowards(thing: Thing, goal: Point, cells: number): boolean {
     const ground = this.grounds.get(thing.scene);
     const isTaken = (at: Point) => this.isTaken(thing.scene, at);
-    const first = ground?.next(thing, goal, isTaken);
+    const first = ground?.nextStep(thing, goal, isTaken);
     if (!first) return false;
-    const second = cells > 1 ? ground?.next(first, goal, isTaken) : null;
+    const second = cells > 1 ? ground?.nextStep(first, goal, isTaken) : null;
     const isStraight =
       second && second.x - first.x === first.x - thing.x && second.y - first.y === first.y - thing.y;
     this.moveTo(thing, isStraight ? second : first, isStraight ? RUN : WALK);
@@ -420,9 +420,11 @@ export class World {
       seen.add(id);
       return true;
     };
-    const show = (one: Appearing) => {
-      client.send(Commands.C1501, (bytes) => writeAppearing(bytes, { ...one, groupid: this.teamOf(one.id) }));
-      this.events.emit('see', client, one.id);
+    const show = (one: Appearance) => {
+      client.send(Commands.C1501, (bytes) =>
+        writeAppearance(bytes, { ...one, groupid: this.teamOf(one.id) }),
+      );
+      this.events.emit('appear', client, one.id);
     };
     for (const thing of this.things.values()) {
       // The dead lie there for a while.

@@ -4,7 +4,7 @@ import { companions } from '../../content/tables/companions';
 import { bosses, creatures } from '../../content/tables/creatures';
 import { FOREST, meetingPlaces, TOWN } from '../../content/tables/world';
 import type { Looks } from '../base/records';
-import { hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
+import { hero, Kind, monster, type NewThing, pet, type Thing } from '../base/things';
 
 const NAMES =
   '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟 问剑 墨染 朝歌 知秋'.split(
@@ -52,7 +52,7 @@ const looksOfNumber = (i: number): Partial<Looks> =>
   Object.fromEntries(Object.entries(FINERY).map(([key, values]) => [key, values[i % values.length]]));
 
 /** Somebody that the realm plays, by number: each looks a little different. */
-export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.length]): Kept {
+export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.length]): NewThing {
   const [job, sex] = [(i % 3) + 1, (Math.floor(i / 3) % 2) + 1];
   const guild = i % GUILDS.length;
   const special = [1004, 1005, 1006][Math.floor(i / 4) % 3];
@@ -75,7 +75,7 @@ export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.
 }
 
 /** Puts everybody and everything on the maps. */
-export function populate(add: (one: Kept) => Thing): void {
+export function populate(add: (one: NewThing) => Thing): void {
   const people = NAMES.map((_name, i) => add(townsman(i)));
   for (const [i, { name, look }] of pets.entries())
     for (const owner of [1 + i * 5, 12 + i * 7]) add(pet(people[owner], name, look));

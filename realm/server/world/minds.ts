@@ -16,8 +16,8 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
 
   /** Grazes and prowls around its home. */
   wander(world: World, thing: Thing): void {
-    if (!thing.foe && thing.creature?.isWild) world.prowl(thing);
-    if (thing.foe && world.hunt(thing)) return;
+    if (!thing.foe && thing.creature?.isWild) world.seekFoe(thing);
+    if (thing.foe && world.fightFoe(thing)) return;
     const isAway = ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach;
     // Whoever was led away goes home at once, round what stands between.
     if (isAway && world.stepTowards(thing, thing.home, 1)) return;
@@ -32,7 +32,7 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
 
   /** Fights monsters, and looks for more. */
   adventure(world: World, thing: Thing): void {
-    if (!world.adventure(thing)) minds.wander(world, thing);
+    if (!world.huntMonsters(thing)) minds.wander(world, thing);
   },
 
   /** Goes from one place of the town to the next, and stands there a while. */
@@ -51,7 +51,7 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
     if (thing.goal && !world.stepTowards(thing, thing.goal, 1)) thing.goal = null;
   },
 
-  soldier: (world, thing) => world.war(thing),
+  soldier: (world, thing) => world.fightInWar(thing),
 
   /** Keeps to its owner. */
   follow(world: World, thing: Thing): void {

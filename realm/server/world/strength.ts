@@ -19,7 +19,7 @@ const NEAR = 2;
 const mean = (role: Role, column: string): number =>
   (bonusOf(role, `min${column}`) + bonusOf(role, `max${column}`)) / 2;
 
-export const happens = (role: Role, power: string): boolean => Math.random() < shareOf(role, power);
+export const rollChance = (role: Role, power: string): boolean => Math.random() < shareOf(role, power);
 
 /** What a player's attributes add to his blows: points, and shares of the whole. */
 export interface Strength {
@@ -44,16 +44,17 @@ export const strengthOf = (role: Role | null | undefined): Strength =>
     : NONE;
 
 /** The part of his life that somebody has left. */
-export const lifeLeft = (one: Thing | Role): number => one.hp / ('maxhp' in one ? one.maxhp : maxHpOf(one));
+export const healthShare = (one: Thing | Role): number =>
+  one.hp / ('maxhp' in one ? one.maxhp : maxHpOf(one));
 
 /** By how much a player strikes somebody harder for what that is: a monster, a boss, or nearly dead. */
-export const harderOn = (role: Role, target: Thing | Role): number =>
+export const bonusAgainst = (role: Role, target: Thing | Role): number =>
   ('kind' in target && target.kind === Kind.Monster ? shareOf(role, 'monsterDamageAdd') : 0) +
   ('kind' in target && target.bosstype ? shareOf(role, 'bossDamageAdd') : 0) +
-  (lifeLeft(target) < NEARLY_DEAD ? shareOf(role, 'finishing') : 0);
+  (healthShare(target) < NEARLY_DEAD ? shareOf(role, 'finishing') : 0);
 
 /** How a blow comes to a player. */
-export interface Coming {
+export interface IncomingAttack {
   isMagic: boolean;
   isCritical: boolean;
   /** The monster that strikes. */
@@ -63,8 +64,11 @@ export interface Coming {
 }
 
 /** The part of a blow that a player's defence lets through. */
-export function throughArmour(role: Role, { isMagic, isCritical, monster, distance }: Coming): number {
-  if (happens(role, 'block')) return 0;
+export function shareThroughDefence(
+  role: Role,
+  { isMagic, isCritical, monster, distance }: IncomingAttack,
+): number {
+  if (rollChance(role, 'block')) return 0;
   const [column, add] = isMagic ? ['MagicDefence', 'magicDefenceAdd'] : ['Defence', 'defenceAdd'];
   const armour = mean(role, column) * (1 + shareOf(role, add));
   const less = [

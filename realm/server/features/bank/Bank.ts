@@ -26,7 +26,7 @@ export class Bank {
 
   constructor(readonly game: Game) {
     const sales = game.roles.all.flatMap((role) => role.sales);
-    for (const listing of [...(game.annals.auctions ?? []), ...sales]) {
+    for (const listing of [...(game.realmData.auctions ?? []), ...sales]) {
       this.listings.set(listing.id, listing);
       this.nextId = Math.max(this.nextId, listing.id + 1);
     }
@@ -48,7 +48,7 @@ export class Bank {
       ...known,
     };
     this.listings.set(listing.id, listing);
-    this.game.annals.auctions = this.auctions;
+    this.game.realmData.auctions = this.auctions;
     this.change(listing);
     return listing;
   }
@@ -59,7 +59,7 @@ export class Bank {
 
   remove(listing: Listing): void {
     this.listings.delete(listing.id);
-    this.game.annals.auctions = this.auctions;
+    this.game.realmData.auctions = this.auctions;
     this.changed.set(listing, GONE);
   }
 

@@ -91,7 +91,7 @@ it('lets the guild that has taken the city share in what the spoils bring', () =
   vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
   role.guild = newGuild(7, '我会', '', '我');
   role.letters = [];
-  game.world.events.emit('lots', spoils.guild, 'city', 7);
+  game.world.events.emit('auction', spoils.guild, 'city', 7);
   say('outbid');
   say('hammer');
   vi.advanceTimersByTime(1500);

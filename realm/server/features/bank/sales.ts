@@ -1,6 +1,6 @@
 import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { bankRules, wares } from '../../../content/features/bank';
-import { give, itemById, layIn, take } from '../../base/bag';
+import { give, giveItem, itemById, take } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import { Container, type Role } from '../../base/records';
@@ -82,4 +82,4 @@ export function withdraw(bank: Bank, client: Client, role: Role, id: number): nu
 
 /** Lays what was for sale into a player's pack; false when there is no room for it. */
 const hand = (client: Client, { item, entry, count }: Listing): boolean =>
-  item ? layIn(client, item) : give(client, entry, count);
+  item ? giveItem(client, item) : give(client, entry, count);

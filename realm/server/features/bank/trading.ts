@@ -19,7 +19,7 @@ declare module '../../base/records' {
     /** Ingots that the town has paid him today. */
     townPaid: number;
   }
-  interface Annals {
+  interface RealmData {
     auctions: Listing[];
   }
 }
@@ -41,7 +41,7 @@ export const trading: Feature = {
     stock(bank);
     fillAuctions(bank);
     game.when('login', (client) => bank.tellAll(client));
-    game.when('lots', (lots, guild, sharedBy) => {
+    game.when('auction', (lots, guild, sharedBy) => {
       const type =
         guild === 'city' ? STradeType.GUILD : guild === 0 ? STradeType.WORLD : STradeType.GUILD_Boss;
       const guildId = guild === 'city' ? 0 : guild;
@@ -81,18 +81,18 @@ export const trading: Feature = {
     });
     game.every(TRADES_EVERY, () => trade(bank));
 
-    game.line('market_[N]', 'has the town put up so many things for sale', (_master, count = 100) => {
+    game.gmCommand('market_[N]', 'has the town put up so many things for sale', (_master, count = 100) => {
       for (let i = 0; i < count; i++) offer(bank);
       bank.tell();
     });
-    game.line('outbid', 'has the town bid in every auction', () => {
+    game.gmCommand('outbid', 'has the town bid in every auction', () => {
       for (const [i, lot] of bank.auctions.entries()) bidForTown(bank, lot, 400_001 + i);
       bank.tell();
     });
-    game.line('hammer', 'ends every auction', () => {
+    game.gmCommand('hammer', 'ends every auction', () => {
       for (const lot of bank.auctions) lot.time = 0;
     });
-    game.line('trade', 'has the town buy and sell at once', () => {
+    game.gmCommand('trade', 'has the town buy and sell at once', () => {
       trade(bank);
       bank.tell();
     });

@@ -2,7 +2,7 @@ import { Commands } from '../../../../src/net/Commands';
 import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight';
 import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
-import { clockOfDay, unixTime } from '../../base/clock';
+import { minuteOfDay, unixTime } from '../../base/clock';
 import { PkMode } from '../../base/pkModes';
 import { say } from '../../base/say';
 import { Kind, type Place, type Thing } from '../../base/things';
@@ -31,7 +31,7 @@ const minuteOf = (clock: number): number => Math.floor(clock / 100) * 60 + (cloc
 
 /** Seconds until the fight that is held now is over; 0 when none is. */
 function secondsLeft(): number {
-  const now = clockOfDay();
+  const now = minuteOfDay();
   const held = hours.find(([from, to]) => minuteOf(from) <= now && now < minuteOf(to));
   return held ? (minuteOf(held[1]) - now) * 60 - (unixTime() % 60) : 0;
 }
@@ -51,7 +51,7 @@ export const flagFight: Feature = {
     const copy = game.copy({
       scene: FLAGS,
       revival: { price: 0, refuge: arrivals[FLAGS] },
-      begin(visit) {
+      onOpen(visit) {
         visit.endsAt = unixTime() + secondsLeft();
         const people = SIDES.flatMap(([flagteam, count]) =>
           Array.from({ length: count }, (_, i) =>
@@ -68,9 +68,9 @@ export const flagFight: Feature = {
         fighters.set(visit, people);
         leads.set(visit, 0);
       },
-      end(client, visit, how) {
+      onLeave(client, visit, how) {
         join(client, 0);
-        if (how === 'over') {
+        if (how === 'timeUp') {
           const lead = leads.get(visit) ?? 0;
           say(client, lead > 0 ? WON : lead < 0 ? LOST : DRAWN);
           if (lead > 0) giveOrPost(game, client, spoils, '夺旗奖励');

@@ -63,7 +63,7 @@ export const hangUp: Feature = {
     };
     const tellMarks = (client: Client): void => {
       const isDead = king !== undefined && king.hp <= 0;
-      const time = king?.fall?.returnsAt ?? 0;
+      const time = king?.lastDeath?.returnsAt ?? 0;
       const marks = wildsMarks.map(({ id, type }) => ({
         id,
         type,
@@ -78,7 +78,7 @@ export const hangUp: Feature = {
     const copy = game.copy({
       scene: WILDS,
       revival: { price: 0 },
-      begin(opened) {
+      onOpen(opened) {
         visit = opened;
         for (const creature of creatures) {
           const isKing = creature.entry === BEAST_KING;
@@ -95,7 +95,7 @@ export const hangUp: Feature = {
           );
         }
       },
-      kill(client, { guests }, { entry }) {
+      onKill(client, { guests }, { entry }) {
         if (!client.role) return;
         count(client.role, Count.kills);
         game.world.after(100, () => tell(client));
@@ -103,7 +103,7 @@ export const hangUp: Feature = {
         count(client.role, Count.kings);
         for (const guest of guests) game.world.after(100, () => tellMarks(guest));
       },
-      end(_client, left) {
+      onLeave(_client, left) {
         if (left.guests.size === 0) visit = undefined;
       },
     });
@@ -140,7 +140,7 @@ export const hangUp: Feature = {
         counts[Count.seconds] = seconds;
         if (seconds < WILDS_SECONDS) continue;
         say(client, '今日停留时间已用完，您已离开');
-        copy.leave(client, 'over');
+        copy.leave(client, 'timeUp');
       }
     });
     game.dayData.achievements = (role) => JSON.stringify(achievementsOf(role));

@@ -62,10 +62,10 @@ export class GuildRegister {
   }
 
   found(role: Role, name: string, notice: string): Guild {
-    const { annals } = this.game;
+    const { realmData } = this.game;
     // The city and auctions may still be those of a guild that is no more.
-    annals.lastGuild = Math.max(annals.lastGuild ?? 10, ...this.all.keys()) + 1;
-    const guild = newGuild(annals.lastGuild, name, notice, role.name);
+    realmData.lastGuild = Math.max(realmData.lastGuild ?? 10, ...this.all.keys()) + 1;
+    const guild = newGuild(realmData.lastGuild, name, notice, role.name);
     this.all.set(guild.id, guild);
     this.withdraw(role.name);
     this.welcome(guild, role);
@@ -162,7 +162,7 @@ export class GuildRegister {
     const { world } = this.game;
     for (const one of world.things.values()) {
       const isMember = members.some((member) => member.name === one.name);
-      if (one.kind !== Kind.Player || one.isPassing || !(isMember || one.guildid === id)) continue;
+      if (one.kind !== Kind.Player || one.isTemporary || !(isMember || one.guildid === id)) continue;
       const sign = isMember ? { guildid: id, faction: name } : { guildid: 0, faction: '' };
       if (one.guildid === sign.guildid && one.faction === sign.faction) continue;
       Object.assign(one, sign);

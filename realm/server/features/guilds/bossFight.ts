@@ -51,13 +51,13 @@ class BossFight {
   ) {
     this.copy = game.copy({
       scene: BOSS_SCENE,
-      begin: (visit) => {
+      onOpen: (visit) => {
         const { creature, x, y } = boss;
         this.target = visit.add(monster(creature, BOSS_SCENE, { x, y, reach: 2 }), { respawns: true });
         this.target.hp = this.hp;
       },
     });
-    this.timetable = game.comesRound('guildboss', {
+    this.timetable = game.schedule('guildboss', {
       ...ROUND,
       begin: () => this.begin(),
       end: () => this.end(),
@@ -187,7 +187,8 @@ class BossFight {
     const ranking = this.ranking();
     for (const client of guests) this.tellRanking(client);
     this.tellAll();
-    const putUp = (lots: number, guild: number) => this.game.world.events.emit('lots', lotsOf(lots), guild);
+    const putUp = (lots: number, guild: number) =>
+      this.game.world.events.emit('auction', lotsOf(lots), guild);
     if (ranking.length > 0) putUp(FOR_ALL, 0);
     for (const [i, lots] of FOR_THE_BEST.entries()) if (ranking[i]) putUp(lots, ranking[i].guild.id);
     for (const [i, prize] of PRIZES.entries()) {
@@ -202,7 +203,7 @@ class BossFight {
         if (role) award(this.game, role, boss.rewards);
       }
     this.game.world.after(HOME_MS, () => {
-      if (!this.isOpen) for (const client of this.guests) this.copy.leave(client, 'over');
+      if (!this.isOpen) for (const client of this.guests) this.copy.leave(client, 'timeUp');
     });
   }
 

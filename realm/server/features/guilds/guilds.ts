@@ -22,7 +22,7 @@ declare module '../../base/records' {
     /** Donations of today. */
     gifts: number;
   }
-  interface Annals {
+  interface RealmData {
     /** The number of the guild that was founded last. */
     lastGuild: number;
   }
@@ -53,14 +53,14 @@ export const guilds: Feature = {
   start(game) {
     game.dayData.donateTimes = ({ gifts }) => gifts;
     const all = new GuildRegister(game);
-    game.hearers.set(Commands.C1753, ({ guild }) => (guild ? all.clientsOf(guild) : []));
+    game.chatReceivers.set(Commands.C1753, ({ guild }) => (guild ? all.clientsOf(guild) : []));
     openDoors(game, all);
     letMembersAct(game, all);
     openWorks(game, all);
     makeAlliances(game, all);
     bringToLife(game, all);
     startBossFight(game, all);
-    game.when('leave', ({ role }) => {
+    game.when('logout', ({ role }) => {
       if (role) role.seenAt = unixTime();
     });
   },

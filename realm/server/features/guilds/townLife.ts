@@ -1,7 +1,7 @@
 import { Commands } from '../../../../src/net/Commands';
 import { gifts, levels } from '../../../content/features/guilds';
+import { writeChatLine } from '../../base/chatLine';
 import { unixTime } from '../../base/clock';
-import { writeLine } from '../../base/writeLine';
 import type { Game } from '../../world/Game';
 import { type Guild, Log, leaderOf, note, Post, pick } from './Guild';
 import type { GuildRegister } from './GuildRegister';
@@ -41,7 +41,7 @@ function say(all: GuildRegister, guild: Guild): void {
   const { person, post } = speaker;
   for (const client of clients)
     client.send(Commands.C1753, (bytes) =>
-      writeLine(
+      writeChatLine(
         bytes,
         { ...person, sex: person.gender, viplevel: person.vip_level },
         words,
@@ -92,15 +92,19 @@ export function bringToLife(game: Game, all: GuildRegister): void {
   eachGuild(GIVES_MS, give);
   eachGuild(LOOKS_MS, judge);
 
-  game.line('join_[GUILD]', 'a guild of the town takes the player in, as its leader', ({ role }, id = 1) => {
-    const guild = all.all.get(id);
-    const leader = guild && leaderOf(guild)?.name;
-    if (guild && leader && all.join(guild, role.name)) all.appoint(guild, role.name, Post.Leader, leader);
-  });
-  game.line('expel', 'the guild turns the player out', ({ role }) => {
+  game.gmCommand(
+    'join_[GUILD]',
+    'a guild of the town takes the player in, as its leader',
+    ({ role }, id = 1) => {
+      const guild = all.all.get(id);
+      const leader = guild && leaderOf(guild)?.name;
+      if (guild && leader && all.join(guild, role.name)) all.appoint(guild, role.name, Post.Leader, leader);
+    },
+  );
+  game.gmCommand('expel', 'the guild turns the player out', ({ role }) => {
     if (role.guild) all.expel(role.guild, role.name, leaderOf(role.guild)?.name ?? '');
   });
-  game.line('guild_fund_[N]', 'the guild gets money', ({ role }, fund = 10_000) => {
+  game.gmCommand('guild_fund_[N]', 'the guild gets money', ({ role }, fund = 10_000) => {
     if (!role.guild) return;
     role.guild.fund += fund;
     all.tellProgress(role.guild);

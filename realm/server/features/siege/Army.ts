@@ -53,7 +53,7 @@ export class Army {
   private readonly soldiers = new Set<Thing>();
 
   constructor(private readonly game: Game) {
-    game.world.war = (thing) => this.fight(thing);
+    game.world.fightInWar = (thing) => this.fight(thing);
   }
 
   get isThere(): boolean {
@@ -67,7 +67,7 @@ export class Army {
     for (const { entry, creature, x, y } of gates)
       this.gates.set(
         entry,
-        world.add({ ...monster(creature, CITY, { x, y, reach: 0 }), mind: 'stay', isOnce: true }),
+        world.add({ ...monster(creature, CITY, { x, y, reach: 0 }), mind: 'stay', staysDead: true }),
       );
     const others = TOWN_GUILDS.filter(({ id }) => id !== holder.id);
     for (let i = 0; i < FIGHTERS; i++) {
@@ -111,7 +111,7 @@ export class Army {
           guildid: id,
           faction: name,
           mind: 'soldier',
-          isPassing: true,
+          isTemporary: true,
           mount: 0,
           hp: HP,
           level: 30 + (i % 40),
@@ -141,7 +141,8 @@ export class Army {
   /** A cell beside somebody in a crowd where his name hides nobody's health. */
   private findRoom({ id, scene, room, x, y }: Thing, target: Point, reach: number): Point | undefined {
     const { world } = this.game;
-    const isCrowded = (at: Point) => [...world.near({ scene, room, ...at }, 1)].some((one) => one.id !== id);
+    const isCrowded = (at: Point) =>
+      [...world.livingNear({ scene, room, ...at }, 1)].some((one) => one.id !== id);
     if (!isCrowded({ x, y })) return undefined;
     return DIRECTIONS.map((dir) => ZelMapUtil.getPos({ x, y }, dir, 1)).find(
       (at) => ZelMapUtil.getDistance(at, target) <= reach && world.isFree({ scene, ...at }) && !isCrowded(at),

@@ -20,7 +20,7 @@ import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import { PkMode } from '../../base/pkModes';
-import type { Annals, Appearing, Role } from '../../base/records';
+import type { Appearance, RealmData, Role } from '../../base/records';
 import { figureOf } from '../../base/roles';
 import { say } from '../../base/say';
 import { Kind } from '../../base/things';
@@ -36,7 +36,7 @@ declare module '../../base/records' {
     /** The score of this siege, a bit for each reward that was taken, and whether the first notice was read. */
     siege: { score: number; taken: number; isOpen: number };
   }
-  interface Annals {
+  interface RealmData {
     /** Who holds the city, and since which second. */
     city: { holder: GuildSign; since: number };
   }
@@ -58,21 +58,21 @@ const isOnMap = ({ sceneid }: Role) => sceneid === CITY || sceneid === PALACE;
 
 /** The fight for the city, and who holds it. */
 class War {
-  private readonly city: Annals['city'];
+  private readonly city: RealmData['city'];
   readonly army: Army;
   readonly round;
   readonly bags = { left: 0, takers: new Map<number, number>() };
   private readonly inside = new Set<Client>();
 
   constructor(readonly game: Game) {
-    game.annals.city ??= { holder: TOWN_GUILDS[2], since: unixTime() };
-    this.city = game.annals.city;
+    game.realmData.city ??= { holder: TOWN_GUILDS[2], since: unixTime() };
+    this.city = game.realmData.city;
     this.army = new Army(game);
-    this.round = game.comesRound('siege', { ...SIEGE, begin: () => this.begin(), end: () => this.end() });
+    this.round = game.schedule('siege', { ...SIEGE, begin: () => this.begin(), end: () => this.end() });
     game.every(2000, () => this.check());
-    game.when('enter', (client) => this.onEnter(client));
-    game.when('leave', (client) => void this.inside.delete(client));
-    game.when('arrive', (role) => {
+    game.when('enterMap', (client) => this.onEnter(client));
+    game.when('logout', (client) => void this.inside.delete(client));
+    game.when('beforeLogin', (role) => {
       if (isOnMap(role)) Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     });
     game.when('hurt', (target, lost, by) => {
@@ -102,7 +102,7 @@ class War {
   }
 
   /** The best of the guild that holds the city, players and people of the town. */
-  private get lords(): Appearing[] {
+  private get lords(): Appearance[] {
     const { holder, game } = this;
     const players = this.players.filter(({ guild }) => guild?.id === holder.id);
     const members = players[0]?.guild?.members.map(({ name }) => name) ?? [];
@@ -179,8 +179,8 @@ class War {
 
   private end(): void {
     this.army.disband();
-    this.game.world.events.emit('lots', spoils.world, 0, this.holder.id);
-    this.game.world.events.emit('lots', spoils.guild, 'city', this.holder.id);
+    this.game.world.events.emit('auction', spoils.world, 0, this.holder.id);
+    this.game.world.events.emit('auction', spoils.guild, 'city', this.holder.id);
     for (const role of this.game.roles.all.filter(({ siege }) => siege.score > 0)) {
       this.reward(role, '参与奖励', fighterReward);
       if (role.guild?.id === this.holder.id) this.reward(role, '占城公会奖励', holderReward);
@@ -267,7 +267,7 @@ export const siege: Feature = {
       client.send(Commands.C1930, (bytes) => bytes.writeUint32(state.taken));
     });
     addRanking(game, SIEGE_RANKING, () => war.ranking());
-    game.signed(147, 2, (client) => {
+    game.answerSigned(147, 2, (client) => {
       if (client.role && isOnMap(client.role))
         game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
     });
@@ -275,8 +275,8 @@ export const siege: Feature = {
     // Red bags for those who hold the city
     const mayTake = ({ id, guild }: Role) =>
       war.bags.left > 0 && guild?.id === war.holder.id && !war.bags.takers.has(id);
-    game.signed(RED_BAGS, BAG_COUNT, (_client, role) => `${mayTake(role) ? war.bags.left : 0}`);
-    game.signed(RED_BAGS, BAG_TOTALS, (_client, role) => ({
+    game.answerSigned(RED_BAGS, BAG_COUNT, (_client, role) => `${mayTake(role) ? war.bags.left : 0}`);
+    game.answerSigned(RED_BAGS, BAG_TOTALS, (_client, role) => ({
       money_value: war.bags.takers.get(role.id) ?? 0,
       residue_num: war.bags.left,
     }));

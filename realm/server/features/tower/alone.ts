@@ -52,16 +52,16 @@ export class ClimbAlone {
   constructor(private readonly game: Game) {
     this.copy = game.copy({
       scene: SUMMIT,
-      begin: (visit) => {
+      onOpen: (visit) => {
         for (const client of visit.guests) if (client.role) this.begin(client, client.role, visit);
       },
-      end: (client, visit, how) => {
-        if (how === 'lost') return;
+      onLeave: (client, visit, how) => {
+        if (how === 'disconnected') return;
         tellState(client, this.successes.has(visit) ? TowerState.wonAlone : TowerState.lostAlone);
         tellRecord(client);
       },
     });
-    game.combat.blessing = (id) => {
+    game.combat.attackBonus = (id) => {
       const client = game.clientOf(id);
       const role = client && this.copy.visitOf(client) ? client.role : null;
       const percent = (family: number) => (role ? percentOf(role, family) : 0);
@@ -149,7 +149,7 @@ export class ClimbAlone {
     sky.floor++;
     sky.seconds = unixTime() - climb.began;
     tellRecord(client, this.attemptOf(client));
-    if (sky.floor > TOP_ALONE) this.copy.leave(client, 'over');
+    if (sky.floor > TOP_ALONE) this.copy.leave(client, 'timeUp');
     else tellState(client, TowerState.cleared);
   }
 }

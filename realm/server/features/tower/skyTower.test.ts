@@ -80,7 +80,7 @@ test('a team climbs once a day, has few revivals, and gives up when nobody stand
   role.sceneid = GATHERING;
   expect(ask('enter', Party.team)).toBe(TowerRefusal.none);
   const [mate] = [...game.world.things.values()].filter(({ scene }) => scene === GATHERING);
-  const depart = () => game.world.events.emit('depart', client, [], [mate]);
+  const depart = () => game.world.events.emit('teamDepart', client, [], [mate]);
   depart();
   expect([role.sceneid, mate.scene, mate.mind, role.skyToday.visits]).toEqual([
     TEAM_TOWER,
@@ -129,7 +129,7 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
   (game.roles.all as Role[]).push(role);
   role.sky.floor = 20;
   const before = role.letters.length;
-  for (const moment of ['login', 'day'] as const) game.world.events.emit(moment, client);
+  for (const moment of ['login', 'newDay'] as const) game.world.events.emit(moment, client);
   expect(role.letters.length - before).toBe(1);
   // He was away when the next day began.
   role.sky.teamFloor = 7;

@@ -65,7 +65,7 @@ export const skyTower: Feature = {
       const body = `您在通天塔排行中位列第${rank}名，特奉上今日奖励。`;
       post(game, role, { from: '登天使者', title: '通天塔排行奖励', body, items });
     };
-    for (const moment of ['login', 'day'] as const) game.when(moment, payRank);
+    for (const moment of ['login', 'newDay'] as const) game.when(moment, payRank);
 
     const letIn = (client: Client, role: Role, party: number): number => {
       if (party === Party.alone) return alone.enter(client, role);
@@ -132,7 +132,7 @@ export const skyTower: Feature = {
       }
       together.check();
     });
-    game.line(
+    game.gmCommand(
       'climb_FLOOR_[TEAM]',
       'goes up to a floor of the sky tower, and to one of its team, with a new visit',
       ({ client, role }, floor, team = 1) => {

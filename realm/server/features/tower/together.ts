@@ -47,10 +47,10 @@ export class ClimbTogether {
   constructor(private readonly game: Game) {
     this.copy = game.copy({
       scene: TEAM_TOWER,
-      end: (client, visit, how) => {
+      onLeave: (client, visit, how) => {
         const climb = this.climbs.get(visit);
         if (visit.guests.size === 0) this.climbs.delete(visit);
-        if (how === 'lost') return;
+        if (how === 'disconnected') return;
         const hasWon = climb !== undefined && climb.floor > TOP_TOGETHER;
         tellState(client, hasWon ? TowerState.wonTogether : TowerState.lostTogether);
         tellRecord(client);
@@ -58,18 +58,18 @@ export class ClimbTogether {
       revival: {
         price: REVIVAL,
         refuge: arrivals[TEAM_TOWER],
-        take: (client, visit) => this.takeRevival(client, visit),
+        takeOne: (client, visit) => this.takeRevival(client, visit),
       },
     });
     // With the new visit the tower shows what it will bring, whether the player was there when the day began or not.
-    for (const moment of ['login', 'day'] as const)
+    for (const moment of ['login', 'newDay'] as const)
       game.when(moment, (client) => {
         if (!client.role || !hasVisit(client.role) || this.copy.visitOf(client)) return;
         this.beginAnew(client.role);
         tellRecord(client);
       });
     // The captain takes along who has gathered with him.
-    game.when('depart', (captain, others, mates) => {
+    game.when('teamDepart', (captain, others, mates) => {
       if (captain.role?.sceneid === GATHERING && hasVisit(captain.role)) this.enter(captain, others, mates);
     });
   }
@@ -141,7 +141,7 @@ export class ClimbTogether {
     }
     climb.floor++;
     if (climb.floor > TOP_TOGETHER) {
-      for (const guest of [...visit.guests]) this.copy.leave(guest, 'over');
+      for (const guest of [...visit.guests]) this.copy.leave(guest, 'timeUp');
       return;
     }
     climb.comesAt = unixTime() + REST;
@@ -163,7 +163,7 @@ export class ClimbTogether {
       climb.fallenAt = unixTime();
       tellAll(TowerState.allFallen);
     } else if (!isStanding && unixTime() - climb.fallenAt >= GIVES_UP) {
-      for (const guest of [...visit.guests]) this.copy.leave(guest, 'fallen');
+      for (const guest of [...visit.guests]) this.copy.leave(guest, 'died');
     }
   }
 

@@ -11,7 +11,7 @@ const BRANDED_SLOTS = [28, 29, 30, 31, 32, 33, 34];
 const RING_SLOTS = [68, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79];
 
 /** A player whom the realm plays, as a role: he wears the sets of his level. */
-export function strangerAsRole(thing: Thing): Role {
+export function computerPlayerAsRole(thing: Thing): Role {
   const { id, name, scene: sceneid, x, y, hp, level = 1, job = 1, sex = 1 } = thing;
   const tier = TIERS.findLastIndex((one) => one.level <= level);
   const worn = [20_000 + job, 20_100 + job, ...SET_SLOTS.map((slot) => tierEntry(tier, slot))];

@@ -14,7 +14,7 @@ function rowsOf(name: string): Map<Cell, readonly Cell[]> {
  * What rows of a table, named by their first column, add to an attribute. Windows read the same rows: whoever takes
  * his gains from here gives what they promise.
  */
-export function gainOf(name: string, ids: readonly number[], column: string): number {
+export function bonusFromRows(name: string, ids: readonly number[], column: string): number {
   const at = tables[name].Index[column];
   if (at === undefined) return 0;
   const rows = rowsOf(name);

@@ -12,11 +12,11 @@ type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'> & {
 const GAME_MASTER = 2;
 
 /** An answer to a game master's line, under his name. */
-export const writeAnswer = (bytes: GameByteArray, master: Role, text: string): GameByteArray =>
-  writeLine(bytes, { ...master, userType: GAME_MASTER }, text);
+export const writeGmAnswer = (bytes: GameByteArray, master: Role, text: string): GameByteArray =>
+  writeChatLine(bytes, { ...master, userType: GAME_MASTER }, text);
 
 /** A chat line as every channel brings it. */
-export function writeLine(
+export function writeChatLine(
   bytes: GameByteArray,
   { id, name, job, sex, level, looks, viplevel = looks?.viplevel ?? 0, userType = 0 }: Speaker,
   text: string,
