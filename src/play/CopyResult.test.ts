@@ -6,7 +6,9 @@ import { CopyResult } from './CopyResult';
 
 const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
 const { SCENE_MAIN_CITY: TOWN, SCENE_TOWER: TOWER } = GConst;
-const [FOREST, WON] = [101, 3];
+const FOREST = 101;
+/** The server's result code. */
+const WON = 3;
 
 beforeEach(() => {
   open.mockClear();

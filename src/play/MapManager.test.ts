@@ -16,7 +16,10 @@ import { ActMyseflManager } from './actions/ActMyseflManager';
 import { MapManager } from './MapManager';
 
 const SIZE = 60;
-const [FOREST, TOWN, ELSEWHERE] = [5, 6, 7];
+// Ids of maps.
+const FOREST = 5;
+const TOWN = 6;
+const ELSEWHERE = 7;
 const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
 const map = MapManager.ins();
 const wait = (seconds: number) => {

@@ -104,7 +104,8 @@ export class MapManager extends BaseClass {
   constructor() {
     super();
     ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
-    this.itemNames.touchable = this.texts.touchable = false;
+    this.itemNames.touchable = false;
+    this.texts.touchable = false;
     this.view.addChild(this.tiles, this.assets, this.itemNames, this.texts);
     ConItemNameMgr.ins().start(this.itemNames);
     ConSceneTextManager.ins().initStart(this.texts);

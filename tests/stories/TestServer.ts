@@ -27,7 +27,8 @@ export const GATE: Readonly<Cell> = { x: 90, y: 100 };
  * Ids of the maps. On the meadow, players walk through all figures. In the wood, they can't walk through monsters or
  * trees.
  */
-export const [MEADOW, WOOD] = [5, 6];
+export const MEADOW = 5;
+export const WOOD = 6;
 
 /** Values of cells in a map's file. */
 const BLOCKED = 1;
@@ -147,7 +148,8 @@ export class TestServer {
     for (let i = 0; i < SIZE * SIZE; i++) {
       const cell = { x: i % SIZE, y: Math.floor(i / SIZE) };
       const isSafe = this.scene === MEADOW && ZelMapUtil.getDistance(cell, this.home) < 4;
-      file[8 + i] = !this.isFree(cell) ? BLOCKED : isSafe ? SAFE : 0;
+      if (!this.isFree(cell)) file[8 + i] = BLOCKED;
+      else if (isSafe) file[8 + i] = SAFE;
     }
     this.after(this.dice.between(50, 400), () => take(file.buffer));
   }

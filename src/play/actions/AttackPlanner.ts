@@ -137,22 +137,27 @@ export class AttackPlanner {
       executer.agenda.addStep(beside.x, beside.y, MoveType.Walk);
       return true;
     }
-    if (distance > this.warriAttDis) {
-      if (controllers.manual.isSteering) {
-        this.explainFailure('err_outrect');
-        executer.clearQueueAndTarget();
-        return false;
-      }
-      const step = executer.getAMoveInfoToPoint(cell.x, cell.y, lock.x, lock.y);
-      if (step) executer.agenda.putFirst(step);
-      else executer.clearQueueAndTarget();
-      return step !== null;
-    }
+    if (distance > this.warriAttDis) return this.planStepToward(lock);
     if (!goal.skillId && !this.isAuto) goal.skillId = skills.continueSkill;
     goal.skillId ||= skills.getGeneralSingleSkill();
     if (SkillModel.ins().records.getSkill(goal.skillId)) return true;
     this.stopAttack();
     return false;
+  }
+
+  /** Adds a step toward a distant target. Returns false if the player steers himself or can't get nearer. */
+  private planStepToward(target: SceneFightAvatar): boolean {
+    const { executer } = this;
+    if (controllers.manual.isSteering) {
+      this.explainFailure('err_outrect');
+      executer.clearQueueAndTarget();
+      return false;
+    }
+    const { logicPos } = target;
+    const step = executer.getAMoveInfoToPoint(logicPos.x, logicPos.y, target.x, target.y);
+    if (step) executer.agenda.putFirst(step);
+    else executer.clearQueueAndTarget();
+    return step !== null;
   }
 
   /**
@@ -216,33 +221,38 @@ export class AttackPlanner {
     );
   }
 
-  /** Casts the skill of a record if it is ready and its target is near enough. */
+  /** Casts the skill of a record if it is ready and its target is near enough. Otherwise the player stops. */
   preSkillSendHand(record: ExeActionInfo): void {
-    const { me, executer, skills } = this;
-    let skill = 0;
-    if (record.skillId > 0 && skills.canUse(record.skillId)) {
-      const known = SkillModel.ins().records.getSkill(record.skillId);
-      if (!known) return;
-      const chosen = skills.preUseSkillInfo;
-      if (chosen?.skillId === record.skillId && hasLivingTarget(chosen))
-        Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
-      const cell = this.updateAim(record);
-      if (known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr) {
-        skill = record.skillId;
-      } else if (this.isAuto && cell.x !== 0 && cell.y !== 0) {
-        this.walkAndCast(record);
-        return;
-      } else {
-        this.explainFailure('err_outrect');
-        if (chosen?.skillId === record.skillId) {
-          skills.clearPreSkillBYId(record.skillId);
-          executer.onActionDone();
-          return;
-        }
-        executer.clearQueueAndTarget();
-      }
+    const { me, skills } = this;
+    if (record.skillId <= 0 || !skills.canUse(record.skillId)) {
+      record.skillId = 0;
+      this.sendSkill(record);
+      return;
     }
-    record.skillId = skill;
+    const known = SkillModel.ins().records.getSkill(record.skillId);
+    if (!known) return;
+    // The player may have chosen another target when he clicked the skill.
+    const chosen = skills.preUseSkillInfo;
+    if (chosen?.skillId === record.skillId && hasLivingTarget(chosen))
+      Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
+    const cell = this.updateAim(record);
+    const isNearEnough = known.sr === 0 || ZelMapUtil.getDistance(me.logicPos, cell) <= known.sr;
+    if (isNearEnough) this.sendSkill(record);
+    else if (this.isAuto && cell.x !== 0 && cell.y !== 0) this.walkAndCast(record);
+    else this.giveUpCast(record);
+  }
+
+  /** The target is too far away for the skill of a record. */
+  private giveUpCast(record: ExeActionInfo): void {
+    const { executer, skills } = this;
+    this.explainFailure('err_outrect');
+    if (skills.preUseSkillInfo?.skillId === record.skillId) {
+      skills.clearPreSkillBYId(record.skillId);
+      executer.onActionDone();
+      return;
+    }
+    executer.clearQueueAndTarget();
+    record.skillId = 0;
     this.sendSkill(record);
   }
 
@@ -444,6 +454,7 @@ export class AttackPlanner {
     }
   }
 
+  /** Sends the cast of a record. With the skill 0 the player only stops. */
   private sendSkill(record: ExeActionInfo): void {
     const { me, executer } = this;
     const { skillId: skill, targetId, tx, ty } = record;

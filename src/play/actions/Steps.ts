@@ -24,7 +24,9 @@ import type { GoalPlanner } from './GoalPlanner';
 import type { Runner } from './Runner';
 import { safeZone } from './SafeZone';
 
-/** Cells of the longest step. A step that would lead farther was planned before the player was moved elsewhere. */
+/**
+ * The longest step, in cells. A longer one was planned before the server moved the player elsewhere, and is dropped.
+ */
 const LONGEST_STEP = 2;
 
 /** The part of `ActExecuter` that this class needs besides `Runner`. */

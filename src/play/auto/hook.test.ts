@@ -174,7 +174,10 @@ describe('the search for a target', () => {
 });
 
 describe('a fight for a certain monster', () => {
-  const [WOLF, DEER, KING] = [2002, 2001, 2008];
+  // Kinds of monsters.
+  const WOLF = 2002;
+  const DEER = 2001;
+  const KING = 2008;
   const kill = (id: number) => {
     BaseSceneManager.assets.getMonster(id)?.updateState(2);
     Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [id]);

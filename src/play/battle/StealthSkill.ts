@@ -28,10 +28,12 @@ export class StealthSkill extends SpecialSkill {
   }
 
   override onResponse(payload: GameByteArray): void {
-    const [casterId, skill] = [payload.readUint32(), payload.readUint32()];
+    const casterId = payload.readUint32();
+    const skill = payload.readUint32();
     payload.readUint32();
     const { assets } = BaseSceneManager;
-    const [caster, target] = [assets.getPlayer(casterId), assets.getAvatarFight(payload.readUint32())];
+    const caster = assets.getPlayer(casterId);
+    const target = assets.getAvatarFight(payload.readUint32());
     if (!caster || !target) return;
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
     if (caster.isMe()) {

@@ -15,9 +15,9 @@ export interface Hit {
 interface HitLook {
   /** Number of the bit in the hit's flags. */
   bit: number;
-  /** Number of the picture with a word beside the number; −1 for none. */
+  /** Number of the picture that is shown beside the damage, for example for a critical hit; −1 for none. */
   state: number;
-  /** Look of the number. */
+  /** Look of the damage number. */
   type: number;
   /** Nothing is shown if the hit did no damage. */
   needsDamage?: true;

@@ -82,7 +82,8 @@ function onHit(bytes: GameByteArray): void {
 }
 
 function onBossOwner(bytes: GameByteArray): void {
-  const [boss, owner] = [bytes.readUint32(), bytes.readUTFString()];
+  const boss = bytes.readUint32();
+  const owner = bytes.readUTFString();
   ObjetManager.ins().setBelong(boss, owner);
   Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [boss, owner]);
 }

@@ -19,7 +19,7 @@ const SKILL_START_TIME = 300;
 /** Milliseconds that a flight takes for each cell. */
 const SKILL_GRID_TIME = 50;
 
-/** // Values of `iar`, the place where a stage is drawn. */
+// Values of `iar`, the place where a stage is drawn.
 /** On the caster's figure, so that it moves with him. */
 const ON_CASTER = 1;
 /** Below all figures. */

@@ -35,7 +35,7 @@ class TaoistJobMgr extends BaseJobMgr {
 
   /** Ids of the own beasts on the map, by the group of their skill. */
   private readonly called = new Map<number, Set<number>>();
-  /** Entries of the beasts, by the group of their skill. */
+  /** Kind of beast (its entry in the table of monsters), by the group of the skill. */
   private readonly entries = new Map<number, number>();
   /** Groups whose beasts must still be replaced. */
   private callAgain: number[] = [];
