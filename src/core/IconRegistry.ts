@@ -5,8 +5,8 @@ import type { SystemOpenBtnRow } from './opening/openRules';
 import { TimerManager } from './TimerManager';
 
 /**
- * What a feature adds to the icon that opens its window, in the function menu or in the bar of activity icons. The place
- * of the icon and the level or day from which it is shown stand in the table `SystemOpenBtnInfo`.
+ * What a feature adds to the icon that opens its window, in the function menu or in the bar of activity icons. The
+ * place of the icon and the level or day from which it is shown stand in the table `SystemOpenBtnInfo`.
  */
 export interface IconRule {
   /** Whether the activity icon is shown, if the table allows it. */

@@ -7,8 +7,8 @@ type Done = (ok: boolean) => void;
 type Progress = (part: number) => void;
 
 /**
- * Loads resources and returns loaded ones, by their path. In a browser, the version of a file is added to its address, so
- * that the browser's cache never returns an old file. The native shell has files of its own and needs no versions.
+ * Loads resources and returns loaded ones, by their path. In a browser, the version of a file is added to its address,
+ * so that the browser's cache never returns an old file. The native shell has files of its own and needs no versions.
  */
 export class LoaderRes {
   /** The version of each file, by its path. The key `_` has the version of all other files. */

@@ -7,8 +7,8 @@ import { TimerManager } from './TimerManager';
 const COUNTDOWN_CHECK_MS = 200;
 
 /**
- * The listeners, timers and countdowns that a window or panel starts while it is open. `release` ends all of them when it
- * hides. All handlers are called as methods of `owner`.
+ * The listeners, timers and countdowns that a window or panel starts while it is open. `release` ends all of them when
+ * it hides. All handlers are called as methods of `owner`.
  */
 export class Scope {
   /** Functions that `release` calls. */

@@ -3,8 +3,8 @@ import { Clock, FrameOrder } from '../engine';
 type TimerHandler = (...args: never[]) => void;
 
 /**
- * Starts a timer that calls `handler` as a method of `owner`. It replaces the timer with the same owner and handler, unless
- * `replace` is false.
+ * Starts a timer that calls `handler` as a method of `owner`. It replaces the timer with the same owner and handler,
+ * unless `replace` is false.
  */
 type StartTimer = (
   delay: number,
@@ -39,14 +39,17 @@ interface LaterCall {
 const ROUNDING_MS = 0.5;
 
 /**
- * All timers of the client. A timer is known by its owner and handler. Timers run at the beginning of a frame, also while
- * the page is hidden.
+ * All timers of the client. A timer is known by its owner and handler. Timers run at the beginning of a frame, also
+ * while the page is hidden.
  *
- * After a long pause, a repeating timer is called once and not for each call that it has missed. After its own arguments,
- * the handler gets the number of calls that this one stands for. A handler that counts seconds must subtract that number.
+ * After a long pause, a repeating timer is called once and not for each call that it has missed. After its own
+ * arguments, the handler gets the number of calls that this one stands for. A handler that counts seconds must subtract
+ * that number.
  */
 export class TimerManager {
-  /** The timers of each owner. A list is replaced when a timer is added, because `advance` may be walking through it. */
+  /**
+   * The timers of each owner. A list is replaced when a timer is added, because `advance` may be walking through it.
+   */
   private static timers = new Map<object, Timer[]>();
   private static laterCalls: LaterCall[] = [];
   private static isPaused = false;
@@ -65,7 +68,9 @@ export class TimerManager {
   /** Calls the handler again and again, with some frames in between. */
   static readonly frameLoop = TimerManager.makeStart({ repeats: true, inFrames: true });
 
-  /** Calls the handler when the code that runs now has ended: once, even if it is requested several times until then. */
+  /**
+   * Calls the handler when the code that runs now has ended: once, even if it is requested several times until then.
+   */
   static callLater(owner: object, handler: TimerHandler, args: readonly unknown[] = []): void {
     const { laterCalls } = TimerManager;
     if (laterCalls.some((call) => call.owner === owner && call.handler === handler)) return;

@@ -32,8 +32,8 @@ export const notices = {
     ask();
   },
   /**
-   * Asks a question with two buttons. Closing it does nothing, unless `cancel` is the default. If `text` is a function, it
-   * is called every second, so that the question can show a countdown.
+   * Asks a question with two buttons. Closing it does nothing, unless `cancel` is the default. If `text` is a function,
+   * it is called every second, so that the question can show a countdown.
    */
   choose(
     _text: string | (() => string),
@@ -60,11 +60,13 @@ export const notices = {
   /** Whether `newFunction` was called for this function, but its picture isn't shown yet. */
   isFunctionWaiting: (_function: number): boolean => false,
   /**
-   * Shows or hides the notice that the bag is full. `snooze` means that the player has looked into the bag: a notice that
-   * was visible then stays hidden for ten minutes.
+   * Shows or hides the notice that the bag is full. `snooze` means that the player has looked into the bag: a notice
+   * that was visible then stays hidden for ten minutes.
    */
   bagFull(_isFull: boolean, _snooze = false): void {},
-  /** Lets a picture fly from a place on the stage to `to`, where it has the size `scale`. Does nothing if `to` is null. */
+  /**
+   * Lets a picture fly from a place on the stage to `to`, where it has the size `scale`. Does nothing if `to` is null.
+   */
   flyPicture(_url: string, _x: number, _y: number, _to: { x: number; y: number } | null, _scale = 1): void {},
   /** Lets the picture of an item fly from a place on the stage into the bag. */
   flyItem(_itemId: number, _x: number, _y: number, _scale = 1): void {},

@@ -1,8 +1,8 @@
 import { Logger } from './Logger';
 
 /**
- * Parses a JSON text of the server or of the browser's storage. Returns `undefined` if it is no valid JSON, and logs the
- * beginning of the text.
+ * Parses a JSON text of the server or of the browser's storage. Returns `undefined` if it is no valid JSON, and logs
+ * the beginning of the text.
  */
 export function parseJson(text: string): unknown {
   try {

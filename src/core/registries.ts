@@ -36,7 +36,9 @@ class WindowRegistry {
   }
 }
 
-/** Functions of several features that run one after the other. If one fails, the error is logged and the next one runs. */
+/**
+ * Functions of several features that run one after the other. If one fails, the error is logged and the next one runs.
+ */
 class OrderedSteps {
   private readonly steps: { name: string; run: () => void }[] = [];
 
@@ -66,8 +68,8 @@ class OrderedSteps {
 }
 
 /**
- * What the features add to the client. Each feature fills these registries from its `contribute.ts`. The steps are listed
- * in the order in which the client runs them.
+ * What the features add to the client. Each feature fills these registries from its `contribute.ts`. The steps are
+ * listed in the order in which the client runs them.
  */
 export const registries = {
   windows: new WindowRegistry(),

@@ -4,8 +4,8 @@ const HOUR = 3600;
 const DAY = 86_400;
 
 /**
- * Milliseconds after midnight when `openToday` has surely changed to the new day. The server may announce the new day up
- * to a second earlier, so windows that depend on `openToday` refresh after this delay.
+ * Milliseconds after midnight when `openToday` has surely changed to the new day. The server may announce the new day
+ * up to a second earlier, so windows that depend on `openToday` refresh after this delay.
  */
 export const DAY_NUMBER_DELAY = 1000;
 

@@ -15,7 +15,10 @@ interface LinkKind {
   isRequest: boolean;
 }
 
-/** Links in texts, such as `operate,2,0`. The first word says what kind of link it is. Features add a handler for each kind. */
+/**
+ * Links in texts, such as `operate,2,0`. The first word says what kind of link it is. Features add a handler for each
+ * kind.
+ */
 class TextLinks {
   private readonly kinds = new Map<string, LinkKind>();
 
@@ -25,8 +28,8 @@ class TextLinks {
   }
 
   /**
-   * Whether the link may stand in a text that other players have written: a click on it opens a window or starts a walk, but
-   * sends no request in the player's name. False for unknown links.
+   * Whether the link may stand in a text that other players have written: a click on it opens a window or starts a
+   * walk, but sends no request in the player's name. False for unknown links.
    */
   isHarmless(link: string): boolean {
     return this.kinds.get(link.split(',')[0])?.isRequest === false;

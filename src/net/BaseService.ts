@@ -11,8 +11,8 @@ export type CommandError = [command: number, code: number, ...values: unknown[]]
 const unusedBuffers: GameByteArray[] = [];
 
 /**
- * The base class of services. A service sends the requests of a feature and handles the server's answers. It registers its
- * handlers in the constructor, and tells the windows about new data through events.
+ * The base class of services. A service sends the requests of a feature and handles the server's answers. It registers
+ * its handlers in the constructor, and tells the windows about new data through events.
  */
 export class BaseService extends BaseClass {
   static readonly CMD_SERVICE_ERROR = eventName<[error: CommandError]>('cmd_service_error');
@@ -33,8 +33,8 @@ export class BaseService extends BaseClass {
   }
 
   /**
-   * Says how many of these requests may wait for an answer, and which commands answer them (by default, the answer has the
-   * number of the request). Keep the returned question if a handler must know which request is being answered.
+   * Says how many of these requests may wait for an answer, and which commands answer them (by default, the answer has
+   * the number of the request). Keep the returned question if a handler must know which request is being answered.
    */
   protected question<Subject = unknown>(
     requests: Key | readonly Key[],
@@ -50,9 +50,9 @@ export class BaseService extends BaseClass {
   }
 
   /**
-   * Sends a request. `to` is the number of a command, or a question: then its first command is sent. Give a `subject` if the
-   * handler of the answer must know what the request was about: it finds the subject in `answeredSubject`. Returns false if the request wasn't sent, because another one must be answered first
-   * or the connection is lost.
+   * Sends a request. `to` is the number of a command, or a question: then its first command is sent. Give a `subject`
+   * if the handler of the answer must know what the request was about: it finds the subject in `answeredSubject`.
+   * Returns false if the request wasn't sent, because another one must be answered first or the connection is lost.
    */
   protected sendToServer<Subject>(
     to: number | Question<Subject>,

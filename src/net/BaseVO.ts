@@ -1,6 +1,6 @@
 /**
- * The base class of records that are filled from the server's JSON objects. Give every field a start value other than null:
- * fields that are null or are functions are never filled.
+ * The base class of records that are filled from the server's JSON objects. Give every field a start value other than
+ * null: fields that are null or are functions are never filled.
  */
 export class BaseVO {
   /** Copies the values whose names are fields of this record. A name may also be written with capital letters. */

@@ -32,8 +32,8 @@ export class FrameReader {
   private readonly key = headKey();
 
   /**
-   * Adds received bytes and calls `onFrame` for each frame that is complete now. `onFrame` must read the payload before it
-   * returns. Throws a `FrameError` if a frame has an impossible length.
+   * Adds received bytes and calls `onFrame` for each frame that is complete now. `onFrame` must read the payload before
+   * it returns. Throws a `FrameError` if a frame has an impossible length.
    */
   push(data: ArrayBuffer | Uint8Array, onFrame: (command: number, payload: GameByteArray) => void): void {
     this.append(data instanceof ArrayBuffer ? new Uint8Array(data) : data);
@@ -105,8 +105,8 @@ export class FrameWriter {
   private readonly key = headKey();
 
   /**
-   * Returns the frame of a command; null if the payload is too long for a frame. All frames use the same buffer, so send one
-   * before you write the next.
+   * Returns the frame of a command; null if the payload is too long for a frame. All frames use the same buffer, so
+   * send one before you write the next.
    */
   write(command: number, payload?: GameByteArray | null): Uint8Array<ArrayBuffer> | null {
     const length = HEAD_BYTES + (payload?.length ?? 0);

@@ -6,8 +6,8 @@ const START_SIZE = 64;
 const LONGEST_STRING = 0xffff;
 
 /**
- * A buffer for writing and reading the payload of a command. Numbers are little-endian. A string is written as its length in
- * bytes, followed by its UTF-8 bytes. Reading past the end throws a RangeError.
+ * A buffer for writing and reading the payload of a command. Numbers are little-endian. A string is written as its
+ * length in bytes, followed by its UTF-8 bytes. Reading past the end throws a RangeError.
  */
 export class GameByteArray {
   /** Where the next value is read or written. */

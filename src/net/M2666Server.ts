@@ -15,8 +15,8 @@ const SHORTEST_OBJECT = 5;
 const SYSTEM_FLAGS = 32;
 
 /**
- * Sends and receives sub-commands. They all travel in command 2040, and consist of a type, a sub-type and a text. Features
- * add handlers for the answers that they need; other answers are ignored.
+ * Sends and receives sub-commands. They all travel in command 2040, and consist of a type, a sub-type and a text.
+ * Features add handlers for the answers that they need; other answers are ignored.
  */
 export class M2666Server extends BaseService {
   static readonly GM_OPENED = operationEvents.DEBUG_DISPATCH;
@@ -36,7 +36,9 @@ export class M2666Server extends BaseService {
     if (code > 0) this.showCmdError(Commands.C2040, code);
   }
 
-  /** Sets the handler of a sub-command. Without a sub-type, it handles all sub-types that have no handler of their own. */
+  /**
+   * Sets the handler of a sub-command. Without a sub-type, it handles all sub-types that have no handler of their own.
+   */
   onReply(type: number, sub: number | null, handler: SubReply): void {
     this.handlers.set(`${type}/${sub ?? ''}`, handler);
   }
@@ -53,8 +55,8 @@ export class M2666Server extends BaseService {
   }
 
   /**
-   * Sends a sub-command that claims or buys something. The same one isn't sent again before an answer of its type has arrived.
-   * Returns whether it was sent.
+   * Sends a sub-command that claims or buys something. The same one isn't sent again before an answer of its type has
+   * arrived. Returns whether it was sent.
    */
   askOnce(type: number, sub: number, text: string | number = ''): boolean {
     const key = M2666Server.key(type, sub);

@@ -9,8 +9,8 @@ const SECOND_ANSWER_MS = 500;
 
 /**
  * How many requests may wait for an answer at the same time:
- * - `oncePerSubject`: one for each subject, for example for each item. Use it for purchases and claims, which mustn't be
- *   sent twice.
+ * - `oncePerSubject`: one for each subject, for example for each item. Use it for purchases and claims, which mustn't
+ *   be   sent twice.
  * - `oneAtATime`: only one. Use it if the player must see the answer before he decides on the next request.
  * - `anyNumber`: no limit. The server answers the requests in the order in which they were sent.
  */
@@ -23,7 +23,9 @@ export type Key = number | string;
 interface Request<Subject> {
   /** What the request is about, for example the id of an item. */
   readonly subject: Subject;
-  /** Whether the handler of the answer reads the subject. Then the request waits for its answer without a time limit. */
+  /**
+   * Whether the handler of the answer reads the subject. Then the request waits for its answer without a time limit.
+   */
   readonly isSubjectNeeded: boolean;
   readonly sentAt: number;
   /** The answers that have arrived. */
@@ -39,8 +41,8 @@ const byRequest = new Map<Key, Question>();
 const byAnswer = new Map<Key, Question[]>();
 
 /**
- * A kind of request to the server, and its answers. A question remembers which requests have been sent, so that a second
- * click doesn't buy twice, and finds the request to which an answer belongs.
+ * A kind of request to the server, and its answers. A question remembers which requests have been sent, so that a
+ * second click doesn't buy twice, and finds the request to which an answer belongs.
  */
 export class Question<Subject = unknown> {
   /** Runs when a click of the player has sent a request. `isWaiting` returns true until the answer arrives. */
@@ -50,8 +52,8 @@ export class Question<Subject = unknown> {
   private static lastAnsweredSentAt = Number.NEGATIVE_INFINITY;
 
   /**
-   * While the handler of an answer runs: the subject of the request that is being answered. `undefined` if the server has
-   * sent the answer without a request.
+   * While the handler of an answer runs: the subject of the request that is being answered. `undefined` if the server
+   * has sent the answer without a request.
    */
   answeredSubject: Subject | undefined;
   /** The requests that wait for an answer, and those that may still get a second one. The oldest comes first. */
@@ -74,7 +76,9 @@ export class Question<Subject = unknown> {
     return byRequest.get(request);
   }
 
-  /** A command has arrived. If it answers a request, it answers the oldest one. Call this before the command's handler. */
+  /**
+   * A command has arrived. If it answers a request, it answers the oldest one. Call this before the command's handler.
+   */
   static answer(key: Key): void {
     const questions = byAnswer.get(key);
     if (!questions) return;
@@ -131,8 +135,8 @@ export class Question<Subject = unknown> {
   }
 
   /**
-   * Removes old requests that will get no answer any more. The server answers in order: if it has answered a later request,
-   * the answer to an earlier one is lost, and the next answer must not be taken for it.
+   * Removes old requests that will get no answer any more. The server answers in order: if it has answered a later
+   * request, the answer to an earlier one is lost, and the next answer must not be taken for it.
    */
   private forgetLostRequests(): void {
     this.sent = this.sent.filter(

@@ -23,11 +23,11 @@ type Field<One extends string, Missing> = One extends `${Kind}:-`
       : never;
 
 /**
- * The type of a record that is described by a list of fields: `'u32:id str:name u8:-'` gives `{ id: number; name: string }`.
- * Fields with the name `-` are read but not stored. `Missing` is the type of fields that have no value yet.
+ * The type of a record that is described by a list of fields: `'u32:id str:name u8:-'` gives `{ id: number; name:
+ * string }`. Fields with the name `-` are read but not stored. `Missing` is the type of fields that have no value yet.
  *
- * The client reads and the practice server writes with the same lists. So a test that should find a wrong list must write
- * the bytes itself.
+ * The client reads and the practice server writes with the same lists. So a test that should find a wrong list must
+ * write the bytes itself.
  */
 export type Fields<List extends string, Missing = never> = string extends List
   ? object
@@ -63,7 +63,9 @@ export function readFields<List extends string, Into extends Fields<List, undefi
   return record;
 }
 
-/** Reads the last fields of a packet. Older servers don't send all of them: missing fields aren't changed in `record`. */
+/**
+ * Reads the last fields of a packet. Older servers don't send all of them: missing fields aren't changed in `record`.
+ */
 export function readOptionalFields<List extends string, Into extends Fields<List, undefined>>(
   payload: GameByteArray,
   list: List,

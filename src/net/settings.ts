@@ -1,6 +1,6 @@
 /**
- * Values that must be the same on the client and on the server. These are the values of the practice server; an operator
- * replaces them by those of his own server.
+ * Values that must be the same on the client and on the server. These are the values of the practice server; an
+ * operator replaces them by those of his own server.
  */
 export const settings = {
   /** 12 ASCII characters. The first 6 are the key that scrambles the head of each frame. */
@@ -10,8 +10,8 @@ export const settings = {
   /** 32 digits: the password that all accounts share. */
   lgPsw: '31415926535897932384626433832795',
   /**
-   * The servers that players can choose if the server list can't be loaded. The address has the form "host,port,server id".
-   * An empty host stands for the host of the page.
+   * The servers that players can choose if the server list can't be loaded. The address has the form "host,port,server
+   * id". An empty host stands for the host of the page.
    */
   serverList: [] as [name: string, address: string][],
   /** The first of the eight commands of the sky tower; 0 if the server doesn't have the tower. */

@@ -1,8 +1,8 @@
 import { settings } from './settings';
 
 /**
- * The commands of the sky tower. Their numbers differ between servers, but always follow each other. These values are added
- * to `settings.towerCommands`.
+ * The commands of the sky tower. Their numbers differ between servers, but always follow each other. These values are
+ * added to `settings.towerCommands`.
  */
 export const TowerCommand = {
   enter: 0,

@@ -6,7 +6,7 @@ export const GameEvent = {
   STILL_OFFLINE: eventName('still_offline'),
   /** Shows or hides the list of tasks in the main window. */
   COMMAND_RIGHT_PANEL: eventName<[on: boolean]>('command_right_panel'),
-  /** Hides the buttons that a map doesn't allow. */
+  /** The player has entered the main city. */
   COMMAND_HIDE_BTN: eventName('command_hide_btn'),
   /** The player has entered a dungeon. `type` is one of `CopyType`. */
   COMMAND_OPEN_COPY: eventName<[copy: { type: number }]>('command_open_copy'),

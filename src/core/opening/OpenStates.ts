@@ -58,8 +58,8 @@ declare module '../ConfigData' {
 }
 
 /**
- * Returns the day on which an activity takes place for the first time, counted from the opening of the server. Returns 0 if
- * the activity has no weekdays.
+ * Returns the day on which an activity takes place for the first time, counted from the opening of the server. Returns
+ * 0 if the activity has no weekdays.
  */
 export function getFirstOpenDay({
   openDay,
@@ -73,9 +73,9 @@ export function getFirstOpenDay({
 }
 
 /**
- * Knows which windows, tabs and icons are open for the player. `checkOpenType`, and all methods that call it, write: when a
- * row is found open for the first time, this is remembered and announced. If `tip` is true, they also tell the player why a
- * row isn't open.
+ * Knows which windows, tabs and icons are open for the player. `checkOpenType`, and all methods that call it, write:
+ * when a row is found open for the first time, this is remembered and announced. If `tip` is true, they also tell the
+ * player why a row isn't open.
  */
 export abstract class OpenStates extends BaseClass {
   /** The rows by window and tab: "8_1". */
@@ -142,8 +142,8 @@ export abstract class OpenStates extends BaseClass {
   }
 
   /**
-   * Checks a row. If it is open for the first time, this is remembered, and `FUNC_HAS_OPEN` is announced unless `announce`
-   * is false.
+   * Checks a row. If it is open for the first time, this is remembered, and `FUNC_HAS_OPEN` is announced unless
+   * `announce` is false.
    */
   checkOpenType(entry: OpenEntry, tip = false, announce = true): boolean {
     if (entry.open) return true;
@@ -179,7 +179,9 @@ export abstract class OpenStates extends BaseClass {
     return icons;
   }
 
-  /** Checks the window of the demon gods. It opens on special days, which stand in other tables than the opening rules. */
+  /**
+   * Checks the window of the demon gods. It opens on special days, which stand in other tables than the opening rules.
+   */
   theYaoShenOpen(window: number, tab: number, tip = false): boolean {
     const row = this.getOpenData(window, tab);
     if (!row) return false;
@@ -208,7 +210,9 @@ export abstract class OpenStates extends BaseClass {
     return tabs;
   }
 
-  /** Returns the days from which the demon gods are open. The table has three numbers for each; the first is the day. */
+  /**
+   * Returns the days from which the demon gods are open. The table has three numbers for each; the first is the day.
+   */
   private getYaoDays(): number[] {
     const numbers = ConfigData.ins().CommonParams[YAO_DAYS]?.Params ?? [];
     if (numbers.length % 3 === 0) return numbers.filter((_value, i) => i % 3 === 0);

@@ -18,8 +18,8 @@ function subTabOf(data: unknown): number {
 }
 
 /**
- * Opens windows if the opening rules allow it. Some windows have a parent: opening the child closes the parent, and when the
- * player closes the child, the parent opens again.
+ * Opens windows if the opening rules allow it. Some windows have a parent: opening the child closes the parent, and
+ * when the player closes the child, the parent opens again.
  */
 export class ViewOpenManager extends OpenStates {
   /** The window that was opened last. */
@@ -39,8 +39,8 @@ export class ViewOpenManager extends OpenStates {
   }
 
   /**
-   * Opens a window with `data`. If `test` is true, the opening rule of its `tab` must allow it. If the window has a parent,
-   * `backData` are the data with which the parent opens again.
+   * Opens a window with `data`. If `test` is true, the opening rule of its `tab` must allow it. If the window has a
+   * parent, `backData` are the data with which the parent opens again.
    */
   openWindow(window: number, data: unknown = null, test = true, backData: unknown = null, tab = 0): void {
     const row = this.getOpenData(window);
@@ -100,7 +100,9 @@ export class ViewOpenManager extends OpenStates {
     return !test || this.isOpenByWinId(window, tab, subTabOf(data), tip);
   }
 
-  /** Opens the parent again if the player has closed the child. If the client has closed it, the parent stays closed. */
+  /**
+   * Opens the parent again if the player has closed the child. If the client has closed it, the parent stays closed.
+   */
   private onViewClose(): void {
     const { childWin, lastOpenWin, lastBackParam } = this;
     if (childWin <= 0 || WindowManager.ins().isShow(childWin)) return;

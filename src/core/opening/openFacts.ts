@@ -1,6 +1,6 @@
 /**
- * Facts about the player that the opening rules need. The features that know them replace these functions with `provide`;
- * until then the answers are those for a new player.
+ * Facts about the player that the opening rules need. The features that know them replace these functions with
+ * `provide`; until then the answers are those for a new player.
  */
 export const openFacts = {
   /** The player's level. */

@@ -42,8 +42,8 @@ const ITEM_RECORD = String.raw`sthing,\d+,#?[0-9a-fA-F]{1,6}(?:,\d+){7},[^,]+,[^
 /** Finds the whole record in the text between @ZEL and LEZ@. */
 const ITEM_RECORD_AT_END = new RegExp(`,(${ITEM_RECORD}.*?)(?:'|&apos;)?$`, 's');
 /**
- * A text between @ZEL and LEZ@. It contains no other mark; otherwise a text with many unfinished marks would take seconds to
- * search.
+ * A text between @ZEL and LEZ@. It contains no other mark; otherwise a text with many unfinished marks would take
+ * seconds to search.
  */
 const WRAPPED = '@ZEL((?:(?!@ZEL|LEZ@).)*)LEZ@';
 
@@ -160,8 +160,9 @@ const MARKERS: readonly [RegExp, Convert][] = [
 const toRecordField = (text: string) => text.replaceAll(',', '_') || ' ';
 
 /**
- * Texts of the server and of the chat contain markers for players, places, windows and items, such as `##thing7##`. These
- * functions turn them into links and coloured names, and write the marker for an item that a player shows in the chat.
+ * Texts of the server and of the chat contain markers for players, places, windows and items, such as `##thing7##`.
+ * These functions turn them into links and coloured names, and write the marker for an item that a player shows in the
+ * chat.
  */
 export const GameTextLink = {
   // The first words of the links.
@@ -175,7 +176,9 @@ export const GameTextLink = {
   convertLuaStr: (text: string): string =>
     MARKERS.reduce((done, [marker, convert]) => done.replace(marker, convert), text),
 
-  /** Replaces only the items that a player shows. For lines that players have written: they may not contain other links. */
+  /**
+   * Replaces only the items that a player shows. For lines that players have written: they may not contain other links.
+   */
   convertPlayerText: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShownItem),
 
   /** Replaces all markers in a notice. It can't be clicked, so a link to a web page becomes plain text. */
@@ -192,8 +195,8 @@ export const GameTextLink = {
   isSysFormat: (text: string): boolean => SYSTEM_FORMAT.test(text),
 
   /**
-   * Returns the text that stands for an item in a chat line. With `noLevel` 1 others don't see its level. `isBare` leaves out
-   * the marks @ZEL and LEZ@ around it.
+   * Returns the text that stands for an item in a chat line. With `noLevel` 1 others don't see its level. `isBare`
+   * leaves out the marks @ZEL and LEZ@ around it.
    */
   toSItemShowString(item: ShownItem, noLevel = 0, isBare = false): string {
     const row = ConfigData.ins().ItemCfg[item.configId];

@@ -7,7 +7,9 @@ declare module '../ConfigData' {
   }
 }
 
-/** The texts of the table `Lang`, such as messages to the player. The texts of the interface itself are in `ZelLang`. */
+/**
+ * The texts of the table `Lang`, such as messages to the player. The texts of the interface itself are in `ZelLang`.
+ */
 export const Lang = {
   /** Returns a text with its placeholders filled; '' if the table doesn't have the key. */
   get(key: string, ...params: unknown[]): string {

@@ -17,8 +17,8 @@ export class ZelLang {
   }
 
   /**
-   * Replaces `{0}` to `{9}` by the values. Of a longer number, such as `{12}`, only the last digit counts. A placeholder
-   * without a value stays.
+   * Replaces `{0}` to `{9}` by the values. Of a longer number, such as `{12}`, only the last digit counts. A
+   * placeholder without a value stays.
    */
   static fill(template: string, ...values: unknown[]): string {
     if (values.length === 0) return template;

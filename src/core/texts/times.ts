@@ -74,7 +74,10 @@ export function timeText(time: number, withSeconds = false): string {
   return withSeconds ? clock(hours, minutes, seconds) : clock(hours, minutes);
 }
 
-/** Writes a time, in Unix seconds, as "2026-03-01 04:30:00" in the server's time zone. Returns '' for 0, which means never. */
+/**
+ * Writes a time, in Unix seconds, as "2026-03-01 04:30:00" in the server's time zone. Returns '' for 0, which means
+ * never.
+ */
 export function dateText(time: number, withTime = true): string {
   if (time === 0) return '';
   const { year, month, day } = serverDate(time);

@@ -45,8 +45,8 @@ export class PackageSource {
 }
 
 /**
- * The base class of all windows. The content is created when the window opens for the first time. Start listeners, timers
- * and countdowns in `onShown` through `scope`: then they end when the window closes.
+ * The base class of all windows. The content is created when the window opens for the first time. Start listeners,
+ * timers and countdowns in `onShown` through `scope`: then they end when the window closes.
  */
 export class BaseView<View extends Component = Component> extends UiWindow {
   /** The content of the window. It exists when `InitUI` is called. */
@@ -75,7 +75,8 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   InitUI(): void {}
 
   /**
-   * Runs after `onShown` when the window opens for the first time, and whenever `WindowManager` opens it: show `data` here.
+   * Runs after `onShown` when the window opens for the first time, and whenever `WindowManager` opens it: show `data`
+   * here.
    */
   onUpdate(): void {}
 

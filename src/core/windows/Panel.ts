@@ -19,8 +19,9 @@ type ComponentClass = new (...args: any[]) => Component;
 
 /**
  * Creates the base class for a page of a window from the class that the build has generated:
- * `class RankPanel extends Panel(UI_RankPanel)`. Listeners, timers and countdowns that `onShown` starts through `scope` end
- * when the page is hidden.
+ * `class RankPanel extends Panel(UI_RankPanel)`.
+ *
+ * Listeners, timers and countdowns that `onShown` starts through `scope` end when the page is hidden.
  */
 export function Panel<Base extends ComponentClass>(base: Base) {
   return class Panel extends base implements Page {

@@ -10,8 +10,8 @@ interface PopupOptions {
 }
 
 /**
- * The base class of pop-ups: small windows that close when the player clicks beside them. `open` stores the data and opens
- * the pop-up, and `fill` shows the data as soon as the content is loaded.
+ * The base class of pop-ups: small windows that close when the player clicks beside them. `open` stores the data and
+ * opens the pop-up, and `fill` shows the data as soon as the content is loaded.
  */
 export abstract class Popup<View extends Component, Data = void> extends BaseView<View> {
   declare data: Data;

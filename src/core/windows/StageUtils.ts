@@ -1,8 +1,8 @@
 import { Host, Stage } from '../../engine';
 
 /**
- * The size for which the interface is designed, and the present size of the stage. The stage is wider or higher than the
- * design if the screen has another shape.
+ * The size for which the interface is designed, and the present size of the stage. The stage is wider or higher than
+ * the design if the screen has another shape.
  */
 export class StageUtils {
   static setDesignSize(width: number, height: number): void {

@@ -9,8 +9,8 @@ const ESCAPE_KEY = 27;
 const CLEANUP_MS = 30_000;
 
 /**
- * Opens and closes windows by their id. A window is created when it is first needed, and disposed some time after it was
- * closed. Some ids stand for a tab of another window: then the methods concern that window.
+ * Opens and closes windows by their id. A window is created when it is first needed, and disposed some time after it
+ * was closed. Some ids stand for a tab of another window: then the methods concern that window.
  */
 export class WindowManager extends BaseClass {
   /** Whether `openWindow` closes a window that is open. The client sets it to false when it starts. */

@@ -1,7 +1,9 @@
 import type { UiObject } from '../../toolkit';
 import type { BaseView } from './BaseView';
 
-/** The pop-ups that a feature creates and other features open. Features in higher layers add theirs to this interface. */
+/**
+ * The pop-ups that a feature creates and other features open. Features in higher layers add theirs to this interface.
+ */
 export interface FeaturePopups {
   /** Lets the player choose items from a box. */
   BoxChooseAlert: BaseView & { update(item: unknown): void };
