@@ -7,28 +7,32 @@ import type { BossRow } from './records';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
+    /** The daily reward for killing any bosses: `number` is how many it takes. */
     BossNormal: Table<{ number: number; normalRewards: readonly Reward[] }>;
   }
 }
 
-/** How it stands with the reward of a group. */
+/** Whether the reward for killing all bosses of a group can be claimed. */
 export const GroupState = { open: -1, claimable: 0, taken: 1 } as const;
 
+/** The player's progress in one group of bosses. */
 interface KillRecord {
+  /** Whether the player has claimed the group's reward. */
   isClaimed: boolean;
+  /** Ids of the bosses that the player has killed. */
   killed: readonly number[];
 }
 
-/** What killing bosses pays: once a day for their number, and once for all of a group. */
+/** The rewards for killing bosses: a daily one for their number, and one for each group whose bosses are all dead. */
 export class BossRewardModel extends BaseClass {
-  /** Not 0 once the reward of the day was taken. */
+  /** 0 until the player has claimed the daily reward. */
   hasNormalReward = 0;
-  /** Bosses killed today. */
+  /** Number of bosses that the player has killed today. */
   normalReward = 0;
-  /** What the player has killed, by group. */
+  /** The player's progress in each group, by the group's id. */
   readonly firstKillBoss = new Map<number, KillRecord>();
 
-  /** The groups that the player sees, in their order. */
+  /** The groups that are open at the player's level and reincarnation level, in the order of the list. */
   get ConBossList(): BossRewardRow[] {
     const { level, zslevel } = RoleModel.ins().info;
     return Object.values(ConfigData.ins().BossRewardView)
@@ -48,6 +52,7 @@ export class BossRewardModel extends BaseClass {
     return this.firstKillBoss.get(group)?.killed.includes(creature) ?? false;
   }
 
+  /** A value of `GroupState`. */
   getAwardBossRewardState(group: number): number {
     const record = this.firstKillBoss.get(group);
     const bosses = ConfigData.ins().BossRewardView[group]?.creatureIds ?? [];
@@ -55,11 +60,13 @@ export class BossRewardModel extends BaseClass {
     return record.isClaimed ? GroupState.taken : GroupState.claimable;
   }
 
+  /** Whether the daily reward can be claimed. */
   isNormalRed(): boolean {
     const { number = Number.POSITIVE_INFINITY } = this.getNormalReward() ?? {};
     return this.hasNormalReward === 0 && this.normalReward >= number;
   }
 
+  /** Whether the reward of any group can be claimed. */
   isOfferRed(): boolean {
     return this.ConBossList.some(({ type }) => this.getAwardBossRewardState(type) === GroupState.claimable);
   }

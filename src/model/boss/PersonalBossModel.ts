@@ -6,21 +6,23 @@ import type { Reward } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import type { BossPortrait } from './records';
 
-/** A boss whom everybody fights alone. */
+/** A boss that each player fights alone, in his own copy of the map. */
 export interface BossPersonRow extends BossPortrait {
   index: number;
-  /** The task that leads to it; 0 for one that the window lists. */
+  /** Id of the task that leads to this boss; 0 for a boss that is listed in the window. */
   taskId: number | string;
-  /** What it asks for: 1 a level, 2 a turn. */
+  /** What `limitValue` counts: 1 the player's level, 2 his reincarnation level. */
   limitType: number;
   limitValue: number;
   monsterName: string;
   level: number;
-  /** Seconds that the fight may take; without them there is no limit. */
+  /** Seconds that the fight may last. Without a value there is no limit. */
   countdown?: number;
-  /** What a fight costs, and what doing without one costs besides. */
+  /** Price of a fight. */
   itemCost: Cost;
+  /** Additional price for getting the rewards without a fight. */
   mopCost: Cost;
+  /** The drops that the window shows. */
   dropShow: readonly Reward[];
 }
 
@@ -30,64 +32,75 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** A `limitType`: the player must be above a level. */
 export const LEVEL = 1;
+/** A `perBossResult`: the player has killed the boss. */
 export const WON = 0;
 
-/** The bosses that everybody fights alone, how often the player may still do so today, and how it went. */
+/** The bosses that the player fights alone: his entries for today, and the present fight. */
 export class PersonalBossModel extends BaseClass {
+  /** The bosses that are listed in the window. */
   readonly personBoss = Object.values(ConfigData.ins().BossPerson).filter(
     ({ taskId }) => Number(taskId) === 0,
   );
-  /** For each boss what is left today, and how often it has been beaten. */
+  /** For each boss: how many fights the player has left today, and how often he has won. */
   perBossTzNum: readonly (readonly [index: number, left: number, cleared: number])[] = [];
+  /** Index in `personBoss` of the boss that is selected in the window. */
   perSelectIndex = 0;
-  /** How the fight ended: 0 when it was won; nothing while it lasts. */
+  /** Result of the last fight: 0 for a victory. `undefined` during a fight. */
   perBossResult: number | undefined;
   /** Seconds that the last fight took. */
   perBossCostTime = 0;
-  /** Whom the player fights, and since when; 0 before it has begun and when it is over. */
+  /** The boss that the player fights, or fought last. */
   opponent: BossPersonRow | undefined;
+  /** Server second at which the present fight began; 0 when there is none. */
   begunAt = 0;
 
-  /** When time is up; 0 where there is no limit, and while nobody fights. */
+  /** Server second at which the time for the fight is over; 0 without a fight or a limit. */
   get endsAt(): number {
-    const { countdown = 0 } = this.opponent ?? {};
-    return this.begunAt && countdown && this.begunAt + countdown;
+    const countdown = this.opponent?.countdown ?? 0;
+    if (this.begunAt === 0 || countdown === 0) return 0;
+    return this.begunAt + countdown;
   }
 
   get selected(): BossPersonRow | undefined {
     return this.personBoss[this.perSelectIndex];
   }
 
-  leftOf({ index }: BossPersonRow): number {
-    return this.perBossTzNum.find(([one]) => one === index)?.[1] ?? 0;
+  /** How many fights against a boss the player has left today. */
+  leftOf(boss: BossPersonRow): number {
+    return this.perBossTzNum.find(([index]) => index === boss.index)?.[1] ?? 0;
   }
 
-  clearedOf({ index }: BossPersonRow): number {
-    return this.perBossTzNum.find(([one]) => one === index)?.[2] ?? 0;
+  /** How often the player has won against a boss. */
+  clearedOf(boss: BossPersonRow): number {
+    return this.perBossTzNum.find(([index]) => index === boss.index)?.[2] ?? 0;
   }
 
-  /** A level has to be passed, a turn reached. */
+  /** Whether the player may fight a boss. His level must be above the limit; a reincarnation level may equal it. */
   isOpen({ limitType, limitValue }: BossPersonRow): boolean {
     const { level, zslevel } = RoleModel.ins().info;
     return limitType === LEVEL ? level > limitValue : zslevel >= limitValue;
   }
 
-  /** The player comes to a boss. */
+  /** The player has arrived on the map of a boss. The fight hasn't begun yet. */
   enter(index: number): void {
     this.opponent = ConfigData.ins().BossPerson[index];
     this.perBossResult = undefined;
-    this.perBossCostTime = this.begunAt = 0;
+    this.perBossCostTime = 0;
+    this.begunAt = 0;
   }
 
+  /** The fight begins now. */
   begin(): void {
     if (this.opponent) this.begunAt = GConst.MY_LOGIN_INFO.serverTime;
   }
 
+  /** The fight is over. Keeps how long it took, at most the time limit. */
   end(): void {
     if (this.begunAt === 0) return;
-    const took = GConst.MY_LOGIN_INFO.serverTime - this.begunAt;
-    this.perBossCostTime = Math.min(took, this.opponent?.countdown ?? took);
+    const seconds = GConst.MY_LOGIN_INFO.serverTime - this.begunAt;
+    this.perBossCostTime = Math.min(seconds, this.opponent?.countdown ?? seconds);
     this.begunAt = 0;
   }
 }

@@ -8,19 +8,21 @@ import { RoleModel } from '../role/RoleModel';
 import { TaskTraceModel } from '../task/TaskTraceModel';
 import type { BossPortrait } from './records';
 
-/** A boss whom all fight together. */
+/** A world boss: all players fight it together, on a map of its own. */
 export interface BossWorldRow extends BossPortrait {
   index: number;
   mapId: number;
-  /** State of the task that leads to it; nothing for one that all may fight. */
+  /** State of the task that leads to this boss; empty or 0 for a boss that is listed for everybody. */
   taskId: number | string;
-  /** The level and the turn that it asks for. */
+  /** Level that the player needs. */
   limitValue: number;
+  /** Reincarnation level that the player needs. */
   limitValue1: number;
   monsterName: string;
   grade: number;
-  /** Entries of a day. */
+  /** How often a player may enter in a day. */
   times: number;
+  /** The rewards that the window shows. */
   ownShow: readonly Reward[];
 }
 
@@ -30,123 +32,139 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A member of the guild who calls for help. */
+/** A call for help by a member of the player's guild. */
 export interface WorldBossHelpData {
   id: number;
   level: number;
   job: number;
+  /** The map of the boss, and the caller's cell there. */
   mapId: number;
   x: number;
   y: number;
   name: string;
 }
 
-/** What somebody does on the map of a world boss. */
+/** What a player does on the map of a world boss. The boss's reward goes to the owner. */
 export const PeopleState = { owner: 0, fighter: 1, helper: 2, guest: 4 } as const;
 
+/** A player on the map of a world boss. */
 export interface WorldBossPeopleData {
   id: number;
+  /** A value of `PeopleState`. */
   state: number;
   level: number;
   job: number;
   name: string;
-  /** Whose side he is on. */
+  /** Number of the player's side: helpers with the own player's number are his allies. */
   flag: number;
 }
 
-/** Why somebody can't fight a boss yet: 0 when he can. */
-const Missing = { nothing: 0, both: 1, turn: 2, level: 3 } as const;
+/** What a player still needs before he may fight a boss. */
+const Missing = { nothing: 0, both: 1, reincarnation: 2, level: 3 } as const;
 
-const me = () => RoleModel.ins().info;
+const ownPlayer = () => RoleModel.ins().info;
 
-/** The bosses whom all fight together: when they return, how often the player may still come, and who is there. */
+/** The world bosses: when they revive, how often the player may still enter, and the players on the present map. */
 export class WorldBossModel extends BaseClass {
-  /** The creature that the main task leads to. */
+  /** Name of the boss that the player has to kill for the main task. */
   static readonly bossName = '魔殿教主';
-  /** When the bosses of the maps live again. */
+  /** Server second at which the boss of each map revives, by the map's id. */
   bossAlivedata: ReadonlyMap<number, number> = new Map();
-  /** Entries that are used, and when and how often one comes back; unknown at first. */
+  /**
+   * The player's entries of today; `undefined` until the server has sent them. `used` is how many he has used. The next one
+   * comes back at the server second `recoverAt`, and `recovers` is how many can still come back today, including that one.
+   */
   worldBossTime: { used: number; recoverAt: number; recovers: number } | undefined;
-  /** Who is on the own map, and who calls for help. */
+  /** The players on the present map. */
   OnWorldBossPeople: readonly WorldBossPeopleData[] = [];
-  private looked: BossWorldRow | undefined;
+  /** The boss that the player has selected; `undefined` until he has selected one. */
+  private chosen: BossWorldRow | undefined;
   private calls: readonly WorldBossHelpData[] = [];
-  /** What the last boss has brought, and whose it was. */
+  /** Drops of the last world boss that was killed. */
   wbDorpItemList: readonly Reward[] = [];
+  /** Name of the player who owned the last world boss. */
   worldBossBelongName = '';
+  /** Whether the own player owned the last world boss. */
   isOwner = false;
 
-  /** The boss of the main task comes first. */
+  /** The bosses in the order of the list. The boss of the main task comes first. */
   get worldBoss(): readonly BossWorldRow[] {
     const rows = Object.values(ConfigData.ins().BossWorld).filter(({ taskId }) => !Number(taskId));
-    const asked = this.getWorldBossData(TaskTraceModel.ins().taskId);
-    return asked ? [asked, ...rows] : rows;
+    const taskBoss = this.getWorldBossData(TaskTraceModel.ins().taskId);
+    return taskBoss ? [taskBoss, ...rows] : rows;
   }
 
-  /** The boss that is looked at, also when another comes in front of it, or it leaves the list. */
+  /** The selected boss. It stays selected when the main task adds a boss to the list or removes one. */
   get selected(): BossWorldRow | undefined {
-    return this.looked ?? this.worldBoss[0];
+    return this.chosen ?? this.worldBoss[0];
   }
 
-  /** Its place in the list. */
+  /** Index of the selected boss in `worldBoss`. */
   get worldBossIndex(): number {
-    return this.looked ? Math.max(this.worldBoss.indexOf(this.looked), 0) : 0;
+    return this.chosen ? Math.max(this.worldBoss.indexOf(this.chosen), 0) : 0;
   }
 
   set worldBossIndex(index: number) {
-    this.looked = this.worldBoss[index];
+    this.chosen = this.worldBoss[index];
   }
 
   isWorldBossMap(scene = GConst.curSceneId): boolean {
     return this.getWorldBossInfo(scene) !== undefined;
   }
 
-  /** Whom the main task wants slain on this very map; nobody on others. */
+  /** Name of the boss that the main task wants killed on the present map; empty when there is none here. */
   get nameOnTaskMap(): string {
-    const isHere = this.getWorldBossData(TaskTraceModel.ins().taskId)?.mapId === GConst.curSceneId;
-    return isHere ? WorldBossModel.bossName : '';
+    const taskBoss = this.getWorldBossData(TaskTraceModel.ins().taskId);
+    return taskBoss?.mapId === GConst.curSceneId ? WorldBossModel.bossName : '';
   }
 
   getWorldBossInfo(mapId: number): BossWorldRow | undefined {
     return firstBy(ConfigData.ins().BossWorld, { mapId });
   }
 
-  /** The boss that a task is about. */
+  /** The boss that a task leads to. */
   getWorldBossData(task: number): BossWorldRow | undefined {
     const state = TaskTraceModel.ins().getTaskVoById(task)?.taskState;
     return state ? firstBy(ConfigData.ins().BossWorld, { taskId: state }) : undefined;
   }
 
-  /** The last boss that the player is strong enough for. */
+  /** Selects the last boss of the list that the player may fight. */
   trimWorldBossList(): void {
     const last = this.worldBoss.findLastIndex((row) => this.isOpen(row));
     if (last >= 0) this.worldBossIndex = last;
   }
 
+  /** Whether the player's levels are high enough for a boss. */
   isOpen(row: BossWorldRow): boolean {
     return this.getWorldCon(row).num === Missing.nothing;
   }
 
-  /** When a dead boss returns; 0 while it lives. */
+  /** Server second at which a dead boss revives; 0 while it is alive. */
   returnsAt({ mapId }: BossWorldRow): number {
     const time = this.bossAlivedata.get(mapId) ?? 0;
     return time > serverNow() ? time : 0;
   }
 
-  /** What the player lacks for a boss. */
-  getWorldCon({ limitValue: level, limitValue1: turn }: BossWorldRow): { num: number; str: string } {
-    const [lacksLevel, lacksTurn] = [me().level < level, me().zslevel < turn];
-    if (lacksLevel && lacksTurn) return { num: Missing.both, str: `${turn}转${level}级解锁` };
-    if (lacksTurn) return { num: Missing.turn, str: `${turn}转解锁` };
-    if (lacksLevel) return { num: Missing.level, str: `${level}级解锁` };
+  /** What the player still needs for a boss: a value of `Missing`, and the text that says so. */
+  getWorldCon(row: BossWorldRow): { num: number; str: string } {
+    const { limitValue: level, limitValue1: reincarnation } = row;
+    const needsLevel = ownPlayer().level < level;
+    const needsReincarnation = ownPlayer().zslevel < reincarnation;
+    if (needsLevel && needsReincarnation)
+      return { num: Missing.both, str: `${reincarnation}转${level}级解锁` };
+    if (needsReincarnation) return { num: Missing.reincarnation, str: `${reincarnation}转解锁` };
+    if (needsLevel) return { num: Missing.level, str: `${level}级解锁` };
     return { num: Missing.nothing, str: '' };
   }
 
-  getConText({ limitValue: level, limitValue1: turn }: BossWorldRow): string {
-    return `角色${turn || !level ? `${turn}转` : ''}${level ? `${level}级` : ''}`;
+  /** The levels that a boss asks for, for example "角色1转60级". */
+  getConText({ limitValue: level, limitValue1: reincarnation }: BossWorldRow): string {
+    const reincarnationText = reincarnation || !level ? `${reincarnation}转` : '';
+    const levelText = level ? `${level}级` : '';
+    return `角色${reincarnationText}${levelText}`;
   }
 
-  /** The own call comes first, then those whom the player can help. */
+  /** The calls for help: the player's own first, then those that he can answer, then those for too strong bosses. */
   get worldBossHelpList(): readonly WorldBossHelpData[] {
     return [...this.calls].sort((a, b) => this.trimBossHelpList(a) - this.trimBossHelpList(b));
   }
@@ -155,22 +173,25 @@ export class WorldBossModel extends BaseClass {
     this.calls = calls;
   }
 
+  /** The own player's entry in `OnWorldBossPeople`. */
   get self(): WorldBossPeopleData | undefined {
-    return this.OnWorldBossPeople.find(({ id }) => id === me().id);
+    return this.OnWorldBossPeople.find(({ id }) => id === ownPlayer().id);
   }
 
-  /** Who has come to help can't call for help himself. */
+  /** Whether the player may call for help. A player who came as a helper himself may not. */
   isCanHelp(): boolean {
     const { self } = this;
     return self !== undefined && !isSupporter(self);
   }
 
+  /** Rank of a call in `worldBossHelpList`; the lowest comes first. */
   private trimBossHelpList({ id, mapId }: WorldBossHelpData): number {
-    if (id === me().id) return 0;
+    if (id === ownPlayer().id) return 0;
     const row = this.getWorldBossInfo(mapId);
     return row && !this.isOpen(row) ? 2 : 1;
   }
 }
 
+/** Whether a player came to help the owner of the boss. */
 export const isSupporter = ({ state }: WorldBossPeopleData): boolean =>
   state === PeopleState.helper || state === PeopleState.guest;

@@ -2,78 +2,90 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 
 /** How a boss looks in its window. */
 export interface BossPortrait {
-  /** Number of its figure and of its picture. */
+  /** Id of the boss's figure, and of its picture. */
   mod: number;
-  /** Place and scale of its figure, separated by commas. */
+  /** Position and scale of the figure: "x,y,scaleX,scaleY". */
   bossFightXY: string;
 }
 
-/** A boss of the field, as the tables know it. */
+/** A boss on a map that is open to all players. */
 export interface BossRow extends BossPortrait {
-  /** 1 an elite boss, 2 a branded one; the group and the place in it. */
+  /** Tab of the window: 1 for elite bosses, 2 for branded bosses. */
   tab: number;
+  /** The boss's group on that tab. */
   subTab: number;
+  /** The boss's place in the group. */
   subTab2: number;
   creatureId: number;
-  /** Where it lives. */
+  /** The maps on which the boss appears. */
   mapId: readonly number[];
-  /** What it may leave: item and count. */
+  /** Possible drops. */
   item: readonly (readonly [item: number, count: number])[];
-  /** Kinds of monsters that are this boss. */
+  /** Ids of all creatures that count as this boss. */
   breatureRelation: readonly number[];
   name: string;
   listName: string;
   type: number;
   level: number;
-  /** How large its figure is among the bounties, across and up, separated by a comma. */
+  /** Scale of the figure in the window of bounties: "scaleX,scaleY". */
   modleScale: string;
-  /** Name of its group, and the two pictures of its caption. */
+  /** Name of the boss's group. */
   title: string;
+  /** The two pictures that make up the group's caption. */
   tabname: readonly string[];
 }
 
-/** A boss that wears a brand, where it lives. */
+/** A branded boss on a map. */
 export interface BrandedBoss {
-  /** Its own number, and that of its kind. */
   id: number;
+  /** Id of the creature. */
   entryId: number;
   px: number;
   py: number;
-  /** Server seconds; 0 while it lives. */
+  /** Server second at which the boss revives; 0 while it is alive. */
   revivalTime: number;
   owner: string;
 }
 
-/** A boss's last death on a map, and when it lives again. */
+/** The last death of a boss on a map. */
 export interface BossKill {
   map: number;
+  /** Server second of the death. */
   time: number;
+  /** Server second at which the boss revives; 0 while it is alive. */
   birth: number;
+  /** Name of the player who killed the boss. */
   killer: string;
 }
 
-/** A map on which bosses live. Those with the same sign are reached through the same townsperson. */
+/** A map on which bosses appear. */
 export interface BossFightMapRow {
   mapId: number;
+  /** Players reach all maps with the same `sign` through the same NPC. */
   sign: number;
   name: string;
-  /** What it asks for, in words and as a rule: 1 a level, 2 a turn. */
+  /** The level that the player needs, as a text. */
   level: string;
+  /** What `param` counts: 1 the player's level, 2 his reincarnation level. */
   type: number;
   param: number;
   text: string;
   transId: readonly number[];
 }
 
+/** What a player needs to enter a map. `entryRules.ts` has the kinds of conditions. */
 export interface EnterMapLimitRow {
+  /** Number of the condition, and the value that it asks for. */
   limitType: number;
   limitValue: number;
-  /** What entering costs. */
+  /** Kind and amount of the price; with `doubleLimit`, a second condition. */
   limitType2: number;
   limitValue2: number;
+  /** 1 if the player must meet either of the two conditions. */
   doubleLimit: number;
+  /** The message for players who may not enter. */
   taskRestrict: string;
-  /** Hours in which one may come in, by weekday. */
+  /** Hours at which players may enter, by weekday. */
   enterTime2?: readonly (readonly [weekday: number, from: number, to: number])[];
 }
 
@@ -85,7 +97,7 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** How the figure of a boss stands in the window. */
+/** Position and scale of a boss's figure in its window. */
 export function stanceOf({ bossFightXY }: BossPortrait): {
   x: number;
   y: number;
@@ -99,34 +111,37 @@ export function stanceOf({ bossFightXY }: BossPortrait): {
 export const bossRows = (): BossRow[] => Object.values(ConfigData.ins().Boss);
 export const bossMaps = (): BossFightMapRow[] => Object.values(ConfigData.ins().BossFightMap);
 
-/** Where the creatures of an entry come to life. */
+/** A place where a creature appears. */
 interface SpawnRow {
+  /** Id of the creature. */
   entry: number;
   map: number;
   positionX: number;
   positionY: number;
-  /** Milliseconds until the next comes to life. */
+  /** Milliseconds from the creature's death to its revival. */
   refreshTime?: number;
 }
 
 export const spawnRows = (): SpawnRow[] =>
   Object.values(ConfigData.ins().CreatureSpawns as unknown as Table<SpawnRow>);
 
-/** How many of one kind live on a map. */
+/** How many living bosses of one kind a map has. */
 export interface BossData {
+  /** Id of the creature. */
   entryId: number;
   bossNum: number;
   type: number;
 }
 
+/** The living bosses of a map. */
 export interface BossMapNumData {
   mapId: number;
   bossInfo: readonly BossData[];
 }
 
-/** A line of what bosses have left to players. */
+/** An item that a boss has dropped for a player. */
 export interface BossLootData {
-  /** Local time as fourteen digits. */
+  /** Server second. */
   loottime: number;
   playerid: number;
   playername: string;
@@ -138,6 +153,7 @@ export interface BossLootData {
   mapId: number;
 }
 
+/** A page of the list of drops. */
 export interface BossLootPage {
   page: number;
   pagemax: number;

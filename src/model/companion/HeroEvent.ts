@@ -1,14 +1,14 @@
 import { eventName } from '../../core/Observer';
 
-/** The server told about the player's companions. */
+/** Events about the player's companions. */
 export const HeroEvent = {
-  /** Whether they rose because the player asked for it. */
+  /** The companions' level or experience has arrived. `hasRisen`: they have leveled up because the player asked for it. */
   ON_HERO_LEVEL_INFO: eventName<[hasRisen: boolean]>('on_hero_level_info'),
   ON_HERO_STAR_INFO: eventName('on_hero_star_info'),
   ON_HERO_ZHENG_INFO: eventName('on_hero_zheng_info'),
-  /** A companion was put into that slot of those who fight; −1 for any other change. */
+  /** A companion was put into this slot of the formation, and fights there; −1 for any other change of the formation. */
   ON_HERO_ZHENG_BACK: eventName<[slot: number]>('on_hero_zheng_back'),
-  /** Companions add that much more to a blow than before. */
+  /** The damage that companions add to each attack has grown by `gain`. */
   HURT_GAINED: eventName<[gain: number]>('hero_hurt_gained'),
   ON_HERO_TUJIAN_INFO: eventName('on_hero_tujian_info'),
   ON_HERO_TUJIAN_UP_OK: eventName('on_hero_tujian_up_ok'),

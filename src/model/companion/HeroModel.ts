@@ -8,54 +8,71 @@ import { HERO_KEYS } from '../skill/heroKeys';
 import { QuickSlots } from '../skill/QuickSlots';
 import { SkillModel } from '../skill/SkillModel';
 import { HeroRecords } from './HeroRecords';
-import { cardRow, type HeroPositionRow, type ItemCost, isMainSlot, starRow } from './heroTables';
+import {
+  cardRow,
+  type HeroLevelRow,
+  type HeroPositionRow,
+  type ItemCost,
+  isMainSlot,
+  starRow,
+} from './heroTables';
 
-/** Attributes by their columns. */
+/** Sums of attributes, by the names of the attributes' columns in the tables. */
 interface AttributeSums {
-  /** Somebody gives any. */
+  /** Whether any companion adds to the sums. */
   has: boolean;
   [column: string]: number | boolean;
 }
 
 interface FormationSums extends AttributeSums {
+  /** Damage that the fighting companions add to each attack. */
   hurtValue: number;
+  /** Sum of the fighting companions' growth, in ten-thousandths. */
   grow: number;
 }
 
-/** Rows of `CommonParams` with the materials, the greatest last. */
+/** Rows of `CommonParams` with the materials that give experience. The one with the most experience comes last. */
 const MATERIALS = [69, 68, 67];
-/** Slots whose companions fight. */
+/** Slots of the formation whose companions fight. */
 const FIGHTING = [1, 2, 3];
+/** Shares in the tables are ten-thousandths. */
 const WHOLE = 10_000;
+/** Number of modes in which companions can behave. */
 const MODES = 3;
 
-const sum = (numbers: readonly number[]): number => numbers.reduce((all, one) => all + one, 0);
+const sum = (numbers: readonly number[]): number => numbers.reduce((total, number) => total + number, 0);
+
+/** Whether the bag holds all these items. Returns false for an empty list, which means that there is no next star. */
 const hasAll = (cost: readonly ItemCost[] | undefined): boolean =>
   Boolean(cost?.length && firstMissing(cost) === undefined);
 
+/** Adds all numbers of a table's row to the sums, after `share` has reduced them to the player's share. */
 function addNumbers(sums: AttributeSums, row: object, share: (value: number) => number): void {
   for (const [column, value] of Object.entries(row))
     if (typeof value === 'number') sums[column] = Number(sums[column] ?? 0) + Math.floor(share(value));
 }
 
-/** The player's companions: what they give him, and what he can do for them. */
+/** The player's companions: the attributes that they give him, and what he can improve about them. */
 export class HeroModel extends HeroRecords {
-  /** Quick keys of the skills of slots 1 to 3, and the same from the last to the first. */
+  /** Quick keys for the skills of the companions in slots 1 to 3. */
   readonly heroSkillPos = HERO_KEYS;
+  /** The same quick keys, for slots 3 to 1. */
   readonly heroSkillPos2 = [15, 14, 13];
-  /** What gives experience, and how much. */
+  /** The materials that give experience, and how much one of them gives. */
   matersAry: readonly ItemCost[] = [];
-  /** What the companions added to a blow when `noteHurt` was last called. */
+  /** `hurtValue` at the last call of `noteHurt`. */
   private notedHurt = 0;
-  /** Who has just come into the formation: it appears with a light. */
+  /** Id of the companion that was put into the formation last. It appears there with an effect. */
   zhenEffHeroId = 0;
-  /** The page on which the window was seen last, from 1. */
+  /** The page that the window showed last, from 1. */
   tabIdx = 0;
-  /** The window leads the player. */
+  /** Whether a guide is running in the window. */
   hasGuide = false;
-  /** Why the companions can't rise. */
+  /** Says which level the player needs before the companions can level up. */
   lvStr = '';
+  /** Whether `noteHurt` has found any added damage since the login. */
   private isfirst = false;
+  /** Slots that the player's levels have opened. */
   private readonly zhenOpen = new Set<number>();
 
   initMaters(): void {
@@ -70,14 +87,14 @@ export class HeroModel extends HeroRecords {
     return id === ItemConst.JU_JIA_ID;
   }
 
-  /** What the modes button changes to. */
+  /** The mode that follows the present one when the player presses the mode button. */
   getNextHeroState(): number {
     return (this.heroState + 1) % MODES;
   }
 
-  // What they give
+  // Attributes
 
-  /** What the formation gives. */
+  /** Sums of the attributes that the companions in the formation give the player. */
   getZhengAttvo(): FormationSums {
     const sums: FormationSums = { has: false, hurtValue: 0, grow: 0 };
     for (const { id, star, level, zhen, zhenType } of this.placed) {
@@ -95,22 +112,23 @@ export class HeroModel extends HeroRecords {
     return sums;
   }
 
-  /** What the companions add to a blow. */
+  /** Damage that the companions add to each attack. */
   get hurtValue(): number {
     return this.getZhengAttvo().hurtValue;
   }
 
-  /** Keeps what the companions add to a blow now. @returns how much more that is than before, once it is known. */
+  /** Remembers `hurtValue`. Returns how much it has grown since the last call; 0 for the first value after the login. */
   noteHurt(): number {
     const { has, hurtValue } = this.getZhengAttvo();
     const gain = hurtValue - this.notedHurt;
-    const isCelebrated = has && this.isfirst && gain > 0;
-    if (has && gain !== 0) this.isfirst = true;
     this.notedHurt = hurtValue;
-    return isCelebrated ? gain : 0;
+    if (!has || gain === 0) return 0;
+    const isFirstValue = !this.isfirst;
+    this.isfirst = true;
+    return isFirstValue ? 0 : Math.max(gain, 0);
   }
 
-  /** What the cards give. */
+  /** Sums of the attributes that the activated cards give the player. */
   getTujianAttVo(): AttributeSums {
     const sums: AttributeSums = { has: false };
     for (const { id, cardStar } of this.heroAry) {
@@ -121,18 +139,22 @@ export class HeroModel extends HeroRecords {
     return sums;
   }
 
+  /** Power of the companions in the formation. */
   getZhengFight(): number {
     return sum(this.placed.map(({ zhanli }) => zhanli));
   }
 
+  /** Power of all companions. */
   getTotalFight(): number {
     return sum(this.heroAry.map(({ zhanli }) => zhanli));
   }
 
+  /** Number of companions in the formation. */
   hasZhenHero(): number {
     return this.placed.length;
   }
 
+  /** Whether any companion is outside the formation. */
   hasNoInZheng(): boolean {
     return this.placed.length < this.heroAry.length;
   }
@@ -143,40 +165,52 @@ export class HeroModel extends HeroRecords {
 
   // Experience
 
-  /** All that led up to a level. */
+  /** Experience that it takes from the first level to this one. */
   getHeroExpByLv(level: number): number {
     const rows = Object.values(ConfigData.ins().HeroLevel).filter((row) => row.level < level);
     return sum(rows.map(({ exp }) => exp));
   }
 
+  /** Experience of all materials in the bag. */
   getBagHeroExp(): number {
     return sum(this.matersAry.map(([item, exp]) => BagModel.ins().getItemCount(item) * exp));
   }
 
-  /** How many of a material bring the companions as far as it and the player's level allow; one when they may rise. */
+  /**
+   * How many of a material the player can use at once: all that he has, or as many as bring the companions to the highest
+   * level that his own level allows. At least 1 if they can level up; 0 if they can't.
+   */
   getUpUseNum(_heroId: number, itemId: number, itemExp: number, curExp: number, level: number): number {
+    if (!this.getAllowedLevelRow(level)) return 0;
     const available = BagModel.ins().getItemCount(itemId) * itemExp;
-    const rowOf = (next: number) => {
-      const row = this.getHeroLevelCfg(next);
-      return row && row.heroLevel <= RoleModel.ins().info.level ? row : undefined;
-    };
-    if (!rowOf(level)) return 0;
-    let used = -curExp;
-    for (let next = level, row = rowOf(level); row && used < available; row = rowOf(++next)) used += row.exp;
-    return Math.max(Math.ceil(Math.min(used, available) / itemExp), 1);
+    let needed = -curExp;
+    for (let next = level; needed < available; next++) {
+      const row = this.getAllowedLevelRow(next);
+      if (!row) break;
+      needed += row.exp;
+    }
+    return Math.max(Math.ceil(Math.min(needed, available) / itemExp), 1);
   }
 
-  /** The materials that are worth some experience; what is less than the smallest is lost. */
+  /** The row of a level; `undefined` if the player's own level is too low for companions to go beyond that level. */
+  private getAllowedLevelRow(level: number): HeroLevelRow | undefined {
+    const row = this.getHeroLevelCfg(level);
+    return row && row.heroLevel <= RoleModel.ins().info.level ? row : undefined;
+  }
+
+  /** The materials that are worth this much experience. A rest that is less than the smallest material is lost. */
   getReturnExpAry(exp: number): ItemCost[] {
-    let left = exp;
-    return [...this.matersAry].reverse().flatMap(([item, worth]): ItemCost[] => {
-      const count = Math.floor(left / worth);
-      left -= count * worth;
-      return count > 0 ? [[item, count]] : [];
-    });
+    const materials: ItemCost[] = [];
+    let rest = exp;
+    for (const [item, itemExp] of [...this.matersAry].reverse()) {
+      const count = Math.floor(rest / itemExp);
+      rest -= count * itemExp;
+      if (count > 0) materials.push([item, count]);
+    }
+    return materials;
   }
 
-  /** Whether the player's level lets the companions rise; `lvStr` says what is missing. */
+  /** Whether the player's level is high enough for the companions to level up. Also sets `lvStr`. */
   isHeroCanLv(): boolean {
     const row = this.getHeroLevelCfg(this.heroLv);
     if (!row) return false;
@@ -184,13 +218,14 @@ export class HeroModel extends HeroRecords {
     return row.heroLevel <= RoleModel.ins().info.level;
   }
 
-  // Those who fight
+  // Companions that fight
 
+  /** Whether any companion fights. */
   hasZhen(): boolean {
     return this.heroAry.some(({ zhen }) => FIGHTING.includes(zhen));
   }
 
-  /** Slots whose companions bring a skill, the last first. */
+  /** Slots whose companions have a skill, from the last to the first. */
   getZhenNum(): number[] {
     return this.heroAry
       .filter(({ zhen, skillId }) => FIGHTING.includes(zhen) && skillId > 0)
@@ -198,26 +233,28 @@ export class HeroModel extends HeroRecords {
       .sort((a, b) => b - a);
   }
 
-  /** Their skills, as far as the player may cast them. */
+  /** Skills of the fighting companions, as far as the player can cast them already. */
   get skillIds(): number[] {
-    return FIGHTING.flatMap((slot) => {
+    const { heroList } = SkillModel.ins().learned;
+    const skills: number[] = [];
+    for (const slot of FIGHTING) {
       const hero = this.getZhengInfo(slot);
-      const skill = hero && starRow(hero.id, hero.star)?.skill;
-      return skill && SkillModel.ins().learned.heroList.has(skill) ? [skill] : [];
-    });
+      const skill = hero ? starRow(hero.id, hero.star)?.skill : undefined;
+      if (skill && heroList.has(skill)) skills.push(skill);
+    }
+    return skills;
   }
 
-  /** The quick key of the first slot that is open and brings no skill yet; −1 for none. */
+  /** The quick key of the first open slot that has no skill yet; −1 if there is none. */
   getHeroGridIdx(): number {
     const keys = QuickSlots.ins();
-    return (
-      this.heroSkillPos.find((key, i) => this.getIsOpenZhen(i + 1) && keys.getSkillByIndex(key) <= 0) ?? -1
-    );
+    const isFree = (key: number, i: number) => this.getIsOpenZhen(i + 1) && keys.getSkillByIndex(key) <= 0;
+    return this.heroSkillPos.find(isFree) ?? -1;
   }
 
   // Slots
 
-  /** What a slot waits for; "_" once it could open. */
+  /** Says from which levels a slot is open; "_" once the player has reached them. Returns null for an unknown slot. */
   getZhenOpenStr(slot: number): string | null {
     const row = this.getZhenCfg(slot);
     if (!row) return null;
@@ -225,80 +262,90 @@ export class HeroModel extends HeroRecords {
     return this.zhenOpen.has(slot) ? '_' : openText(row);
   }
 
-  isReached({ open: [turn, least] }: HeroPositionRow): boolean {
+  /** Whether the player has reached the levels from which a slot is open. */
+  isReached({ open: [reincarnation, least] }: HeroPositionRow): boolean {
     const { level, zslevel } = RoleModel.ins().info;
-    return zslevel >= turn && level >= least;
+    return zslevel >= reincarnation && level >= least;
   }
 
-  // Red points
+  // Red dots
 
-  /** Something can be done about their level or formation, and about their stars. */
+  /** Whether the player can raise the companions' level or improve the formation. */
   hasLevelRed(): boolean {
     return this.hasHeroLevelRed() || this.hasHeroZhenRed();
   }
 
+  /** Whether the player can raise the star of a companion or of a card. */
   hasStarRed(): boolean {
     return this.hasHeroStarRed() || this.hasHeroTuJianRed();
   }
 
+  /** Whether the materials in the bag are enough for the next level. */
   hasHeroLevelRed(): boolean {
     if (this.heroAry.length === 0 || !this.isHeroCanLv()) return false;
     const needed = (this.getHeroLevelCfg(this.heroLv)?.exp ?? 0) - this.heroExp;
     return needed > 0 && this.getBagHeroExp() >= needed;
   }
 
+  /** Whether the player can raise the star of any companion. */
   hasHeroStarRed(): boolean {
     return this.heroAry.some(({ id, star }) => hasAll(starRow(id, star)?.cost));
   }
 
+  /** Whether the player can raise the star of this companion. */
   hasRedByHeroId(id: number): boolean {
     const hero = this.getHeroSInfo(id);
     return hero !== null && hasAll(starRow(id, hero.star)?.cost);
   }
 
+  /** Whether the player can raise the star of any companion of a group. */
   hasTypeQueRed(group: number): boolean {
     return this.heroAry.some(({ id, quit2 }) => quit2 === group && this.hasRedByHeroId(id));
   }
 
-  /** Cards never call for attention. */
+  /** Always false: cards have no red dot. */
   hasHeroTuJianRed(): boolean {
     return false;
   }
 
-  /** 1 for a card that can be activated, 2 for one that can rise. */
+  /** 1 for a card that can be activated, 2 for a card whose star can be raised, 0 for any other. */
   getHeroCardActType(id: number): number {
     const hero = this.getHeroSInfo(id);
     if (hero?.cardStar === -1) return 1;
     return hero && hero.cardStar < hero.star ? 2 : 0;
   }
 
-  /** Somebody could stand in a slot, or stand there instead of a lesser one. */
+  /** Whether the player can fill an empty slot, or put a better companion into the formation. */
   hasHeroZhenRed(): boolean {
     const hasRoom = this.openSlots.some((slot) => !this.getZhengInfo(slot));
     return (hasRoom && this.hasNoInZheng()) || this.hasZhenPao();
   }
 
+  /** Whether a companion outside the formation is better than the worst one in it. */
   hasZhenPao(): boolean {
     const lowest = Math.min(...this.placed.map(({ quit2 }) => quit2));
     return this.hasBetterThan(Number.isFinite(lowest) ? lowest : 0);
   }
 
-  /** The slot that somebody should go to: an empty one, else that of the least companion. */
+  /** Whether the player should put another companion into this slot: it is empty, or holds the worst companion. */
   hasZhenPaoByIdx(slot: number): boolean {
     if (!this.hasNoInZheng()) return false;
-    const empty = this.openSlots.filter((one) => !this.getZhengInfo(one));
-    if (empty.length > 0) return empty.includes(slot);
+    const emptySlots = this.openSlots.filter((openSlot) => !this.getZhengInfo(openSlot));
+    if (emptySlots.length > 0) return emptySlots.includes(slot);
     const quality = this.getZhengInfo(slot)?.quit2;
     const lowest = Math.min(...this.placed.map(({ quit2 }) => quit2));
     return quality === lowest && this.hasBetterThan(lowest);
   }
 
+  /** Whether a companion of a higher quality is outside the formation. */
   private hasBetterThan(quality: number): boolean {
     return this.heroAry.some(({ zhen, quit2 }) => zhen === 0 && quit2 > quality);
   }
 }
 
-/** Says from when a slot is open. */
-export function openText({ open: [turn, level] }: HeroPositionRow): string {
-  return `${turn > 0 ? `${turn}转` : ''}${level > 0 ? `${level}级` : ''}开启`;
+/** Says from which levels a slot is open, for example "1转60级开启". */
+export function openText({ open: [reincarnation, level] }: HeroPositionRow): string {
+  const reincarnationText = reincarnation > 0 ? `${reincarnation}转` : '';
+  const levelText = level > 0 ? `${level}级` : '';
+  return `${reincarnationText}${levelText}开启`;
 }

@@ -13,18 +13,21 @@ import {
   starRow,
 } from './heroTables';
 
-/** What the server reported about the player's companions, and simple questions about it. */
+/** What the server has sent about the player's companions. `HeroModel` draws conclusions from it. */
 export abstract class HeroRecords extends BaseClass {
-  /** In the order in which they were first reported. */
+  /** The player's companions, in the order in which the server first sent them. */
   readonly heroAry: HeroVo[] = [];
+  /** Level of all companions. */
   heroLv = 1;
+  /** Experience that all companions have in their present level. */
   heroExp = 0;
-  /** How the companions behave: 0 to 2; −1 until it is known. */
+  /** Mode in which the companions behave, from 0 to 2; −1 until the server has sent it. */
   heroState = -1;
+  /** Numbers of the open slots of the formation. */
   private readonly _openZhenId = new Set<number>();
   private zhenAry: HeroPositionRow[] | null = null;
 
-  // Reports
+  // Data from the server
 
   upHeroAllLv(level: number, exp: number): void {
     this.heroLv = Math.max(level, 1);
@@ -32,32 +35,42 @@ export abstract class HeroRecords extends BaseClass {
     for (const hero of this.heroAry) Object.assign(hero, { level: this.heroLv, exp });
   }
 
+  /** Sets the star and the power of a companion. The player gets a companion that he doesn't have yet. */
   upHeroStarInfo(id: number, star: number, power = 0): void {
     const known = this.getHeroSInfo(id);
-    const hero = known ?? this.join(id);
+    const hero = known ?? this.addHero(id);
     if (!hero) return;
     Object.assign(hero, { star, zhanli: power });
     const skill = starRow(id, star)?.skill;
-    if (skill !== undefined || !known) hero.skillId = skill ?? this.getHeroCfg(id)?.skill ?? 0;
+    if (skill !== undefined) hero.skillId = skill;
+    else if (!known) hero.skillId = this.getHeroCfg(id)?.skill ?? 0;
     if (hero.zhen > 0) this.learnSkill(hero);
   }
 
+  /** Sets the star of a companion's card. */
   upHeroTuJianInfo(id: number, cardStar: number): void {
-    const hero = this.getHeroSInfo(id) ?? this.join(id);
+    const hero = this.getHeroSInfo(id) ?? this.addHero(id);
     if (hero) hero.cardStar = cardStar;
   }
 
-  /** A slot that is reported is open; without a companion it is empty. */
+  /** Puts a companion into a slot of the formation; 0 empties the slot. The server sends only open slots. */
   upHeroZhenInfo(slot: number, heroId: number): void {
     this._openZhenId.add(slot);
-    const hero = heroId === 0 ? null : (this.getHeroSInfo(heroId) ?? this.join(heroId));
-    if (heroId !== 0 && !hero) return;
-    for (const one of this.heroAry) if (one.zhen === slot) Object.assign(one, { zhen: 0, zhenType: 0 });
+    if (heroId === 0) {
+      this.clearSlot(slot);
+      return;
+    }
+    const hero = this.getHeroSInfo(heroId) ?? this.addHero(heroId);
     if (!hero) return;
+    this.clearSlot(slot);
     hero.zhen = slot;
     hero.zhenType = this.getZhenCfg(slot)?.type ?? 0;
     hero.skillId = starRow(heroId, hero.star)?.skill ?? this.getHeroCfg(heroId)?.skill ?? 0;
     this.learnSkill(hero);
+  }
+
+  private clearSlot(slot: number): void {
+    for (const hero of this.heroAry) if (hero.zhen === slot) Object.assign(hero, { zhen: 0, zhenType: 0 });
   }
 
   // Companions
@@ -78,21 +91,24 @@ export abstract class HeroRecords extends BaseClass {
     return this.getHeroSInfo(id)?.level ?? 0;
   }
 
+  /** Star of a companion's card; −1 if the card isn't activated. */
   getCardStarValue(id: number): number {
     return this.getHeroSInfo(id)?.cardStar ?? -1;
   }
 
+  /** Star of a companion's card; 0 also if the card isn't activated. */
   getHeroCardStar(id: number): number {
     return Math.max(this.getCardStarValue(id), 0);
   }
 
-  /** The one whom the player had first. */
+  /** The companion that the player got first. */
   getFirstHero(): HeroVo | undefined {
     return this.heroAry[0];
   }
 
   // The formation
 
+  /** Whether a slot is open. */
   getIsOpenZhen(slot: number): boolean {
     return this._openZhenId.has(slot);
   }
@@ -101,45 +117,54 @@ export abstract class HeroRecords extends BaseClass {
     return [...this._openZhenId].filter((slot) => this.getZhenCfg(slot));
   }
 
+  /** The companions in the formation. */
   get placed(): HeroVo[] {
     return this.heroAry.filter(({ zhen }) => zhen > 0);
   }
 
+  /** The companion in a slot. */
   getZhengInfo(slot: number): HeroVo | null {
     return this.placed.find(({ zhen }) => zhen === slot) ?? null;
   }
 
+  /** Id of the companion in a slot; 0 for an empty slot. */
   getZhengId(slot: number): number {
     return this.getZhengInfo(slot)?.id ?? 0;
   }
 
+  /** The slot of a companion; 0 if it is outside the formation. */
   getZhenIdByHeroId(id: number): number {
     return this.getHeroSInfo(id)?.zhen ?? 0;
   }
 
-  /** 1 for the first slot, 2 for any other, 0 for none. */
+  /** 1 for the companion in the first slot, 2 for one in any other slot, 0 for one outside the formation. */
   isHeroZheng(id: number): number {
     return Math.min(this.getZhenIdByHeroId(id), 2);
   }
 
   // Skills
 
+  /** The skill of a companion at its present star; −1 for none. */
   getSkillIdByHeroId(id: number): number {
     return starRow(id, this.getHeroStar(id))?.skill ?? -1;
   }
 
+  /** Id of the companion with this skill; 0 if the player doesn't have it. */
   getHeroIdBySkill(skill: number): number {
-    return (skill !== 0 && this.ofSkill(skill)?.id) || 0;
+    if (skill === 0) return 0;
+    return this.findBySkill(skill)?.id ?? 0;
   }
 
+  /** The slot of the companion with this skill; 0 for none. */
   getHeroZhenIdxBySkillId(skill: number): number {
-    return this.ofSkill(skill)?.zhen ?? 0;
+    return this.findBySkill(skill)?.zhen ?? 0;
   }
 
   getHeroStarInfoBySkillId(skill: number): HeroStarRow | null {
     return firstBy(ConfigData.ins().HeroStar, { skill }) ?? null;
   }
 
+  /** Id of the figure of the companion with this skill; −1 for none. */
   getHeroModeBySkillId(skill: number): number {
     return this.getHeroStarInfoBySkillId(skill)?.heroModel ?? -1;
   }
@@ -166,23 +191,24 @@ export abstract class HeroRecords extends BaseClass {
     return ConfigData.ins().HeroPosition[slot];
   }
 
-  /** The slots in their order. */
+  /** All slots of the formation, in their order. */
   getZhenAry(): readonly HeroPositionRow[] {
     this.zhenAry ??= Object.values(ConfigData.ins().HeroPosition).sort((a, b) => a.index - b.index);
     return this.zhenAry;
   }
 
-  /** Its skill rises with its star: plans may still know it at an earlier level. */
-  private ofSkill(skill: number): HeroVo | undefined {
+  /** The companion with this skill, at any level of the skill: skill plans may contain an earlier level. */
+  private findBySkill(skill: number): HeroVo | undefined {
     return this.heroAry.find(({ skillId }) => SkillModel.ins().records.isSameSkill(skillId, skill));
   }
 
-  /** The player may cast the skill of its star: that is what lies on the quick key. */
+  /** Lets the player cast the companion's skill, so that it can be put on a quick key. */
   private learnSkill({ skillId }: HeroVo): void {
     if (skillId > 0) SkillModel.ins().learned.upHeroSkill({ id: skillId, level: 1, train: -1 });
   }
 
-  private join(id: number): HeroVo | null {
+  /** Adds a new companion to the player's. Returns null if the tables don't contain it. */
+  private addHero(id: number): HeroVo | null {
     const row = this.getHeroCfg(id);
     if (!row) {
       Logger.debug('缺少幻神数据,幻神ID:', id);

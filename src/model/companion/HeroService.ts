@@ -15,19 +15,20 @@ import { isMainSlot } from './heroTables';
 import { PlanSwitch } from './PlanSwitch';
 
 /**
- * Speaks with the server about companions. After a change the server tells by itself how they are now; only
- * their level is asked for once more after one was sent back.
+ * Sends the player's requests about companions. After a change the server sends the new data by itself. Only the level must
+ * be asked for, after a companion was sent back.
  */
 export class HeroService extends BaseService {
-  /** The player asked for a rise that hasn't come yet. */
+  /** Whether the player has used materials, and the companions haven't leveled up since. */
   private isSendHeroLv = false;
-  /** Who is on the way into which slot. */
+  /** Requests to put a companion into a slot. */
   private readonly placing = this.question<{ slot: number; id: number }>(Commands.C2645, 'anyNumber');
+  /** Requests to use materials. */
   private readonly feeding = this.question(Commands.C2647, 'anyNumber');
 
   constructor() {
     super();
-    // What the next star takes is known by the answer.
+    // The price of the next star is known only after the answer.
     this.question(Commands.C2641, 'oneAtATime');
     this.regOnce(Commands.C2643, Commands.C2649, Commands.C2656);
     const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
@@ -40,11 +41,12 @@ export class HeroService extends BaseService {
     this.regNetMsg(Commands.C2649, this.onSentBack);
     this.regNetMsg(Commands.C2643, this.onCardUp);
     this.regNetMsg(Commands.C2656, this.onUnlocked);
-    // What they change comes with the next report.
+    // The results of these requests arrive with the next data.
     this.ignoreReplies(Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657);
   }
 
   reqHeroInfo(): void {
+    /** Asks for everything about the player's companions. */
     this.onReqHeroLvInfo();
     this.onReqHeroStarInfo();
     this.onReqHeroZhenInfo();
@@ -67,7 +69,10 @@ export class HeroService extends BaseService {
     this.sendToServer(Commands.C2642);
   }
 
-  /** Spends materials on the level that all companions share; single ones as fast as the player clicks. */
+  /**
+   * Uses materials to raise the level of all companions. A request for several waits until earlier ones are answered;
+   * single ones are sent as fast as the player clicks.
+   */
   onUpLevel(heroId: number, itemId: number, count = 1): void {
     if (count > 1 && this.feeding.isWaiting()) return;
     this.isSendHeroLv = true;
@@ -75,10 +80,11 @@ export class HeroService extends BaseService {
   }
 
   onUpStar(id: number): void {
+    /** Raises the star of a companion. */
     this.request(Commands.C2641, id);
   }
 
-  /** Puts a companion into a slot; 0 takes down who stands there. */
+  /** Puts a companion into a slot of the formation; 0 empties the slot. */
   onReqShangZheng(slot: number, heroId: number): void {
     HeroModel.ins().zhenEffHeroId = heroId;
     this.sendToServer(this.placing, this.getBytes().writeInt32(slot).writeInt32(heroId), {
@@ -87,26 +93,27 @@ export class HeroService extends BaseService {
     });
   }
 
-  /** Lets two slots exchange their companions. */
+  /** Exchanges the companions of two slots. */
   onChanageHeroZhen(slot: number, other: number): void {
     this.request(Commands.C2662, slot, other);
   }
 
-  /** Unlocks a slot with what that takes. */
+  /** Unlocks a slot. This costs an item. */
   unlockSlot(slot: number): void {
     this.request(Commands.C2656, slot);
   }
 
-  /** Sends a companion back for what was spent on it. */
+  /** Sends a companion back. The player gets the materials that he has spent on it. */
   onHeroBack(id: number): void {
     this.request(Commands.C2649, id);
   }
 
-  /** Activates or raises a card. */
+  /** Activates a card, or raises its star. */
   onTuJianUpStar(id: number): void {
     this.request(Commands.C2643, id);
   }
 
+  /** Sets the mode in which the companions behave. */
   setMode(mode: number): void {
     this.request(Commands.C2657, mode);
   }
@@ -117,10 +124,11 @@ export class HeroService extends BaseService {
     this.sendToServer(command, bytes);
   }
 
-  // Reports
+  // Data from the server
 
   private onLevel(_command: number, payload: GameByteArray): void {
-    const [level, exp] = [payload.readInt32(), payload.readInt32()];
+    const level = payload.readInt32();
+    const exp = payload.readInt32();
     const hasRisen = this.isSendHeroLv && HeroModel.ins().heroLv < level;
     if (hasRisen) this.isSendHeroLv = false;
     HeroModel.ins().upHeroAllLv(level, exp);
@@ -132,20 +140,21 @@ export class HeroService extends BaseService {
   private onStars(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    for (const [id, star, power] of rowsOf(data.star)) this.takeStar(id, star, power);
+    for (const [id, star, power] of rowsOf(data.star)) this.updateStar(id, star, power);
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_STAR_INFO);
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  /** With its star a companion's skill changes: that of one who fights lies on a quick key. */
-  private takeStar(id: number, star: number, power: number): void {
+  /** Sets the star of a companion. If that changes the skill of a fighting companion, its quick key gets the new skill. */
+  private updateStar(id: number, star: number, power: number): void {
     const model = HeroModel.ins();
-    const before = model.getHeroSInfo(id)?.skillId;
+    const skillBefore = model.getHeroSInfo(id)?.skillId;
     model.upHeroStarInfo(id, star, power);
     const hero = model.getHeroSInfo(id);
-    if (hero && hero.zhen > 0 && isMainSlot(hero.zhenType) && hero.skillId !== before)
-      SkillService.ins().correctingSkill(hero.zhen);
+    if (!hero || hero.skillId === skillBefore) return;
+    const isFighting = hero.zhen > 0 && isMainSlot(hero.zhenType);
+    if (isFighting) SkillService.ins().correctingSkill(hero.zhen);
   }
 
   private onCards(_command: number, payload: GameByteArray): void {
@@ -166,36 +175,45 @@ export class HeroService extends BaseService {
       SkillService.ins().correctingSkill(slot);
     }
     SkillService.ins().isFirstCorrectSkill = true;
-    const mode = Number(data.state) || 0;
-    if (model.heroState >= 0 && model.heroState !== mode) notices.tip(Lang.get(`huanshen_pattern${mode}`));
-    model.heroState = mode;
+    this.updateMode(Number(data.state) || 0);
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_INFO);
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
+  /** Sets the mode of the companions. Tells the player about a change, but not about the first mode after the login. */
+  private updateMode(mode: number): void {
+    const model = HeroModel.ins();
+    if (model.heroState >= 0 && model.heroState !== mode) notices.tip(Lang.get(`huanshen_pattern${mode}`));
+    model.heroState = mode;
+  }
+
+  /** Tells the player when the damage that companions add to his attacks has grown. */
   private noteHurt(): void {
     const gain = HeroModel.ins().noteHurt();
     if (gain > 0) this.notify(HeroEvent.HURT_GAINED, gain);
   }
 
-  // Answers
+  // Answers to requests. The first byte is 0 if the request was granted.
 
   private onPlaced(_command: number, payload: GameByteArray): void {
-    const placed = this.placing.answeredSubject;
-    if (payload.readByte() !== 0 || !placed) return;
-    const model = HeroModel.ins();
-    const { slot, id } = placed;
-    const row = model.getZhenCfg(slot);
-    const isMain = row !== undefined && isMainSlot(row.type);
-    if (isMain) {
-      const skill = id > 0 ? model.getSkillIdByHeroId(id) : 0;
-      const key = model.heroSkillPos[slot - 1];
-      if (skill > 0) SkillService.ins().setQuickKey(key, skill, Held.skill);
-      else SkillService.ins().setQuickKey(key, 0, Held.nothing);
-    }
+    const request = this.placing.answeredSubject;
+    if (payload.readByte() !== 0 || !request) return;
+    const { slot, id } = request;
+    const row = HeroModel.ins().getZhenCfg(slot);
+    const isFightingSlot = row !== undefined && isMainSlot(row.type);
+    if (isFightingSlot) this.updateQuickKey(slot, id);
     this.noteHurt();
-    this.notify(HeroEvent.ON_HERO_ZHENG_BACK, isMain && id > 0 ? slot : -1);
+    this.notify(HeroEvent.ON_HERO_ZHENG_BACK, isFightingSlot && id > 0 ? slot : -1);
+  }
+
+  /** Puts the skill of the companion in a slot on the quick key of that slot. */
+  private updateQuickKey(slot: number, heroId: number): void {
+    const model = HeroModel.ins();
+    const skill = heroId > 0 ? model.getSkillIdByHeroId(heroId) : 0;
+    const key = model.heroSkillPos[slot - 1];
+    if (skill > 0) SkillService.ins().setQuickKey(key, skill, Held.skill);
+    else SkillService.ins().setQuickKey(key, 0, Held.nothing);
   }
 
   private onSentBack(_command: number, payload: GameByteArray): void {

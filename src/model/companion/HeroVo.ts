@@ -4,18 +4,22 @@ import type { HeroInfoRow } from './heroTables';
 export class HeroVo {
   readonly id: number;
   readonly quit: number;
+  /** Group in lists. A higher group is better. */
   readonly quit2: number;
+  /** Kind, from 1 to 3. */
   readonly sign: number;
   readonly sort: number;
   skillId = 0;
+  /** Power. */
   zhanli = 0;
   star = 0;
-  /** All companions share level and experience. */
+  /** Experience in the present level. All companions have the same level and experience. */
   exp = 0;
-  /** Star of its card; −1 until that is activated. */
+  /** Star of the companion's card; −1 until the card is activated. */
   cardStar = -1;
-  /** Slot of the formation; 0 for those who stay at home. */
+  /** Slot of the formation; 0 for a companion outside it. */
   zhen = 0;
+  /** Type of that slot, see `HeroPositionRow`. */
   zhenType = 0;
 
   constructor(

@@ -4,11 +4,11 @@ import { firstBy } from '../../core/lookups';
 import { BagModel } from '../item/BagModel';
 import { listOf, type SItem } from '../item/SItem';
 
-/** How fast a mount is while the player rides and while he walks, in hundredths of a percent. */
+/** A mount: how much faster it makes the player while he rides and while he walks, in hundredths of a percent. */
 interface MountRow {
   moveSpeedPeace: number;
   moveSpeedFight: number;
-  /** Its figure for windows. */
+  /** Id of the figure that windows show. */
   mod: number;
 }
 
@@ -20,45 +20,51 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A random attribute of a mount or of its equipment. */
+/** A random attribute of a mount or of a piece of its equipment. */
 type MountAttribute = readonly [type: number, level: number, value: number, score: number];
 
 const SPACE = '&nbsp;';
 
-/** What the player rides, and what its equipment is worth. */
+/** The player's mount and its equipment. */
 export class MountModel extends BaseClass {
+  /** Slot of the mount. The next four slots are those of its equipment. */
   static readonly MOUNT_INVEN = 17;
   static readonly MOUNT_INV_18 = 18;
   static readonly MOUNT_INV_19 = 19;
   static readonly MOUNT_INV_20 = 20;
   static readonly MOUNT_INV_21 = 21;
-  /** By the level of an attribute, from 1 on. */
+  /** Colours of random attributes, for the levels from 1 on. */
   readonly mountColorArr = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
-  /** 1 while the player rides. */
+  /** 1 while the player rides, otherwise 0. */
   mountState = 0;
 
+  /** The item in a slot. */
   worn(slot: number): SItem | undefined {
     return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
   }
 
+  /** The row of the mount that the player has; null for none. */
   get wearHorseCfg(): MountRow | null {
     const mount = this.worn(MountModel.MOUNT_INVEN);
-    return (mount && this.getMountCfg(mount.configId)) ?? null;
+    if (!mount) return null;
+    return this.getMountCfg(mount.configId) ?? null;
   }
 
   getMountCfg(itemId: number): MountRow | undefined {
     return ConfigData.ins().Mount[itemId];
   }
 
+  /** Score of an item without its random attributes. */
   getMountBasePinFen(itemId: number): number {
     return ConfigData.ins().MountEntry[itemId]?.score ?? 0;
   }
 
-  /** Whether an attribute counts in hundredths of a percent. */
+  /** Whether an attribute is a percentage. Its value is in hundredths of a percent. */
   getProV(type: number): boolean {
     return this.attribute(type)?.isPer2 === 1;
   }
 
+  /** Name of an attribute. */
   getAttTypeStr(type: number): string | null {
     return this.attribute(type)?.name2 ?? null;
   }
@@ -67,32 +73,33 @@ export class MountModel extends BaseClass {
     return listOf(mergeData) as unknown as MountAttribute[];
   }
 
-  /** The worth of a piece, with its random attributes. */
+  /** Score of an item with its random attributes. */
   scoreOf(item: SItem): number {
-    const extra = this.randomAttributes(item).reduce((sum, [, , , score]) => sum + score, 0);
-    return this.getMountBasePinFen(item.configId) + extra;
+    const scores = this.randomAttributes(item).map(([, , , score]) => score);
+    return scores.reduce((sum, score) => sum + score, this.getMountBasePinFen(item.configId));
   }
 
-  /** One line for each random attribute, in the colour of its level. */
+  /** The lines of a tip for an item's random attributes, each one in the colour of its level. */
   getMountTip(entries: readonly unknown[]): string {
-    const names = Object.values(ConfigData.ins().MountEquipEntry);
-    return (entries as readonly MountAttribute[])
-      .map(([type, level, value]) => {
-        const row = names.findLast(({ attributeType }) => attributeType === type);
-        const shown = this.getProV(type) ? `${value / 100}%` : value;
-        const text = row ? `Lv.${level}${SPACE}${row.name}：${shown}` : '';
-        return `${SPACE.repeat(6)}<font color='${row ? this.mountColorArr[level - 1] : ''}'>${text}</font><br>`;
-      })
-      .join('');
+    return (entries as readonly MountAttribute[]).map((attribute) => this.getTipLine(attribute)).join('');
   }
 
-  /** Whether a piece beats what is worn in its place. */
+  private getTipLine([type, level, value]: MountAttribute): string {
+    const rows = Object.values(ConfigData.ins().MountEquipEntry);
+    const row = rows.findLast(({ attributeType }) => attributeType === type);
+    const shownValue = this.getProV(type) ? `${value / 100}%` : value;
+    const text = row ? `Lv.${level}${SPACE}${row.name}：${shownValue}` : '';
+    const colour = row ? this.mountColorArr[level - 1] : '';
+    return `${SPACE.repeat(6)}<font color='${colour}'>${text}</font><br>`;
+  }
+
+  /** Whether an item is better than the one in its slot, or the slot is empty. */
   toMountEquip(item: SItem): boolean {
     const worn = this.worn(item.getLocalInfo?.inventorytype ?? 0);
     return !worn || this.scoreOf(worn) < this.scoreOf(item);
   }
 
-  /** Whether what is worn in a piece's place makes it useless: at least its score, and at least its advance. */
+  /** Whether an item is useless, because the one in its slot has at least the same score and the same stage. */
   conMountEquip(item: SItem): boolean {
     const worn = this.worn(item.getLocalInfo?.inventorytype ?? 0);
     if (!worn || this.scoreOf(worn) < this.scoreOf(item)) return false;

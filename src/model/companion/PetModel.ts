@@ -7,22 +7,24 @@ import { BagModel } from '../item/BagModel';
 import { isEnough } from '../item/cost';
 import { RoleModel } from '../role/RoleModel';
 
-/** A level of a pet; the row with the next number is its next level. */
+/** A pet at one of its levels. The row with the next index is the next level. */
 export interface PetRow {
   index: number;
+  /** Id of the pet. */
   id: number;
-  /** 0 until it is activated. */
+  /** Level; 0 until the pet is activated. */
   lv: number;
-  /** What the next level takes; nothing at the top. */
+  /** Id of the item that the next level costs; 0 at the highest level. */
   costType: number;
   costNum: number;
   icon: number;
   mod: number;
   name: string;
-  /** Its divine skills, and what each explains. */
+  /** The pet's divine skills, separated by "|". */
   des: string;
+  /** An explanation for each divine skill. */
   desTips: readonly string[];
-  /** Attributes, by their columns. */
+  /** Other columns: the attributes that the pet gives, by their names. */
   [column: string]: unknown;
 }
 
@@ -33,13 +35,15 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** A pet that the player has or could have. */
 interface PetVo {
   id: number;
-  /** Its current row. */
+  /** Index of the `PetRow` for the pet's present level. */
   index: number;
   times: number;
 }
 
+/** A divine skill of a pet. */
 export interface DivineSkill {
   lv: number;
   name: string;
@@ -47,24 +51,32 @@ export interface DivineSkill {
   desTips: string;
 }
 
-/** The pet that can be lent. */
+/** Id of the pet that the game lends to new players for a while. */
 const LENT = 1;
-const [KEPT_FOR, KEPT_TIME] = ['PetTestTimeUID', 'PetTestTime'];
+/** Key in the browser's storage for the id of the player to whom the pet is lent. */
+const STORED_PLAYER = 'PetTestTimeUID';
+/** Key in the browser's storage for the server second at which the loan ends. */
+const STORED_END = 'PetTestTime';
 
 const rows = (): Table<PetRow> => ConfigData.ins().PetCreate;
 
-/** The player's pets, and the one that is lent to him for a while. */
+/** The player's pets, their skins, and the pet that is lent to him. */
 export class PetModel extends BaseClass {
+  /** All pets of the game, with the levels that the player has reached. */
   petDataList: PetVo[] = [];
+  /** All skins of the game; level 0 for those that are locked. */
   petHSkinList: { id: number; index: number; level: number; times: number }[] = [];
+  /** Ids of the pets that the player has. */
   private readonly owned = new Set<number>();
+  /** Id of the pet that follows the player; 0 for none. */
   showPetId = 0;
   showPetSkinId = 0;
-  /** Server second at which the loan ends; 0 for none. */
+  /** Server second at which the loan of the pet ends; 0 for none. */
   petTestTime = 0;
-  /** The pet that is lent now. */
+  /** Id of the pet that is lent now; 0 for none. */
   petIsTest = 0;
 
+  /** Fills the lists from the tables, with all pets and skins still locked. */
   init(): void {
     if (this.petDataList.length === 0)
       this.petDataList = Object.values(rows())
@@ -92,7 +104,7 @@ export class PetModel extends BaseClass {
     return pet && rows()[pet.index];
   }
 
-  /** Where the pet that shows stands in the list. */
+  /** Index in `petDataList` of the pet that follows the player; 0 also for none. */
   getSelectedIdx(): number {
     return Math.max(
       this.petDataList.findIndex((pet) => this.rowOf(pet)?.id === this.showPetId),
@@ -104,22 +116,28 @@ export class PetModel extends BaseClass {
     return (this.rowOf(this.petDataList.find((pet) => pet.id === id))?.lv ?? 0) > 0;
   }
 
+  /** Index of the row for a pet's level; 0 if the tables don't contain it. */
   getPetSkinIndexByLv(id: number, level: number): number {
     const row = firstBy(rows(), { id, lv: level });
     if (!row) console.error('宠物的等级数据有误，宠物lv:', level);
     return row?.index ?? 0;
   }
 
+  /** Name of the pet or skin with this figure. */
   getPetName(look: number): string {
     const row = firstBy(rows(), { mod: look }) ?? firstBy(ConfigData.ins().PetSkin, { mod: look });
     return row?.name ?? '';
   }
 
+  /** The level of a pet that costs this item. */
   getPetVoByNeedItem(itemId: number): PetRow | undefined {
     return firstBy(rows(), { costType: itemId });
   }
 
-  /** The server told when the loan ends; what it forgets at a new login is remembered here. */
+  /**
+   * Sets when the loan of the pet ends. After a new login the server sends 0, so the time is also kept in the browser's
+   * storage.
+   */
   setTrial(end: number): void {
     const isOwned = this.hasPet(LENT);
     this.petTestTime = end;
@@ -128,35 +146,40 @@ export class PetModel extends BaseClass {
     else this.getPetCache();
   }
 
+  /** Stores when the loan ends. */
   saveCache(time: number): void {
-    Storage.set(KEPT_FOR, `${RoleModel.ins().info.id}`);
-    Storage.set(KEPT_TIME, `${time}`);
+    Storage.set(STORED_PLAYER, `${RoleModel.ins().info.id}`);
+    Storage.set(STORED_END, `${time}`);
   }
 
+  /** Takes `petTestTime` from the storage, if it was stored for this player. */
   getPetCache(): void {
-    const time = Number(Storage.get(KEPT_TIME));
-    if (Number(Storage.get(KEPT_FOR)) === RoleModel.ins().info.id && time > 0) this.petTestTime = time;
+    const time = Number(Storage.get(STORED_END));
+    const isOwnTime = Number(Storage.get(STORED_PLAYER)) === RoleModel.ins().info.id;
+    if (isOwnTime && time > 0) this.petTestTime = time;
   }
 
-  /** Whether the loan still counts. */
+  /** Whether the pet is lent to the player now, and he doesn't have it himself. */
   onLimitPetShow(): boolean {
     return !this.hasPet(LENT) && this.petTestTime > serverNow();
   }
 
+  /** Whether the player has a pet, his own or the lent one. */
   hasPetNow(): boolean {
     return this.owned.size > 0 || this.onLimitPetShow();
   }
 
+  /** Whether the bag holds what the next level costs. */
   canRaise(row: PetRow | undefined): boolean {
     return Boolean(row?.costType && isEnough([row.costType, row.costNum]));
   }
 
-  /** A pet can be activated or raised. */
+  /** Whether the player can activate a pet or raise its level. */
   updatePetRed1(): boolean {
     return this.petDataList.some((pet) => this.canRaise(this.rowOf(pet)));
   }
 
-  /** A skin can be unlocked. */
+  /** Whether the player can unlock a skin. */
   updatePetRed2(): boolean {
     return this.petHSkinList.some(({ index, level }) => {
       const row = ConfigData.ins().PetSkin[index];

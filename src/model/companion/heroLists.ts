@@ -5,26 +5,30 @@ import type { HeroInfoRow } from './heroTables';
 
 export const TabType = { group: 1, hero: 2 } as const;
 
-/** A line of the list of all companions: the head of a group, or one of them. */
+/** A line of the list of all companions: the title of a group, or a companion. */
 export interface HeroTabVo {
+  /** A value of `TabType`. */
   type: number;
-  /** The group, by quality. */
+  /** Number of the group. A higher group is better. */
   tabQue: number;
-  /** −1 for the head of a group. */
+  /** −1 for the title of a group. */
   heroId: number;
   order: number;
   quality: number;
+  /** The companions of the group; empty for a companion. */
   subList: HeroTabVo[];
 }
 
+/** The `order` of all companions is below this number. */
 const ORDERS = 100;
 
+/** Returns a function for `sort` that puts the entries with the highest key first. */
 const highestFirst =
-  <T>(key: (one: T) => number) =>
-  (one: T, other: T) =>
-    key(other) - key(one);
+  <Entry>(key: (entry: Entry) => number) =>
+  (a: Entry, b: Entry) =>
+    key(b) - key(a);
 
-/** Every companion there is, by groups; those that the player has come first. */
+/** All companions of the game by groups, the best group first. In a group, those that the player has come first. */
 export function getTabAllHero(): HeroTabVo[] {
   const groups = new Map<number, HeroTabVo>();
   for (const { index, order, quality, quality2: tabQue } of Object.values(ConfigData.ins().HeroInfo)) {
@@ -33,14 +37,18 @@ export function getTabAllHero(): HeroTabVo[] {
     groups.set(tabQue, group);
     group.subList.push({ type: TabType.hero, tabQue, heroId: index, order, quality, subList: [] });
   }
-  const key = ({ heroId, quality, order }: HeroTabVo) =>
-    1_000_000 * ((HeroModel.ins().hasHero(heroId) ? 10 : 0) + quality) + (ORDERS - order);
+  // Companions that the player has come first, then those of a higher quality, then those with a lower `order`.
+  const key = ({ heroId, quality, order }: HeroTabVo) => {
+    const isOwned = HeroModel.ins().hasHero(heroId);
+    return 1_000_000 * ((isOwned ? 10 : 0) + quality) + (ORDERS - order);
+  };
   for (const { subList } of groups.values()) subList.sort(highestFirst(key));
   return [...groups.values()].sort(highestFirst(({ tabQue }) => tabQue));
 }
 
-/** Who may stand in a slot: those who stand in no other. Kind 0 is any. */
+/** The companions that the player can put into a slot: the present one and those outside the formation. `sign` 0 is any kind. */
 export function getChooseHeroList(sign: number, slot: number): HeroVo[] {
+  // The present companion comes first, then those of a higher quality, star and level, then those of a lower kind.
   const key = (hero: HeroVo) =>
     10_000_000 * ((hero.zhen > 0 ? 10 : 0) + hero.quit) +
     1_000_000 * hero.star +
@@ -52,14 +60,14 @@ export function getChooseHeroList(sign: number, slot: number): HeroVo[] {
     .sort(highestFirst(key));
 }
 
-/** The book of cards. */
+/** The companions in the book of cards, of one kind or (for 0) of all kinds. */
 export function getHeroByType(sign = 0): HeroInfoRow[] {
   return Object.values(ConfigData.ins().HeroInfo)
     .filter(({ show, signs }) => show === 1 && (sign === 0 || signs === sign))
     .sort((a, b) => a.order - b.order);
 }
 
-/** Skills of all companions, the best first. */
+/** Skills of all companions that the player has. Those of the best companions come first. */
 export function getHasHeroSkill(): number[] {
   return [...HeroModel.ins().heroAry]
     .sort(highestFirst(({ quit2, sort }) => 1000 * quit2 + (ORDERS - sort)))

@@ -2,89 +2,96 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 
 export type ItemCost = readonly [itemId: number, count: number];
 
+/** A companion as the tables describe it. */
 export interface HeroInfoRow {
   /** The companion's id. */
   index: number;
   name: string;
   quality: number;
-  /** Group in lists, the highest first. */
+  /** Group in lists. A higher group is better. */
   quality2: number;
   /** Kind, from 1 to 3. */
   signs: number;
+  /** Place in lists. */
   order: number;
   skill: number;
-  /** The passive one, if any. */
+  /** Id of the passive skill, if the companion has one. */
   skill2?: number;
-  /** 1 shows it in the book of cards. */
+  /** 1 if the book of cards shows the companion. */
   show: number;
-  /** Effect of its entrance on the map. */
+  /** Id of the effect with which the companion appears on the map. */
   loginEffect?: number;
   icon: number;
   heroModel: number;
   weapon: number;
   maxStar: number;
   positionDes: string;
-  /** Where it can be had: keys of opening rules, and what the window there is told. */
+  /** Keys of the functions through which players get the companion. */
   item?: readonly number[];
+  /** Number that the window of these functions needs to show the companion. */
   propsid?: number;
-  /** Name of its special attribute; empty for none. */
+  /** Name of the special attribute; empty for none. */
   special?: string;
 }
 
-/** A star of a companion; its attributes stand in columns of their names. */
+/** A star of a companion. Further columns contain the attributes that it gives, by their names. */
 export interface HeroStarRow {
   skill: number;
   skillLevel: number;
   skill2: number;
   skillLevel2: number;
-  /** In ten-thousandths. */
+  /** Factor for the attributes of the companion's level, in ten-thousandths. */
   grow: number;
-  /** What the next star takes. */
+  /** Price of the next star. */
   cost: readonly ItemCost[];
   heroModel: number;
   signs: number;
   heroSkillName: string;
 }
 
+/** A level of all companions. */
 export interface HeroLevelRow {
   level: number;
-  /** Experience that completes this level. */
+  /** Experience that it takes from this level to the next. */
   exp: number;
-  /** Level that the player needs to go on from here. */
+  /** Level that the player himself needs before his companions can go beyond this level. */
   heroLevel: number;
+  /** Damage that a fighting companion adds to each attack. */
   hurt: number;
 }
 
 /** A slot of the formation. */
 export interface HeroPositionRow {
   index: number;
-  /** Below 3 for those whose companions fight; the others only strengthen the player. */
+  /** Below 3 if companions in this slot fight. Those in other slots only give attributes. */
   type: number;
-  open: readonly [turn: number, level: number];
-  /** Share of the attributes that reaches the player, in ten-thousandths. */
+  /** Levels that the player needs for this slot. */
+  open: readonly [reincarnation: number, level: number];
+  /** Share of a companion's attributes that the player gets, in ten-thousandths. */
   change: number;
-  /** Unlocks the slot once it could open; empty when nothing is needed. */
+  /** Price of unlocking the slot; empty when it costs nothing. */
   item: readonly number[];
 }
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     HeroInfo: Table<HeroInfoRow>;
-    /** By 100 × companion + star. */
+    /** The key is 100 × the companion's id + the star. */
     HeroStar: Table<HeroStarRow>;
-    /** By 100 × companion + star of the card; every number is an attribute. */
+    /** The key is 100 × the companion's id + the star of its card. Every number in a row is an attribute. */
     HeroCard: Table<object>;
     HeroLevel: Table<HeroLevelRow>;
     HeroPosition: Table<HeroPositionRow>;
   }
 }
 
-const RANKS = 100;
+/** Factor of the companion's id in the keys of `HeroStar` and `HeroCard`. */
+const ID_FACTOR = 100;
 
 export const starRow = (id: number, star: number): HeroStarRow | undefined =>
-  ConfigData.ins().HeroStar[id * RANKS + star];
+  ConfigData.ins().HeroStar[id * ID_FACTOR + star];
 export const cardRow = (id: number, star: number): object | undefined =>
-  ConfigData.ins().HeroCard[id * RANKS + star];
+  ConfigData.ins().HeroCard[id * ID_FACTOR + star];
 
-/** Slots up to here have companions that fight. */
+/** Whether companions in slots of this type fight. */
 export const isMainSlot = (type: number): boolean => type < 3;

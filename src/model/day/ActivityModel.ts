@@ -7,26 +7,29 @@ import { serverDate, serverTimeAt } from '../../core/serverDate';
 import { RoleModel } from '../role/RoleModel';
 import { TaskTraceModel } from '../task/TaskTraceModel';
 
-/** An activity of the shops, and the days on which it is held. */
+/** An activity around recharging or the shop, and the days on which it is held. */
 export interface CommercialActivityRow {
   id: number;
   type: number;
   name: string;
   sort: number;
-  /** 0 always, 1 for so many days from one on, 4 in the spans of `treasureOpen`. */
+  /** A value of `TimeType`. */
   timeType: number;
+  /** The first entry is the server day on which an activity of type `once` begins. */
   openTime: readonly number[];
+  /** Number of days that an activity of type `once` lasts. */
   duration: number;
-  /** Opening of the function that it belongs to. */
+  /** Key of the function that must be open. */
   funcOpen: number;
+  /** First and last server day of each period of an activity of type `periods`. */
   treasureOpen: readonly (readonly [kind: number, first: number, last: number])[];
 }
 
-/** What those who have recharged for the first time get on one of three days. */
+/** The gifts for one of the first three days after the player's first recharge. */
 interface FirstRechargeRow {
   items: readonly (readonly [itemId: number, count: number, isBound: number, job: number])[];
   modelId: readonly number[];
-  /** What the window shows one after the other: three pictures, how many percent it brings, and a companion. */
+  /** The companions that the window shows: ids of three pictures, a percentage, and the companion's id. */
   modelRight: readonly (readonly number[])[];
 }
 
@@ -34,31 +37,37 @@ declare module '../../core/ConfigData' {
   interface ConfigTables {
     CommercialActivity: Table<CommercialActivityRow>;
     FirstRecharge: Table<FirstRechargeRow>;
-    /** Gifts of supporters, by what they have recharged. */
+    /** Gifts for players who have recharged a certain amount. */
     SponsorGift: Table<{ index: number; limitRecharge: number }>;
   }
 }
 
+/** Seconds in a day. */
 const DAY = 86_400;
+/** Days after the first recharge for which there are gifts. */
 const GIFT_DAYS = [1, 2, 3];
+/** `RewardChargeState` when the player has claimed all these gifts. */
 const ALL_GIFTS = 0b111;
-const TimeType = { always: 0, once: 1, spans: 4 } as const;
+/** How an activity is scheduled: always held, held once, or held in several periods. */
+const TimeType = { always: 0, once: 1, periods: 4 } as const;
 
-/** What the player has recharged and was given for it, and which activities of the shops are held. */
+/** What the player has recharged and which gifts he has claimed for it, and which activities are held today. */
 export class ActivityModel extends BaseClass {
-  /** Ingots recharged in all and today; −1 until the server has told it. */
+  /** Ingots that the player has recharged in all; −1 until the server has sent the number. */
   money = -1;
+  /** Ingots that the player has recharged today; −1 until the server has sent the number. */
   todayMoney = -1;
-  /** Offers that were taken for the first time, a bit for each. */
+  /** One bit for each offer that the player has bought before. */
   firstFlag = 0;
-  /** The day since the player has first recharged; 0 before. */
+  /** Number of the day since the first recharge: 1 on that day, 0 before it. */
   RewardChargeDay = 0;
-  /** Gifts of these days that were taken, a bit for each. */
+  /** One bit for each claimed gift. The first three are the gifts for the days after the first recharge. */
   RewardChargeState = 0;
+  /** `RewardChargeState` as a list; `undefined` until the server has sent it. */
   zanzhu: readonly boolean[] | undefined;
-  /** Which picture the push window shows. */
+  /** Index of the picture in the pop-up that advertises the first recharge. */
   cIndex = 0;
-  /** Age of the server in days; 0 until it has told it. */
+  /** Age of the server in days; 0 until the server has sent it. */
   accurateServiceDay = 0;
 
   setMoneyNum(ingots: number): void {
@@ -73,6 +82,7 @@ export class ActivityModel extends BaseClass {
     this.firstFlag = bits;
   }
 
+  /** Sets which gifts the player has claimed. */
   setZanZhu(bits: number): void {
     this.RewardChargeState = bits;
     this.zanzhu = bitsOf(bits, 32);
@@ -82,7 +92,7 @@ export class ActivityModel extends BaseClass {
     return this.RewardChargeDay > 0;
   }
 
-  /** The gifts of the first recharge aren't all taken. */
+  /** Whether any gift for the days after the first recharge isn't claimed yet. */
   updateSupportGift(): boolean {
     return this.RewardChargeState !== ALL_GIFTS;
   }
@@ -91,26 +101,29 @@ export class ActivityModel extends BaseClass {
     return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT) && this.updateSupportGift();
   }
 
-  /** Which of the three days' gifts can be taken. */
+  /** For each of the three days: whether its gift can be claimed now. */
   isRed(): boolean[];
-  /** Whether one can. */
+  /** Whether the gift of any day can be claimed now. */
   isRed(any: true): boolean;
   isRed(any = false): boolean | boolean[] {
-    const days = GIFT_DAYS.map(
-      (day) => this.RewardChargeDay >= day && ((this.RewardChargeState >>> (day - 1)) & 1) === 0,
-    );
+    const days = GIFT_DAYS.map((day) => {
+      const isClaimed = ((this.RewardChargeState >>> (day - 1)) & 1) === 1;
+      return this.RewardChargeDay >= day && !isClaimed;
+    });
     return any ? days.includes(true) : days;
   }
 
+  /** Whether the player has recharged enough for a gift that he hasn't claimed. */
   hasSupportGiftRed(): boolean {
     return this.hasOpenSupport(({ limitRecharge }) => this.money >= limitRecharge);
   }
 
+  /** Whether there is a gift for which the player hasn't recharged enough yet. */
   isNoSupportGiftRecharge(): boolean {
     return this.hasOpenSupport(({ limitRecharge }) => this.money < limitRecharge);
   }
 
-  /** What the own job gets on a day of the first recharge. */
+  /** The gifts of a day for the player's job. Day 0 gives those of the first day. */
   getConfigCzData(day: number): FirstRechargeRow['items'] {
     const { job } = RoleModel.ins().info;
     return this.getConfigCzModelData(day || 1)?.items.filter((item) => item[3] === job) ?? [];
@@ -120,38 +133,43 @@ export class ActivityModel extends BaseClass {
     return ConfigData.ins().FirstRecharge[day];
   }
 
-  /** The main task stands at one of these. */
+  /** Whether the main task is in one of these states. */
   checkCondition(states: readonly number[]): boolean {
     const model = TaskTraceModel.ins();
     const state = model.getTaskVoById(model.taskId)?.taskState;
     return Boolean(state) && states.includes(Number(state));
   }
 
-  /** The second at which an activity ends; −1 when it has no end or isn't held. */
+  /** Server second at which an activity ends; −1 if it has no end or isn't held now. */
   getOutTime(id: number): number {
     const row = ConfigData.ins().CommercialActivity[id];
     if (!row || row.timeType === TimeType.always) return -1;
-    const { openTime, openToday } = GConst.MY_LOGIN_INFO;
-    let days = (row.openTime[0] ?? 1) - 1 + row.duration;
-    if (row.timeType === TimeType.spans) {
-      const span = row.treasureOpen.findLast(([, first, last]) => first <= openToday && openToday <= last);
-      if (!span) return -1;
-      days = span[2];
-    }
-    return serverTimeAt(serverDate(openTime + DAY * days));
+    const lastDay = this.getLastDay(row);
+    if (lastDay === undefined) return -1;
+    return serverTimeAt(serverDate(GConst.MY_LOGIN_INFO.openTime + DAY * lastDay));
   }
 
+  /** The last server day of an activity; `undefined` between two periods. */
+  private getLastDay(row: CommercialActivityRow): number | undefined {
+    if (row.timeType !== TimeType.periods) return (row.openTime[0] ?? 1) - 1 + row.duration;
+    const { openToday } = GConst.MY_LOGIN_INFO;
+    const period = row.treasureOpen.findLast(([, first, last]) => first <= openToday && openToday <= last);
+    return period?.[2];
+  }
+
+  /** Whether an activity is held now. Returns true for an activity that isn't in the tables. */
   getActivityOpen(id: number): boolean {
     const row = ConfigData.ins().CommercialActivity[id];
     if (!row) return true;
     if (!ViewOpenManager.ins().checkOpenByKey(row.funcOpen)) return false;
-    const { openToday, serverTime } = GConst.MY_LOGIN_INFO;
     if (row.timeType === TimeType.always) return true;
+    if (row.timeType !== TimeType.once && row.timeType !== TimeType.periods) return false;
+    const { openToday, serverTime } = GConst.MY_LOGIN_INFO;
     if (row.timeType === TimeType.once && openToday < (row.openTime[0] ?? 1)) return false;
-    const isTimed = row.timeType === TimeType.once || row.timeType === TimeType.spans;
-    return isTimed && this.getOutTime(id) > serverTime;
+    return this.getOutTime(id) > serverTime;
   }
 
+  /** Whether any gift that isn't claimed meets a condition. Returns false until the server has sent the player's data. */
   private hasOpenSupport(test: (row: { limitRecharge: number }) => boolean): boolean {
     const { money, zanzhu } = this;
     if (money === -1 || !zanzhu) return false;

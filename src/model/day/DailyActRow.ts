@@ -1,25 +1,26 @@
 import type { Table } from '../../core/ConfigData';
 import type { Reward } from '../item/SItem';
 
-/** An activity that comes round on some days of the week. */
+/** An activity that is held on certain days of the week. */
 export interface DailyActRow {
   id: number;
   name: string;
   des: string;
-  /** What announces it. */
+  /** Text of the pop-up that announces the activity. */
   preDes: string;
   awards: readonly Reward[];
-  /** Name of its picture. */
+  /** Name of the activity's picture. */
   pic: string | number;
-  /** Server day from which it takes place. */
+  /** Server day from which the activity is held. */
   Days: number;
-  /** Its weekdays, 0 for Sunday. */
+  /** The weekdays on which it is held; 0 is Sunday. */
   cycle: readonly number[];
   time: readonly [startHour: number, startMinute: number, endHour: number, endMinute: number];
-  /** Key of the opening rule with the level that it needs. */
+  /** Key of the function that must be open, which also names the necessary level; 0 for none. */
   gongneng: number;
-  /** Where it is, and the cell where one fights there; 0 when its route tells. */
+  /** Map of the activity; 0 if players reach it in another way. */
   mapid: number;
+  /** The cell on that map where the player fights. */
   xy: readonly number[];
 }
 

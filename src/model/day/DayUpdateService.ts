@@ -16,15 +16,20 @@ import { escapeMarkup } from '../../toolkit';
 import { ActivityModel } from './ActivityModel';
 import { DAY_DATA, dayData } from './dayData';
 
-/** Messages that float in the middle. */
+/** Position of notices: in the middle of the screen. */
 const MIDDLE = 10;
-/** What follows from a new day has been answered by then. */
+/** After this time the server has answered all requests that follow a new day. */
 const ANSWERED_MS = 1000;
+/** Sub-commands about the server's age. */
 const SERVER = 59;
+/** Sub-commands of the ranking lists. */
 const RANKINGS = 45;
+/** The list of the players who have recharged most. */
+const SPONSORS = '7';
 
-/** Hears when a day begins, and how old the server is. */
+/** Receives the data that the server sends when the player logs in, and again when a new day begins. */
 export class DayUpdateService extends BaseService {
+  /** Whether the data of the login has arrived. */
   private hasBegun = false;
 
   constructor() {
@@ -32,11 +37,13 @@ export class DayUpdateService extends BaseService {
     this.regNetMsg(Commands.C1308, this.onDay);
     this.regNetMsg(Commands.C1409, this.onNotice);
     this.regNetMsg(Commands.C2804, this.onTrial);
-    M2666Server.ins().onReply(SERVER, 1, (text) => {
-      ActivityModel.ins().accurateServiceDay = numberOf(text);
-      this.notify(operationEvents.CHANGE_SERVER_DAY);
-      this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
-    });
+    M2666Server.ins().onReply(SERVER, 1, (text) => this.onServerAge(numberOf(text)));
+  }
+
+  private onServerAge(days: number): void {
+    ActivityModel.ins().accurateServiceDay = days;
+    this.notify(operationEvents.CHANGE_SERVER_DAY);
+    this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
   }
 
   private onDay(_command: number, payload: GameByteArray): void {
@@ -44,9 +51,8 @@ export class DayUpdateService extends BaseService {
     GConst.MY_LOGIN_INFO.serverTime = day.serverTime;
     ActivityModel.ins().setTodayMonryNum(day.todayMoney);
     dayData.received.run(day);
-    M2666Server.ins().ask(RANKINGS, 2, '7');
+    M2666Server.ins().ask(RANKINGS, 2, SPONSORS);
     dayData.begun.run();
-    // The first one belongs to the login.
     if (this.hasBegun) dayData.turned.run();
     this.hasBegun = true;
     this.notify(GameEvent.THE_DAY_UPDATE);
@@ -57,14 +63,16 @@ export class DayUpdateService extends BaseService {
     this.notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 
+  /** Shows a notice. The server sends its number and three values for the placeholders of its text. */
   private onNotice(_command: number, payload: GameByteArray): void {
     const key = `tips_1409_${payload.readInt32()}`;
-    // They may be names that players have chosen.
+    // The values may be names that players have chosen, so they must not contain markup.
     const words = [0, 1, 2].map(() => escapeMarkup(payload.readUTFString()));
     const text = Lang.get(key, ...words);
     if (text) notices.message(text, MIDDLE);
   }
 
+  /** The player can try out the paralysis card for a while. */
   private onTrial(_command: number, payload: GameByteArray): void {
     dayData.trialTold.run(payload.readInt32());
     this.notify(GameEvent.TIME_MABI);

@@ -7,12 +7,12 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActivityModel } from './ActivityModel';
 import { RECHARGED } from './dayData';
 
-/** Answers whose state follows by itself, and news that nothing shows. */
-const SILENT = [Commands.C2508, Commands.C2509, Commands.C2802, Commands.C2803, Commands.C2901];
+/** Commands whose effects arrive with other commands, or that the client doesn't show. */
+const IGNORED = [Commands.C2508, Commands.C2509, Commands.C2802, Commands.C2803, Commands.C2901];
 
-/** Asks what the player has recharged, and takes the gifts for it. */
+/** Asks the server what the player has recharged, and claims the gifts for it. */
 export class RechargeService extends BaseService {
-  /** Rewards for all recharging together that were taken: a bit for each. */
+  /** The server has sent which rewards for the total of all recharges are claimed: one bit for each. */
   readonly rewardsTold = new Hook<[bits: number]>();
 
   constructor() {
@@ -21,31 +21,31 @@ export class RechargeService extends BaseService {
     this.question(Commands.C2803, 'oncePerSubject', Commands.C2803, Commands.C2505);
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
-    this.regNetMsg(Commands.C2507, () => {
-      this.notify(ActivityEvent.GET_CALLBACK);
-      this.askForFirstGifts();
-    });
-    this.ignoreReplies(...SILENT);
+    this.regNetMsg(Commands.C2507, this.onGiftClaimed);
+    this.ignoreReplies(...IGNORED);
   }
 
+  /** Asks for everything about the player's recharges. */
   initData(): void {
     for (const command of [Commands.C2505, Commands.C2506, Commands.C2508]) this.sendToServer(command);
   }
 
+  /** Asks for the sums that the player has recharged. */
   askForTotal(): void {
     this.sendToServer(Commands.C2505);
   }
 
+  /** Asks which gifts for the first recharge are claimed. */
   askForFirstGifts(): void {
     this.sendToServer(Commands.C2506);
   }
 
-  /** Takes the gift of a day after the first recharge. */
+  /** Claims the gift for a day after the first recharge. */
   claimFirstGift(day: number): void {
     this.sendToServer(Commands.C2507, this.getBytes().writeInt32(day));
   }
 
-  /** Takes a reward for all recharging together. */
+  /** Claims a reward for the total of all recharges. */
   claimTotal(reward: number): void {
     this.sendToServer(Commands.C2803, this.getBytes().writeInt32(reward));
   }
@@ -58,10 +58,14 @@ export class RechargeService extends BaseService {
     model.setFirstFlagNum(first);
     this.rewardsTold.run(rewards);
     this.notify(ActivityEvent.GET_MY_MONEY);
-    // The first recharge brings gifts, of which the server tells only when it is asked.
+    // The server doesn't send the gifts for the first recharge by itself.
     if (model.hasSupportGiftRed() && !model.firstRechargeDone()) this.askForFirstGifts();
   }
 
+  private onGiftClaimed(): void {
+    this.notify(ActivityEvent.GET_CALLBACK);
+    this.askForFirstGifts();
+  }
   private onGifts(_command: number, payload: GameByteArray): void {
     const model = ActivityModel.ins();
     model.RewardChargeDay = payload.readInt32();

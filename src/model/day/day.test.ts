@@ -21,22 +21,22 @@ beforeEach(() => {
   RechargeService.ins();
 });
 
-it('a new day sets the clock, gives each feature its share, and only then says that it has begun', () => {
+it('a new day sets the clock and hands the data to all features before it is announced', () => {
   recordRequests();
-  const heard: unknown[] = [];
-  dayData.received.add(({ serverTime: _, ...day }: DayData) => heard.push(day, model.todayMoney));
-  Observer.ins().register(GameEvent.THE_DAY_UPDATE, heard, () => heard.push('begun'));
+  const events: unknown[] = [];
+  dayData.received.add(({ serverTime: _, ...day }: DayData) => events.push(day, model.todayMoney));
+  Observer.ins().register(GameEvent.THE_DAY_UPDATE, events, () => events.push('begun'));
   const counts = Array.from({ length: 14 }, (_, i) => i + 1);
-  const begin = () =>
+  const beginDay = () =>
     receive(Commands.C1308, (bytes) => {
       bytes.writeInt32(1_700_000_000);
       for (const count of counts) bytes.writeInt32(count);
       bytes.writeUTFString('{"a":1}').writeUTFString('null');
     });
-  const askAnew = vi.fn();
-  dayData.turned.add(askAnew);
-  begin();
-  expect(heard).toEqual([
+  const onLaterDay = vi.fn();
+  dayData.turned.add(onLaterDay);
+  beginDay();
+  expect(events).toEqual([
     {
       ...{ enterNum: 1, buyNum: 2, donateTimes: 3, zhiLiaoNum: 6, guildBossNum: 7, killNum: 8 },
       ...{ entryTimes: 9, bossNum: 10, todayMoney: 11, rechargeFlag: 12, hallFlag: 13, hallLoginDays: 14 },
@@ -46,29 +46,30 @@ it('a new day sets the clock, gives each feature its share, and only then says t
     'begun',
   ]);
   expect(GConst.MY_LOGIN_INFO.serverTime).toBe(1_700_000_000);
-  // What was told at the login holds until the next day.
-  expect(askAnew).not.toHaveBeenCalled();
-  begin();
-  expect(askAnew).toHaveBeenCalledOnce();
-  Observer.ins().offAllCaller(heard);
+  // The first day belongs to the login: the features have just asked for their data.
+  expect(onLaterDay).not.toHaveBeenCalled();
+  beginDay();
+  expect(onLaterDay).toHaveBeenCalledOnce();
+  Observer.ins().offAllCaller(events);
 });
 
-it('asks for the gifts of the first recharge once it has been made', () => {
+it('asks for the gifts of the first recharge once, after the player has recharged', () => {
   const requests = recordRequests();
   serveTables({ SponsorGift: { 1: { index: 1, limitRecharge: 600 } } });
-  const gifts = (day: number) => receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(0));
-  const recharged = (money: number) =>
+  const receiveGifts = (day: number) =>
+    receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(0));
+  const receiveMoney = (money: number) =>
     receive(Commands.C2505, (bytes) => bytes.writeInt32(money).writeInt32(money).writeInt32(0).writeInt32(0));
-  gifts(0);
-  recharged(0);
+  receiveGifts(0);
+  receiveMoney(0);
   expect(requests.to(Commands.C2506)).toHaveLength(0);
-  recharged(600);
-  gifts(1);
-  recharged(1200);
+  receiveMoney(600);
+  receiveGifts(1);
+  receiveMoney(1200);
   expect(requests.to(Commands.C2506)).toHaveLength(1);
 });
 
-it('tells notices of the server, whose names are never markup', () => {
+it('shows notices of the server, and escapes markup in the names that they contain', () => {
   const message = vi.spyOn(notices, 'message');
   serveTables({ Lang: { tips_1409_7: { des: '{0}击败了{1}' } } });
   receive(Commands.C1409, (bytes) =>
@@ -77,26 +78,26 @@ it('tells notices of the server, whose names are never markup', () => {
   expect(message).toHaveBeenCalledWith('&lt;b&gt;甲击败了乙$&amp;', 10);
 });
 
-it('knows which gifts after the first recharge can be taken', () => {
-  const tell = (day: number, taken: number) =>
-    receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(taken));
-  tell(2, 0b001);
+it('finds the gifts for the first recharge that can be claimed', () => {
+  const receiveGifts = (day: number, claimed: number) =>
+    receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(claimed));
+  receiveGifts(2, 0b001);
   expect([model.isRed(), model.isRed(true), model.updateSupportGift()]).toEqual([
     [false, true, false],
     true,
     true,
   ]);
-  tell(5, 0b111);
+  receiveGifts(5, 0b111);
   expect([model.isRed(true), model.updateSupportGift()]).toEqual([false, false]);
 });
 
 it.each([
-  ['without end', 5, { timeType: 0 }, true, -1],
-  ['before its first day', 2, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
-  ['on its last day', 4, { timeType: 1, openTime: [3], duration: 2 }, true, 4],
-  ['after it', 5, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
+  ['without an end is always open', 5, { timeType: 0 }, true, -1],
+  ['is closed before its first day', 2, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
+  ['is open on its last day', 4, { timeType: 1, openTime: [3], duration: 2 }, true, 4],
+  ['is closed after its last day', 5, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
   [
-    'in its second span',
+    'is open in its second period',
     8,
     {
       timeType: 4,
@@ -109,7 +110,7 @@ it.each([
     9,
   ],
   [
-    'between two spans',
+    'is closed between two periods',
     5,
     {
       timeType: 4,
@@ -124,7 +125,7 @@ it.each([
 ])('an activity %s', (_name, today, row, isOpen, endsAfter) => {
   serveTables({ CommercialActivity: { 7: { openTime: [], duration: 0, funcOpen: 1, ...row } } });
   vi.spyOn(ViewOpenManager.ins(), 'checkOpenByKey').mockReturnValue(true);
-  // Opened at noon: days of the server begin then, activities end at midnight.
+  // The server was opened at noon, so its days begin at noon. Activities end at midnight.
   const opened = serverTimeAt({ year: 2024, month: 5, day: 1 }, 12);
   Object.assign(GConst.MY_LOGIN_INFO, { openTime: opened, serverTime: opened + DAY * (today - 1) + 60 });
   expect(model.getActivityOpen(7)).toBe(isOpen);

@@ -5,22 +5,23 @@ const COUNTS = 'i32:enterNum i32:buyNum i32:donateTimes i32:- i32:- i32:zhiLiaoN
 const BOSSES = 'i32:killNum i32:entryTimes i32:bossNum';
 const PAYMENTS = 'i32:todayMoney i32:rechargeFlag i32:hallFlag i32:hallLoginDays';
 
-/** What the player has done today, as the server tells it at each login and when a day begins. */
+/** Fields of the data that the server sends at each login and when a day begins. They say what the player did today. */
 export const DAY_DATA =
   `i32:serverTime ${COUNTS} ${BOSSES} ${PAYMENTS} str:achievements str:liveness` as const;
 
-/** What the player has recharged, and the marks of what was taken for it. */
+/** Fields of the player's recharges. `first` and `rewards` have one bit for each offer and reward. */
 export const RECHARGED = 'i32:money i32:today i32:first i32:rewards';
 
 export type DayData = Fields<typeof DAY_DATA>;
 
+/** Hooks for features that keep data of the day. */
 export const dayData = {
-  /** Each feature takes its share. */
+  /** The data of the day has arrived, after a login or at midnight. Each feature takes the fields that it needs. */
   received: new Hook<[day: DayData]>(),
-  /** Afterwards they ask for what follows from a new day. */
+  /** Runs after `received`, when all features have taken their fields. They can send requests now. */
   begun: new Hook(),
-  /** A day has begun while the player plays: what was told at the login is yesterday's. */
+  /** A new day has begun while the player is logged in. Features ask the server again for data that changes daily. */
   turned: new Hook(),
-  /** Until when a player may try out what paralyses others. */
+  /** The player can try out the paralysis card until the server second `end`. */
   trialTold: new Hook<[end: number]>(),
 };
