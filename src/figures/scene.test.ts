@@ -11,6 +11,7 @@ import { ExeActionInfo } from './avatar/ExeActionInfo';
 import { SceneFightAvatar } from './avatar/SceneFightAvatar';
 import { StateInput } from './avatar/StateInput';
 import { ModeColorManager } from './ModeColorManager';
+import { UIMovie } from './movies/UIMovie';
 import { PoolAnimation } from './PoolAnimation';
 import './pooled';
 import { AtlasPart } from './parts/AtlasPart';
@@ -281,4 +282,42 @@ it('only the drawn pixels of a collectable can be clicked, not its transparent c
   herb.parts.body.pivot.set(512, 512);
   expect([herb.hitTestPoint(300, 260), herb.hitTestPoint(500, 400)]).toEqual([true, false]);
   herb.removeSelf();
+});
+
+it('a branded shield breaks, recovers at the time that the server has sent, and stands again', async () => {
+  ConfigData.reset();
+  ConfigData.setConfig({ Rimeglowsuit: table(['id', 'eff'], [1, [30, 31, 32]]) });
+  const played = vi.spyOn(UIMovie.prototype, 'play');
+  const effects = () => played.mock.calls.splice(0).map(([effect]) => effect);
+  const passSeconds = async (seconds: number) => {
+    GConst.MY_LOGIN_INFO.serverTime += seconds;
+    Clock.step(seconds * 1000);
+    await Promise.resolve();
+  };
+  GConst.MY_LOGIN_INFO.serverTime = 100;
+  const monster = showMonster();
+  Object.assign(monster.info ?? {}, { yaoShuangDunId: 1, yaoShuangDunTime: 90 });
+  monster.checkShield(true);
+  expect(effects()).toEqual([31]);
+  const endEffect = () => (played.mock.contexts.at(-1) as UIMovie).mainBody.raise('complete');
+  Object.assign(monster.info ?? {}, { yaoShuangDunTime: 110 });
+  monster.checkShield(true);
+  monster.checkShield(true);
+  expect(effects()).toEqual([32]);
+  endEffect();
+  await passSeconds(10);
+  expect(effects()).toEqual([31]);
+
+  const newcomer = showMonster(11, 11);
+  Object.assign(newcomer.info ?? {}, { yaoShuangDunId: 1, yaoShuangDunTime: 120 });
+  newcomer.checkShield(true);
+  expect(effects()).toEqual([]);
+  await passSeconds(10);
+  expect(effects()).toEqual([30]);
+  endEffect();
+  await Promise.resolve();
+  expect(effects()).toEqual([31]);
+  newcomer.updateState(2);
+  await passSeconds(10);
+  expect(effects()).toEqual([]);
 });

@@ -174,7 +174,10 @@ export class ObjetManager extends BaseClass {
     else this.mapUpdate.set(update.id, { ...update });
   }
 
-  /** Shows the waiting changes of an object at once, because a newer value is about to be shown. */
+  /**
+   * Shows changes of an object at once instead of in the next pass, because a newer value is about to be
+   * shown.
+   */
   catchUp(id: number): void {
     const update = this.mapUpdate.get(id);
     if (!update) return;

@@ -50,7 +50,7 @@ export class PlayerMyself extends ScenePlayer {
   statePlayOverBack: (() => void) | null = null;
   /** Maximum health at the last change; 0 before the first one. */
   lastMaxHp = 0;
-  /** Whether the timer is running after which the player is healed. */
+  /** Whether a timer is running that heals the player at its end. */
   isAutoUseHpMeterial = false;
 
   /** The state that decides which actions may follow; null before the first action. */

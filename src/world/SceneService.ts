@@ -69,7 +69,7 @@ export interface SMiniMapMonster extends Cell {
 interface Receiver {
   getObjAppear(record: SceneBasePro): void;
   getUpdatePlayerPro(update: PropertyUpdate): void;
-  /** Shows the waiting changes of an object at once. */
+  /** Shows changes of an object at once that would otherwise be shown a few frames later. */
   catchUp(id: number): void;
   getItemAppear(drop: SceneDropItem): void;
   getItemDisAppear(id: number): void;

@@ -233,7 +233,7 @@ export class SceneTables extends DisplayNode {
     );
   }
 
-  /** The nearest monster with a row id of the table `CreatureProto`. */
+  /** The nearest monster of one kind. `entry` is the id of this kind in the table `CreatureProto`. */
   findNearMonsterByEnetry(entry: number): Monster | null {
     const candidates = this.listTargets(MonsterKind).filter(
       ({ info }) => (info as SceneMonsterPro | null)?.entry === entry,

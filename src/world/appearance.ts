@@ -82,6 +82,12 @@ const isDisguised = (avatar: SceneFightAvatar) => BaseSceneManager.isMatchScene 
 /** Whether this map hides the names of players and guilds. */
 const isNameless = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREASURE;
 
+/** Whether a figure wears its own equipment: it is neither disguised nor in a flag fight. */
+const showsOwnLook = (avatar: SceneFightAvatar) => !isDisguised(avatar) && !isFlagFightMode();
+/** The looks that a figure wears for its team in a flag fight. */
+const teamLookOf = (avatar: SceneFightAvatar) =>
+  avatar instanceof ScenePlayer ? teamLook(avatar.info?.flagteam) : undefined;
+
 /** How a changed property is shown, by its name in lower case. The record already holds the new value. */
 const REACTIONS: Record<string, Reaction> = {
   hp: (avatar, value: number, before) => {
@@ -108,20 +114,20 @@ const REACTIONS: Record<string, Reaction> = {
     if (!isNameless()) paintName(avatar);
   },
   clothtid: (avatar, value: number) => {
-    const look = avatar instanceof ScenePlayer ? teamLook(avatar.info?.flagteam) : undefined;
+    const look = teamLookOf(avatar);
     if (isDisguised(avatar)) avatar.changeCloth(specialClothId);
     else if (look) wear(avatar, look);
     else if (!isFlagFightMode()) avatar.changeCloth(value);
   },
   swordid: (avatar, value: number) => {
-    const look = avatar instanceof ScenePlayer ? teamLook(avatar.info?.flagteam) : undefined;
-    avatar.changeWeapon(isDisguised(avatar) ? specialWeaponId : (look?.[1] ?? value));
+    const [, teamWeapon = value] = teamLookOf(avatar) ?? [];
+    avatar.changeWeapon(isDisguised(avatar) ? specialWeaponId : teamWeapon);
   },
   shieldid: (avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeShield(value);
+    if (showsOwnLook(avatar)) avatar.changeShield(value);
   },
   hatid: ofPlayer((avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeHat(value);
+    if (showsOwnLook(avatar)) avatar.changeHat(value);
   }),
   groupid: (avatar) => {
     if (isFlagFightMode()) return;
@@ -129,11 +135,11 @@ const REACTIONS: Record<string, Reaction> = {
     if (avatar.isMe()) Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
   },
   dragonid: ofPlayer((avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.showWardrobeEff(value > 0);
+    if (showsOwnLook(avatar)) avatar.showWardrobeEff(value > 0);
   }),
   titleid: ofPlayer((avatar, value: number) => avatar.upTitle(value)),
   cardid: ofPlayer((avatar, value, before) => {
-    if (value !== before && !isFlagFightMode() && !isDisguised(avatar)) avatar.setGhost();
+    if (value !== before && showsOwnLook(avatar)) avatar.setGhost();
   }),
   viplevel: ofPlayer((avatar, value, before) => {
     if (value !== before && !isDisguised(avatar)) avatar.showVip();

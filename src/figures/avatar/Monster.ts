@@ -2,7 +2,6 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import type { DropPreview } from '../../core/events/operationEvents';
 import { AnimaType, MovieUIType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
-import { serverNow } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_BossDropList, UI_MonsterHPBar } from '../../gen/Common1';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -14,6 +13,7 @@ import { PoolAnimation } from '../PoolAnimation';
 import { AvatarFilters } from '../parts/AvatarFilters';
 import { ImageSprite } from '../parts/ImageSprite';
 import type { SceneMonsterPro } from '../records';
+import { BrandedShield } from './BrandedShield';
 import { bodyTop } from './bodyHeight';
 import { SceneAvatar } from './SceneAvatar';
 import { SceneFightAvatar } from './SceneFightAvatar';
@@ -33,8 +33,6 @@ const HURT_MS = 5000;
 const FOOT_EFFECT = 100;
 /** The ring under the target. */
 const RING = 112;
-/** Position of the branded shield among the figure's children. */
-const SHIELD_DEPTH = 3;
 /** Beasts that the player can hide in the settings when other players have summoned them. */
 const BEASTS = [4019, 4135];
 /** The demon gods are drawn larger than their sheets. */
@@ -70,16 +68,6 @@ function checkBossHaveTitle(entry: number): boolean {
   return entries.has(entry);
 }
 
-/** The three effects of a branded shield, by their place in the table. */
-enum Shield {
-  /** Plays once when the shield recovers. */
-  restored = 0,
-  /** Plays while the monster has the shield. */
-  standing = 1,
-  /** Plays once when the shield breaks. */
-  broken = 2,
-}
-
 /** The figure of a monster, of a boss, or of a beast that a player has summoned. */
 export class Monster extends SceneFightAvatar {
   declare info: SceneMonsterPro | null;
@@ -91,11 +79,7 @@ export class Monster extends SceneFightAvatar {
   private antiDecapitationImgTitle: ImageSprite | null = null;
   private bossDropList: BossDropList | null = null;
   private footEff: UIMovie | null = null;
-  private shieldEff: UIMovie | null = null;
-  /** Whether the effect of a breaking shield is playing. */
-  private isYaoshuangOver = false;
-  /** The recovery time for which the shield was last shown broken or restored. It prevents a second effect. */
-  private lasPoTimes = 0;
+  private readonly shield = new BrandedShield(this);
   /** Whether it was hit in the last seconds. */
   private hurted = false;
 
@@ -155,55 +139,15 @@ export class Monster extends SceneFightAvatar {
 
   // The branded shield
 
-  /** Shows the branded shield: broken until its recovery time, then restored. `on` false removes it. */
+  /** Shows the branded shield as it is now, or removes it. */
   checkShield(on: boolean): void {
-    const { yaoShuangDunId = 0, yaoShuangDunTime: recovers = 0 } = this.info ?? {};
-    const effects = yaoShuangDunId > 0 ? ConfigData.ins().Rimeglowsuit[yaoShuangDunId]?.eff : undefined;
-    if (!on || !effects || this.isDead()) {
-      this.removeShieldEff();
-      return;
-    }
-    const left = recovers - serverNow();
-    if (left > 0) {
-      TimerManager.once(left * 1000, this, this.checkShield, [true]);
-      if (!this.shieldEff?.parent || this.isYaoshuangOver) return;
-      this.isYaoshuangOver = true;
-      this.lasPoTimes = recovers;
-      this.playShield(effects[Shield.broken], this.onShieldPlayOver);
-      return;
-    }
-    TimerManager.clear(this, this.checkShield);
-    if (left === 0 && this.lasPoTimes !== recovers) {
-      this.lasPoTimes = recovers;
-      this.playShield(effects[Shield.restored], this.onShieldOver);
-    } else {
-      this.playShield(effects[Shield.standing]);
-    }
+    if (on) this.shield.update();
+    else this.removeShieldEff();
   }
 
   removeShieldEff(): void {
-    this.lasPoTimes = -1;
-    this.isYaoshuangOver = false;
-    TimerManager.clear(this, this.checkShield);
-    this.shieldEff?.recycle();
-    this.shieldEff = null;
+    this.shield.remove();
   }
-
-  private playShield(effect: number, onEnd?: () => void): void {
-    this.shieldEff ??= PoolAnimation.createUIMovie();
-    if (!this.shieldEff.parent) this.addChildAt(this.shieldEff, Math.min(SHIELD_DEPTH, this.children.length));
-    this.shieldEff.play(effect, MovieUIType.SceneEff, !onEnd, onEnd);
-  }
-
-  private readonly onShieldPlayOver = () => {
-    this.isYaoshuangOver = false;
-  };
-
-  /**
-   * Shows the standing shield a moment later, because an effect that has ended is still going to leave the
-   * figure.
-   */
-  private readonly onShieldOver = () => TimerManager.callLater(this, this.checkShield, [true]);
 
   // Title, mark and list of drops
 

@@ -345,7 +345,7 @@ export class SceneFightAvatar extends SceneAvatar {
   private restoreTint(): void {
     const rows = this.showBuffs.map(rowOf);
     for (const color of BUFF_SORT_COLOR) {
-      const row = rows.find((one) => one?.color === color);
+      const row = rows.find((buff) => buff?.color === color);
       if (!row) continue;
       this.showBuff(row, true);
       return;

@@ -78,7 +78,8 @@ export class SceneNpcPro extends SceneCreaturePro {
   }
 
   override reset(): void {
-    this.actionValue = this.dir = -1;
+    this.actionValue = -1;
+    this.dir = -1;
   }
 }
 
