@@ -8,11 +8,11 @@ import { startOrder } from './startOrder';
 
 contribute();
 
-it('knows the place of each step of a start, and who takes it', () => {
+it('has a registered step for each name in the order of a start, and no others', () => {
   for (const [steps, names] of startOrder) expect(steps.names).toEqual(names);
 });
 
-it('asks anew for what begins with a day while the player plays on', () => {
+it('asks the server for the data of the new day when a day begins during the game', () => {
   registries.services.run();
   const sent = recordRequests();
   dayData.turned.run();

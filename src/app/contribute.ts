@@ -25,13 +25,14 @@ import { contribute as ui } from '../ui/contribute';
 import { contribute as frame } from './frame';
 import { startOrder } from './startOrder';
 
-/** All that the client consists of. */
+/** The `contribute` functions of all parts of the client. */
 const parts = [
   ...[frame, messages, play, ui],
   ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
   ...[chat, social, links, trade, task, welcome, welfare, activity, platforms, gm],
 ];
 
+/** Lets all parts register themselves, and then puts their steps into the right order. */
 export function contribute(): void {
   for (const part of parts) part();
   for (const [steps, names] of startOrder) steps.arrange(names);

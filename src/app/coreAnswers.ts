@@ -15,14 +15,26 @@ import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent } from '../world/events';
 
-/** Turn tasks that ask for an official rank. */
+/** Type of the reincarnation tasks for which the player needs an official rank. */
 const RANK_TASK = 3;
 
 const mapName = (id: number) => ConfigData.ins().WorldMapInfo[id]?.areaName ?? '';
 const skillName = (id: number) => ConfigData.ins().Skills[id]?.name ?? '';
 
-/** Tells the core and the role's data what they ask of features: facts for rules, and names for texts. */
+/**
+ * Gives lower layers the data that they can't read themselves: the player's progress for opening rules, names for texts,
+ * and the speed of his attacks.
+ */
 export function answerCore(): void {
+  provideOpenFacts();
+  closeWindowsOnMapChange();
+  markerNames.scene = mapName;
+  markerNames.skill = skillName;
+  provide(ownPace, { attackSpeed: () => BaseSceneManager.myPlayer?.info?.speedAtt ?? 0 });
+  answerReincarnation();
+}
+
+function provideOpenFacts(): void {
   provide(openFacts, {
     level: () => RoleModel.ins().info.level,
     zslevel: () => RoleModel.ins().info.zslevel,
@@ -31,12 +43,16 @@ export function answerCore(): void {
     hasSevenDayReward: () => SevenDayModel.ins().isSevenDayOver(),
     plat: () => PlatHelper.ins().plat,
   });
-  // Some windows belong to the scene that is left.
+}
+
+/** Some windows are about the map on which the player is. They close when he leaves it. */
+function closeWindowsOnMapChange(): void {
   Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins().changeSceneCloseWin());
-  markerNames.scene = mapName;
-  markerNames.skill = skillName;
+}
+
+/** Tells the reincarnation tasks the player's official rank, and the names of the rewards. */
+function answerReincarnation(): void {
   registries.startGame.add('turn levels', () => TurnModel.ins().initCfg());
-  provide(ownPace, { attackSpeed: () => BaseSceneManager.myPlayer?.info?.speedAtt ?? 0 });
   turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);
   turnSources.names.set(TurnRewardType.Map, mapName);
   turnSources.names.set(TurnRewardType.Skill, skillName);

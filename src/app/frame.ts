@@ -21,21 +21,26 @@ import { GameScene } from './scenes';
 import { shades } from './shades';
 import { answerSubCommands } from './subCommands';
 
-/** Names the components that the toolkit itself shows. */
-function initGUIConfig(): void {
-  UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
-  UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
-  UiSettings.shades = shades;
-  UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
+/** Registers everything that belongs to no feature: the way into the game, and shared data of the player and the day. */
+export function contribute(): void {
+  addWindows();
+  addServices();
+  addFirstRequests();
+  registries.interfaceReady.add('common components', bindCommonComponents);
+  registries.startGame.add('game scene', enterGame);
+  answerCore();
+  answerSubCommands();
 }
 
-/** Brings the frame itself: login, loading, the first greeting, and what the core asks of others. */
-export function contribute(): void {
-  const { windows, services, interfaceReady, startGame } = registries;
+function addWindows(): void {
+  const { windows } = registries;
   windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
   windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
   windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
+}
 
+function addServices(): void {
+  const { services } = registries;
   services.add('login', () => LoginService.ins());
   services.add('role entry', () => RoleEnterService.ins());
   services.add('own role', () => MyDetailService.ins());
@@ -44,29 +49,41 @@ export function contribute(): void {
     RechargeService.ins();
   });
   services.add('sub-commands', () => M2666Server.ins());
+}
 
-  interfaceReady.add('common components', () => {
-    CommonBinder.bindAll();
-    Common1Binder.bindAll();
-    initGUIConfig();
-  });
-
-  answerCore();
-  answerSubCommands();
-
+/** The requests that the client sends when the player enters the game. */
+function addFirstRequests(): void {
+  const { startGame } = registries;
+  const askServerAge = () => M2666Server.ins().ask(59, 1);
   startGame.add('log', () => Logger.info('AppManager.startGame'));
   startGame.add('first sub-command', () => M2666Server.ins().ask(30, 1));
   startGame.add('seven days', () => M2666Server.ins().ask(140, 1));
   startGame.add('recharging', () => RechargeService.ins().initData());
-  const askAge = () => M2666Server.ins().ask(59, 1);
-  startGame.add('age of the server', askAge);
-  dayData.turned.add(askAge);
+  startGame.add('age of the server', askServerAge);
+  dayData.turned.add(askServerAge);
   startGame.add('own role', () => MyDetailService.ins().askForRole());
-  startGame.add('game scene', () => {
-    // Before the loading window goes, as it has the same pictures; and again, above the main window.
-    const cover = new MapCover();
-    cover.show();
-    SceneManager.ins().runScene(GameScene);
-    cover.show();
-  });
+}
+
+function bindCommonComponents(): void {
+  CommonBinder.bindAll();
+  Common1Binder.bindAll();
+  initGUIConfig();
+}
+
+/** Tells the toolkit which components it uses for tooltips, menus and waiting signs. */
+function initGUIConfig(): void {
+  UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
+  UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
+  UiSettings.shades = shades;
+  UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
+}
+
+/** Shows the game below the picture of the loading window, until the map is loaded. */
+function enterGame(): void {
+  const cover = new MapCover();
+  // The cover needs the pictures of the loading window, which the next scene would unload.
+  cover.show();
+  SceneManager.ins().runScene(GameScene);
+  // The main window has opened above the cover; this brings the cover to the front.
+  cover.show();
 }

@@ -14,10 +14,11 @@ import { LoginScene } from './scenes';
 import { followNetwork, startShell } from './shell';
 import { DataCenterLog } from './shell/DataCenterLog';
 
-/** Stamp of the build: what changes with a release is asked for anew. */
+/** Version of the release. It is part of the addresses of files, so that browsers load them again after a release. */
 const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
 const SERVER_LIST = 'res/servers.json';
 
+/** Sets everything that doesn't need the stage. */
 function configure(): void {
   StageUtils.setDesignSize(1280, 720);
   StageUtils.preResize();
@@ -25,7 +26,7 @@ function configure(): void {
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;
-  // They belong to the release, whatever the resource tree's own list of versions says.
+  // The layout packages belong to the release, so the list of resource versions doesn't count for them.
   Packages.loading.address = (path) => (GConst.isMoble ? path : `${path}?v=${CDN_VERSION}`);
   PictureLoader.address = LoaderRes.getResVar;
   clickSound.play = (url) => SoundUtil.playSound(url);
@@ -39,7 +40,7 @@ function configure(): void {
 const isServer = (entry: unknown): entry is ServerEntry =>
   Array.isArray(entry) && typeof entry[0] === 'string' && typeof entry[1] === 'string';
 
-/** The servers on offer; where their list is missing or names none the built-in one stays. */
+/** Loads the list of servers. If it is missing or empty, the built-in list is offered. */
 async function loadServers(): Promise<void> {
   const url = GConst.isMoble ? SERVER_LIST : `${SERVER_LIST}?v=${CDN_VERSION}`;
   const list = await LoaderRes.loadAsync<unknown>([{ url, type: 'json', isFresh: true }]);
@@ -48,11 +49,12 @@ async function loadServers(): Promise<void> {
   else Logger.error(`${SERVER_LIST} is missing or names no server; the built-in list is offered`);
 }
 
-/** The versions of all resources. */
+/** Loads the list with the versions of all resources. */
 async function loadVersions(): Promise<void> {
   if (!GConst.isMoble) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 }
 
+/** Starts the stage. If the browser can't draw it, the page itself tells the player. */
 async function startStage(): Promise<void> {
   try {
     await Stage.start();
@@ -63,7 +65,6 @@ async function startStage(): Promise<void> {
 }
 
 configure();
-// The lists are on their way while the picture is set up.
 await Promise.all([loadServers(), loadVersions(), loadMissingFont(), startStage()]);
 Stage.root.addChild(Root);
 contribute();

@@ -11,11 +11,12 @@ import { SOCKET_CLOSE, SOCKET_ERROR } from '../net/CSSocket';
 
 const openLogin = () => WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_LOGIN);
 
+/** The player logs in. */
 export class LoginScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Login;
     this.addLayer(LayerManager.LAYER_MAIN);
-    // The native shell names a server when it logs in by itself. Where that fails the player does it.
+    // If the native shell has set a server, it logs the player in. The login window opens only when that fails.
     if (!Host.globals.currSeverName) openLogin();
     Host.globals.currSeverName = undefined;
     for (const event of [LoginEvent.REFUSED, LoginEvent.SERVER_UNKNOWN, SOCKET_CLOSE, SOCKET_ERROR])
@@ -28,6 +29,7 @@ export class LoginScene extends BaseScene {
   }
 }
 
+/** A new player creates his character. */
 export class CreateRoleScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.CreateRole;
@@ -37,6 +39,7 @@ export class CreateRoleScene extends BaseScene {
   }
 }
 
+/** The tables and the interface are loaded. */
 export class LoadingScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Loading;
@@ -45,7 +48,7 @@ export class LoadingScene extends BaseScene {
   }
 }
 
-/** The game itself: the map below every window, four layers above them. */
+/** The game itself, with the map in the lowest layer. */
 export class GameScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Game;

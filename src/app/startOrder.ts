@@ -2,7 +2,10 @@ import { registries } from '../core/registries';
 
 const { services, interfaceReady, startGame, enterGameScene, firstMap } = registries;
 
-/** The steps of a start, from first to last. The `contribute.ts` of each feature says what its own do. */
+/**
+ * The order in which the steps of a start run, by the names with which they are registered. Most steps belong to a
+ * feature; its `contribute.ts` says what they do.
+ */
 export const startOrder = new Map([
   [
     services,

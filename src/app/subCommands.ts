@@ -2,17 +2,25 @@ import { registries } from '../core/registries';
 import { M2666Server } from '../net/M2666Server';
 import { BattleManager } from '../play/battle/BattleManager';
 
-/** The mark and the letters of what floats up when somebody recovers. */
-const RECOVERED = 26;
-const LETTERS = 12;
-const NOBODY = -1;
+/** State and type of the number that floats up when a player regains health. */
+const RECOVERY_STATE = 26;
+const RECOVERY_TYPE = 12;
+const NO_MONSTER = -1;
+/** Type and subtype of the server's message about it. */
+const RECOVERY_MESSAGE = [79, 1] as const;
 
-/** Replies of the signed channel that features answer which know nothing of it. */
+/** Shows how much health a player has regained, when the server sends it as a sub-command. */
 export function answerSubCommands(): void {
   registries.services.add('replies of sub-commands', () => {
-    M2666Server.ins().onReply(79, 1, (_text, fields) => {
+    M2666Server.ins().onReply(...RECOVERY_MESSAGE, (_text, fields) => {
       if (!fields?.id || !fields.num) return;
-      BattleManager.ins().recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);
+      BattleManager.ins().recoverText(
+        Number(fields.id),
+        RECOVERY_STATE,
+        NO_MONSTER,
+        `+${fields.num}`,
+        RECOVERY_TYPE,
+      );
     });
   });
 }

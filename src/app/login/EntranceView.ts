@@ -2,14 +2,15 @@ import { BaseView, type BinderClass } from '../../core/windows/BaseView';
 import { Host } from '../../engine';
 import type { Component } from '../../toolkit';
 
-/** A server that says nothing for so long says nothing at all. */
+/** The client waits so long for an answer of the server. */
 const SILENCE_MS = 15_000;
-/** A new start would only lose what is there. */
+/** Shown when the player wants to load the page again without a network. */
 export const OFFLINE = '没有网络，请连接网络后再刷新';
 
 /**
- * Base of the windows on the way into the game. Each fills the screen and is gone for good once it is left.
- * None may ever leave the player with nothing to read or to do: until it stands, the page itself speaks.
+ * Base class of the windows on the way into the game: login, creation of a character, loading. Each fills the screen,
+ * and is removed from memory when it closes. The player must always see what is going on and have something to do, so
+ * the page itself shows a notice until the window is loaded.
  */
 export abstract class EntranceView<View extends Component> extends BaseView<View> {
   constructor(binder: BinderClass<View>) {
@@ -36,12 +37,12 @@ export abstract class EntranceView<View extends Component> extends BaseView<View
     this.fillStage();
   }
 
-  /** Something was asked of the server; every call starts the wait anew. */
+  /** Call this after each request. If the server doesn't answer in time, `onSilence` is called. */
   protected awaitReply(): void {
     this.scope.once(SILENCE_MS, this.onSilence);
   }
 
-  /** The server doesn't answer: say so, and offer a way on. */
+  /** Tells the player that the server doesn't answer, and lets him try again. */
   protected abstract onSilence(): void;
 
   protected override onLoadFailed(): void {

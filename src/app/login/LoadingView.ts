@@ -19,9 +19,10 @@ import { readTables } from './readTables';
 
 const CFG_DATA_PATH = 'res/config/GlobalConfig.cfg';
 const LANG_DATA_PATH = 'res/config/lang.json';
+/** The layout packages that the whole game needs. */
 const GUI_DATA_PATH = ['Common', 'Main', 'Welcome', 'Common1'];
 
-/** Pages of the window; each of the first three has its failure three pages on. */
+/** Pages of the window: the steps of loading. The page for a failed step comes `Failures` pages later. */
 export enum Step {
   Tables = 0,
   Interface = 1,
@@ -29,13 +30,14 @@ export enum Step {
   Failures = 3,
 }
 
-/** Without these there is no game; a picture may be missing. */
+/** Files from these folders must load. Other files, such as pictures, may be missing. */
 const NEEDED = ['res/config/', PACKAGE_FOLDER];
 
+/** The bar moves by `BAR_STEP` percent each `BAR_MS` milliseconds. It doesn't measure the progress. */
 export const BAR_MS = 50;
 const BAR_STEP = 7;
 
-/** Loads what the game needs first, and asks to enter. */
+/** Loads the tables, the texts and the shared layouts, and then asks the server to let the player into the game. */
 export class LoadingView extends EntranceView<UI_LoadingView> {
   constructor() {
     super(UI_LoadingView);
@@ -52,25 +54,29 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
   override onShown(): void {
     for (const event of [SOCKET_CLOSE, SOCKET_ERROR]) this.scope.on(event, this.onSilence);
     for (const event of [LoginEvent.EVT_ERR_SERVER_MESS, ENTER_REFUSED]) this.scope.on(event, this.onSilence);
-    this.scope.on(GameEvent.STILL_OFFLINE, () => {
-      this.view.m_stateTxt.text = OFFLINE;
-    });
-    Loader.onError(this, (url) => {
-      if (NEEDED.some((part) => url.includes(part))) this.fail(this.view.m_type.selectedIndex);
-    });
+    this.scope.on(GameEvent.STILL_OFFLINE, this.showOffline);
+    Loader.onError(this, (url) => this.onLoadError(url));
     this.scope.onRelease(() => Loader.offError(this));
     this.scope.loop(BAR_MS, this.moveBar);
     void this.load();
   }
 
-  /** Refused, lost or not heard: there is no way into the game. */
+  /** The server has refused the player or doesn't answer, or the connection is lost. */
   protected override onSilence(): void {
     this.fail(Step.Entering);
   }
 
-  /** The game has begun, or never will. */
+  /** Whether loading has ended: the window is closed, or a step has failed. */
   private get isOver(): boolean {
     return !this.isShowing || this.view.m_type.selectedIndex >= Step.Failures;
+  }
+
+  private showOffline(): void {
+    this.view.m_stateTxt.text = OFFLINE;
+  }
+
+  private onLoadError(url: string): void {
+    if (NEEDED.some((folder) => url.includes(folder))) this.fail(this.view.m_type.selectedIndex);
   }
 
   private async load(): Promise<void> {
@@ -88,7 +94,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
       this.fail(Step.Tables);
       return;
     }
-    // The tables are kept; their archive isn't needed any more.
+    // Frees the archive. The tables stay in memory.
     LoaderRes.unLoadAll(CFG_DATA_PATH);
     Logger.info('配置解析完成，准备加载通用UI');
     this.reach(Step.Interface);
@@ -99,6 +105,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     });
   }
 
+  /** Everything is loaded: asks the server to let the player in. */
   private enter(): void {
     this.reach(Step.Entering);
     registries.interfaceReady.run();
@@ -107,17 +114,19 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
     RoleEnterService.ins().enter(GConst.MYID);
   }
 
+  /** Shows the next step. */
   private reach(step: Step): void {
     this.view.m_type.selectedIndex = step;
     this.view.m_bar.value = 100;
   }
 
+  /** Moves the bar, which starts again when it is full. */
   protected moveBar(): void {
     const { m_bar } = this.view;
     m_bar.value = (m_bar.value > m_bar.max ? 0 : m_bar.value) + BAR_STEP;
   }
 
-  /** Shows what failed, once; the link to start anew is the only way on. */
+  /** Shows which step has failed. The player can then only load the page again. */
   private fail(step: Step): void {
     if (this.isOver) return;
     this.view.m_type.selectedIndex = step + Step.Failures;

@@ -6,10 +6,10 @@ import { Host, Storage } from '../../engine';
 import { CSSocket } from '../../net/CSSocket';
 import { settings } from '../../net/settings';
 
-/** A server to play on: its name, and host, port and server id joined by commas. */
+/** A server that the player can choose. The address holds host, port and server id, separated by commas. */
 export type ServerEntry = readonly [name: string, address: string];
 
-/** An address without a host means the page's own. */
+/** Completes an address without a host: the server then runs on the machine from which the page was loaded. */
 const withHost = ([name, address]: ServerEntry): ServerEntry => [
   name,
   address.startsWith(',') ? `${Host.pageHost}${address}` : address,
@@ -17,14 +17,14 @@ const withHost = ([name, address]: ServerEntry): ServerEntry => [
 
 type LoginParams = Partial<Record<keyof LoginParamsInfo, unknown>>;
 
-/** Where the connection is on its way. */
+/** To which server the client connects: none, the login server, or the game server. */
 export enum ServerState {
   None = 0,
   Login = 1,
   Game = 2,
 }
 
-/** What the login text holds, in this order; and what single platforms add. */
+/** The fields of the login text, in its order. */
 const LOGIN_KEYS = [
   'account',
   'time',
@@ -36,13 +36,14 @@ const LOGIN_KEYS = [
   'platform',
   'game',
 ] as const;
+/** More fields of the login text, which only some platforms need. */
 const PLATFORM_KEYS: Record<string, readonly (keyof LoginParamsInfo)[]> = {
   ruvoh5: ['backurl', 'dwservId', 'loaditems', 'tocken'],
   kelvoh5: ['vip'],
   pelvuh5: ['ext'],
 };
 
-/** The last login, remembered under these keys. The password is no part of it. */
+/** The fields of a login that are stored for the next visit, by the keys of the storage. The password isn't stored. */
 const REMEMBERED = {
   account: 'account',
   plat: 'platform',
@@ -52,11 +53,12 @@ const REMEMBERED = {
   sid: 'svrId',
 } as const;
 
-/** The servers on offer, and the login that is under way. */
+/** The list of servers, and the data of the present login. */
 export class LoginModel extends BaseClass {
   static lgPsw = settings.lgPsw;
 
   serverState = ServerState.None;
+  /** The login text, which the client sends to the game server. */
   loginInfo = '';
   currSeverName: string | undefined;
   readonly paramInfo: LoginParamsInfo = GConst.loginParams;
@@ -90,6 +92,7 @@ export class LoginModel extends BaseClass {
     return this.servers.find((entry) => entry[0] === name);
   }
 
+  /** Sets the data of a login, and stores them for the next visit. */
   setParamInfo(params: LoginParams): void {
     this.paramInfo.parse(params);
     for (const [key, field] of Object.entries(REMEMBERED)) {
@@ -98,7 +101,7 @@ export class LoginModel extends BaseClass {
     }
   }
 
-  /** Writes the login text and sets out for the login server. */
+  /** Writes the login text, and connects to the login server. */
   loginHandler(): void {
     const { paramInfo } = this;
     const keys = [...LOGIN_KEYS, ...(PLATFORM_KEYS[paramInfo.platform] ?? [])];
@@ -106,12 +109,12 @@ export class LoginModel extends BaseClass {
     this.loginRequest();
   }
 
-  /** The connection that was asked for leads on no more: the next click starts anew. */
+  /** The login has failed: the player may click the button again. */
   callOff(): void {
     this.serverState = ServerState.None;
   }
 
-  /** The login server has named the game server. */
+  /** Leaves the login server, and connects to the game server that it has named. */
   enterServer(): void {
     const { ip, port } = this.serverInfo;
     this.serverState = ServerState.Game;
@@ -119,6 +122,7 @@ export class LoginModel extends BaseClass {
     CSSocket.ins().connect(ip, port);
   }
 
+  /** Connects to the login server. */
   loginRequest(): void {
     const { sslhost, server_ip, sport } = this.paramInfo;
     this.serverState = ServerState.Login;

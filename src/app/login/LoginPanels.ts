@@ -3,7 +3,7 @@ import { UI_NoticeView, UI_SeleServerView, type UI_ServerItem } from '../../gen/
 import type { ItemClick } from '../../toolkit';
 import { LoginModel } from './LoginModel';
 
-/** The list of servers to choose from, as it was when it was first shown. */
+/** The list of servers. It is filled when it opens for the first time. */
 export class SeleServerPanel extends UI_SeleServerView {
   onHide: () => void = () => {};
   onSelect: (name: string) => void = () => {};
@@ -31,9 +31,10 @@ export class SeleServerPanel extends UI_SeleServerView {
   }
 }
 
-/** What the operator has to say, as rich text; without that file a greeting stands there. */
+/** A text of the operator, which may contain markup. */
 const NOTICE = 'res/notice.txt';
 
+/** Shows the operator's notice. If its file is missing, the greeting of the layout stays. */
 export class NoticePanel extends UI_NoticeView {
   onHide: () => void = () => {};
 

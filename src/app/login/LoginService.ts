@@ -9,27 +9,34 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { LoginModel, ServerState } from './LoginModel';
 import { RoleEnterService } from './RoleEnterService';
 
-/** Stands before the login text in the request that carries one. */
+/** Tells the game server that the login text follows; 0 stands for no text. */
 const TEXT_FOLLOWS = 2432553;
 
-/** How often to look whether the server has said anything. */
-const LISTEN_MS = 1000;
-/** After so long without a word the server counts as gone: two heartbeats, and the time that an answer takes. */
-const SILENT_MS = 45_000;
+/** Time between two checks whether the server has sent anything. */
+const CHECK_MS = 1000;
+/** Without any message for this time, the connection counts as lost. Two heartbeats could have been answered by then. */
+const MAX_SILENCE_MS = 45_000;
 
-/** From the login server to the game server, and the heartbeat from then on. */
+/**
+ * Logs the player in. The login server checks the account and names the game server; the client then logs in there. In
+ * the game this service sends the heartbeat, and notices when the server doesn't answer any more.
+ */
 export class LoginService extends BaseService {
+  /** Milliseconds between two heartbeats. */
   readonly heartTm = 19_000;
+  /** Number of the last heartbeat. */
   headNum = 0;
+  /** Whether the heartbeat has started. */
   isOpenTimer = false;
 
+  /** Milliseconds since the server's last message. */
   private silentMs = 0;
-  /** What had come by the last look; nothing counts before the server has answered a heartbeat. */
-  private heard = -1;
+  /** How many messages had arrived at the last check; −1 until the server has answered a heartbeat. */
+  private lastCount = -1;
 
   constructor() {
     super();
-    // Its answer also tells that none will come any more to what was asked before it.
+    // The server answers in order. An answer to a heartbeat shows that older requests won't be answered any more.
     this.question(Commands.C1306, 'anyNumber');
     this.regNetMsg(Commands.C1200, this.onAccountAnswer);
     this.regNetMsg(Commands.C1201, this.onServerAnswer);
@@ -67,6 +74,7 @@ export class LoginService extends BaseService {
     else this.refuse(command, code);
   }
 
+  /** Asks the login server for the address of the game server that the player has chosen. */
   private sendServerChoice(): void {
     this.sendToServer(Commands.C1201, this.getBytes().writeUTFString(this.model.paramInfo.svrId));
   }
@@ -85,12 +93,13 @@ export class LoginService extends BaseService {
     this.model.enterServer();
   }
 
+  /** Logs in at the game server. */
   private logIn(): void {
     const { serverInfo, loginInfo } = this.model;
     const bytes = this.getBytes().writeUTFString(serverInfo.loginName).writeInt32(serverInfo.loginTime);
     if (loginInfo) bytes.writeInt32(TEXT_FOLLOWS).writeUTFString(loginInfo);
     else bytes.writeInt32(0);
-    // The text itself holds the signature and stays out of the log.
+    // The login text isn't logged, because it contains the signature.
     Logger.info('LoginService.logIn', serverInfo.loginName, serverInfo.loginTime);
     this.sendToServer(Commands.C1300, bytes);
   }
@@ -111,6 +120,7 @@ export class LoginService extends BaseService {
     RoleEnterService.ins().reqGetRoleList();
   }
 
+  /** The server has refused a request: ends the login. `more` is added to the log. */
   private refuse(command: number, code: number, more = ''): void {
     Logger.info(`协议ID：${command} 错误返回err:${code}${more}`);
     this.model.callOff();
@@ -123,7 +133,7 @@ export class LoginService extends BaseService {
     if (this.isOpenTimer) return;
     this.isOpenTimer = true;
     TimerManager.loop(this.heartTm, this, this.pingpong);
-    TimerManager.loop(LISTEN_MS, this, this.watchSilence);
+    TimerManager.loop(CHECK_MS, this, this.watchSilence);
   }
 
   private pingpong(): void {
@@ -137,15 +147,15 @@ export class LoginService extends BaseService {
   }
 
   /**
-   * A connection can die without a word: then nothing answers the heartbeat any more. Each look counts for as much,
-   * however late it comes: while the page slept, it could hear nothing.
+   * Closes the connection when the server has been silent for too long; a lost connection isn't always reported. Each
+   * check adds the same time, however late it runs, because a sleeping page can't receive anything.
    */
   private watchSilence(): void {
     const socket = CSSocket.ins();
-    if (this.heard < 0 || !socket.connected) return;
-    this.silentMs = socket.receivedCount === this.heard ? this.silentMs + LISTEN_MS : 0;
-    this.heard = socket.receivedCount;
-    if (this.silentMs < SILENT_MS) return;
+    if (this.lastCount < 0 || !socket.connected) return;
+    this.silentMs = socket.receivedCount === this.lastCount ? this.silentMs + CHECK_MS : 0;
+    this.lastCount = socket.receivedCount;
+    if (this.silentMs < MAX_SILENCE_MS) return;
     Logger.info('服务器没有响应');
     socket.dropConnection();
   }
@@ -153,7 +163,7 @@ export class LoginService extends BaseService {
   private onHeartbeat(_command: number, payload: GameByteArray): void {
     payload.readUint32();
     this.model.serverInfo.serverTime = payload.readUint32();
-    this.heard = Math.max(this.heard, 0);
+    this.lastCount = Math.max(this.lastCount, 0);
   }
 
   private onLoggedInElsewhere(): void {

@@ -16,17 +16,21 @@ import { NoticePanel, SeleServerPanel } from './LoginPanels';
 const DEFAULT_PLATFORM = 'kelvoh5';
 const ADULT_AGE = 18;
 
+/** Pages of `m_c1`. */
 enum Page {
   Form = 0,
   Servers = 1,
   Notice = 2,
 }
 
-/** The first window: account and server, and the button that leads on. */
+/** The first window of the client: the player enters his account and chooses a server. */
 export class LoginView extends EntranceView<UI_LoginView> {
   private platform = DEFAULT_PLATFORM;
+  /** Whether the player is an adult: '1' or '0'; undefined if it isn't known. */
   private fcm: string | undefined;
+  /** Whether the native shell is logging the player in. Until it has answered, the login button does nothing. */
   private isLocked = false;
+  /** Whether the native shell has logged the player in. */
   private sdkOk = false;
 
   constructor() {
@@ -40,31 +44,23 @@ export class LoginView extends EntranceView<UI_LoginView> {
     return this.view.m_serverList as SeleServerPanel;
   }
 
+  private get notice(): NoticePanel {
+    return this.view.m_notice as NoticePanel;
+  }
+
   override InitUI(): void {
     const { view } = this;
-    const notice = view.m_notice as NoticePanel;
-    const back = () => {
-      view.m_c1.selectedIndex = Page.Form;
-    };
     view.m_btnLogin.onClick(this, this.onClickLogin);
-    view.m_seleServer.onClick(this, () => {
-      view.m_c1.selectedIndex = Page.Servers;
-    });
-    view.m_btnNotice.onClick(this, () => {
-      view.m_c1.selectedIndex = Page.Notice;
-    });
-    view.m_c1.listen('change', this, () => {
-      if (view.m_c1.selectedIndex === Page.Servers) this.servers.show();
-      else if (view.m_c1.selectedIndex === Page.Notice) void notice.show();
-    });
-    this.servers.onHide = notice.onHide = back;
+    view.m_seleServer.onClick(this, () => this.showPage(Page.Servers));
+    view.m_btnNotice.onClick(this, () => this.showPage(Page.Notice));
+    view.m_c1.listen('change', this, this.onPageChange);
+    this.servers.onHide = () => this.showPage(Page.Form);
+    this.notice.onHide = () => this.showPage(Page.Form);
     this.servers.onSelect = (name) => this.onSelectHandler(name);
     view.m_debug.visible = GConst.isDebug;
     const account = view.m_account.child('title');
     account.listen('submit', this, this.onClickLogin);
-    account.listen('input', this, () => {
-      view.m_failure.text = '';
-    });
+    account.listen('input', this, this.clearFailure);
   }
 
   override onShown(): void {
@@ -80,7 +76,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
       SDKManager.ins().login();
     }
     this.initServer();
-    // On its way while the player still types.
+    // Loads the next window while the player is still typing.
     Packages.load('Loading', () => {});
   }
 
@@ -89,7 +85,21 @@ export class LoginView extends EntranceView<UI_LoginView> {
     this.showFailure('服务器没有响应，请稍后重试');
   }
 
-  /** Offers the last login again, or the first server of the list. */
+  private showPage(page: Page): void {
+    this.view.m_c1.selectedIndex = page;
+  }
+
+  private onPageChange(): void {
+    const page = this.view.m_c1.selectedIndex;
+    if (page === Page.Servers) this.servers.show();
+    else if (page === Page.Notice) void this.notice.show();
+  }
+
+  private clearFailure(): void {
+    this.view.m_failure.text = '';
+  }
+
+  /** Fills in the account and the server of the last login, or else the first server of the list. */
   private initServer(): void {
     const stored = (key: string) => Storage.get(key) ?? '';
     this.view.m_account.text = stored('account');
@@ -123,6 +133,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
     view.m_sidText.text = sid;
   }
 
+  /** The native shell has logged the player in, or has failed to. */
   private onSdkLoginSucc(ok: boolean): void {
     const { view } = this;
     this.isLocked = false;
@@ -139,8 +150,9 @@ export class LoginView extends EntranceView<UI_LoginView> {
   private onClickLogin(): void {
     const { view } = this;
     if (this.isLocked || LoginModel.ins().serverState !== ServerState.None) return;
-    // Without any server a new start is the way to get the list.
-    if (!view.m_ipText.text.trim()) {
+    const hasServer = view.m_ipText.text.trim() !== '';
+    if (!hasServer) {
+      // The list of servers has failed to load. It is loaded again with the page.
       Host.reload();
       return;
     }
@@ -153,6 +165,11 @@ export class LoginView extends EntranceView<UI_LoginView> {
       this.showFailure('请先输入账号');
       return;
     }
+    this.logIn(account);
+  }
+
+  private logIn(account: string): void {
+    const { view } = this;
     const params = {
       server_ip: view.m_ipText.text.trim(),
       sport: Number.parseInt(view.m_portText.text.trim(), 10),
@@ -163,14 +180,14 @@ export class LoginView extends EntranceView<UI_LoginView> {
       zoneName: view.m_seleServer.title,
     };
     Logger.info(Host.globals.isOnline ? '外网登录参数====>: ' : '登录参数====>:', JSON.stringify(params));
-    this.view.m_failure.text = '';
-    this.view.m_c3.selectedIndex = 1;
+    this.clearFailure();
+    view.m_c3.selectedIndex = 1;
     this.awaitReply();
     LoginModel.ins().setParamInfo({ ...params, lgPsw: LoginModel.lgPsw });
     LoginModel.ins().loginHandler();
   }
 
-  /** Says what went wrong; the player may try again. */
+  /** Tells the player why the login has failed, and lets him try again. */
   private showFailure(text: string): void {
     this.view.m_failure.text = text;
     this.view.m_c3.selectedIndex = 0;

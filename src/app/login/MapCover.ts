@@ -5,11 +5,15 @@ import { WindowManager } from '../../core/windows/WindowManager';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { BAR_MS, LoadingView, Step } from './LoadingView';
 
-/** A map whose picture doesn't come is shown without it. */
-const PATIENCE_MS = 3000;
+/** If the picture of the map hasn't loaded after this time, the map is shown without it. */
+const MAX_WAIT_MS = 3000;
 
-/** Keeps the picture of the loading window over the game until there is a map to see, and the player's own values. */
+/**
+ * Looks like the loading window, and covers the game until the map and the data of the player have arrived. Then it
+ * removes itself.
+ */
 export class MapCover extends LoadingView {
+  /** Milliseconds since the map could be shown without its picture. */
   private waited = 0;
 
   override InitUI(): void {
@@ -22,15 +26,15 @@ export class MapCover extends LoadingView {
   }
 
   override onShown(): void {
-    this.scope.loop(BAR_MS, this.look);
+    this.scope.loop(BAR_MS, this.update);
   }
 
-  private look(turns: number): void {
+  private update(turns: number): void {
     this.moveBar();
     if (!BaseSceneManager.isReady) return;
     const picture = LoaderRes.getRes(ResUrl.getSceneMosicaUrl(GConst.curMapId));
     this.waited += turns * BAR_MS;
-    if (!picture && this.waited < PATIENCE_MS) return;
+    if (!picture && this.waited < MAX_WAIT_MS) return;
     this.hideImmediately();
     this.dispose();
   }

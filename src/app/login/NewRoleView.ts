@@ -12,12 +12,15 @@ import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { EntranceView, OFFLINE } from './EntranceView';
 import { RoleEnterService } from './RoleEnterService';
 
+/** Seconds after which the character is created without a click. */
 const COOLDOWN = 30;
-/** The error stays until the countdown reaches this second. */
+/** An error message disappears when so many seconds are left. */
 const ERROR_UNTIL = 12;
+/** The figure and the light behind it are effects. Their ids are these numbers plus the number of the job. */
 const FIGURES = 10_000;
 const EFFECTS = 11_000;
 
+/** Messages for the server's error codes. */
 const errAry: Record<number, string> = {
   1: '名字字数过长',
   2: '角色名已重复',
@@ -28,20 +31,26 @@ const errAry: Record<number, string> = {
   7: '性别参数错误',
 };
 
+/** Shown when somebody logs in with the same account on another device. */
 const ELSEWHERE =
   "<br><font color='#f3b650'>您的账号在别处登陆</font><br><br>" +
   "<font color='#ddccaa'>如果不是您自己在别处登陆</font><br>" +
   "<font color='#ddccaa'>请及时修改登陆密码，以免账号被盗</font>";
 
-/** Choice of job, sex and name. Without a choice the role is created by itself after 30 seconds. */
+/** Lets a new player choose the job, sex and name of his character. After 30 seconds the character is created anyway. */
 export class NewRoleView extends EntranceView<UI_NewRoleView> {
+  /** Seconds until the character is created. */
   times = COOLDOWN;
+  /** Whether the countdown is paused, because the player is typing a name. */
   isStopTimer = false;
   currJob = randomInt(1, 3);
+  /** 1 for a man, 2 for a woman. */
   currSex = 1;
   currName = '';
 
+  /** The figure that shows the job. */
   private roleMode: UIMovie | null = null;
+  /** The light behind the figure. */
   private roleEff: UIMovie | null = null;
 
   constructor() {
@@ -52,20 +61,11 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
   override InitUI(): void {
     const { view } = this;
     view.m_newBtn.onClick(this, this.create);
-    view.m_changeBtn.onClick(this, () => {
-      this.resetCountdown();
-      this.askName();
-    });
+    view.m_changeBtn.onClick(this, this.changeName);
     view.m_c1.listen('change', this, this.onSexChange);
     view.m_c2.listen('change', this, this.showJob);
-    view.m_nameTxt.listen('focus', this, () => {
-      this.isStopTimer = true;
-      view.m_timeTxt.text = '';
-    });
-    view.m_nameTxt.listen('blur', this, () => {
-      this.times = COOLDOWN;
-      this.isStopTimer = false;
-    });
+    view.m_nameTxt.listen('focus', this, this.pauseCountdown);
+    view.m_nameTxt.listen('blur', this, this.continueCountdown);
     view.m_alert.m_sureBtn.onClick(this, () => shell.restart());
   }
 
@@ -75,19 +75,12 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.isStopTimer = false;
     view.m_c1.setSilently(this.currSex - 1);
     view.m_c2.setSilently(this.currJob - 1);
-    scope.on(LoginGameEvent.GET_ROLE_NAME, (name) => {
-      view.m_nameTxt.text = name;
-    });
-    scope.on(LoginGameEvent.CREATE_ROLE_RESULT, (code) => {
-      TimerManager.clear(this, this.onSilence);
-      this.resetCountdown(code);
-    });
+    scope.on(LoginGameEvent.GET_ROLE_NAME, this.showName);
+    scope.on(LoginGameEvent.CREATE_ROLE_RESULT, this.onCreated);
     scope.on(SOCKET_CLOSE, () => this.showAlert('<br><br>服务器连接断开'));
     scope.on(SOCKET_ERROR, () => this.showAlert('<br><br>连接出现问题'));
     scope.on(LoginEvent.EVT_UPDATE_UNLINE, () => this.showAlert(ELSEWHERE));
-    scope.on(GameEvent.STILL_OFFLINE, () => {
-      this.view.m_alert.m_msgTxt.text = `<br><br>${OFFLINE}`;
-    });
+    scope.on(GameEvent.STILL_OFFLINE, this.showOffline);
     this.askName();
     this.showJob();
   }
@@ -96,15 +89,46 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     TimerManager.clear(this, this.tick);
     this.roleMode?.recycle();
     this.roleEff?.recycle();
-    this.roleMode = this.roleEff = null;
+    this.roleMode = null;
+    this.roleEff = null;
   }
 
   protected override onSilence(): void {
     this.showAlert('<br><br>服务器没有响应');
   }
 
+  private changeName(): void {
+    this.resetCountdown();
+    this.askName();
+  }
+
+  /** Asks the server for a random name. */
   private askName(): void {
     RoleEnterService.ins().reqRoleName(this.view.m_c1.selectedIndex + 1);
+  }
+
+  private showName(name: string): void {
+    this.view.m_nameTxt.text = name;
+  }
+
+  /** The server has answered the creation. `code` is 0 for a success. */
+  private onCreated(code: number): void {
+    TimerManager.clear(this, this.onSilence);
+    this.resetCountdown(code);
+  }
+
+  private showOffline(): void {
+    this.view.m_alert.m_msgTxt.text = `<br><br>${OFFLINE}`;
+  }
+
+  private pauseCountdown(): void {
+    this.isStopTimer = true;
+    this.view.m_timeTxt.text = '';
+  }
+
+  private continueCountdown(): void {
+    this.times = COOLDOWN;
+    this.isStopTimer = false;
   }
 
   private onSexChange(): void {
@@ -140,11 +164,12 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     service.createRole(this.currJob, this.currSex, name);
   }
 
+  /** `turns` is the number of seconds since the last call. */
   private tick(turns = 1): void {
     if (this.isStopTimer) return;
     this.times -= turns;
     if (this.times <= 0) {
-      // Stopped first: a refused creation starts the countdown again.
+      // This must come before `create`, which starts the countdown again if the name is empty.
       TimerManager.clear(this, this.tick);
       this.times = COOLDOWN;
       this.create();
@@ -154,7 +179,7 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     this.showTimes();
   }
 
-  /** Starts the 30 seconds anew, unless the role was created (code 0). */
+  /** Starts the countdown again. `code` is the server's answer: 0 ends the countdown, and others show an error. */
   private resetCountdown(code = -1): void {
     TimerManager.clear(this, this.tick);
     this.times = COOLDOWN;
@@ -176,7 +201,10 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     m_tips.visible = true;
   }
 
-  /** The first one stays: whoever logs in elsewhere has the server close the connection, too. */
+  /**
+   * Shows a message after which the player can only load the page again. The first message stays: after a login from
+   * another device the server also closes the connection, which would replace the reason.
+   */
   private showAlert(text: string): void {
     const { view } = this;
     if (view.m_c3.selectedIndex === 1) return;

@@ -13,15 +13,15 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { CreateRoleScene, LoadingScene } from '../scenes';
 import { DataCenterLog } from '../shell/DataCenterLog';
 
-/** The step of a new player that the operator counts. */
+/** Step of a new player in the reports to the operator: his character is created. */
 const ROLE_CREATED = 3;
 
-/** The chosen role may not enter the game; the loading window says so. */
+/** The server doesn't let the player's character into the game. The loading window tells the player. */
 export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
 
-/** From the list of roles into the game. */
+/** Handles the way from the login into the game: the list of characters, the creation of one, and the entrance. */
 export class RoleEnterService extends BaseService {
-  /** A role is being created: a second request must wait for the reply. */
+  /** Whether the server hasn't answered the last creation yet. Until then no other character can be created. */
   isCreating = false;
 
   constructor() {
@@ -36,7 +36,7 @@ export class RoleEnterService extends BaseService {
     this.sendToServer(Commands.C1301);
   }
 
-  /** Asks for a random name for a sex: 1 male, 2 female. */
+  /** Asks for a random name. `sex` is 1 for a man and 2 for a woman. */
   reqRoleName(sex: number): void {
     this.sendToServer(Commands.C1305, this.getBytes().writeUint8(sex));
   }
@@ -53,7 +53,7 @@ export class RoleEnterService extends BaseService {
   }
 
   private onRoleList(_command: number, payload: GameByteArray): void {
-    // The way leads forward only: what comes late changes nothing.
+    // A late answer must not take the player back to an earlier step.
     if (GConst.sceneStep !== SceneStep.Login) return;
     const count = payload.readUint16();
     if (count > 0) GConst.MYID = payload.readUint32();

@@ -33,15 +33,19 @@ import { MapCover } from './MapCover';
 import { NewRoleView } from './NewRoleView';
 import { RoleEnterService } from './RoleEnterService';
 
-/** What goes wrong, and at which request; 0 is the connection itself. */
-type Fault = [at: number, kind: 'refused' | 'closed' | 'reset' | 'silent' | 'cut'];
+/** An error that the server makes at a request; request 0 is the opening of the connection. */
+type Fault = [request: number, kind: 'refused' | 'closed' | 'reset' | 'silent' | 'cut'];
 
 let fault: Fault | null = null;
+/** Whether the account has a character already. */
 let hasRole = true;
-let asked: number[] = [];
-let waiting: (() => void)[] = [];
+/** The commands that the server has received. */
+let received: number[] = [];
+/** The events of the connection that haven't reached the client yet. */
+let pending: (() => void)[] = [];
 
 const bytes = () => new GameByteArray();
+/** The server's answers, by the command that they answer. */
 const REPLIES: Record<number, () => GameByteArray> = {
   1200: () => bytes().writeByte(0),
   1201: () => bytes().writeByte(0).writeUTFString('game:8').writeUint32(5),
@@ -53,20 +57,20 @@ const REPLIES: Record<number, () => GameByteArray> = {
   1306: () => bytes().writeUint32(0).writeUint32(9).writeUint32(0),
 };
 
-/** The server's end of a connection. */
-class Line {
+/** Stands in for the connection to the server, and answers as the server does. */
+class TestSocket {
   onopen = () => {};
   onclose = () => {};
   onerror = () => {};
   onmessage: (event: { data: ArrayBuffer }) => void = () => {};
 
   constructor() {
-    if (!this.fails(0)) waiting.push(() => this.onopen());
+    if (!this.fails(0)) pending.push(() => this.onopen());
   }
 
   send(frame: Uint8Array): void {
     new FrameReader().push(frame.slice(), (command) => {
-      asked.push(command);
+      received.push(command);
       const reply = REPLIES[command];
       if (reply && !this.fails(command)) this.answer(command, reply());
     });
@@ -76,7 +80,7 @@ class Line {
 
   private answer(command: number, reply: GameByteArray): void {
     const data = (new FrameWriter().write(command, reply) as Uint8Array<ArrayBuffer>).slice().buffer;
-    waiting.push(() => this.onmessage({ data }));
+    pending.push(() => this.onmessage({ data }));
   }
 
   private fails(at: number): boolean {
@@ -84,17 +88,17 @@ class Line {
     const [, kind] = fault;
     if (kind === 'refused') this.answer(at, bytes().writeByte(3));
     if (kind === 'cut') this.answer(at, bytes());
-    if (kind === 'closed') waiting.push(() => this.onclose());
-    if (kind === 'reset') waiting.push(() => this.onerror());
+    if (kind === 'closed') pending.push(() => this.onclose());
+    if (kind === 'reset') pending.push(() => this.onerror());
     return true;
   }
 }
 
-/** Lets the server answer, and loads and timers finish, until both have nothing more to say. */
+/** Waits until all answers have arrived and all files are loaded, and then lets some time pass in the game. */
 async function settle(milliseconds = 100): Promise<void> {
-  for (let quiet = 0; quiet < 5; quiet++) {
-    if (waiting.length > 0) quiet = 0;
-    for (const event of waiting.splice(0)) event();
+  for (let quietRounds = 0; quietRounds < 5; quietRounds++) {
+    if (pending.length > 0) quietRounds = 0;
+    for (const event of pending.splice(0)) event();
     await new Promise((done) => setImmediate(done));
   }
   for (let passed = 0; passed < milliseconds; passed += 100) Clock.step(100);
@@ -115,7 +119,7 @@ for (const name of ['Common', 'Main', 'Welcome', 'Common1']) addPackage(name, {}
 const tables = zipSync({ 'tables.json': strToU8('{}') }).buffer as ArrayBuffer;
 const nothing = () => Promise.reject(new Error('not there'));
 
-/** Serves the tables and the texts, unless one is missing. */
+/** Serves the tables and the texts, except the file that is named `missing`. */
 const serveFiles = (missing?: string) =>
   setFetching({
     async bytes(address) {
@@ -128,16 +132,16 @@ const serveFiles = (missing?: string) =>
 for (const method of ['info', 'error', 'warn'] as const)
   vi.spyOn(console, method).mockImplementation(() => {});
 const refresh = vi.spyOn(shell, 'restart').mockImplementation(() => {});
-// For good it would stop the tests that follow too.
+// A real pause would stop the timers of the following tests, too.
 const pause = vi.spyOn(TimerManager, 'pause').mockImplementation(() => {});
-// Figures have no part in this.
+// The figures of the jobs aren't tested here.
 vi.spyOn(NewRoleView.prototype as unknown as { showJob(): void }, 'showJob').mockImplementation(() => {});
 afterAll(() => {
   vi.restoreAllMocks();
   setFetching(null);
 });
 
-setSocketMaker(() => new Line() as unknown as WebSocket);
+setSocketMaker(() => new TestSocket() as unknown as WebSocket);
 Stage.root.addChild(Root);
 registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
 registries.windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
@@ -150,12 +154,12 @@ RoleEnterService.ins();
 beforeEach(() => {
   serveFiles();
   WindowManager.ins().closeAll(true);
-  // Each window takes its package away with it.
+  // Each window unloads its package when it closes.
   addLayouts('Login', 'NewRole', 'Loading');
   fault = null;
   hasRole = true;
-  asked = [];
-  waiting = [];
+  received = [];
+  pending = [];
   started = 0;
   refresh.mockClear();
   pause.mockClear();
@@ -168,7 +172,7 @@ beforeEach(() => {
   SceneManager.ins().runScene(LoginScene);
 });
 
-test('asks for an account no longer than until one is typed', () => {
+test('a click without an account shows a message, which disappears when the player types', () => {
   const { m_account, m_btnLogin, m_failure } = login();
   m_account.text = '';
   m_btnLogin.click();
@@ -178,7 +182,7 @@ test('asks for an account no longer than until one is typed', () => {
   expect(m_failure.text).toBe('');
 });
 
-test('a new account creates a role and enters; the heart beats from then on', async () => {
+test('a new player creates a character and enters the game, where the heartbeat starts', async () => {
   hasRole = false;
   await clickLogin();
   expect([GConst.sceneStep, creation().m_nameTxt.text]).toEqual([SceneStep.CreateRole, '云游客']);
@@ -187,7 +191,7 @@ test('a new account creates a role and enters; the heart beats from then on', as
   await settle();
   expect([GConst.sceneStep, GConst.MYID, started]).toEqual([SceneStep.Loading, 78, 1]);
   await settle(19_000);
-  expect(asked).toEqual([1200, 1201, 1300, 1301, 1305, 1302, 1303, 1307, 1306, 1306]);
+  expect(received).toEqual([1200, 1201, 1300, 1301, 1305, 1302, 1303, 1307, 1306, 1306]);
   expect(['account', 'ip', 'port', 'sid'].map((key) => Storage.get(key))).toEqual([
     'ann',
     'login',
@@ -196,7 +200,7 @@ test('a new account creates a role and enters; the heart beats from then on', as
   ]);
 });
 
-test('what the server never answers is forgotten with the next heartbeat', async () => {
+test('a request that the server never answers is given up at the next heartbeat', async () => {
   const takes = [vi.fn(), vi.fn()];
   RankingService.ins();
   await clickLogin();
@@ -210,7 +214,7 @@ test('what the server never answers is forgotten with the next heartbeat', async
   expect(takes.map((take) => take.mock.calls.length)).toEqual([0, 1]);
 });
 
-test('a connection that dies without a word is given up, one that slept is not', async () => {
+test('a silent connection is closed, but not after the page has slept', async () => {
   const lost = vi.fn();
   Observer.ins().register(SOCKET_CLOSE, lost, lost);
   await clickLogin();
@@ -229,10 +233,10 @@ test('a connection that dies without a word is given up, one that slept is not',
 
 test.each([
   ['the login is refused', () => Observer.ins().notify(LoginEvent.REFUSED, [1200, 3])],
-  ['nobody knows the server', () => SDKManager.ins().loginBack('{"serverName":"别处"}')],
-  ['no server is named', () => SDKManager.ins().loginBack('{"userName":"甲"}')],
-  ['the shell brings nobody', () => SDKManager.ins().loginBack('')],
-])('who is logged in by the shell gets the login window when %s', (_name, fail) => {
+  ['the client doesn’t know the server', () => SDKManager.ins().loginBack('{"serverName":"别处"}')],
+  ['the answer names no server', () => SDKManager.ins().loginBack('{"userName":"甲"}')],
+  ['the shell’s login has failed', () => SDKManager.ins().loginBack('')],
+])('the login window opens after a login by the native shell when %s', (_name, fail) => {
   WindowManager.ins().closeAll(true);
   addLayouts('Login');
   Host.globals.currSeverName = '雾岭';
@@ -242,7 +246,7 @@ test.each([
   expect(WindowManager.ins().isShow(GConst.WINDOW_MODULE_LOGIN)).toBe(true);
 });
 
-describe('the login window says what went wrong, and the next click leads on', () => {
+describe('the login window shows an error, and the next click logs in', () => {
   test.each<Fault>([
     [0, 'reset'],
     [0, 'silent'],
@@ -273,18 +277,21 @@ test.each<Fault>([
   [1302, 'reset'],
   [1302, 'silent'],
   [1302, 'cut'],
-])('without an answer to the new role (%i %s) only a new start helps', async (at, kind) => {
-  hasRole = false;
-  await clickLogin();
-  fault = [at, kind];
-  creation().m_newBtn.click();
-  await settle(15_100);
-  expect(creation().m_c3.selectedIndex).toBe(1);
-  creation().m_alert.m_sureBtn.click();
-  expect(refresh).toHaveBeenCalledTimes(1);
-});
+])(
+  'when the creation of a character isn’t answered (%i %s), the player can only load the page again',
+  async (at, kind) => {
+    hasRole = false;
+    await clickLogin();
+    fault = [at, kind];
+    creation().m_newBtn.click();
+    await settle(15_100);
+    expect(creation().m_c3.selectedIndex).toBe(1);
+    creation().m_alert.m_sureBtn.click();
+    expect(refresh).toHaveBeenCalledTimes(1);
+  },
+);
 
-test('a refused role says why, and the player tries again', async () => {
+test('a refused character shows the reason, and the player can try again', async () => {
   hasRole = false;
   await clickLogin();
   fault = [1302, 'refused'];
@@ -304,7 +311,7 @@ describe('the loading window', () => {
     [1303, 'reset'],
     [1303, 'silent'],
     [1303, 'cut'],
-  ])('says that there is no way in: %i %s', async (at, kind) => {
+  ])('shows that the player can’t enter: %i %s', async (at, kind) => {
     fault = [at, kind];
     await clickLogin();
     await settle(15_100);
@@ -316,41 +323,41 @@ describe('the loading window', () => {
   test.each([
     ['no tables', '.cfg'],
     ['no texts', 'lang.json'],
-  ])('fails once with %s, and asks for nothing more', async (_name, missing) => {
+  ])('shows an error with %s, and doesn’t ask to enter', async (_name, missing) => {
     serveFiles(missing);
     await clickLogin();
-    expect([loading().m_type.selectedIndex, asked.includes(1303)]).toEqual([3, false]);
+    expect([loading().m_type.selectedIndex, received.includes(1303)]).toEqual([3, false]);
   });
 
-  test('leaves its picture over the game until map and own record are there, and not for a lost picture', async () => {
+  test('covers the game until the map and the player’s data have arrived, but not forever without the map’s picture', async () => {
     await clickLogin();
     const cover = new MapCover();
     cover.show();
-    // The next scene takes the loading window away.
+    // The next scene closes the loading window.
     WindowManager.ins().closeAll(true);
-    const stands = async (isLoaded: boolean, hasOwnInfo: boolean, milliseconds: number) => {
+    const isCovered = async (isLoaded: boolean, hasOwnInfo: boolean, milliseconds: number) => {
       Object.assign(BaseSceneManager, { isLoaded, hasOwnInfo });
       await settle(milliseconds);
       return cover.isShowing;
     };
     expect([
-      await stands(false, true, 9000),
-      await stands(true, false, 9000),
-      await stands(true, true, 100),
-      await stands(true, true, 6000),
+      await isCovered(false, true, 9000),
+      await isCovered(true, false, 9000),
+      await isCovered(true, true, 100),
+      await isCovered(true, true, 6000),
     ]).toEqual([true, true, true, false]);
     expect(Packages.isLoaded('Loading')).toBe(false);
     Object.assign(BaseSceneManager, { isLoaded: false, hasOwnInfo: false });
   });
 
-  test('can’t read a broken archive', async () => {
+  test('shows an error when the archive of the tables is broken', async () => {
     setFetching({ bytes: async () => strToU8('{}').buffer as ArrayBuffer, image: nothing });
     await clickLogin();
     expect(loading().m_type.selectedIndex).toBe(3);
   });
 });
 
-test('a server without a host is on the machine that the page came from', async () => {
+test('an address without a host means the machine from which the page was loaded', async () => {
   vi.spyOn(Host, 'pageHost', 'get').mockReturnValue('play.example');
   LoginModel.ins().serverList = [
     ['近', ',8600,s1'],
@@ -362,7 +369,7 @@ test('a server without a host is on the machine that the page came from', async 
   ]);
 });
 
-test('another server has another number, unless the publisher gave one', () => {
+test('the number of a server comes from its id, unless the publisher has given one', () => {
   const params = new LoginParamsInfo();
   const numberOf = (given: object) => {
     params.parse(given);

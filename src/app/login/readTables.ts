@@ -1,6 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
 
-/** The document of all tables out of its archive: the first entry whose name ends in json. */
+/** Reads all tables from their archive. They are in its first JSON file. */
 export function readTables(archive: ArrayBuffer): Record<string, unknown> {
   const files = unzipSync(new Uint8Array(archive), { filter: ({ name }) => name.endsWith('json') });
   const [first] = Object.values(files);

@@ -5,15 +5,16 @@ import { parseObject } from '../../core/parseJson';
 import { Host } from '../../engine';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 
+/** Kinds of networks, by the codes that the native shell reports. */
 export const NetWorkEnum = { None: 0, WWAN: 1, G2: 2, G3: 3, G4: 4, G5: 5, Wifi: 6 } as const;
 
-/** The highest code that shells know. */
+/** Codes above this one count as no network. */
 const LAST_CODE = 5;
 const UNKNOWN = 'unknown';
-/** The network that shells report to be on. */
+/** Code of the phone network in reports to the operator. */
 const NETWORK_CODE = 46_000;
 
-/** The phone that the client runs on. */
+/** Tells about the phone on which the client runs: its id, its model, and its network. */
 export class AndroidHandManager extends BaseClass {
   private state: number = NetWorkEnum.Wifi;
 
@@ -21,7 +22,7 @@ export class AndroidHandManager extends BaseClass {
     return this.state;
   }
 
-  /** Follows the network. */
+  /** Starts listening to changes of the network. */
   init(): void {
     Host.globals.nativeShell?.onNetwork((code) => this.onNetwork(code));
   }
@@ -34,6 +35,7 @@ export class AndroidHandManager extends BaseClass {
     return this.read('model');
   }
 
+  /** Returns undefined outside of the native shell. */
   getNetworkCode(): number | undefined {
     return Host.globals.nativeShell && NETWORK_CODE;
   }
@@ -48,6 +50,7 @@ export class AndroidHandManager extends BaseClass {
     return Host.isAndroid ? 2 : 0;
   }
 
+  /** Reads a value from the shell's data about the device; "unknown" if it is missing. */
   private read(field: string): string {
     const info = Host.globals.nativeShell?.deviceInfo();
     return `${(info && parseObject(info)?.[field]) || UNKNOWN}`;
@@ -56,7 +59,7 @@ export class AndroidHandManager extends BaseClass {
   private onNetwork(code: number): void {
     Logger.info('网络状态：', code);
     this.state = code >= 0 && code <= LAST_CODE ? code : NetWorkEnum.None;
-    // Without a network the connection is lost, even where nobody has noticed yet.
+    // The browser may notice only much later that the connection is lost.
     if (code === NetWorkEnum.None) Observer.ins().notify(SOCKET_CLOSE);
   }
 }

@@ -7,8 +7,10 @@ import { settings } from '../../net/settings';
 import { AndroidHandManager } from './AndroidHandManager';
 import { HttpPoster } from './HttpPoster';
 
+/** The fields of a report, by the names that the operator's server expects. */
 type Report = Record<string, string | number | undefined>;
 
+/** Time between two reports that the player is in the game. */
 const SESSION_MS = 300_000;
 const GAME_VERSION = '1.0.0';
 const ACCOUNT_TYPE = 2;
@@ -32,7 +34,9 @@ const network = (): Report => {
 };
 
 const account = (): Report => ({
-  ...{ account_id: user().session_id, account_name: user().userName, account_type: ACCOUNT_TYPE },
+  account_id: user().session_id,
+  account_name: user().userName,
+  account_type: ACCOUNT_TYPE,
 });
 
 const role = (): Report => {
@@ -40,10 +44,10 @@ const role = (): Report => {
   return { server_id: GConst.loginParams.server_id, chr_id, chr_name };
 };
 
-/** Errors that were reported; the same one would only come again. */
+/** The script errors that were reported. Each one is reported once. */
 const reported = new Set<string>();
 
-/** Reports to the operator what happens inside a native shell, where nobody can look. */
+/** Reports logins, playing times and script errors to the operator. Only the native shell sends reports. */
 export const DataCenterLog = {
   activeDevice(): void {
     this.post('deviceV3', { ...device(), ...network(), log_type: 'DeviceV3' });
@@ -53,19 +57,20 @@ export const DataCenterLog = {
     this.post('loginV3', { ...device(), ...network(), ...account(), log_type: 'LoginV3' });
   },
 
-  /** The player is in the game: now, and every five minutes from now on. */
+  /** Reports that the player is in the game, now and every five minutes. */
   session(): void {
     const { session_id } = user();
     this.post('sessionV3', { ...device(), ...account(), ...role(), session_id, log_type: 'SessionV3' });
     TimerManager.once(SESSION_MS, this, this.session);
   },
 
+  /** Reports that a new player has reached a step, such as the creation of his character. */
   custom(step: number): void {
     const report = { ...device(), ...network(), ...account(), ...role(), step, log_type: 'CustomV3' };
     this.post('customV3', report);
   },
 
-  /** Reports a script error, by its stack. */
+  /** Reports a script error by its stack trace. */
   postLog(stack: string): void {
     if (reported.has(stack)) return;
     reported.add(stack);
@@ -82,7 +87,7 @@ export const DataCenterLog = {
   },
 };
 
-/** The fields of a report in the order of their names, with a digest of their values. */
+/** The query of a report: its fields in the order of their names, and a signature over their values. */
 export function signed(report: Report, salt: string): string {
   const fields = Object.keys(report)
     .sort()

@@ -2,18 +2,19 @@ import { BaseClass } from '../../core/BaseClass';
 import { Logger } from '../../core/Logger';
 import { parseObject } from '../../core/parseJson';
 
-const LONGEST_MS = 10_000;
+/** A report that takes longer is given up. */
+const TIMEOUT_MS = 10_000;
 
-/** Sends one report after the other; a new one takes the place of one that is still on its way. */
+/** Sends reports to the operator. A new report cancels the last one if that is still being sent. */
 export class HttpPoster extends BaseClass {
   private running: AbortController | undefined;
 
-  /** The address carries the player's session and is never logged. */
+  /** Sends a report. Only its `kind` is logged, because the address contains the id of the player's session. */
   async post(address: string, kind: string): Promise<void> {
     this.running?.abort();
     const running = new AbortController();
     this.running = running;
-    const timer = setTimeout(() => running.abort(), LONGEST_MS);
+    const timer = setTimeout(() => running.abort(), TIMEOUT_MS);
     try {
       const answer = await fetch(address, { method: 'POST', signal: running.signal });
       const { message = '' } = parseObject(await answer.text()) ?? {};

@@ -13,13 +13,17 @@ import { AndroidHandManager, NetWorkEnum } from './AndroidHandManager';
 import { DataCenterLog } from './DataCenterLog';
 
 const SHELL_CLASS = 'game.util.JsCallJavaFunc';
-/** An alert can't follow itself in the frame in which it closes. */
-const AGAIN_FRAMES = 2;
+/** The message with the button "refresh" opens again after this time. In the same frame it would still be closing. */
+const REOPEN_FRAMES = 2;
 
-/** Talks to the native shell around the page; in a browser there is none, and nothing happens. */
+/**
+ * The connection to the native shell, the app in which the page runs on a phone. Without a shell these functions do
+ * nothing. The shell calls some of them by name.
+ */
 export const JsJavaInterface = {
   jsCallJava: undefined as NativeClass | undefined,
 
+  /** Connects with the shell, which answers whether the screen has a notch. */
   start(): void {
     const bridge = Host.globals.nativeShell?.classOf(SHELL_CLASS);
     this.jsCallJava = bridge;
@@ -41,24 +45,25 @@ export const JsJavaInterface = {
     this.jsCallJava?.call('sendUserInfo', JSON.stringify({ id, name, serverId }));
   },
 
-  /** Asks for the strength of the network, from 0 to 100. */
-  getWifiSSI(heard: (strength: number) => void): void {
-    if (this.jsCallJava) this.jsCallJava.callWithBack((text) => heard(Number(text) || 0), 'getWifiSSi');
-    else heard(0);
+  /** Calls `onAnswer` with the strength of the network, from 0 to 100. */
+  getWifiSSI(onAnswer: (strength: number) => void): void {
+    if (this.jsCallJava) this.jsCallJava.callWithBack((text) => onAnswer(Number(text) || 0), 'getWifiSSi');
+    else onAnswer(0);
   },
 
-  /** Starts the page anew, for the server that the player was on or for the choice of another. */
+  /** Loads the page again. The player returns to his server, or to the choice of servers if `toLogin` is set. */
   freshReq(toLogin = false): void {
     reloadBy('freshReq', toLogin ? '' : GConst.loginParams.zoneName);
   },
 
-  /** The connection was lost before the game had begun. */
+  /** Loads the page again after the connection was lost on the way into the game. */
   unNetWork(): void {
     reloadBy('unNetWork', GConst.loginParams.zoneName);
   },
 
-  // What the shell calls
+  // Functions that the shell calls
 
+  /** `text` holds the battery's level and the highest level, separated by a comma. */
   onReceivePower(text: string): void {
     Observer.ins().notify(GameEvent.PHONE_POWER_CHANGE, text.split(',') as never);
   },
@@ -68,25 +73,29 @@ export const JsJavaInterface = {
     this.freshReq(true);
   },
 
+  /** A payment was successful. `id` is the id of what the player has bought. */
   onDoPayBack(id: string | number): void {
     Logger.info('充值成功');
     logPayment(id);
   },
 };
 
-/** Notes what was paid for. */
+/** Logs a payment. `pack` is an id of the table `ProjRecharge`. */
 export function logPayment(pack: string | number): void {
   const row = ConfigData.ins().ProjRecharge[Number(pack)];
   if (row) Logger.info(`充值成功${row.money}: ${row.text}`);
 }
 
-/** Has the shell prepare for it first. Without a network the player is asked to try again. */
+/**
+ * Tells the shell that the page will be loaded again, and loads it when the shell has answered. `method` is the function
+ * of the shell. Without a network the player gets a message with a button to try again.
+ */
 function reloadBy(method: string, server: string): void {
   const { jsCallJava } = JsJavaInterface;
   if (!jsCallJava) return;
   if (AndroidHandManager.ins().netState === NetWorkEnum.None) {
     Observer.ins().notify(GameEvent.STILL_OFFLINE);
-    TimerManager.frameOnce(AGAIN_FRAMES, JsJavaInterface, () =>
+    TimerManager.frameOnce(REOPEN_FRAMES, JsJavaInterface, () =>
       notices.mustConfirm(ZelLang.getLang('err_serverclose_12'), {
         label: '立即刷新',
         run: () => JsJavaInterface.freshReq(),

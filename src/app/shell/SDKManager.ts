@@ -17,13 +17,14 @@ import { JsJavaInterface, logPayment } from './JsJavaInterface';
 
 const SDK_CLASS = 'sdkExt.SDKManager';
 const ADULT_AGE = 18;
-/** The role's record is complete by then. */
+/** The data of the player's character are complete after this time. */
 const RECORD_FRAMES = 2;
 
-/** The publisher's part of the native shell: its login, its payments, and what it wants to know. */
+/** The publisher's part of the native shell: it logs the player in, takes payments, and receives data about him. */
 export class SDKManager extends BaseClass {
   static javaSDKManager: NativeClass | undefined;
 
+  /** Connects with the publisher's part, if the client runs in a native shell. */
   static start(): void {
     const shell = Host.globals.nativeShell;
     if (!shell) return;
@@ -36,7 +37,7 @@ export class SDKManager extends BaseClass {
     shell.onBackKey(() => sdk.quit());
   }
 
-  /** The player has changed the account. */
+  /** The shell calls this when the player has changed to another account. */
   static switchAccountBack(ok: boolean): void {
     if (ok) Logger.info('切换账号成功');
     JsJavaInterface.backLoginView();
@@ -46,6 +47,7 @@ export class SDKManager extends BaseClass {
     SDKManager.javaSDKManager?.callWithBack((text) => this.loginBack(text), 'login');
   }
 
+  /** Starts the payment that is prepared in `RoleModel.payInfo`. */
   doPay(): void {
     SDKManager.javaSDKManager?.callWithBack(logPayment, 'doPay', JSON.stringify(getPayData()));
   }
@@ -55,15 +57,15 @@ export class SDKManager extends BaseClass {
   }
 
   submitUserInfo(): void {
-    this.tell('submitUserInfo', userRecord());
+    this.send('submitUserInfo', userRecord());
   }
 
   submitUserOnlineTime(): void {
     const { onlineTime: userOnlineTime, totalOnlineTime } = GConst.MY_LOGIN_INFO;
-    this.tell('submitUserOnlineTime', { userOnlineTime, totalOnlineTime });
+    this.send('submitUserOnlineTime', { userOnlineTime, totalOnlineTime });
   }
 
-  /** What the publisher's login says; an empty text when it failed. */
+  /** Handles the answer to a login: a JSON text about the player, or an empty text if the login has failed. */
   loginBack(text: string): void {
     const answer = text ? parseObject(text) : null;
     if (!answer) {
@@ -80,13 +82,13 @@ export class SDKManager extends BaseClass {
     DataCenterLog.login();
   }
 
-  private tell(method: string, record: object): void {
-    // The answer tells nothing that matters.
+  /** Sends data to the publisher. The answer isn't needed. */
+  private send(method: string, record: object): void {
     SDKManager.javaSDKManager?.callWithBack(() => {}, method, JSON.stringify(record));
   }
 }
 
-/** Logs the player in to the server that the shell has chosen. */
+/** Logs the player in to the server that the shell has chosen. If the client doesn't know it, the login window opens. */
 function enterServer(name: string): void {
   Host.globals.currSeverName = name;
   const model = LoginModel.ins();
@@ -99,13 +101,19 @@ function enterServer(name: string): void {
   const [server_ip, port, svrId] = entry[1].split(',');
   const { userName: account, age, platform } = RoleModel.ins().userGotInfo;
   model.setParamInfo({
-    ...{ server_ip, sport: Number.parseInt(port, 10), account, svrId, platform, zoneName: name },
-    ...{ fm: age >= ADULT_AGE ? '1' : '0', lgPsw: LoginModel.lgPsw },
+    server_ip,
+    sport: Number.parseInt(port, 10),
+    account,
+    svrId,
+    platform,
+    zoneName: name,
+    fm: age >= ADULT_AGE ? '1' : '0',
+    lgPsw: LoginModel.lgPsw,
   });
   model.loginHandler();
 }
 
-/** The player, as the publisher wants to know him. */
+/** The data about the player's character that the publisher receives. */
 function userRecord(): object {
   const { info } = RoleModel.ins();
   const title = ZelLang.getLang(`faction_post_${info.guildrank}`);
@@ -123,7 +131,7 @@ function userRecord(): object {
   };
 }
 
-/** The purchase, and who makes it. */
+/** The data for a payment: what the player buys, and who he is. */
 export function getPayData(): object {
   const { payInfo, info } = RoleModel.ins();
   payInfo.init();

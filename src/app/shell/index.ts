@@ -9,7 +9,7 @@ import { DataCenterLog } from './DataCenterLog';
 import { JsJavaInterface } from './JsJavaInterface';
 import { SDKManager } from './SDKManager';
 
-/** Brings the client together with the native shell around the page, when there is one. */
+/** Connects the client with the native shell, the app in which the page runs on a phone. Does nothing in a browser. */
 export function startShell(): void {
   Object.assign(Host.globals, { JsJavaInterface, SDKManager });
   if (!Host.globals.nativeShell) return;
@@ -18,13 +18,13 @@ export function startShell(): void {
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
   provide(shell, {
     restart: () => JsJavaInterface.freshReq(),
-    askNetworkStrength: (heard) => JsJavaInterface.getWifiSSI(heard),
+    askNetworkStrength: (onAnswer) => JsJavaInterface.getWifiSSI(onAnswer),
     pay: () => SDKManager.ins().doPay(),
   });
   Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());
 }
 
-/** On these phones the shell tells of the network; the others keep to what the connection says. */
+/** Starts listening to the phone's network. Only shells for Android report it. */
 export function followNetwork(): void {
   if (Host.isAndroid) AndroidHandManager.ins().init();
 }

@@ -15,62 +15,64 @@ import { startShell } from './index';
 import { JsJavaInterface } from './JsJavaInterface';
 import { getPayData, SDKManager } from './SDKManager';
 
-const asked: [method: string, argument: unknown, answered: (text: string) => void][] = [];
-const hear = { network: (_code: number): void => {} };
+/** The calls of the shell's functions, each with the callback for its answer. */
+const calls: [method: string, argument: unknown, answer: (text: string) => void][] = [];
+/** Reports a change of the network to the client, as the shell does. */
+let reportNetwork = (_code: number): void => {};
 const shell: NativeShell = {
   classOf: () => ({
-    call: (method, argument) => asked.push([method, argument, () => {}]),
-    callWithBack: (answered, method, argument) => asked.push([method, argument, answered]),
+    call: (method, argument) => calls.push([method, argument, () => {}]),
+    callWithBack: (answer, method, argument) => calls.push([method, argument, answer]),
   }),
   onNetwork: (run) => {
-    hear.network = run;
+    reportNetwork = run;
   },
   onBackKey: () => {},
   deviceInfo: () => '{"uuid":"u1","model":""}',
 };
-const last = (method: string) => asked.findLast(([one]) => one === method);
+const last = (method: string) => calls.findLast(([called]) => called === method);
 const reload = vi.spyOn(Host, 'reloadUncached').mockImplementation(() => {});
 
 beforeEach(() => {
-  asked.length = 0;
+  calls.length = 0;
   reload.mockClear();
   Host.globals.nativeShell = shell;
   startShell();
   AndroidHandManager.ins().init();
-  hear.network(1);
+  reportNetwork(1);
 });
 
-it('learns of the notch, and has a lost connection told when the network goes', () => {
+it('reads from the shell whether the screen has a notch, and reports a lost connection without a network', () => {
   last('start')?.[2]('{"motchInScreen":true}');
   expect(GameMessage.ins().isAdaptive).toBe(true);
   const lost = vi.fn();
   Observer.ins().register(SOCKET_CLOSE, lost, lost);
-  hear.network(9);
+  reportNetwork(9);
   expect([lost.mock.calls.length, AndroidHandManager.ins().netState]).toEqual([0, 0]);
-  hear.network(0);
+  reportNetwork(0);
   expect(lost).toHaveBeenCalledOnce();
   const phone = AndroidHandManager.ins();
   expect([phone.getDeviceUid(), phone.getDeviceModel()]).toEqual(['u1', 'unknown']);
 });
 
-it('starts anew through the shell, and waits while there is no network', () => {
+it('loads the page again through the shell, and waits while there is no network', () => {
   GConst.loginParams.zoneName = '雾岭';
   const offer = vi.spyOn(notices, 'mustConfirm').mockImplementation(() => {});
-  hear.network(0);
+  reportNetwork(0);
   JsJavaInterface.freshReq();
   for (let i = 0; i < 3; i++) Clock.step(16);
   expect([offer.mock.calls.length, last('freshReq')]).toEqual([1, undefined]);
-  hear.network(1);
+  reportNetwork(1);
   JsJavaInterface.freshReq();
-  const [, server, answered] = last('freshReq') ?? [];
+  const [, server, answer] = last('freshReq') ?? [];
   expect([server, reload.mock.calls.length]).toEqual(['雾岭', 0]);
-  answered?.('');
+  answer?.('');
   expect(reload).toHaveBeenCalledOnce();
   JsJavaInterface.backLoginView();
   expect(last('freshReq')?.[1]).toBe('');
 });
 
-it('logs in as the publisher says: to the server that the shell has chosen, if it knows one', () => {
+it('logs in to the server that the shell has chosen, if the client knows it', () => {
   const told: boolean[] = [];
   Observer.ins().register(GameEvent.SDK_LOGIN_SUCC, told, (ok) => told.push(ok));
   const model = LoginModel.ins();
@@ -88,7 +90,7 @@ it('logs in as the publisher says: to the server that the shell has chosen, if i
   });
 });
 
-it('hands a payment over with who pays', () => {
+it('sends the player’s data with a payment', () => {
   serveTables({});
   Object.assign(RoleModel.ins().info, { id: 9, name: '乙', level: 30, viplevel: 2, ingot: 77 });
   Object.assign(RoleModel.ins().payInfo, { productId: '3', amount: '6', productNameNoCount: '600元宝' });
@@ -100,7 +102,7 @@ it('hands a payment over with who pays', () => {
   });
 });
 
-it('signs reports over their plain values, in the order of their names', () => {
+it('signs the unencoded values of a report in the order of their names', () => {
   // md5 of "a&b|2|salt"
   expect(signed({ zone: 2, name: 'a&b' }, 'salt')).toBe(
     'name=a%26b&zone=2&sign=297ec646b1c8b5f8b22aad1009c8f310',

@@ -38,21 +38,21 @@ beforeEach(() => {
 });
 
 test.each<[string, Record<string, string>, string, string?]>([
-  ['a line without its head', { gmTxt: 'levelup' }, 'zxbtn', 'gm_run_levelup'],
-  ['a whole line', { gmTxt: 'x gm_y' }, 'zxbtn', 'x gm_y'],
-  ['no line', { gmTxt: '' }, 'zxbtn'],
+  ['a command without its prefix', { gmTxt: 'levelup' }, 'zxbtn', 'gm_run_levelup'],
+  ['a command with its prefix', { gmTxt: 'x gm_y' }, 'zxbtn', 'x gm_y'],
+  ['no command', { gmTxt: '' }, 'zxbtn'],
   ['money', { coinNumTxt: '50' }, 'addCoinBtn', 'gm_run_add_gold_50'],
   ['items', { itemIdTxt: '00', numTxt: '2' }, 'addGoodsBtn', 'gm_run_add_items_00_2'],
   ['no item', { itemIdTxt: '0', numTxt: '2' }, 'addGoodsBtn'],
   ['a map', { mapIdTxt: '12', mxTxt: '3', myTxt: '4' }, 'gotoMapBtn', 'gm_run_entermap_12_3_4'],
-  ['half a map', { mapIdTxt: '12', mxTxt: '3', myTxt: '' }, 'gotoMapBtn'],
+  ['a map without a complete position', { mapIdTxt: '12', mxTxt: '3', myTxt: '' }, 'gotoMapBtn'],
   ['a task', { taskTypeTxt: '1', taskProTxt: '5' }, 'n58', 'gm_run_jumptask_1_5'],
   ['a monster', { monTxt: '2001', monImgTxt: '' }, 'addMonBtn', 'gm_run_addmonster_2001_0'],
   ['no monster', { monTxt: '', monImgTxt: '4' }, 'addMonBtn'],
-])('%s', (_name, fields, button, line) => {
+])('the fields for %s give the right command, or none', (_name, fields, button, command) => {
   for (const [field, text] of Object.entries(fields)) part(field).text = text;
   click(button);
-  expect(sent).toEqual(line ? [`2 ${line}`] : []);
+  expect(sent).toEqual(command ? [`2 ${command}`] : []);
 });
 
 test.each([
