@@ -8,12 +8,12 @@ import { BagModel } from '../item/BagModel';
 import { EquipComparison } from '../item/EquipComparison';
 import { isFused, type SItem } from '../item/SItem';
 
-/** A choice of what is taken apart by itself. */
+/** A checkbox of the settings, for example "blue equipment". */
 interface SetEquipRow {
   tab: number;
-  /** The list that it stands in, which says what is compared. */
+  /** The list on the tab. It says whether `flag` is a quality or a reincarnation level. */
   sub: number;
-  /** The quality, turn or stage that it asks for. */
+  /** The quality, reincarnation level or grade of the items that the checkbox stands for. */
   flag: number;
   name: string;
   color: string;
@@ -22,18 +22,23 @@ interface SetEquipRow {
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     SetEquip: Table<SetEquipRow>;
+    /** The materials that one item yields when it is taken apart, by the item's id. */
     ItemResolve: Table<{ resolveIitemId: readonly (readonly [itemId: number, count: number])[] }>;
   }
 }
 
+/** Stands for "off" and for a tab on which nothing is chosen. */
 const NOTHING = '0';
+/** The text of a player who has never chosen anything. */
 const DEFAULT = '0|0|0';
 const ON = '1';
-const [MOUNT, MOUNT_EQUIPMENT] = [5, 6];
+/** The `subtype` of mounts. */
+const MOUNT = 5;
+const MOUNT_EQUIPMENT = 6;
 
 /**
- * Keeps what the player wants taken apart by itself, as the one text that the server stores: the switch, and
- * then the choices of each tab.
+ * The player's settings for items that are taken apart automatically. The server saves them as one text, with "|" between
+ * its fields: first whether the automatic is on, then the choices of each tab.
  */
 export class DecomposeSettings extends BaseClass {
   static readonly DECOMPOSE_SET_CARD = 1;
@@ -48,28 +53,30 @@ export class DecomposeSettings extends BaseClass {
   static readonly QUICK_RESOLVE_MOUNT = 5;
   static readonly QUICK_RESOLVE_MHORSE = 6;
 
-  /** These are to be taken apart. */
+  /** Runs with new items that the player doesn't want. The furnace takes them apart. */
   readonly unwantedFound = new Hook<[items: readonly SItem[]]>();
+  /** The settings as the server saves them. */
   decomposeSetting = '';
-  /** The server's setting has come; before that nothing may be stored over it. */
+  /** Whether the settings have arrived. Until then nothing is saved, because that would overwrite them. */
   isSettingKnown = false;
-  /** Things that come into the pack are taken apart at once. */
+  /** Whether new items are taken apart automatically. */
   quickDecompose = false;
-  /** What came into the pack and is still to be judged. */
-  private readonly arrived = new Set<number>();
+  /** Ids of new items that haven't been checked yet. */
+  private readonly newIds = new Set<number>();
 
-  /** The setting as the server has it. */
+  /** Takes over the settings that the server has sent. */
   takeSetting(text: string): void {
     this.decomposeSetting = text;
     this.isSettingKnown = true;
     this.quickDecompose = text.split('|')[0] === ON;
   }
 
+  /** Whether the player has chosen anything. */
   get hasDecomposeSetting(): boolean {
     return this.decomposeSetting !== '' && this.decomposeSetting !== DEFAULT;
   }
 
-  /** Key of the row on a place of a list; −1 for none. */
+  /** The key of a checkbox in the table `SetEquip`, by its place in a list; −1 if there is none. */
   getSetEquipKeyWithIndex(tab: number, sub: number, index: number): number {
     const keys = Object.entries(ConfigData.ins().SetEquip)
       .filter(([, row]) => row.tab === tab && row.sub === sub)
@@ -77,11 +84,13 @@ export class DecomposeSettings extends BaseClass {
     return keys[index] ?? -1;
   }
 
+  /** Whether a checkbox is ticked. */
   getAutoDecompose(tab: number, sub: number, index: number): boolean {
     const entry = this.entryOf(tab, sub, index);
     return this.hasDecomposeSetting && entry !== undefined && this.choicesOf(tab).includes(entry);
   }
 
+  /** Ticks a checkbox or clears it. */
   setAutoDecompose(tab: number, sub: number, index: number, on: boolean): void {
     const fields = this.fields;
     this.decomposeSetting = fields.join('|');
@@ -95,51 +104,56 @@ export class DecomposeSettings extends BaseClass {
     this.decomposeSetting = fields.join('|');
   }
 
+  /** Writes `quickDecompose` into the text that the server saves. */
   setDecomposeQuick(): void {
     this.decomposeSetting = [this.quickDecompose ? ON : NOTHING, ...this.fields.slice(1)].join('|');
   }
 
-  /** Enough is chosen on a tab; equipment is chosen by quality and by turn. */
+  /** Whether enough is chosen on a tab. For equipment, the player must choose a quality and a reincarnation level. */
   checkDecomposeByType(tab: number): boolean {
     if (!this.hasDecomposeSetting || tab <= 0) return false;
     const choices = this.choicesOf(tab);
     if (tab === DecomposeSettings.DECOMPOSE_SET_EQUIP)
-      return new Set(choices.map((entry) => entry.split('_')[1])).size > 1;
+      return new Set(choices.map((entry) => readChoice(entry).sub)).size > 1;
     return tab <= DecomposeSettings.DECOMPOSE_SET_MOUNT && choices.length > 0;
   }
 
+  /** The lowest VIP level at which items are taken apart automatically; −1 if there is none. */
   getVipLvForAutoDecompose(): number {
     const [level] = Object.entries(ConfigData.ins().VipLevel).find(([, row]) => row.privilege4 > 0) ?? [-1];
     return Number(level);
   }
 
   /**
-   * Sends what the player wants taken apart to the furnace, a frame later: a piece that was just taken off comes
-   * into the pack before the better one is worn.
+   * Checks new items of the pack in the next frame, and takes unwanted ones apart. The check must wait: when the player puts
+   * on a better piece, the old one comes into the pack before the new one counts as worn.
    */
   onAutoDecompose(items: readonly (SItem | null | undefined)[]): void {
     if (!this.quickDecompose) return;
-    for (const item of items) if (item) this.arrived.add(item.id);
-    TimerManager.frameOnce(1, this, this.judge);
+    for (const item of items) if (item) this.newIds.add(item.id);
+    TimerManager.frameOnce(1, this, this.checkNewItems);
   }
 
-  private judge(): void {
-    const items = [...this.arrived].map((id) => BagModel.ins().getItemInfoById(id));
-    this.arrived.clear();
-    const isIt = (item: SItem | null | undefined): item is SItem =>
-      item?.containerId === BagModel.ID_PACK && this.isUnwanted(item);
-    const unwanted = items.filter(isIt);
+  private checkNewItems(): void {
+    const newItems = [...this.newIds]
+      .map((id) => BagModel.ins().getItemInfoById(id))
+      .filter((item) => item !== undefined);
+    this.newIds.clear();
+    const unwanted = newItems.filter(
+      (item) => item.containerId === BagModel.ID_PACK && this.isUnwanted(item),
+    );
     if (this.quickDecompose && unwanted.length > 0) this.unwantedFound.run(unwanted);
   }
 
-  /** The kind under which an item is taken apart; 0 for none that can be chosen. */
+  /** The `QUICK_RESOLVE_…` kind of an item; 0 if it can't be taken apart or the player can't choose it. */
   resolveKind({ getLocalInfo: row, configId }: SItem): number {
     if (!row || !ConfigData.ins().ItemResolve[configId]) return 0;
     if (BagModel.ins().isSkillBook(configId)) return DecomposeSettings.QUICK_RESOLVE_SKILL;
     if (BagModel.ins().isFashionPop(configId)) return DecomposeSettings.QUICK_RESOLVE_FASHION;
-    // Talismans wait to be laid into their places.
-    if (row.type === ItemConst.BIG_TYPE_2)
-      return row.subtype === ItemConst.SUBTYPE_2_6 ? 0 : DecomposeSettings.QUICK_RESOLVE_CARD;
+    if (row.type === ItemConst.BIG_TYPE_2) {
+      const isTalisman = row.subtype === ItemConst.SUBTYPE_2_6;
+      return isTalisman ? 0 : DecomposeSettings.QUICK_RESOLVE_CARD;
+    }
     if (row.type !== ItemConst.BIG_TYPE_1) return 0;
     if (row.subtype === MOUNT) return DecomposeSettings.QUICK_RESOLVE_MHORSE;
     return row.subtype === MOUNT_EQUIPMENT
@@ -147,7 +161,7 @@ export class DecomposeSettings extends BaseClass {
       : DecomposeSettings.QUICK_RESOLVE_EQUIP;
   }
 
-  /** The player's choices, whether the switch is on or not, fit the item. */
+  /** Whether the player has chosen items like this one to be taken apart, even if the automatic is off. */
   isUnwanted(item: SItem): boolean {
     if (item.sLevel > 0 || item.insurance > 0) return false;
     const tab = TABS[this.resolveKind(item)];
@@ -158,48 +172,55 @@ export class DecomposeSettings extends BaseClass {
     return (this.decomposeSetting || DEFAULT).split('|');
   }
 
+  /** The ticked checkboxes of a tab, each as the text that `entryOf` returns. */
   private choicesOf(tab: number): string[] {
     const field = this.fields[tab];
     return !field || field === NOTHING ? [] : field.split(',');
   }
 
+  /** The text that stands for a checkbox in the settings: its tab, list and value. */
   private entryOf(tab: number, sub: number, index: number): string | undefined {
     const row = ConfigData.ins().SetEquip[this.getSetEquipKeyWithIndex(tab, sub, index)];
     return row && [row.tab, row.sub, row.flag].join('_');
   }
 }
 
-interface Choice {
-  sub: number;
-  flag: number;
-}
+/** A ticked checkbox. The fields are those of `SetEquipRow`. */
+type Choice = Pick<SetEquipRow, 'sub' | 'flag'>;
 
 function readChoice(entry: string): Choice {
   const [, sub, flag] = entry.split('_').map(Number);
   return { sub, flag };
 }
 
-/** The tab of the settings that each kind of item has. */
+/** The tab of the settings for each kind of item. */
 const TABS: Record<number, number> = {
   [DecomposeSettings.QUICK_RESOLVE_CARD]: DecomposeSettings.DECOMPOSE_SET_CARD,
   [DecomposeSettings.QUICK_RESOLVE_EQUIP]: DecomposeSettings.DECOMPOSE_SET_EQUIP,
   [DecomposeSettings.QUICK_RESOLVE_MOUNT]: DecomposeSettings.DECOMPOSE_SET_MOUNT,
 };
 
-const isBetter = (item: SItem) => EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);
-const asks = (choices: readonly Choice[], sub: number, value: number | undefined) =>
-  choices.some((choice) => choice.sub === sub && choice.flag === value);
-const { DECOMPOSE_SET_BY_QUALITY: BY_QUALITY, DECOMPOSE_SET_BY_ZHANSHENG: BY_TURN } = DecomposeSettings;
+const isBetterThanWorn = (item: SItem) => EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP);
+const hasChosenQuality = (choices: readonly Choice[], item: SItem) =>
+  choices.some(
+    ({ sub, flag }) =>
+      sub === DecomposeSettings.DECOMPOSE_SET_BY_QUALITY && flag === item.getLocalInfo?.quality,
+  );
+const hasChosenReincarnation = (choices: readonly Choice[], item: SItem) =>
+  choices.some(
+    ({ sub, flag }) =>
+      sub === DecomposeSettings.DECOMPOSE_SET_BY_ZHANSHENG && flag === item.getLocalInfo?.spquiredlevel,
+  );
 
-/** Nothing that is better than what is worn is ever taken apart by itself. */
+/** Tell whether an item can be taken apart, for each tab. A piece that is better than the worn one never is. */
 const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean> = {
   [DecomposeSettings.DECOMPOSE_SET_CARD]: (item, choices) =>
-    asks(choices, BY_QUALITY, item.getLocalInfo?.quality) && !isBetter(item),
+    hasChosenQuality(choices, item) && !isBetterThanWorn(item),
   [DecomposeSettings.DECOMPOSE_SET_EQUIP]: (item, choices) =>
-    asks(choices, BY_QUALITY, item.getLocalInfo?.quality) &&
-    asks(choices, BY_TURN, item.getLocalInfo?.spquiredlevel) &&
+    hasChosenQuality(choices, item) &&
+    hasChosenReincarnation(choices, item) &&
     !isFused(item) &&
-    !isBetter(item),
+    !isBetterThanWorn(item),
   [DecomposeSettings.DECOMPOSE_SET_MOUNT]: (item, choices) =>
     choices.some(({ flag }) => flag === item.getLocalInfo?.advance) && MountModel.ins().conMountEquip(item),
 };

@@ -2,19 +2,23 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { firstBy } from '../../core/lookups';
-import { attributesOf, columnOf, rangeOf } from '../item/attributes';
+import { type Attribute, attributesOf, columnOf, rangeOf } from '../item/attributes';
 import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing } from '../item/cost';
 import { EquipTexts } from '../item/EquipTexts';
 import { isFurnaceOpen } from './isFurnaceOpen';
 
+/** A level of an enchanted piece, with the attributes that it adds. */
 interface EquipEnchantRow {
-  /** Slot that the piece is worn in. */
+  /** The slot that the piece is worn in. */
   equipment: number;
+  /** The level. */
   star: number;
-  /** What the next level takes; without a thing it takes nothing. */
+  /** The material for the next level; 0 if this is the last one. */
   item: number;
+  /** The number of materials for the next level. */
   num: number;
+  /** The gold for the next level. */
   consume: number;
   [column: string]: unknown;
 }
@@ -25,37 +29,41 @@ declare module '../../core/ConfigData' {
   }
 }
 
-const [NAME, VALUE] = ['#fff222', '#d6ccb4'];
-const [BETTER, WORSE] = ['#2eb420', '#d20f00'];
-/** The job that an attack belongs to; none for other attributes. */
+const NAME_COLOR = '#fff222';
+const VALUE_COLOR = '#d6ccb4';
+const BETTER_COLOR = '#2eb420';
+const WORSE_COLOR = '#d20f00';
+/** The job that an attack belongs to; `undefined` for other attributes. */
 const jobOf = (column: string) => rangeOf(column)?.job || undefined;
 
-/** What the levels that a single piece carries add to it. */
+/** Enchanted pieces: each piece has a level of its own, which adds attributes. */
 export class EquipEnchantModel extends BaseClass {
   getEnchatDataByIdAndLv(slot: number, star: number): EquipEnchantRow | undefined {
     return firstBy(ConfigData.ins().EquipEnchantInfo, { equipment: slot, star });
   }
 
-  /** Tells it, and how far the attack differs from that of the worn piece. */
+  /**
+   * Writes the attributes that a level adds to a piece. If the piece isn't worn, arrows show how much better or worse its
+   * attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every job.
+   */
   getStrenTipStr(slot: number, star: number, container: number, job: number): string {
     const row = this.getEnchatDataByIdAndLv(slot, star);
     if (!row) return '';
-    const worn =
-      container === BagModel.ID_EQUIP
-        ? undefined
-        : BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
-    const other = worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);
+    const wornRow = container === BagModel.ID_EQUIP ? undefined : this.wornLevel(slot);
+    const isForJob = ({ row: { name2 } }: Attribute) => job === 0 || (jobOf(name2) ?? job) === job;
     return attributesOf(row, { ownJob: job === 0 })
-      .filter(({ row: { name2 } }) => name2 !== 'maxCutAttack')
-      .filter(({ row: { name2 } }) => job === 0 || (jobOf(name2) ?? job) === job)
+      .filter((attribute) => attribute.row.name2 !== 'maxCutAttack' && isForJob(attribute))
       .map(({ row: { name2, isPer2 }, name, value, high }) => {
-        const mark = other && jobOf(name2) ? this.compare(columnOf(row, name2), columnOf(other, name2)) : '';
-        return EquipTexts.ins().getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
+        const isAttack = jobOf(name2) !== undefined;
+        const mark =
+          wornRow && isAttack ? differenceText(columnOf(row, name2) - columnOf(wornRow, name2)) : '';
+        const isPercent = isPer2 === 1;
+        return EquipTexts.ins().getDanAttStr(value, high, name, NAME_COLOR, VALUE_COLOR, isPercent, mark);
       })
       .join('');
   }
 
-  /** A worn piece can go on to its next level. */
+  /** Whether the player can raise a worn piece to its next level. */
   isHasFMRedTip(): boolean {
     if (!isFurnaceOpen(1, 0)) return false;
     return BagModel.ins()
@@ -67,12 +75,19 @@ export class EquipEnchantModel extends BaseClass {
       });
   }
 
-  private compare(own: number, worn: number): string {
-    if (own === worn) return '';
-    const isBetter = own > worn;
-    const arrow = EquipTexts.ins().getJianImg(isBetter);
-    return `<font color='${isBetter ? BETTER : WORSE}'>${arrow}${Math.abs(own - worn)}</font>`;
+  /** The level of the piece that is worn in a slot. */
+  private wornLevel(slot: number): EquipEnchantRow | undefined {
+    const worn = BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
+    return worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);
   }
+}
+
+/** Writes a difference with an arrow that points up or down; empty if there is no difference. */
+function differenceText(difference: number): string {
+  if (difference === 0) return '';
+  const isBetter = difference > 0;
+  const arrow = EquipTexts.ins().getJianImg(isBetter);
+  return `<font color='${isBetter ? BETTER_COLOR : WORSE_COLOR}'>${arrow}${Math.abs(difference)}</font>`;
 }
 
 const costsOf = ({ item, num, consume }: EquipEnchantRow): Cost[] => [

@@ -7,13 +7,16 @@ import { MergeModel } from './MergeModel';
 /** An extra attribute of a piece, and its level. */
 export type Entry = readonly [id: number, level: number];
 
+/** What an extra attribute adds at a level. */
 interface EquipEntryNumRow {
-  /** 0 for an entry that raises a skill instead. */
+  /** Key of the attribute in `PlayerBattleNum`; 0 if the entry raises the level of a skill. */
   attributeType: number;
+  /** The value of the attribute, or the number of skill levels. */
   attributeNum: number;
   magID: number;
 }
 
+/** The price of moving extra attributes from one piece to another. */
 interface EquipTransferRow {
   cost: readonly (readonly [itemId: number, count: number])[];
   gold: number;
@@ -21,6 +24,7 @@ interface EquipTransferRow {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
+    /** Names of the extra attributes. */
     EquipEntryLevel: Table<{ name: string }>;
     EquipEntryNum: Table<EquipEntryNumRow>;
     EquipTransfer: Table<EquipTransferRow>;
@@ -28,42 +32,45 @@ declare module '../../core/ConfigData' {
 }
 
 const LIGHT = '#FFFF99';
-/** The colour of an entry's level, for names without one of their own. */
+/** The colour of a level. A name has it if the caller gives an empty colour. */
 const colorOf = (level: number) => MergeModel.ins().mergeColorArr[level - 1];
 const font = HtmlText.createColor;
 
+/** The extra attributes of an item. */
 export const entriesOf = (item: SItem | null): Entry[] =>
   item ? (listOf(item.longData) as unknown as Entry[]) : [];
 
-/** Writes the extra attributes of equipment. */
+/** Finds and writes the extra attributes of equipment. */
 export class EquipEntryUtil extends BaseClass {
-  /** The piece that awaits attributes of another; 0 for none. */
+  /** Id of the piece that gets extra attributes from another one; 0 for none. */
   static longEquipId = 0;
 
   getEntryCfg(id: number, level: number): EquipEntryNumRow | undefined {
     return ConfigData.ins().EquipEntryNum[id * 100 + level];
   }
 
+  /** The price of moving `count` extra attributes to a piece of a grade. */
   getLongTransferCfg(advance: number, count: number): EquipTransferRow | undefined {
     return ConfigData.ins().EquipTransfer[advance * 100 + count];
   }
 
+  /** Writes an extra attribute as one text; empty if it is unknown. */
   getDanAttTips(id: number, level: number, suffix = '<br>', nameColor = LIGHT, valueColor = LIGHT): string {
     const entry = this.read(id, level);
     if (!entry) return '';
-    const { name, value, isLevel } = entry;
-    const label = `${name}${isLevel ? '等级+' : '：'}`;
+    const { name, value, isSkillLevel } = entry;
+    const label = `${name}${isSkillLevel ? '等级+' : '：'}`;
     return `${font(label, nameColor || colorOf(level))}${font(value, valueColor)}${suffix}`;
   }
 
-  /** Name and value apart; nothing for an unknown entry. */
+  /** Writes the name and the value of an extra attribute as two texts; an empty list if it is unknown. */
   getDanAttrString(id: number, level: number, nameColor = LIGHT, valueColor = LIGHT): string[] {
     const entry = this.read(id, level);
     if (!entry) return [];
-    const { name, value, isLevel } = entry;
+    const { name, value, isSkillLevel } = entry;
     return [
       font(`${name}：`, nameColor || colorOf(level)),
-      font(`${isLevel ? '等级+' : ''}${value}`, valueColor),
+      font(`${isSkillLevel ? '等级+' : ''}${value}`, valueColor),
     ];
   }
 
@@ -79,18 +86,18 @@ export class EquipEntryUtil extends BaseClass {
       .filter((texts) => texts.length > 0);
   }
 
-  private read(id: number, level: number): { name: string; value: string; isLevel: boolean } | undefined {
+  private read(
+    id: number,
+    level: number,
+  ): { name: string; value: string; isSkillLevel: boolean } | undefined {
     const row = this.getEntryCfg(id, level);
     const name = ConfigData.ins().EquipEntryLevel[id]?.name.trim();
     if (!row || name === undefined) return undefined;
     const { attributeType, attributeNum } = row;
-    if (attributeType <= 0) return { name, value: `${attributeNum}`, isLevel: true };
+    if (attributeType <= 0) return { name, value: `${attributeNum}`, isSkillLevel: true };
     const attribute = ConfigData.ins().PlayerBattleNum[attributeType];
     if (!attribute) return undefined;
-    return {
-      name,
-      value: attribute.isPer2 === 1 ? `${attributeNum / 100}%` : `${attributeNum}`,
-      isLevel: false,
-    };
+    const value = attribute.isPer2 === 1 ? `${attributeNum / 100}%` : `${attributeNum}`;
+    return { name, value, isSkillLevel: false };
   }
 }

@@ -7,34 +7,37 @@ import { RING_WAIT } from '../skill/OwnBuffs';
 import { SkillModel } from '../skill/SkillModel';
 import { ownWorn, Suit } from './Suit';
 
-/** The kind of the pearls' suit in `EquipSuitInfo`. */
+/** The `suitType` of the pearls in the table `EquipSuitInfo`. */
 const PEARLS = 3;
 
-/** Knows the special rings and the suit of pearls around them. */
+/** The special rings, and the suit of pearls around them. */
 export class EquipSuitModel extends BaseClass {
+  /** The first slot of the pearls. */
   static readonly startIdx = 74;
+  /** The last slot of the pearls. */
   static readonly taoEndIdx = 79;
 
   private isWaiting = false;
 
   // The suit
 
+  /** The grade of the player's suit of pearls; 0 while a pearl is missing. */
   getMinTaoLv(): number {
     return new Suit(ownWorn, EquipSuitModel.startIdx).tier;
   }
 
-  /** What a tier of the suit adds. */
-  getEquipSuitInfo(tier: number): object | undefined {
-    return firstBy(ConfigData.ins().EquipSuitInfo, { suitType: PEARLS, suitAdvance: tier });
+  /** The attributes that a suit of pearls of a grade adds. */
+  getEquipSuitInfo(grade: number): object | undefined {
+    return firstBy(ConfigData.ins().EquipSuitInfo, { suitType: PEARLS, suitAdvance: grade });
   }
 
-  // Changed rings
+  // The cooldown of a slot after its ring was changed
 
-  /** Milliseconds until another ring can be put on a slot. */
+  /** Milliseconds until the player can put another ring into a slot. */
   getCdById(slot: number): number {
     const wait = SkillModel.ins()
       .getBuffAry()
-      .find(([id, , , , at]) => id === RING_WAIT && at === slot);
+      .find(([id, , , , ringSlot]) => id === RING_WAIT && ringSlot === slot);
     return slot > 0 && wait ? Math.max(wait[1], 0) : 0;
   }
 
@@ -42,7 +45,7 @@ export class EquipSuitModel extends BaseClass {
     return ConfigData.ins().Buff[RING_WAIT]?.duration ?? 0;
   }
 
-  /** The own buffs have changed: cells of rings that wait must know it. */
+  /** The own player's buffs have changed. Tells the windows that show cooldowns of rings. */
   updateCd(): void {
     const wasWaiting = this.isWaiting;
     this.isWaiting = SkillModel.ins()

@@ -9,12 +9,13 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Melts fate items into what is worn, and tells their powers. */
+/** Fate items: each can be fused into a worn piece and gives it a special power. */
 export class FateEquipUtil extends BaseClass {
   fuse(piece: number, fate: number): void {
-    FurnaceService.ins().meltIn(piece, fate);
+    FurnaceService.ins().fuse(piece, fate);
   }
 
+  /** The description of a fate item's power; empty for other items. */
   getMingyunTipsById(itemId: number): string {
     return firstBy(ConfigData.ins().FateEquip, { item: itemId })?.skillDes ?? '';
   }

@@ -5,7 +5,9 @@ import { allBy } from '../../core/lookups';
 
 /** A level of a piece of god equipment, with the attributes that it adds. */
 interface GodEquipLevelRow {
+  /** Configuration id of the piece. */
   equipment: number;
+  /** The grade. */
   order: number;
   star: number;
 }
@@ -16,30 +18,30 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A piece of god equipment as the server tells it. */
+/** A piece of god equipment as the server sends it. `order` is its grade. */
 export type GodEquip = readonly [id: number, star: number, order: number, flag: number];
 
 const { GOD_EQUIP_1, GOD_EQUIP_2, GOD_EQUIP_3, GOD_EQUIP_4 } = ItemConst;
-const STARS_OF_ORDER = 20;
+const STARS_PER_GRADE = 20;
 
-/** How far the four pieces of god equipment have come. */
+/** The grades and stars of the player's god equipment. It has four pieces. */
 export class ForgeModel extends BaseClass {
-  /** By piece; there from the first answer on. */
+  /** The pieces by configuration id; `undefined` until the server has sent them. */
   godEquipData: ReadonlyMap<number, GodEquip> | undefined;
 
   setGodEquipData(pieces: ReadonlyMap<number, GodEquip>): void {
     this.godEquipData = pieces;
   }
 
-  /** The stage of a piece; undefined before the player has it. */
+  /** The grade of a piece; `undefined` if the player doesn't have it. */
   stageOf(id: number): number | undefined {
     return this.godEquipData?.get(id)?.[2];
   }
 
-  /** All stars that a piece has gained, those of its earlier stages too. */
+  /** The number of stars that a piece has gained in all its grades together. */
   getGodEquipLevelById(id: number): number {
     const [, star, order] = this.godEquipData?.get(id) ?? [id, 0, 1];
-    return STARS_OF_ORDER * (order - 1) + star;
+    return STARS_PER_GRADE * (order - 1) + star;
   }
 
   get allGodLevel(): number {
@@ -49,7 +51,7 @@ export class ForgeModel extends BaseClass {
     );
   }
 
-  /** All levels of a piece, from the lowest on. */
+  /** All levels of a piece, the lowest first. */
   getConfigByEquipId(id: number): readonly GodEquipLevelRow[] {
     return allBy(ConfigData.ins().GodEquipLevel, { equipment: id });
   }

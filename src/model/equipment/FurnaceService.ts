@@ -15,12 +15,14 @@ import { DecomposeSettings } from './DecomposeSettings';
 import { ForgeModel, type GodEquip } from './ForgeModel';
 import { JewelModel, type SJewelItem } from './JewelModel';
 
-/** Pieces are composed as this kind, everything else once at a time. */
-const [PIECES, ONE_TIME] = [2, 1];
-/** The slots in the order in which their levels come. */
+/** The kind of recipe that makes equipment. */
+const EQUIPMENT_RECIPE = 2;
+/** How many items one request makes. */
+const ONE_TIME = 1;
+/** The order in which the server sends the strengthening levels of the slots. */
 const STRENGTH_ORDER = [3, 4, 5, 6, 7, 8, 9, 10, 1, 2];
 
-/** Replies that are a result byte and nothing else. */
+/** Events for the answers that contain only a result. */
 const RESULTS: Partial<Record<Commands, EventName<[result: number]>>> = {
   [Commands.C2199]: ForgeEvent.INHERIT_DATA_CALLBACK,
   [Commands.C2200]: ForgeEvent.ENCHANTING_UPDATE,
@@ -32,8 +34,8 @@ const RESULTS: Partial<Record<Commands, EventName<[result: number]>>> = {
   [Commands.C2212]: ForgeEvent.JEWEL_SLOT_REMOVE_CALLBACK,
 };
 
-/** Replies whose news come as items. */
-const SILENT = [
+/** Answers that need no handler, because the changed items arrive in messages of their own. */
+const IGNORED = [
   Commands.C2195,
   Commands.C2198,
   Commands.C2573,
@@ -41,9 +43,9 @@ const SILENT = [
   Commands.C3475,
 ] as readonly Commands[];
 
-/** Speaks for the furnace and for everything else that is made, taken apart or melted together. */
+/** Sends the requests of the furnace, of jewels and of god equipment, and handles the answers. */
 export class FurnaceService extends BaseService {
-  /** How far each slot is strengthened. */
+  /** The strengthening level of each slot. */
   readonly equipStrength = new Map<number, number>();
 
   private readonly replies: Partial<Record<Commands, (payload: GameByteArray) => void>> = {
@@ -60,11 +62,11 @@ export class FurnaceService extends BaseService {
     super();
     this.regOnce(Commands.C2190, Commands.C2195, Commands.C2197, Commands.C2198, Commands.C2199);
     this.regOnce(Commands.C2202);
-    // What is left for the next is known by the answer.
+    // The player must see which materials are left before he makes the next item.
     this.question([Commands.C2201, Commands.C2203], 'oneAtATime');
     this.question(Commands.C2573, 'oneAtATime');
     this.question(Commands.C2574, 'oneAtATime');
-    for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
+    for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...IGNORED])
       this.regNetMsg(Number(command), this.parseData);
     DecomposeSettings.ins().unwantedFound.add((items) => this.takeApart(items));
   }
@@ -77,7 +79,7 @@ export class FurnaceService extends BaseService {
     if (command === Commands.C2203) this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  // Taking apart
+  // Taking items apart
 
   takeApart(items: readonly Pick<SItem, 'id' | 'num'>[]): void {
     const bytes = this.getBytes().writeUint32(items.length);
@@ -85,18 +87,20 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2190, bytes);
   }
 
-  /** Saves what is taken apart by itself, but never over a setting that hasn't come yet. */
+  /** Saves which items are taken apart automatically. Does nothing until the old settings have arrived. */
   saveTakingApart(setting: string): void {
     if (DecomposeSettings.ins().isSettingKnown)
       this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
   }
 
+  /** Asks which items are taken apart automatically. */
   askForTakingApart(): void {
     this.sendToServer(Commands.C2192);
   }
 
-  // Composing
+  // Making items
 
+  /** Switches the red dot for an item off or on again. */
   muteRecipe(target: number, isOff: boolean): void {
     this.sendToServer(
       Commands.C2193,
@@ -106,16 +110,18 @@ export class FurnaceService extends BaseService {
     );
   }
 
+  /** Asks for which items the player has switched off the red dot. */
   askForMuted(): void {
     this.sendToServer(Commands.C2194);
   }
 
-  /** Composes equipment, or something else. @returns whether it was asked for. */
+  /** Makes a piece of equipment. Returns whether the request was sent. */
   makePiece(target: number): boolean {
-    const payload = this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0);
+    const payload = this.getBytes().writeInt32(EQUIPMENT_RECIPE).writeInt32(target).writeUint32(0);
     return this.sendToServer(Commands.C2201, payload);
   }
 
+  /** Makes an item that isn't equipment. Returns whether the request was sent. */
   compose(target: number): boolean {
     const payload = this.getBytes().writeUint32(target).writeUint8(ONE_TIME).writeUint8(ONE_TIME);
     return this.sendToServer(Commands.C2203, payload);
@@ -137,16 +143,17 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2196);
   }
 
-  /** Melts something into a piece. @returns whether it was asked for. */
-  meltIn(piece: number, melted: number): boolean {
-    return this.sendNumbers(Commands.C2197, piece, melted);
+  /** Fuses an item into a piece. Returns whether the request was sent. */
+  fuse(piece: number, material: number): boolean {
+    return this.sendNumbers(Commands.C2197, piece, material);
   }
 
-  /** Takes out what was melted into a piece. @returns whether it was asked for. */
+  /** Splits the fusion of a piece. Returns whether the request was sent. */
   split(piece: number): boolean {
     return this.sendNumbers(Commands.C2198, piece);
   }
 
+  /** Moves the attributes of one piece to another one. */
   inherit(from: number, to: number): void {
     this.sendNumbers(Commands.C2199, from, to);
   }
@@ -155,13 +162,13 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2200, this.getBytes().writeUTFString(text));
   }
 
-  /** Casts what was melted into a piece anew, but for the locked entries. @returns whether it was asked for. */
-  cast(piece: number, locked: readonly number[]): boolean {
+  /** Draws new attributes for the fusion of a piece. The locked ones stay. Returns whether the request was sent. */
+  recast(piece: number, locked: readonly number[]): boolean {
     return this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
   }
 
-  /** Says which outcome stays. @returns whether it was told. */
-  keepCast(piece: number, choice: number): boolean {
+  /** Chooses between the old and the new attributes of a fusion. Returns whether the request was sent. */
+  chooseRecast(piece: number, choice: number): boolean {
     return this.sendNumbers(Commands.C2574, piece, choice);
   }
 
@@ -189,7 +196,7 @@ export class FurnaceService extends BaseService {
     return this.sendToServer(command, bytes);
   }
 
-  // Replies
+  // Answers
 
   private onDecomposed(payload: GameByteArray): void {
     const read = (): DecomposeGain => ({
@@ -208,7 +215,7 @@ export class FurnaceService extends BaseService {
 
   private onUnreminded(payload: GameByteArray): void {
     const stored = parseList(payload.readUTFString()) ?? [];
-    ComposeModel.ins().comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
+    ComposeModel.ins().comNoTipsAry = stored.filter((entry) => entry !== null) as Unreminded[];
     this.notify(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM);
     this.notify(operationEvents.THE_RED_UPDATE);
   }

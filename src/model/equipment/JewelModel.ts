@@ -8,17 +8,19 @@ import { BagModel } from '../item/BagModel';
 import type { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
-/** A hole that takes a jewel; 0 when it is empty. */
+/** A hole for a jewel that the player has opened. */
 export interface SJewelItem {
+  /** Number of the hole. The holes of all positions are counted together, from 1. */
   slot: number;
+  /** Configuration id of the jewel; 0 if the hole is empty. */
   jewel: number;
 }
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The kind of each jewel. */
+    /** The kind of each jewel, by its configuration id. */
     JewelType: Table<{ jewelType: number }>;
-    /** Which kind each hole of a slot takes. */
+    /** The kind of jewel that fits into each hole. */
     SetJewel: Table<{ positionId: number; holeId: number; jewelType: number }>;
   }
 }
@@ -26,18 +28,21 @@ declare module '../../core/ConfigData' {
 const kindOf = (itemId: number): number => ConfigData.ins().JewelType[itemId]?.jewelType ?? 0;
 const levelOf = ({ getLocalInfo: row }: SItem): number => row?.itemlevel ?? 0;
 
-/** Knows the jewels in the holes of worn equipment, and those that wait in their bag. */
+/** The jewels of players: those that are set into worn equipment, and those in the jewel bag. A position is a slot of equipment. */
 export class JewelModel extends BaseClass {
+  /** Number of holes in a position. */
   readonly positionSlotMax = 4;
+  /** Number of positions. */
   readonly positionMax = 9;
-  /** Cells of the jewel bag. */
+  /** Number of cells in the jewel bag. */
   readonly onePageNum = 160;
+  /** The opened holes, by number. */
   readonly curJewelSlotArr = new Map<number, SJewelItem>();
-  /** What has come since the player last looked. */
+  /** Jewels that the player has got since he last opened the jewel bag. */
   private newAddJewelArr: SItem[] = [];
-  /** Jewels that have been in a hole: out of it they aren't new. */
+  /** Jewels that were set into a hole once, by id. They don't count as new when they return to the jewel bag. */
   private readonly recordEmbedJewelArr = new Map<number, SItem>();
-  /** Jewels of other players, by their owner. */
+  /** The set jewels of other players, by the id of their owner. */
   private readonly others = new Map<number, readonly SItem[]>();
 
   // Holes
@@ -46,17 +51,17 @@ export class JewelModel extends BaseClass {
     for (const [slot, hole] of holes) this.curJewelSlotArr.set(slot, hole);
   }
 
-  /** The filled holes of a position. */
+  /** The holes of a position that contain a jewel. */
   getPositionEmbedInfo(position: number): SJewelItem[] {
     return this.holesOf(position).filter(({ jewel }) => jewel > 0);
   }
 
-  /** One of the positions has an opened hole without a jewel. */
+  /** Whether one of the positions has an opened hole without a jewel. */
   hasHoldNotEmbeded(positions: readonly number[] = []): boolean {
     return positions.some((position) => this.holesOf(position).some(({ jewel }) => jewel === 0));
   }
 
-  /** Positions that take a kind of jewels. */
+  /** The positions that have a hole for a kind of jewel. */
   getEquipPosByJewelType(kind: number): number[] {
     const rows = allBy(ConfigData.ins().SetJewel, { jewelType: kind });
     return [...new Set(rows.map(({ positionId }) => positionId))];
@@ -64,19 +69,21 @@ export class JewelModel extends BaseClass {
 
   // Jewels
 
+  /** The jewels in the jewel bag, sorted by level and kind. */
   getJewelBagContainerList(): SItem[] {
     return BagModel.ins()
       .getContainerList(BagModel.ID_JEWEL_BAG)
       .sort((a, b) => levelOf(a) - levelOf(b) || kindOf(a.configId) - kindOf(b.configId));
   }
 
-  /** Those that raise an attribute. */
+  /** The jewels in the jewel bag that raise an attribute. */
   getJewelSortsByAttr(column: string): SItem[] {
     return this.getJewelBagContainerList().filter(
       ({ getLocalInfo: row }) => row && columnOf(row, column) !== 0,
     );
   }
 
+  /** The jewels that are set into holes. They are remembered, so that they don't count as new later. */
   getJewelContainerList(): SItem[] {
     const jewels = BagModel.ins().getContainerList(BagModel.ID_JEWEL);
     for (const jewel of jewels)
@@ -84,15 +91,16 @@ export class JewelModel extends BaseClass {
     return jewels;
   }
 
-  /** A jewel of the same kind in some hole is weaker. */
+  /** Whether a hole contains a jewel of the same kind that has a lower level. */
   checkJewelMoreLevel(itemId: number): boolean {
-    const [kind, level] = [kindOf(itemId), BagModel.ins().getItemCfg(itemId)?.itemlevel ?? 0];
+    const kind = kindOf(itemId);
+    const level = BagModel.ins().getItemCfg(itemId)?.itemlevel ?? 0;
     return this.getJewelContainerList().some(
       (jewel) => kindOf(jewel.configId) === kind && levelOf(jewel) < level,
     );
   }
 
-  // New ones
+  // New jewels
 
   addNewAddJewel(jewel: SItem): void {
     if (!this.recordEmbedJewelArr.has(jewel.id)) this.newAddJewelArr.push(jewel);
@@ -124,7 +132,7 @@ export class JewelModel extends BaseClass {
     this.others.delete(player);
   }
 
-  /** What tips of a worn piece list. */
+  /** Configuration ids of the jewels in a position, for the tip of a worn piece. `player` is the owner's id, or 0 for the own player. */
   getJewels(position: number, player: number): number[] {
     const isOwn = player === 0 || player === RoleModel.ins().info.id;
     return isOwn
@@ -136,6 +144,7 @@ export class JewelModel extends BaseClass {
     return Math.floor((hole - 1) / this.positionSlotMax) + 1;
   }
 
+  /** The opened holes of a position. */
   private holesOf(position: number): SJewelItem[] {
     const first = this.positionSlotMax * (position - 1) + 1;
     return Array.from({ length: this.positionSlotMax }, (_, i) => this.curJewelSlotArr.get(first + i)).filter(

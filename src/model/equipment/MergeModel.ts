@@ -12,20 +12,24 @@ import { isBlank, type SItem } from '../item/SItem';
 import { isFurnaceOpen } from './isFurnaceOpen';
 import { type MergeEntry, mergeEntriesOf, numbersOf } from './mergeData';
 
+/** The price of recasting a fusion. */
 interface FusionEquipWashRow {
-  /** Slot of the pieces, and how many entries they have. */
+  /** The slot of the piece. */
   type: number;
+  /** The number of attributes that the fusion has. */
   grade: number;
   normalWashNeed: readonly [itemId: number, count: number];
+  /** The price in gold. */
   coinNeed: number;
-  /** Ingots by the number of locked entries. */
+  /** The additional price in ingots, by the number of locked attributes. */
   lockNeed: readonly number[];
 }
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** What fusing and splitting take, by slot. */
+    /** The gold that fusing and splitting cost, by slot. */
     FusionEquip: Table<{ cost: number }>;
+    /** Names of the attributes that a fusion can have. `ratioType` isn't 0 for percentages. */
     FusionEquipEntry: Table<{ type: number; name: string; ratioType: number }>;
     FusionEquipWash: Table<FusionEquipWashRow>;
   }
@@ -33,26 +37,31 @@ declare module '../../core/ConfigData' {
 
 declare module '../item/attributes' {
   interface PlayerBattleNumRow {
-    /** Fusion texts show it in percent. */
+    /** Not 0 if the texts of fusions show the attribute as a percentage. */
     isPer?: number;
   }
 }
 
 const INDENT = '&nbsp;'.repeat(6);
-const FREE_OF_CHARGE = -1;
+const NO_FEE = -1;
+/** Key of the saved setting `marksRecast`. */
 const RED_KEY = 'recastRedShow';
-/** The furnace's page of fusions. */
+/** The page of the furnace on which fusions are made, split and recast. */
 export const FUSION_TAB = 4;
 
 const isPageOpen = () => ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, FUSION_TAB);
 
-/** Knows the rules of fusing, splitting and recasting. What is fused stands in the items themselves. */
+/**
+ * The rules of fusions: an item is fused into a piece of equipment and gives it attributes. They can be recast (drawn again).
+ * The fusions themselves are kept in the items, as `mergeData`.
+ */
 export class MergeModel extends BaseClass {
-  /** Colours of the levels. */
+  /** The colours of the levels of attributes, from level 1 on. */
   readonly mergeColorArr = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
 
   // Texts
 
+  /** Writes a line for each attribute of a fusion. */
   getMergeTip(entries: readonly unknown[]): string {
     return numbersOf(entries)
       .map(([attribute, , value]) => {
@@ -65,7 +74,7 @@ export class MergeModel extends BaseClass {
       .join('');
   }
 
-  /** An entry with its level. */
+  /** Writes one attribute of a fusion with its level. */
   getMergeOneTip([attribute, level, value]: MergeEntry): string {
     const row = firstBy(ConfigData.ins().FusionEquipEntry, { type: attribute });
     const color = row ? (this.mergeColorArr[level - 1] ?? '') : '';
@@ -75,17 +84,19 @@ export class MergeModel extends BaseClass {
 
   // Costs
 
-  /** Gold that fusing into a piece of a slot takes, and splitting it. */
+  /** The gold that fusing into a piece or splitting its fusion costs, by the slot of the piece; −1 if it is free. */
   getNeedGoldById(slot: number): number {
-    return ConfigData.ins().FusionEquip[slot]?.cost ?? FREE_OF_CHARGE;
+    return ConfigData.ins().FusionEquip[slot]?.cost ?? NO_FEE;
   }
 
+  /** The price of recasting an item's fusion; `undefined` if it has none. */
   getRecastCfgBySItem({ mergeData, getLocalInfo: row }: SItem): FusionEquipWashRow | undefined {
     const grade = row ? mergeEntriesOf(mergeData).length : 0;
     if (!row || grade === 0) return undefined;
     return firstBy(ConfigData.ins().FusionEquipWash, { type: row.inventorytype, grade });
   }
 
+  /** Whether the player can pay for recasting an item's fusion. */
   getItemCanRecast(item: SItem): boolean {
     const row = this.getRecastCfgBySItem(item);
     return row !== undefined && firstMissing(recastCosts(row)) === undefined;
@@ -95,14 +106,14 @@ export class MergeModel extends BaseClass {
     return items.some((item) => this.getItemCanRecast(item));
   }
 
-  /** A new casting waits for the player's choice. */
+  /** Whether the player must still choose between the old and the new attributes after a recast. */
   hasRecastData(items: readonly SItem[]): boolean {
     return items.some(({ recastMergeData }) => mergeEntriesOf(recastMergeData).length > 0);
   }
 
   // Pieces
 
-  /** What can be cast anew: worn, carried, and not yet fused. */
+  /** The items that can be recast, in three lists: worn pieces, pieces in the pack, and materials in the pack. */
   getRecastLists(): SItem[][] {
     const bag = BagModel.ins();
     return [bag.getMergeListBody(), bag.getMergeEqupListPack(), bag.getMergeEquipListPack()].map((items) =>
@@ -110,20 +121,16 @@ export class MergeModel extends BaseClass {
     );
   }
 
-  // Red points
+  // Red dots
 
-  /** Something in the pack can be fused into what is worn. */
+  /** Whether an item in the pack can be fused into a worn piece. */
   hasMergeRed(): boolean {
     if (!isFurnaceOpen(2, 0) || !isPageOpen()) return false;
     const materials = BagModel.ins().getMergeEquipListPack();
     if (materials.length === 0) return false;
-    const slots = new Set(
-      BagModel.ins()
-        .getContainerList(BagModel.ID_EQUIP)
-        .filter(isFusable)
-        .map(({ partIndex }) => partIndex),
-    );
-    return materials.some(({ partIndex }) => slots.has(partIndex));
+    const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
+    const fusableSlots = new Set(worn.filter(isFusable).map(({ partIndex }) => partIndex));
+    return materials.some(({ partIndex }) => fusableSlots.has(partIndex));
   }
 
   getRecastRed(): boolean {
@@ -133,7 +140,7 @@ export class MergeModel extends BaseClass {
     );
   }
 
-  /** The player wants to see what he can pay to have cast anew. */
+  /** Whether the player wants a red dot when he can pay for a recast. */
   get marksRecast(): boolean {
     return Storage.get(RED_KEY) !== 'no';
   }
@@ -143,7 +150,7 @@ export class MergeModel extends BaseClass {
   }
 }
 
-/** Ordinary equipment into which nothing has been melted yet. */
+/** Whether an item can be fused into a piece: it is ordinary equipment without a fusion. */
 export const isFusable = ({ configId, mergeData }: SItem): boolean =>
   BagModel.ins().isEquipCanStren(configId) && isBlank(mergeData);
 

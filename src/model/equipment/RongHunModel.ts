@@ -7,23 +7,26 @@ import { BagModel } from '../item/BagModel';
 import type { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
-/** A page of equipment: the slots that one turn of the player fills. */
+/** A page of the character window: the slots for the equipment of one reincarnation level. */
 export interface EquipPageRow {
-  /** The turn that the page asks for; 99 shows all equipment. */
+  /** The reincarnation level of the page; 99 for the last page, which shows all equipment. */
   index: number;
-  /** The soul that its pieces melt into. */
+  /** The soul into which a full page can be fused. It is also the `subtype` of the page's pieces. */
   subType: number;
   tabName: string;
-  /** From which turn the page is listed. */
+  /** The reincarnation level that the player needs to see the page. */
   showTurn: number;
+  /** The first slot of the page. */
   inventorytypeS: number;
+  /** The last slot of the page. */
   inventorytypeE: number;
-  /** How many pieces may be worn; 0 for any number. */
+  /** How many pieces the player can wear on the page; 0 for no limit. */
   wearMax: number;
+  /** The grade that the pieces must have before the page can be fused. */
   advanceE: number;
 }
 
-/** What a soul adds once its page has melted into it. */
+/** The attributes that the player gets for good when he fuses a page into its soul. */
 interface EquipSoulRow {
   subtype: number;
   special: readonly (readonly [column: string, value: number | string])[];
@@ -37,33 +40,36 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Ordinary equipment, page by page. */
+/** The subtypes of the equipment on pages. */
 const PAGED: readonly number[] = [0, 9, 10, 11];
 
 const pages = (): EquipPageRow[] => Object.values(ConfigData.ins().EquipPage);
-/** How many pieces a page takes. */
+/** The number of slots on a page. */
 export const sizeOf = ({ inventorytypeS, inventorytypeE }: EquipPageRow): number =>
   inventorytypeE - inventorytypeS + 1;
 
-/** Knows the pages of worn equipment, and which of them have melted into their souls. */
+/**
+ * The pages of worn equipment. When a page is full, the player can fuse it into a soul: he loses the pieces, gets lasting
+ * attributes, and can't wear pieces of this page any more.
+ */
 export class RongHunModel extends BaseClass {
-  /** The page of everything that is worn after all others have melted. */
+  /** The `index` of the last page, which shows all equipment. */
   readonly endPage = 99;
-  /** The melted pages, by their souls. */
+  /** The souls into which pages have been fused. */
   readonly rongActAry: number[] = [];
 
-  /** The server lists a melted page. */
+  /** The server has sent a soul into which a page has been fused. */
   addRongPage(soul: number): void {
     if (!this.rongActAry.includes(soul)) this.rongActAry.push(soul);
   }
 
   // Pages
 
-  /** The pages that the player still fills, and the last one. */
+  /** The pages that the player sees: those that aren't fused yet, and the last one. */
   get equipTabAry(): EquipPageRow[] {
     if (!this.hasRole || this.isActAllRong) return [];
     return this.reachedPages
-      .filter((page) => page.index === this.endPage || this.isWaiting(page))
+      .filter((page) => page.index === this.endPage || this.canStillFuse(page))
       .sort((a, b) => a.index - b.index);
   }
 
@@ -77,7 +83,7 @@ export class RongHunModel extends BaseClass {
 
   // Souls
 
-  /** The souls that the player can see. */
+  /** The souls that the player sees, fused or not. */
   get rongList(): EquipSoulRow[] {
     if (!this.isOpen || !this.hasRole) return [];
     return this.reachedPages
@@ -89,30 +95,33 @@ export class RongHunModel extends BaseClass {
     return firstBy(ConfigData.ins().EquipSoul, { subtype: soul });
   }
 
+  /** Whether a page has been fused into a soul. */
   isRongByIdx(soul: number): boolean {
     return this.rongActAry.includes(soul);
   }
 
+  /** The number of fused pages. */
   get rongEuipNum(): number {
     return this.rongActAry.length;
   }
 
-  /** Position of the first soul in `rongList` that isn't lit; past the end of the list if all of them are. */
+  /** Index of the next soul in `rongList` that has no page fused into it; the length of the list if all have one. */
   get nextRongIdx(): number {
     const index = this.rongList.findIndex(({ subtype }) => !this.isRongByIdx(subtype));
     return index < 0 ? this.rongEuipNum : index;
   }
 
+  /** Whether all pages have been fused. */
   get isActAllRong(): boolean {
     return pages().every(({ index, subType }) => index === this.endPage || this.isRongByIdx(subType));
   }
 
-  /** Whether a page can melt now. */
+  /** Whether the player can fuse a page now. */
   hasRongRed(): boolean {
     return this.currRongIdx > 0;
   }
 
-  /** The soul whose page can melt now; 0 for none. */
+  /** The soul of the page that the player can fuse now; 0 if there is none. */
   get currRongIdx(): number {
     if (!this.isOpen || this.isActAllRong) return 0;
     const ready = pages().find(
@@ -126,7 +135,10 @@ export class RongHunModel extends BaseClass {
 
   // Pieces
 
-  /** The pieces of a page, by position from 1, or one after the other. */
+  /**
+   * The pieces of a page. With `isPlaced`, each piece has the index of its slot, the first slot at index 1; otherwise they
+   * follow each other without gaps.
+   */
   getEquipByTabIndex(
     index: number,
     container: number = BagModel.ID_EQUIP,
@@ -136,6 +148,7 @@ export class RongHunModel extends BaseClass {
     return page ? this.getEquipByInven(page.inventorytypeS, page.inventorytypeE, container, isPlaced) : [];
   }
 
+  /** The pieces for the slots from `first` to `last`. `isPlaced` means the same as in `getEquipByTabIndex`. */
   getEquipByInven(
     first: number,
     last: number,
@@ -150,7 +163,7 @@ export class RongHunModel extends BaseClass {
     return Array.from(placed);
   }
 
-  /** How many worn pieces of a page are of the stage that its soul asks for. */
+  /** The number of worn pieces on a page that have the grade needed for fusing it. */
   hasFullNumByIdx(index: number): number {
     const page = this.getEquipPageCfg(index);
     if (!page) return 0;
@@ -159,7 +172,7 @@ export class RongHunModel extends BaseClass {
     ).length;
   }
 
-  /** Pieces of melted pages aren't worn any more. */
+  /** Whether the player can wear an item: its page hasn't been fused yet. */
   isCanWearEquip(itemId: number): boolean {
     const row = BagModel.ins().getItemCfg(itemId);
     return row !== undefined && !this.isRongByIdx(row.subtype);
@@ -171,7 +184,7 @@ export class RongHunModel extends BaseClass {
       .find(({ getLocalInfo: row }) => row?.subtype === subtype && row.inventorytype === slot);
   }
 
-  /** How many pieces are worn of a stage and level, or of a higher stage. */
+  /** The number of worn pieces that have a higher grade than `advance`, or this grade and at least the required level `level`. */
   getTaoNumByLvAt(level: number, advance: number): number {
     return BagModel.ins()
       .getContainerList(BagModel.ID_EQUIP)
@@ -185,17 +198,18 @@ export class RongHunModel extends BaseClass {
     return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_RONG_HUN);
   }
 
+  /** Whether the player's own data has arrived. */
   private get hasRole(): boolean {
     return RoleModel.ins().info.sex !== 0;
   }
 
-  /** Those that the player's turn lists. */
+  /** The pages that the player's reincarnation level allows him to see. */
   private get reachedPages(): EquipPageRow[] {
     const { zslevel } = RoleModel.ins().info;
     return pages().filter(({ showTurn }) => zslevel >= showTurn);
   }
 
-  private isWaiting({ subType }: EquipPageRow): boolean {
+  private canStillFuse({ subType }: EquipPageRow): boolean {
     return this.getSoul(subType) !== undefined && !this.isRongByIdx(subType);
   }
 }

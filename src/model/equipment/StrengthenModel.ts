@@ -11,9 +11,9 @@ import { RedGroupEnum } from '../red/redIds';
 import { RoleModel } from '../role/RoleModel';
 import { type EquipQuenchRow, type EquipStrengthenRow, rowKey } from './strengthRows';
 
-/** Pages of the window. */
+/** The pages of the strengthening window. */
 export const Page = { strengthen: 1, quench: 2, transfer: 3 } as const;
-/** The piece of quench slot k is worn at k + 21. */
+/** The quenching slots are counted from 1. Added to this number, they give the slots of the equipment. */
 export const QUENCHED = 21;
 export const QUENCH_SLOTS = [1, 2, 3, 4, 5, 6];
 
@@ -21,22 +21,25 @@ const gold = (): number => RoleModel.ins().getCoinValue(MoneyType.GOLD);
 const isOpen = (page: number): boolean =>
   ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page);
 
+/** The price of the next level: pairs of item id and count in one list, and gold. */
 type Cost = readonly [items: readonly number[], gold: number];
 
 /**
- * How far the player's slots are strengthened and quenched. The levels belong to the slots: another piece in
- * them profits as well.
+ * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, so a new piece in
+ * a slot has the same level at once.
  */
 export class StrengthenModel extends BaseClass {
-  /** The order in which slots are recommended. */
+  /** The slots in the order in which they are recommended. */
   readonly soltAry = [1, 3, 4, 6, 8, 10, 9, 7, 5, 2];
-  /** Levels by slot. */
+  /** The strengthening levels, by slot. */
   readonly strenDataAry = new Map<number, number>();
+  /** The quenching levels, by slot. */
   readonly quechDataAry = new Map<number, number>();
   readonly getAttAry = getAttAry;
   readonly getFormatText = getFormatText;
-  /** Red points by slot. */
+  /** Ids of the red dots for strengthening, by slot. */
   private readonly _strengthPosUnitMap = new Map<number, number>();
+  /** Ids of the red dots for quenching, by slot. */
   private readonly _quenchPosUnitMap = new Map<number, number>();
   private _started = false;
 
@@ -61,6 +64,7 @@ export class StrengthenModel extends BaseClass {
     return this.strenDataAry.get(slot) ?? 0;
   }
 
+  /** The sum of all strengthening levels. */
   getMaxStrenLv(): number {
     return sum(this.strenDataAry);
   }
@@ -69,18 +73,17 @@ export class StrengthenModel extends BaseClass {
     return ConfigData.ins().EquipStrengthen[rowKey(slot, level)];
   }
 
-  /** Whether a slot, or any of them, can be strengthened now. */
+  /** Whether the player can strengthen a slot now; without a slot, whether he can strengthen any. */
   hasStrenRed(slot = -1): boolean {
-    return [...this.strenDataAry].some(([one, level]) => {
-      if (slot > 0 && slot !== one) return false;
-      const row = this.getStrenthCfg(one, level);
-      return Boolean(
-        row?.luckItem && gold() >= row.goldCost && BagModel.ins().getItemCount(row.luckItem) > 0,
-      );
+    return [...this.strenDataAry].some(([eachSlot, level]) => {
+      if (slot > 0 && slot !== eachSlot) return false;
+      const row = this.getStrenthCfg(eachSlot, level);
+      if (!row?.luckItem) return false;
+      return gold() >= row.goldCost && BagModel.ins().getItemCount(row.luckItem) > 0;
     });
   }
 
-  /** The slot to strengthen first: the lowest that can be. */
+  /** The slot that the player should strengthen first: of those that he can strengthen now, the one with the lowest level. */
   getMinStrenSolt(): number {
     const ready = this.soltAry.filter((slot) => this.hasStrenRed(slot));
     return lowest(ready, (slot) => this.getStrenthLevel(slot)) ?? 1;
@@ -96,51 +99,53 @@ export class StrengthenModel extends BaseClass {
     return this.quechDataAry.get(id) ?? 0;
   }
 
+  /** The sum of all quenching levels. */
   getQuechAllLv(): number {
     return sum(this.quechDataAry);
   }
 
-  /** The row of a level; without one, what the slot has gained so far. */
+  /** The table row of a slot's level. Without `level`, that of its present level; `undefined` if it has none yet. */
   getQuechCfg(id: number, level = -1): EquipQuenchRow | undefined {
     const wanted = level >= 0 ? level : this.getQuechLevel(id);
     return level < 0 && wanted === 0 ? undefined : ConfigData.ins().EquipQuench[rowKey(id, wanted)];
   }
 
-  /** Whether a piece of that slot is worn. */
+  /** Whether the player wears a piece in a slot. */
   hasQuechByInven(inventoryType: number): boolean {
     return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, inventoryType) !== undefined;
   }
 
-  /** The level at which a slot brings its skill. */
+  /** The first level of a slot that gives the player a skill. */
   getQuechSkillBySolt(id: number): EquipQuenchRow | undefined {
     return Object.values(ConfigData.ins().EquipQuench).find((row) => row.id === id && row.skillLv.length > 0);
   }
 
+  /** The level of a quenching slot that gives the player a skill of the given level. */
   getQuechSkillVo(id: number, skillLevel = 1): EquipQuenchRow | undefined {
     return Object.values(ConfigData.ins().EquipQuench).find(
       (row) => row.id === id && row.skillLv[1] === skillLevel,
     );
   }
 
-  /** Whether a slot, or any of them, can be quenched now. */
+  /** Whether the player can quench a slot now; without a slot, whether he can quench any. */
   hasQuenchRed(id = -1): boolean {
-    return [...this.quechDataAry].some(([one, level]) => {
-      if ((id > 0 && id !== one) || !this.hasQuechByInven(one + QUENCHED)) return false;
-      const row = this.getQuechCfg(one, level);
+    return [...this.quechDataAry].some(([slot, level]) => {
+      if ((id > 0 && id !== slot) || !this.hasQuechByInven(slot + QUENCHED)) return false;
+      const row = this.getQuechCfg(slot, level);
       if (!row || row.costItem.length === 0 || row.goldCost > gold()) return false;
       return firstMissing(row.costItem) === undefined;
     });
   }
 
-  /** The slot to quench first; −1 when none can be. */
+  /** The slot that the player should quench first; −1 if he can't quench any now. */
   getMinQueSoltRed(): number {
     const ready = QUENCH_SLOTS.filter((id) => this.hasQuenchRed(id));
     return lowest(ready, (id) => this.getQuechLevel(id)) ?? -1;
   }
 
-  // Red points
+  // Red dots
 
-  /** True the first time. */
+  /** Starts the red dots. Returns false if they have been started before. */
   start(): boolean {
     if (this._started) return false;
     this._started = true;
@@ -149,6 +154,7 @@ export class StrengthenModel extends BaseClass {
     return true;
   }
 
+  /** Updates the prices that the red dots for strengthening wait for. */
   checkStrenthRedStarted(): void {
     if (!this._started || !isOpen(Page.strengthen)) return;
     const costs = [...this.strenDataAry].map(([slot, level]) => {
@@ -160,6 +166,7 @@ export class StrengthenModel extends BaseClass {
     this.update(RedGroupEnum.Strength, this._strengthPosUnitMap, costs);
   }
 
+  /** Updates the prices that the red dots for quenching wait for. */
   checkQuenchRedStarted(): void {
     if (!this._started || !isOpen(Page.quench)) return;
     const costs = [...this.quechDataAry].map(([id, level]) => {
@@ -173,33 +180,37 @@ export class StrengthenModel extends BaseClass {
     this.update(RedGroupEnum.Quench, this._quenchPosUnitMap, costs);
   }
 
-  /** While nothing shows them, they needn't be checked. */
+  /** Pauses the red dots while no window shows them, or continues them. */
   redSleep(on: boolean): void {
     for (const units of [this._strengthPosUnitMap, this._quenchPosUnitMap])
       for (const unit of units.values()) RedPointManager.ins().sleep(unit, on);
   }
 
-  /** Has the red points of slots wait for what their next levels cost; those without a cost go. */
+  /**
+   * Makes a red dot for each slot, which appears when the player can pay for the next level. A slot without a price (`null`)
+   * has no next level and loses its red dot; `undefined` changes nothing.
+   */
   private update(
     group: RedGroupEnum,
     units: Map<number, number>,
     costs: readonly (readonly [slot: number, cost: Cost | null] | undefined)[],
   ): void {
-    const redPoints = RedPointManager.ins();
+    const redDots = RedPointManager.ins();
     const before = new Set(units.keys());
-    for (const [slot, cost] of costs.filter((one) => one !== undefined)) {
+    for (const [slot, cost] of costs.filter((entry) => entry !== undefined)) {
       if (!cost) {
         this.removeOneCondition(units, slot);
         continue;
       }
-      const unit = units.get(slot) ?? redPoints.getNextUnitEnum();
+      const unit = units.get(slot) ?? redDots.getNextUnitEnum();
       units.set(slot, unit);
-      redPoints.createCondition(unit, [RedConditionType.item, RedConditionType.gold], cost);
+      redDots.createCondition(unit, [RedConditionType.item, RedConditionType.gold], cost);
     }
     if ([...units.keys()].some((slot) => !before.has(slot)))
-      redPoints.setNodeChildren(group, [...units.values()]);
+      redDots.setNodeChildren(group, [...units.values()]);
   }
 
+  /** Removes the red dot of a slot. */
   private removeOneCondition(units: Map<number, number>, slot: number): void {
     const unit = units.get(slot);
     if (unit === undefined) return;
@@ -211,7 +222,7 @@ export class StrengthenModel extends BaseClass {
 const sum = (levels: ReadonlyMap<number, number>): number =>
   [...levels.values()].reduce((total, level) => total + level, 0);
 
-/** The first of those with the lowest value. */
+/** The first slot that has the lowest level; `undefined` if there are no slots. */
 function lowest(slots: readonly number[], levelOf: (slot: number) => number): number | undefined {
   const least = Math.min(...slots.map(levelOf));
   return slots.find((slot) => levelOf(slot) === least);

@@ -1,38 +1,36 @@
 import { BagModel } from '../item/BagModel';
 import type { SItem } from '../item/SItem';
 
-/** What somebody wears, by the slot that a piece belongs to. */
+/** Returns the piece that a player wears in a slot. */
 export type Worn = (slot: number) => SItem | undefined;
 
-/** What the player himself wears. */
+/** The equipment of the own player. */
 export const ownWorn: Worn = (slot) => BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
 
-/** What another player wears, of the list that came of him. */
+/** The equipment of another player. `equipment` is the list that the server has sent. */
 export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {
   const bySlot = new Map([...equipment.values()].map((item) => [item.getLocalInfo?.inventorytype, item]));
   return (slot) => bySlot.get(slot);
 }
 
-const piecesFrom = (worn: Worn, first: number, count: number): (SItem | undefined)[] =>
-  Array.from({ length: count }, (_, i) => worn(first + i));
-
+/** Number of pieces in a suit. */
 export const PIECES = 6;
 
-/** Six pieces that count together, from a first slot on. */
+/** A suit: six pieces in neighbouring slots that add more together than alone. */
 export class Suit {
-  /** Grades of the pieces; 0 for a slot without one. */
+  /** The grades of the pieces; 0 for an empty slot. */
   readonly grades: readonly number[];
 
-  constructor(worn: Worn, first: number) {
-    this.grades = piecesFrom(worn, first, PIECES).map((piece) => piece?.getLocalInfo?.advance ?? 0);
+  constructor(worn: Worn, firstSlot: number) {
+    this.grades = Array.from({ length: PIECES }, (_, i) => worn(firstSlot + i)?.getLocalInfo?.advance ?? 0);
   }
 
-  /** The grade of the lowest piece; 0 while one is missing. */
+  /** The grade of the whole suit: that of its lowest piece, or 0 while a piece is missing. */
   get tier(): number {
     return Math.min(...this.grades);
   }
 
-  /** How many pieces are of a grade or a higher one. */
+  /** The number of pieces that have at least this grade. */
   countAt(grade: number): number {
     return this.grades.filter((own) => own > 0 && own >= grade).length;
   }

@@ -13,16 +13,18 @@ import { RoleModel } from '../role/RoleModel';
 import { AssistSettingManager } from '../settings/AssistSettingManager';
 import { ownWorn, Suit } from './Suit';
 
-/** What a tier of the branded suit can do. */
+/** What a grade of the branded suit can do. Some bosses have a shield that only the suit breaks. */
 interface RimeglowsuitRow {
   level: number;
-  /** The strongest shield that it breaks, and the turn of the lords who carry it. */
+  /** The strength of the strongest shield that the suit breaks. */
   shield: number;
+  /** The reincarnation level of the bosses with this shield. */
   boss: number;
+  /** The bosses with this shield. */
   monster: readonly number[];
-  /** Picture of what it can do. */
+  /** The picture that shows the effect of the suit. */
   skill: string;
-  /** Effects of a shield of this strength: restored, standing, broken. */
+  /** Ids of the effects of this shield: while it comes back, while it stands, and when it breaks. */
   eff: readonly number[];
 }
 
@@ -32,27 +34,32 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Rows of `CommonParams`: what is made first for each slot of the suit, and of the four. */
-const [SUIT_BASES, FOUR_BASES] = [110, 111];
+/** The row of `CommonParams` with the first piece for each slot of the suit. */
+const SUIT_FIRST_PIECES_ROW = 110;
+/** The row of `CommonParams` with the first piece for each of the four slots beside the suit. */
+const FOUR_FIRST_PIECES_ROW = 111;
 
-const baseOf = (row: number, place: number): number =>
-  Number(ConfigData.ins().CommonParams[row]?.Params?.[place] ?? 0);
+const firstPieceIn = (row: number, index: number): number =>
+  Number(ConfigData.ins().CommonParams[row]?.Params?.[index] ?? 0);
 
-/** Knows the branded suit, the four pieces beside it, and what of them can be made. */
+/** The branded pieces of the own player: a suit of six, and four more. Each can be made in the next grade. */
 export class YaoShuangEquipModel extends BaseClass {
+  /** The first slot of the suit. */
   static readonly startIdx = 28;
+  /** The last slot of the suit. */
   static readonly taoEndIdx = 33;
+  /** The first slot of the four pieces beside the suit. */
   static readonly start4Idx = 34;
   static readonly equip4Total = 4;
-  /** Opening rules of the four pieces. */
+  /** Ids of the rules that open the four slots for the player. */
   static readonly equip4OpenId = [44, 93, 94, 95];
 
-  /** The highest tier that the player has had. */
+  /** The highest grade that the player's suit has ever had. */
   lastYaoShuangLv = 0;
-  /** The piece that is being made; 0 for none. */
+  /** Configuration id of the piece that the player has asked the server to make; 0 for none. */
   yaoshuangComId = 0;
-  /** Lords with branded shields, and the turn of each. */
-  private lords: { monIds: number[]; monJie: number[] } | null = null;
+  /** The bosses with shields, and their reincarnation levels. `null` until they are needed. */
+  private shieldedBosses: { monIds: number[]; monJie: number[] } | null = null;
 
   // The suit
 
@@ -60,15 +67,17 @@ export class YaoShuangEquipModel extends BaseClass {
     return new Suit(ownWorn, YaoShuangEquipModel.startIdx);
   }
 
+  /** The grade of the player's suit; 0 while a piece is missing. */
   getMinTaoLv(): number {
     return this.suit.tier;
   }
 
+  /** The number of pieces in the suit that have at least this grade. */
   getTaoNumByTaoLv(grade: number): number {
     return this.suit.countAt(grade);
   }
 
-  /** Follows the tier: a higher one than ever before is announced and remembered. */
+  /** Returns the highest grade that the suit has ever had. If it has just been exceeded, this is announced and saved. */
   getYaoshuangSuitMax(): number {
     const tier = this.getMinTaoLv();
     if (tier > this.lastYaoShuangLv) {
@@ -79,14 +88,14 @@ export class YaoShuangEquipModel extends BaseClass {
     return this.lastYaoShuangLv;
   }
 
-  /** Whether a piece is of a higher grade than the worn one. */
+  /** Whether an item is a piece of the suit that has a higher grade than the worn one. */
   toYaoShuangEquip({ getLocalInfo: row }: SItem): boolean {
     if (row?.subtype !== ItemConst.SUBTYPE_1_8) return false;
     const worn = ownWorn(row.inventorytype)?.getLocalInfo;
     return !worn || row.advance > worn.advance;
   }
 
-  /** The server says how the making of a piece ended, by one of two answers. */
+  /** The server has answered a request to make a piece. A `result` of 0 means success. */
   onMade(result: number): void {
     const made = this.yaoshuangComId;
     this.yaoshuangComId = 0;
@@ -95,12 +104,14 @@ export class YaoShuangEquipModel extends BaseClass {
     Observer.ins().notify(YaoShuangSuitEvent.MADE, [made]);
   }
 
-  // Lords and their shields
+  // Bosses and their shields
 
+  /** The effects of a grade of the suit. */
   getTaoByLv(tier: number): RimeglowsuitRow | undefined {
     return ConfigData.ins().Rimeglowsuit[tier];
   }
 
+  /** The strength of the strongest shield that a suit of this grade breaks. */
   getMonsterMinLV(tier: number): number {
     return this.getTaoByLv(tier)?.shield ?? 0;
   }
@@ -110,51 +121,58 @@ export class YaoShuangEquipModel extends BaseClass {
     return shield <= this.getMonsterMinLV(this.getMinTaoLv());
   }
 
+  /** The reincarnation level of the bosses whose shield a suit of this grade breaks. */
   getBossZhuanMinLV(tier: number): number {
     return this.getTaoByLv(tier)?.boss ?? 0;
   }
 
+  /** Ids of all bosses that have a shield. */
   getBossList(): readonly number[] {
-    return this.findLords().monIds;
+    return this.findShieldedBosses().monIds;
   }
 
+  /** The reincarnation levels of these bosses, in the same order. */
   get monJie(): readonly number[] {
-    return this.findLords().monJie;
+    return this.findShieldedBosses().monJie;
   }
 
-  /** The first tier that breaks a shield names its lords. */
-  private findLords() {
-    if (this.lords) return this.lords;
-    const first = new Map<number, RimeglowsuitRow>();
+  /** Several grades can break the same shield. Only the first of them lists the bosses that have it. */
+  private findShieldedBosses() {
+    if (this.shieldedBosses) return this.shieldedBosses;
+    const firstRows = new Map<number, RimeglowsuitRow>();
     for (const row of Object.values(ConfigData.ins().Rimeglowsuit))
-      if (!first.has(row.shield)) first.set(row.shield, row);
-    const lords = [...first.values()].flatMap(({ monster, boss }) => monster.map((id) => ({ id, boss })));
-    const found = { monIds: lords.map(({ id }) => id), monJie: lords.map(({ boss }) => boss) };
-    if (lords.length > 0) this.lords = found;
+      if (!firstRows.has(row.shield)) firstRows.set(row.shield, row);
+    const bosses = [...firstRows.values()].flatMap(({ monster, boss }) =>
+      monster.map((id) => ({ id, boss })),
+    );
+    const found = { monIds: bosses.map(({ id }) => id), monJie: bosses.map(({ boss }) => boss) };
+    if (bosses.length > 0) this.shieldedBosses = found;
     return found;
   }
 
-  // What can be made
+  // Making pieces
 
-  /** What a slot can hold next: the next grade of its piece, or its first piece; 0 for nothing more. */
+  /** The piece that can be made next for a slot: the next grade of the worn one, or the first piece. 0 if there is none. */
   targetOf(slot: number): number {
     const worn = ownWorn(slot);
     return worn ? (ConfigData.ins().ItemsCompose[worn.configId]?.nextId ?? 0) : this.firstOf(slot);
   }
 
-  /** The piece with which a slot begins. */
+  /** The first piece that can be made for a slot. */
   firstOf(slot: number): number {
     const { startIdx, start4Idx } = YaoShuangEquipModel;
-    return slot < start4Idx ? baseOf(SUIT_BASES, slot - startIdx) : baseOf(FOUR_BASES, slot - start4Idx);
+    return slot < start4Idx
+      ? firstPieceIn(SUIT_FIRST_PIECES_ROW, slot - startIdx)
+      : firstPieceIn(FOUR_FIRST_PIECES_ROW, slot - start4Idx);
   }
 
-  /** Whether one of the four slots is open; says why not when asked to. */
+  /** Whether one of the four slots beside the suit is open for the player. With `tip`, a notice tells him why it isn't. */
   isOpen4(slot: number, tip = false): boolean {
     const { equip4OpenId, start4Idx } = YaoShuangEquipModel;
     return ViewOpenManager.ins().isOpenByOnlyId(equip4OpenId[slot - start4Idx], tip);
   }
 
-  /** Whether the player has all that it takes to make a piece; the piece that grows isn't asked for. */
+  /** Whether the player can pay for a piece. The worn piece that the recipe uses up isn't checked. */
   getRedByItemId(id: number): boolean {
     const row = ConfigData.ins().ItemsCompose[id];
     const { zslevel, diamond } = RoleModel.ins().info;
@@ -163,7 +181,7 @@ export class YaoShuangEquipModel extends BaseClass {
     return firstMissing(costsOf({ ...row, item: materials })) === undefined;
   }
 
-  /** The slot that should be worked on first; 0 for none. Empty slots come first, then the lowest grade. */
+  /** The slot for which the player should make a piece now: an empty one, or that with the lowest grade. 0 if he can make none. */
   findReady(): number {
     const { startIdx, start4Idx, equip4Total } = YaoShuangEquipModel;
     const slots = Array.from({ length: start4Idx - startIdx + equip4Total }, (_, i) => startIdx + i);

@@ -17,13 +17,16 @@ declare module '../../core/ResUrl' {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** What the first and the last of the four can do, by the piece. */
+    /** The effects of the first and the last of the four pieces. */
     Fourelephants: Table<{
+      /** Configuration id of the piece. */
       item: number;
+      /** The chance of the effect, in hundredths of a percent. */
       ratio: number;
       attack: number;
       Hit: number;
       continued: number;
+      /** Milliseconds. */
       Duration: number;
       time: number;
     }>;
@@ -31,33 +34,36 @@ declare module '../../core/ConfigData' {
 }
 
 const { UI_GREEN, UI_RED } = ColorConst;
+/** The row of `CommonParams` with the names of the suit's pieces. */
 const NAMES_ROW = 53;
+/** The slots of the four pieces beside the suit, by what they do. */
 const FourSlot = { strike: 34, firmness: 35, calm: 36, recovery: 37 } as const;
 
 const heading = (text: string) => `<br>${HtmlText.createColor(text, '#FFCC00')}<br>`;
 const inPercent = (value: number) => cutDecimals(value / 100);
 
-/** What the slots of the suit are called. */
+/** The names of the suit's pieces, in the order of their slots. */
 export const suitNames = (): readonly unknown[] => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [];
 
-/** Names the pieces with their grades, the worn ones in green when they are good enough. */
+/** Names the pieces of a branded piece's suit. Those that the player wears in this grade or a higher one are green. */
 export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
   const { grades } = YaoShuangEquipModel.ins().suit;
-  const asked = row?.advance ?? 0;
+  const neededGrade = row?.advance ?? 0;
   return suitNames().map((name, i) => {
-    const isMet = grades[i] > 0 && grades[i] >= asked;
-    const text = `[${isMet ? grades[i] : asked}阶${name}]`;
+    const isMet = grades[i] > 0 && grades[i] >= neededGrade;
+    const text = `[${isMet ? grades[i] : neededGrade}阶${name}]`;
     return isMet ? HtmlText.createColor(text, UI_GREEN) : text;
   });
 }
 
+/** The heading of a suit: its grade, and how many pieces of at least this grade the player wears. */
 export function getRimeTile(grade: number): string {
   const count = YaoShuangEquipModel.ins().getTaoNumByTaoLv(grade);
   const color = count >= PIECES ? UI_GREEN : UI_RED;
   return Lang.get('rimeglowEquipTips1', grade, color, count, PIECES);
 }
 
-/** What the suit of a piece's grade can do, and whether it does. */
+/** Describes the effect of a branded piece's suit, and says whether the player has it. */
 export function getTaoZAttStr({ getLocalInfo: piece }: SItem): string {
   const model = YaoShuangEquipModel.ins();
   const grade = piece?.advance ?? 0;
@@ -67,21 +73,21 @@ export function getTaoZAttStr({ getLocalInfo: piece }: SItem): string {
   return `${heading('套装效果')}${row ? Lang.get(key, row.level) : ''}<br>`;
 }
 
-/** What a piece of the four can do. */
+/** Describes the effect of one of the four pieces beside the suit. */
 export function getYaoShuang4AttStr(item: SItem): string {
-  return heading('特殊效果') + fourText(item);
+  return heading('特殊效果') + effectText(item);
 }
 
-function fourText({ configId, getLocalInfo: piece }: SItem): string {
-  const say = (key: string, ...values: number[]) => Lang.get(key, ...values);
+function effectText({ configId, getLocalInfo: piece }: SItem): string {
+  const write = (key: string, ...values: number[]) => Lang.get(key, ...values);
   const slot = piece?.inventorytype;
   const row = firstBy(ConfigData.ins().Fourelephants, { item: configId });
   if (row) {
-    if (slot === FourSlot.strike) return say('Four_elephants1', inPercent(row.ratio), row.attack);
+    if (slot === FourSlot.strike) return write('Four_elephants1', inPercent(row.ratio), row.attack);
     if (slot !== FourSlot.recovery) return '';
-    return say('Four_elephants4', row.Hit, row.continued, cutDecimals(row.Duration / 1000), row.time);
+    return write('Four_elephants4', row.Hit, row.continued, cutDecimals(row.Duration / 1000), row.time);
   }
-  if (slot === FourSlot.calm) return say('Four_elephants3', inPercent(piece?.antiCritHurt ?? 0));
-  if (slot === FourSlot.firmness) return say('Four_elephants2', inPercent(piece?.antiParalysis ?? 0));
+  if (slot === FourSlot.calm) return write('Four_elephants3', inPercent(piece?.antiCritHurt ?? 0));
+  if (slot === FourSlot.firmness) return write('Four_elephants2', inPercent(piece?.antiParalysis ?? 0));
   return '';
 }

@@ -1,7 +1,7 @@
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 
-/** Whether a tab of the furnace, from 1, is open and stands on that position. */
+/** Whether a tab of the furnace (counted from 1) is open for the player and has the given position in the table. */
 export function isFurnaceOpen(tab: number, position: number): boolean {
   const entries = ViewOpenManager.ins().onFurnaceOpen()[tab] ?? [];
-  return entries.some(([place, open]) => place === position && open === 1);
+  return entries.some(([tabPosition, isOpen]) => tabPosition === position && isOpen === 1);
 }

@@ -1,40 +1,44 @@
 import { ConfigData } from '../../core/ConfigData';
 import { type JsonObject, parseJson } from '../../core/parseJson';
-import { isBlank, listOf, numberLists } from '../item/SItem';
+import { listOf, numberLists } from '../item/SItem';
 
-/** What was melted into a piece, attribute by attribute; percentages are in hundredths. */
+// The field `mergeData` of an item describes its fusion, as JSON. A jade gives a list of attributes, a fate item an object.
+
+/** An attribute that a fusion adds. Percentages are in hundredths of a percent. */
 export type MergeEntry = readonly [attribute: number, level: number, value: number];
 
-/** The power of a fate item, in itself and in the piece that it was melted into. */
+/** The fusion with a fate item, or the power of a fate item that isn't fused yet. */
 interface FateData {
   attr: readonly MergeEntry[];
-  /** The wearer lets it be seen. */
+  /** Whether others can see the power. */
   show: unknown;
-  /** The fate item. */
+  /** Configuration id of the fate item. */
   entry: number;
 }
 
-/** The powers of a fate item by their columns. */
+/** The attributes that a fate item adds, by the columns of the item table. `entry` is the fate item's id. */
 type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
 
-/** An entry that every level has reached. */
+/** The highest level of an attribute. */
 export const FULL_LEVEL = 5;
 
+/** Reads the attributes of a fusion from a list. Anything else in the list is left out. */
 export const numbersOf = (entries: readonly unknown[]): MergeEntry[] =>
   numberLists(entries)
     .filter(({ length }) => length >= 3)
     .map(([attribute, level, value]) => [attribute, level, value]);
 
-/** The list of entries that a text holds; none when it is blank, broken, or the power of a fate item. */
+/** The attributes that a jade adds; an empty list if the text is blank, broken, or belongs to a fate item. */
 export const mergeEntriesOf = (text: string | undefined): MergeEntry[] => numbersOf(listOf(text));
 
+/** Reads the fusion with a fate item; `null` if the text belongs to anything else. */
 export function fateOf(text: string | undefined): FateData | null {
-  const data = !text || isBlank(text) || !text.trimStart().startsWith('{') ? null : parseJson(text);
-  const { attr, show, entry } = (data ?? {}) as JsonObject;
+  if (!text?.trimStart().startsWith('{')) return null;
+  const { attr, show, entry } = (parseJson(text) ?? {}) as JsonObject;
   return Array.isArray(attr) ? { attr: numbersOf(attr), show, entry: Number(entry) || 0 } : null;
 }
 
-/** What the power of a fate item adds; none for any other text. */
+/** The attributes that a fate item adds; `null` if the text belongs to anything else. */
 export function getMeargeData(text: string | undefined): FateAttributes | null {
   const fate = fateOf(text);
   if (!fate) return null;

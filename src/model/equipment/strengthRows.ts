@@ -1,31 +1,33 @@
 import type { Table } from '../../core/ConfigData';
 
-/** A level of one of the ten strengthened slots. */
+/** A strengthening level of a slot. The price is that of the next level. */
 export interface EquipStrengthenRow {
-  /** The slot, 1 to 10. */
+  /** The slot, from 1 to 10. */
   equipment: number;
-  /** What the next level takes; 0 on the last one. */
+  /** The item that the next level costs; 0 on the highest level. */
   luckItem: number;
   goldCost: number;
-  /** What one luck item adds to the chance, in hundredths of a percent. */
+  /** How much each item adds to the chance of success, in hundredths of a percent. */
   luckRate: number;
-  /** Attributes, by their columns. */
+  /** The attributes that the level adds. */
   [column: string]: unknown;
 }
 
-/** A level of one of the six quenched slots. */
+/** A quenching level of a slot. The price is that of the next level. */
 export interface EquipQuenchRow {
+  /** The slot, from 1 to 6. */
   id: number;
   level: number;
-  /** What the next level takes; no items on the last one. */
   goldCost: number;
+  /** The items that the next level costs; empty on the highest level. */
   costItem: readonly (readonly [itemId: number, count: number])[];
-  /** Picture and level of the skill that comes with it; empty for none. */
+  /** The picture and the level of the skill that the player gets with this level; empty for none. */
   skillLv: readonly number[];
   skillName: string;
   text: string;
-  /** The effect that shows the piece. */
+  /** Id of the effect that shows the piece. */
   inshow: number;
+  /** The attributes that the level adds. */
   [column: string]: unknown;
 }
 
@@ -36,5 +38,5 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Both tables are keyed by slot and level. */
+/** The key of a slot's level in both tables. */
 export const rowKey = (slot: number, level: number): number => slot * 1000 + level;

@@ -143,7 +143,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     if (!piece) notices.tip(NO_PIECE);
     else if (!material) notices.tip('请选择一件融合装备');
     else if (!isEnough(fusingFee(material))) notices.tip('金币不足');
-    else if (FurnaceService.ins().meltIn(piece.id, material.id))
+    else if (FurnaceService.ins().fuse(piece.id, material.id))
       this.receipt.expect(piece, '融合成功', [fusingFee(material), [material.configId, 1]]);
   }
 }

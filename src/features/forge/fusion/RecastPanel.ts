@@ -225,7 +225,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     const { selectEquip: piece } = this;
     if (!piece || this.state === State.result) return;
     if (!this.isCanRecast) notices.tip('请不要频繁点击');
-    if (!this.isCanRecast || !FurnaceService.ins().cast(piece.id, this.lockData)) return;
+    if (!this.isCanRecast || !FurnaceService.ins().recast(piece.id, this.lockData)) return;
     this.isCanRecast = false;
     this.scope.once(this.recastCD, this.allowRecast);
     this.receipt.expect(piece, '洗练完成', [...this.costs, this.lockCost]);
@@ -237,6 +237,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   }
 
   private decide(choice: number, text: string): void {
-    if (this.selectEquip && FurnaceService.ins().keepCast(this.selectEquip.id, choice)) notices.tip(text);
+    if (this.selectEquip && FurnaceService.ins().chooseRecast(this.selectEquip.id, choice)) notices.tip(text);
   }
 }
