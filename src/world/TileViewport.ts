@@ -93,7 +93,7 @@ function tilesIn({ x, y, width, height }: Rect, without = NOWHERE): Spot[] {
 
 const middle = ({ x, y, width, height }: Rect): Spot => ({ x: x + width / 2, y: y + height / 2 });
 
-/** The middle of that edge of `kept` toward which the camera moves. New tiles appear there. */
+/** The point on the border of `kept` toward which the camera moves: the middle of an edge, or a corner. */
 function frontEdge(last: Rect, now: Rect, kept: Rect): Spot {
   // When the left or upper edge hasn't moved, the opposite edge tells the direction.
   const dx = last.x - now.x || last.x + last.width - (now.x + now.width);
