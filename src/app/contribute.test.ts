@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
 import { recordRequests } from '../../tests/items';
 import { registries } from '../core/registries';
@@ -8,7 +9,7 @@ import { startOrder } from './startOrder';
 
 contribute();
 
-it('has a registered step for each name in the order of a start, and no others', () => {
+it('registers a step for each name in the order of a start, and no others', () => {
   for (const [steps, names] of startOrder) expect(steps.names).toEqual(names);
 });
 
@@ -19,4 +20,16 @@ it('asks the server for the data of the new day when a day begins during the gam
   const { C2226: energy, C2701: worldBosses, C2693: ownBosses, C2688: races, C2713: digs } = Commands;
   for (const command of [energy, worldBosses, ownBosses, races, digs])
     expect(sent.to(command)).toHaveLength(1);
+});
+
+it('is the only file of a feature that `app` imports', () => {
+  const files = readdirSync('src/app', { recursive: true, encoding: 'utf8' }).filter(
+    (file) => file.endsWith('.ts') && !file.endsWith('.test.ts'),
+  );
+  const imported = files.flatMap((file) => {
+    const text = readFileSync(`src/app/${file}`, 'utf8');
+    return [...text.matchAll(/'[./]+\/features\/([^']+)'/g)].map(([, path]) => path);
+  });
+  expect(imported).toContain('bag/contribute');
+  expect(imported.filter((path) => !path.endsWith('/contribute'))).toEqual([]);
 });

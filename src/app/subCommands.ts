@@ -2,11 +2,12 @@ import { registries } from '../core/registries';
 import { M2666Server } from '../net/M2666Server';
 import { BattleManager } from '../play/battle/BattleManager';
 
-/** State and type of the number that floats up when a player regains health. */
+/** Which picture stands before the number that floats up when a player regains health. */
 const RECOVERY_STATE = 26;
+/** Which digits the number is written with. */
 const RECOVERY_TYPE = 12;
 const NO_MONSTER = -1;
-/** Type and subtype of the server's message about it. */
+/** Type and subtype of the server's message that a player has regained health. */
 const RECOVERY_MESSAGE = [79, 1] as const;
 
 /** Shows how much health a player has regained, when the server sends it as a sub-command. */

@@ -1,6 +1,6 @@
 import { BagModel } from '../model/item/BagModel';
 
-/** Recognises double clicks on items. A list may draw its cells anew between the two clicks, so items count, not cells. */
+/** Recognises double clicks on items. */
 export class DoubleClick {
   /** Id of the item that was clicked last; 0 after a double click. */
   private lastId = 0;

@@ -66,7 +66,7 @@ function canWalk(route: number, place: JoinPlace | undefined): boolean {
 /** The reason why the player can't join an activity now; undefined if he can. */
 function findRefusal(route: number, isWalk: boolean): string | undefined {
   const special = joinRoutes.get(route);
-  // A player who is on another map of the activity already would be taken back to its first map.
+  // Without this check, a player on a later map of the activity would be taken back to its first one.
   const isThere = !isWalk && !special?.isWindow && mapsOf(route).includes(GConst.curSceneId);
   return isThere ? '已处于此地图，请勿重复点击' : special?.refusal?.();
 }

@@ -33,8 +33,9 @@ export enum Step {
 /** Files from these folders must load. Other files, such as pictures, may be missing. */
 const NEEDED = ['res/config/', PACKAGE_FOLDER];
 
-/** The bar moves by `BAR_STEP` percent each `BAR_MS` milliseconds. It doesn't measure the progress. */
+/** Time between two steps of the bar. The bar only shows that the client is working; it doesn't measure the progress. */
 export const BAR_MS = 50;
+/** How far the bar moves in one step, in percent. */
 const BAR_STEP = 7;
 
 /** Loads the tables, the texts and the shared layouts, and then asks the server to let the player into the game. */

@@ -16,8 +16,9 @@ import { RoleEnterService } from './RoleEnterService';
 const COOLDOWN = 30;
 /** An error message disappears when so many seconds are left. */
 const ERROR_UNTIL = 12;
-/** The figure and the light behind it are effects. Their ids are these numbers plus the number of the job. */
+/** The figure of a job is an effect. Its id is this number plus the number of the job. */
 const FIGURES = 10_000;
+/** The light behind the figure is an effect, too. Its id is this number plus the number of the job. */
 const EFFECTS = 11_000;
 
 /** Messages for the server's error codes. */

@@ -135,12 +135,23 @@ function userRecord(): object {
 export function getPayData(): object {
   const { payInfo, info } = RoleModel.ins();
   payInfo.init();
-  const { developerUrl, amount, productName, zoneId, zoneName, terminalId, extraData, ratio } = payInfo;
-  const { appName, productId, count, productNameNoCount } = payInfo;
   return {
-    ...{ developerUrl, amount, productName, zoneId, zoneName, terminalId, extraData, ratio },
-    ...{ appName, productId, count, productNameNoCount },
-    ...{ roleId: info.id, roleName: info.name, playLevel: info.level, viplevel: info.viplevel },
+    developerUrl: payInfo.developerUrl,
+    amount: payInfo.amount,
+    productName: payInfo.productName,
+    zoneId: payInfo.zoneId,
+    zoneName: payInfo.zoneName,
+    terminalId: payInfo.terminalId,
+    extraData: payInfo.extraData,
+    ratio: payInfo.ratio,
+    appName: payInfo.appName,
+    productId: payInfo.productId,
+    count: payInfo.count,
+    productNameNoCount: payInfo.productNameNoCount,
+    roleId: info.id,
+    roleName: info.name,
+    playLevel: info.level,
+    viplevel: info.viplevel,
     balance: RoleModel.ins().getCoinValue(MoneyType.VCOIN),
   };
 }

@@ -14,15 +14,15 @@ import { ChatService } from '../chat/ChatService';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { Statistics } from './Statistics';
 
-/** The commands that the choice beside the amount of money offers, in its order. */
+/** The commands for the list beside the amount of money, in the order of its entries. */
 const MONEY_COMMANDS = ['add_gold', 'add_gamegold', 'add_level'];
-/** Choice of the list of team commands that calls the members to their captain. */
+/** Index of the entry in the list of team commands that calls the members to their captain. */
 const CALL_TEAM = 1;
 
-/** Shown over the game. It stays there when this window closes. */
+/** The statistics stay over the game when this window closes. */
 const statistics = new Statistics();
 
-/** Sends commands to the server, and switches tools of the client on and off. Only administrators may open it. */
+/** Sends commands to the server, and switches tools of the client on and off. Only game masters may open it. */
 export class GMView extends BaseView<UI_GMView> {
   /** The ids of the items that the last search found, by their names. */
   private readonly found = new Map<string, number>();

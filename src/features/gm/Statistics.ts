@@ -12,8 +12,9 @@ function countNodes(root: DisplayNode): number {
 
 /** Shows the frames per second and the number of display nodes over the game. */
 export class Statistics extends TextField {
-  /** Number and time of the frame in which the text was last written. */
+  /** Number of the frame in which the text was last written. */
   private lastFrame = 0;
+  /** Time at which the text was last written. */
   private lastTime = 0;
 
   constructor() {

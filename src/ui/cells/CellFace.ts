@@ -13,7 +13,7 @@ import { EquipmentSlots, isInRange } from '../equipmentKinds';
 const Badge = { none: 0, stage: 2, ring: 3, branded: 4 } as const;
 /** Items of lower qualities have no coloured background. */
 const LOWEST_COLOURED_QUALITY = 2;
-/** Equipment slot of medals. They have no icon, because their background shows the medal. */
+/** Equipment slot of medals, which are shown without an icon. */
 const MEDAL_SLOT = 11;
 /** Distance from the right edge of the cell to the left edge of the mark for extra attributes. */
 const MARK_OFFSET = 27;

@@ -32,9 +32,10 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Heights of the panel's head and of a row, in pixels. With more than `MAX_ROWS` ways the list scrolls. */
+/** Height of everything above the rows, in pixels. */
 const HEAD_HEIGHT = 66;
 const ROW_HEIGHT = 70;
+/** With more rows, the list scrolls. */
 const MAX_ROWS = 5;
 
 /** Stands in place of a window's id when the way leads to an NPC. The tab is then the id of the NPC. */
@@ -123,7 +124,6 @@ export class ObtainChannels {
   /** Opens the window of a way. If the way has no data for it, the window gets the item's id. */
   private openWindow([window, tab, subTab = '', data]: Way, itemId: number): void {
     const tabs = subTab === '' ? { tab } : { tab, subTab };
-    // A window that is open already has to start again with the new data.
     WindowManager.ins().closeWindow(window);
     ViewOpenManager.ins().openWindow(window, { ...tabs, data: data || itemId });
   }

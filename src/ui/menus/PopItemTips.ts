@@ -21,13 +21,15 @@ import { ItemKey, type MenuEntry, type MenuRequest } from './menuKeys';
 import { ObtainChannels } from './ObtainChannels';
 
 const WIDTH = 335;
-/** Height of a menu button with the gap below it, and the gap alone. */
+/** Height of a menu button with the gap below it. */
 const ROW_HEIGHT = 52;
+/** Pixels between two menu buttons. */
 const ROW_GAP = 4;
 /** Pages of `m_c3`: what stands beside the tip. */
 const Side = { none: 0, actions: 1, channels: 2 } as const;
-/** Rows of the table `CommonParams` that list the first pieces of the branded set of six, and of that of four. */
+/** Row of the table `CommonParams` that lists the first pieces of the branded set of six. */
 const FIRST_OF_SIX = 110;
+/** Row of the table `CommonParams` that lists the first pieces of the branded set of four. */
 const FIRST_OF_FOUR = 111;
 const { menuKey53: FORGE, menuKey54: RANK_UP } = ItemKey;
 /** Id of the main task in which the player learns to forge a branded piece. */

@@ -1,7 +1,7 @@
 import { ZelLang } from '../../core/texts/ZelLang';
 import type { MenuEntry } from './menuKeys';
 
-/** The actions in the menus of players: the keys of their labels in the interface texts, by the key of the action. */
+/** For each action in the menus of players: the key of its label in the interface texts. */
 const LABELS: Record<number, string> = {
   1: 'player_menu_1',
   2: 'player_menu_3',

@@ -43,8 +43,9 @@ const MELTING_PAGE = { tab: 3, subTab: 0 };
 /** Id of the card that can be used only when the boss window is open to the player. */
 const BOSS_CARD = 1010304;
 const BOSS_TAB = 3;
-/** Modes of the pop-up `ItemUseAlert`, which asks for a number. */
+/** Value for the pop-up `ItemUseAlert`: it asks how many items to split off. */
 const SPLIT_MODE = 0;
+/** Value for the pop-up `ItemUseAlert`: it asks how many items to use. */
 const USE_MODE = 1;
 
 /** The first parameter of an item's use, from the item table. */

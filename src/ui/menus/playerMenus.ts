@@ -6,8 +6,9 @@ export interface MenuPlayer {
   name: string;
   /** Id of his team; 0 for none. */
   groupid?: number;
-  /** The same, in records of the team window. */
+  /** Id of his team in the records of some lists, which don't have `groupid`. */
   teamId?: number;
+  /** Id of his team in other records, which have neither `groupid` nor `teamId`. */
   state?: number;
   /** His rank in the guild; 0 is the leader. */
   post?: number;

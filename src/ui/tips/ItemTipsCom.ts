@@ -28,11 +28,13 @@ declare module '../../core/ConfigData' {
 const WIDTH = 320;
 /** Pages of `m_c1`. */
 const Page = { item: 0, equipment: 1, box: 2 } as const;
-/** Distance from the top of the tip to its scroll area, whose height is limited. */
+/** Distance from the top of the tip to its scroll area. */
 const AREA_Y = 141;
+/** A longer tip scrolls. */
 const MAX_AREA_HEIGHT = 400;
-/** Height of everything above the scroll area, in tips of items and in those of equipment. */
+/** Height of everything above the scroll area, in the tip of an item that isn't equipment. */
 const ITEM_HEAD_HEIGHT = 131;
+/** Height of everything above the scroll area, in the tip of a piece of equipment or a box. */
 const EQUIPMENT_HEAD_HEIGHT = 141;
 /** The list of items in a box: its columns and visible rows, the height of a row, and the positions of heading and list. */
 const BOX_LIST = { columns: 3, maxRows: 3, rowHeight: 100, headingX: 18, x: 12 };

@@ -27,7 +27,7 @@ export interface TipsToReturnTo {
 const TIPS = ['PopItemTips', 'SkillTips', 'HeroTips'] as const;
 /** Time between the closing of a pop-up and the return of the one before. */
 const RETURN_MS = 100;
-/** Subtype of the items that summon a companion. */
+/** Subtype of the items that belong to a companion. Their pop-up explains the companion. */
 const COMPANION_TALISMAN = 19;
 
 /** Opens the pop-ups that explain items, skills and companions. There is one of each kind. */

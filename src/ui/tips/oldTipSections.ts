@@ -42,9 +42,11 @@ const MAX_SIGNS = 9;
 /** Stands in the tables for an empty text. */
 const NO_TEXT = '0';
 const LABEL_COLOR = '#958262';
-/** Ids of the items that stand for jewels. The jewels themselves have the ids from 120001 on. */
+/** Lowest id of the items that stand for jewels. */
 const FIRST_JEWEL_ITEM = 130_001;
+/** Highest id of the items that stand for jewels. */
 const LAST_JEWEL_ITEM = 130_030;
+/** The id of a jewel is this number plus the last two digits of its item's id. */
 const JEWEL_BASE = 120_000;
 const JEWEL_SCALE = 0.7;
 const JEWEL_WIDTH = 30;
@@ -119,7 +121,7 @@ function strengthening(tip: OldTip): void {
   else addStrengthening(tip);
 }
 
-/** A moon stands for two stars. */
+/** Shows the star of a piece of god equipment within its stage. A moon stands for two stars. */
 function addForging({ stack, item: { sLevel, configId } }: OldTip): void {
   const { order, star } = godStep(sLevel);
   const levels = ForgeModel.ins().getConfigByEquipId(configId);

@@ -71,7 +71,7 @@ function basicAttributes({ stack, area, item, row }: Tip): void {
   stack.gap(TITLE_GAP).list(area.m_listBase, rows);
 }
 
-/** Says that the player can't wear the piece any more, because he has melted all pieces of its kind into a soul. */
+/** Says that the player can't wear the piece any more, because this kind of equipment was melted into a soul. */
 function meltedNote({ stack, row }: Tip): void {
   if (isEquipment(row) && RongHunModel.ins().isRongByIdx(row.subtype))
     stack.text(`<br>${HtmlText.createColor(SOUL_FUSED, UI_RED)}`);
@@ -260,7 +260,7 @@ function source({ stack, item, row }: Tip): void {
     stack.gap(10).text(text);
     return;
   }
-  // Takes back the gap below the section above.
+  // Without this section, the gap below the description would be too large.
   if (hasDescription(row) || row.subtype === EquipmentKind.accessory) stack.gap(-10);
 }
 
