@@ -78,10 +78,10 @@ export interface EnterMapLimitRow {
   /** Number of the condition, and the value that it asks for. */
   limitType: number;
   limitValue: number;
-  /** Kind and amount of the price; with `doubleLimit`, a second condition. */
+  /** Kind and amount of the price. With `doubleLimit` 1, the level that the player needs. */
   limitType2: number;
   limitValue2: number;
-  /** 1 if the player must meet either of the two conditions. */
+  /** 1 if the player needs both a privilege card and a level. */
   doubleLimit: number;
   /** The message for players who may not enter. */
   taskRestrict: string;

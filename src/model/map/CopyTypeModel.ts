@@ -3,7 +3,7 @@ import { CopyType } from '../../core/enums';
 import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { Observer } from '../../core/Observer';
 
-/** Copies that nobody enters unasked: one fights there for a goal and against time, and loses nothing by falling. */
+/** Dungeons where the player fights for a goal against time. He enters them on purpose, and loses nothing by dying there. */
 const OWN_FIGHTS: readonly CopyType[] = [
   CopyType.Experience,
   CopyType.Tower,
@@ -13,7 +13,7 @@ const OWN_FIGHTS: readonly CopyType[] = [
   CopyType.Mirrors,
 ];
 
-/** The copy in which the player is. */
+/** The kind of dungeon or activity that the player is in; `Unknown` outside of them. */
 export class CopyTypeModel extends BaseClass {
   private type = CopyType.Unknown;
 
@@ -31,6 +31,7 @@ export class CopyTypeModel extends BaseClass {
     return this.type !== CopyType.Unknown;
   }
 
+  /** Whether the player is in a dungeon where he must not be led away from a fight. */
   isInOwnFight(): boolean {
     return OWN_FIGHTS.includes(this.type);
   }

@@ -5,19 +5,24 @@ import { eventName } from '../../core/Observer';
 import { serverDate } from '../../core/serverDate';
 import type { Reward } from '../item/SItem';
 
-/** A cart that one may hire; its id is also the kind of monster that drives it. */
+/** A kind of cart that the player can hire for an escort. */
 export interface EscortRow {
+  /** Id of the cart, and of the creature that drives it. */
   id: number;
   name: string;
   cost: readonly [itemId: number, num: number];
-  /** Escorts and robberies a day. */
+  /** How many carts the player may escort in a day. */
   limit: number;
+  /** How many carts he may rob in a day. */
   robberyLimit: number;
-  /** What a cart brings that arrives, and one that is lost; and what ingots add to it. */
+  /** Reward for a cart that arrives. */
   win: readonly Reward[];
+  /** Reward for a cart that was lost. */
   fail: readonly Reward[];
+  /** What players get in addition when they pay ingots for it. */
   winadditional: Reward;
   failadditional: Reward;
+  /** Price of the additional reward in ingots. */
   Yuanbao: number;
 }
 
@@ -30,7 +35,7 @@ declare module '../../core/ConfigData' {
 export const BiaoCheEvents = {
   UPDATE_YABIAO_INFO: eventName('UPDATE_YABIAO_INFO'),
   UPDATE_BIAOCHE_POS: eventName('UPDATE_BIAOCHE_POS'),
-  /** It is over, and the player is to be paid at once. */
+  /** The escort is over, and the player gets his reward without a walk to the NPC. */
   SHOW_REWARD: eventName('SHOW_REWARD'),
 };
 
@@ -40,23 +45,29 @@ export enum EscortResult {
   Lost = 2,
 }
 
+/** Row of `CommonParams` with the hours at which escorts are open, as hour × 100 + minute. */
 const HOURS = 113;
 
-/** The cart that the player guards, and how often he may still do so today. */
+/** The cart that the player escorts, and how many escorts and robberies he has left today. */
 export class EscortModel extends BaseClass {
-  /** The cart on its way; 0 for none. */
+  /** Id of the cart that is on its way; 0 for none. */
   stateFlag = 0;
+  /** Number of carts that the player has escorted today. */
   yabiaoNum = 0;
+  /** Number of carts that he has robbed today. */
   robbedcount = 10;
-  /** Until when it must have arrived, in server seconds. */
+  /** Server second by which the cart must arrive. */
   biaoEndTime = 0;
+  /** Id of the NPC who waits for the cart and pays for it. */
   readonly npcId = GConst.YaBiaoRewardNPC;
+  /** The cart's present map and cell. */
   biaoChePosInfo: { map: number; x: number; y: number } | undefined;
-  /** How it ended, until the player has come to who pays for it. */
+  /** Result of the last escort, until the player has claimed his reward for it. */
   biaoCheResultInfo: { cart: number; result: EscortResult } | undefined;
-  /** The player walks beside the cart by himself. */
+  /** Whether the player walks beside the cart automatically. */
   autoFollowBiaoChe = false;
 
+  /** The carts that can be hired. */
   get carts(): readonly EscortRow[] {
     return Object.values(ConfigData.ins().Escort);
   }
@@ -77,39 +88,43 @@ export class EscortModel extends BaseClass {
     return Math.max(this.maxRobTimes - this.robbedcount, 0);
   }
 
-  /** Only the hours of the table count. */
+  /** Whether escorts are open now. Only the hours of the table count; minutes are ignored. */
   isYaBiaoOpenTime(): boolean {
-    const [start = 0, end = 0] = (ConfigData.ins().CommonParams[HOURS]?.Params ?? []).map((time) =>
-      Math.floor(Number(time) / 100),
-    );
+    const times = ConfigData.ins().CommonParams[HOURS]?.Params ?? [];
+    const [start = 0, end = 0] = times.map((time) => Math.floor(Number(time) / 100));
     const { hours } = serverDate();
     return hours >= start && hours < end;
   }
 
-  /** Who waits for the cart pays as often as the player comes, until he has taken it. */
+  /** Whether an NPC has a reward for the player. The NPC offers it until the player claims it. */
   isPaidBy(npc: number): boolean {
     return this.biaoCheResultInfo !== undefined && npc === this.npcId;
   }
 
+  /** Whether the player escorts a cart now. */
   isYaBiaoing(): boolean {
     return this.stateFlag > 0;
   }
 
+  /** Whether the player walks beside his cart automatically. */
   get followsCart(): boolean {
     return this.isYaBiaoing() && this.autoFollowBiaoChe;
   }
 
-  /** The cart drives on across that border, and what is shown of it stays. */
+  /** Whether the player comes to the map where the cart's way ends. The escort goes on there. */
   isChangingSceneInYaBiao(scene = GConst.curSceneId): boolean {
     return this.isYaBiaoing() && scene === ConfigData.ins().CreatureNpc[this.npcId]?.map;
   }
 
+  /** Whether an item pays for an escort. */
   isYaBiaoCostItem(itemId: number): boolean {
     return this.carts.some(({ cost }) => cost[0] === itemId);
   }
 
+  /** Forgets the cart when the escort is over. */
   clearData(): void {
-    this.biaoChePosInfo = this.biaoCheResultInfo = undefined;
+    this.biaoChePosInfo = undefined;
+    this.biaoCheResultInfo = undefined;
     this.biaoEndTime = 0;
     this.autoFollowBiaoChe = false;
   }

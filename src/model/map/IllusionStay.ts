@@ -8,7 +8,7 @@ import { clockText } from '../../core/texts/times';
 /** A map of the illusion realm. */
 interface HitVcoinRow {
   mapId: number;
-  /** What opens it. */
+  /** Id of the item that opens the map for a while. */
   itemId: number;
   text: string;
   preview: readonly number[];
@@ -20,15 +20,17 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The player's stay in the illusion realm, whose maps open for a while to whoever has the key. */
+/** The player's stay in the illusion realm. An item opens its maps for a while; the player loses what is left if he goes. */
 export class IllusionStay extends BaseClass {
-  /** The second until which the player may stay. */
+  /** Server second at which the stay ends. */
   endTime = 0;
 
+  /** Whether the stay hasn't ended yet, wherever the player is. */
   isInMultiTreasureTime(): boolean {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
+  /** Whether the present map belongs to the illusion realm. */
   checkCurMapIsMultiTreasure(): boolean {
     return firstBy(ConfigData.ins().HitVcoin, { mapId: GConst.curSceneId }) !== undefined;
   }
@@ -37,11 +39,12 @@ export class IllusionStay extends BaseClass {
     return this.isInMultiTreasureTime() && this.checkCurMapIsMultiTreasure();
   }
 
+  /** Whether an item opens a map of the illusion realm. */
   isMultiTreasureItem(itemId: number): boolean {
     return allBy(ConfigData.ins().HitVcoin, { itemId }).length > 0;
   }
 
-  /** Asks before the time that is left is lost. @returns what takes the question back. */
+  /** Asks whether the player wants to leave and lose the rest of his time. Returns a function that hides the question. */
   showExitConfirmAlert(leave: () => void): () => void {
     const text = () => {
       const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);

@@ -6,12 +6,13 @@ import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import type { Reward } from '../item/SItem';
 
-/** What the player shall do on the loot map each day. */
+/** A daily task on the loot map. */
 interface PkTaskRow {
   id: number;
   name: string;
-  /** Monsters and boxes that count. */
+  /** Ids of the creatures that count for the task. Chests are creatures, too. */
   modeIds: readonly number[];
+  /** How many of them it takes. */
   times: number;
   reward: readonly Reward[];
   model: number;
@@ -23,58 +24,68 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Something on the map to take or to fight. */
+/** A chest or monster on the loot map. */
 export interface SPKCollectBox {
+  /** Id of this one chest or monster. */
   uid: number;
+  /** Id of its creature. */
   entry: number;
   x: number;
   y: number;
 }
 
-/** Something that is gone and comes back at a second of the server. */
+/** A chest that was dug up, or a monster that was killed. It comes back later. */
 export interface SPKRefreshBox {
+  /** The row of `PkActivity` with the place where it comes back. */
   id: number;
+  /** Server second at which it comes back. */
   times: number;
   x: number;
   y: number;
 }
 
-/** A task that isn't done yet, and the kind of things on the map that it asks for. */
+/** A task that the player hasn't finished today. */
 export interface PKLootTaskVo {
   id: number;
+  /** Kind of the chests or monsters that it asks for: a `clientType` of `PkActivity`. */
   type: number;
   title: string;
   text: string;
 }
 
+/** Row of `CommonParams` with the hours at which the loot map is open. */
 const HOURS = 83;
-/** Monsters fall so many cells from where they come back. */
-const STRAYS = 3;
-/** Which kind of things each task asks for. */
+/** Monsters die at most this many cells away from the place where they come back. */
+const MONSTER_RANGE = 3;
+/** The kind of chests or monsters that each task asks for, by the task's id. */
 const KINDS: Readonly<Record<number, number>> = { 1: 3, 2: 1, 3: 4 };
-const DIGS = 1;
+/** Id of the task for which the player digs up chests. For all others he kills monsters. */
+const DIGGING_TASK = 1;
 const green = (text: string) => `<font color='#5cac54'>${text}</font>`;
 
-/** The map on which players fight for boxes: what is there, and what the player has done today. */
+/** The loot map: its chests and monsters, and the player's tasks there. */
 export class PKLootModel extends BaseClass {
+  /** The chests and monsters that are on the map now, by their ids. */
   readonly mapBox = new Map<number, SPKCollectBox>();
+  /** Those that will come back, by the ids of their places. */
   readonly refreshData = new Map<number, SPKRefreshBox>();
-  /** What the last news have counted, by keys of their own. */
+  /** The counts that the server sent with its last change of the map. */
   boxMapAry: ReadonlyMap<number, number> = new Map();
-  /** How many of each kind live. */
+  /** Number of living chests and monsters of each kind. */
   private readonly living = new Map<number, number>();
-  /** How often each task was done today. */
+  /** The player's progress in each task today, by the task's id. */
   private readonly done = new Map<number, number>();
 
   get tasks(): readonly PkTaskRow[] {
     return Object.values(ConfigData.ins().PkTask);
   }
 
-  /** The hours of the day at which it is open, as hour × 100 + minute. */
+  /** Times at which the loot map opens and closes, as hour × 100 + minute. */
   get hours(): readonly number[] {
     return (ConfigData.ins().CommonParams[HOURS]?.Params ?? []).map(Number);
   }
 
+  /** Whether the loot map is open now. */
   get isPKLootTiming(): boolean {
     const [start, end] = this.hours;
     const { hours, minutes } = serverDate();
@@ -82,6 +93,7 @@ export class PKLootModel extends BaseClass {
     return start !== undefined && now >= start && now <= end;
   }
 
+  /** The kinds of chests and monsters, and how many of each are on the map. */
   get lootMapAry(): readonly { type: number; name: string; num: number }[] {
     const kinds = new Map<number, string>();
     for (const { clientType, name } of Object.values(ConfigData.ins().PkActivity))
@@ -89,64 +101,68 @@ export class PKLootModel extends BaseClass {
     return [...kinds].map(([type, name]) => ({ type, name, num: this.living.get(type) ?? 0 }));
   }
 
+  /** Forgets everything, before the server sends the whole state of the map. */
   resetLootDary(): void {
     for (const state of [this.mapBox, this.refreshData, this.living, this.done]) state.clear();
   }
 
+  /** The player has killed monsters or dug up chests: adds them to his progress in their task. */
   setMyLootData(monster: number, count: number): void {
     const task = this.tasks.find(({ modeIds }) => modeIds.includes(monster));
     if (task) this.done.set(task.id, (this.done.get(task.id) ?? 0) + count);
   }
 
+  /** Changes how many chests or monsters of a kind are on the map. `count` is negative for those that are gone. */
   setLootMap(monster: number, count: number): void {
     const type = this.kindOf(monster);
     if (type !== undefined) this.living.set(type, (this.living.get(type) ?? 0) + count);
   }
 
-  /** Something comes up, or is back. */
+  /** A chest or monster has appeared, for the first time or again. */
   appear(box: SPKCollectBox): void {
     if (!this.mapBox.has(box.uid)) this.setLootMap(box.entry, 1);
     this.mapBox.set(box.uid, box);
-    const alike = [...this.refreshData.values()].filter(({ id }) => entryOf(id) === box.entry);
-    const back = near(alike, box);
-    if (back) this.refreshData.delete(back.id);
+    const sameKind = [...this.refreshData.values()].filter(({ id }) => entryOf(id) === box.entry);
+    const returned = findInRange(sameKind, box);
+    if (returned) this.refreshData.delete(returned.id);
   }
 
-  /** What comes back later isn't there now. */
+  /** A chest or monster is gone, and will come back. The server says only where that is, so the nearest one is removed. */
   vanish(record: SPKRefreshBox): void {
     this.refreshData.set(record.id, record);
     const entry = entryOf(record.id);
-    const alike = [...this.mapBox.values()].filter((box) => entry === undefined || box.entry === entry);
-    const gone = near(alike, record);
+    const sameKind = [...this.mapBox.values()].filter((box) => entry === undefined || box.entry === entry);
+    const gone = findInRange(sameKind, record);
     if (!gone) return;
     this.mapBox.delete(gone.uid);
     this.setLootMap(gone.entry, -1);
   }
 
+  /** How many chests or monsters the player still needs for a task. */
   getHasTimes(task: number): number {
     const times = ConfigData.ins().PkTask[task]?.times ?? 0;
     return Math.max(times - (this.done.get(task) ?? 0), 0);
   }
 
+  /** Whether the map is open and the player has an unfinished task. */
   getPkLootRed(): boolean {
     return this.isPKLootTiming && this.tasks.some(({ id }) => this.getHasTimes(id) > 0);
   }
 
-  /** The nearest that is there; of several, the one with the smallest number. */
+  /** The chest or monster of a kind that is nearest to a cell. Of equally near ones, that with the lowest id. */
   getNearbyByType(type: number, cell: Cell): SPKCollectBox | undefined {
     const boxes = [...this.mapBox.values()].filter(({ entry }) => this.kindOf(entry) === type);
-    return nearest(
-      boxes.sort((one, other) => one.uid - other.uid),
-      cell,
-    );
+    boxes.sort((a, b) => a.uid - b.uid);
+    return findNearest(boxes, cell);
   }
 
-  /** Where such a thing comes up, if none is there now. */
+  /** The nearest place where a chest or monster of a kind comes back. For when none is on the map. */
   getNearbyByType1(type: number, cell: Cell): Cell | undefined {
     const rows = Object.values(ConfigData.ins().PkActivity).filter(({ clientType }) => clientType === type);
-    return nearest(rows, cell);
+    return findNearest(rows, cell);
   }
 
+  /** The tasks that the player hasn't finished today, with the texts of the side panel. */
   get actTaskList(): readonly PKLootTaskVo[] {
     return this.tasks
       .filter(({ id }) => this.getHasTimes(id) > 0)
@@ -154,27 +170,34 @@ export class PKLootModel extends BaseClass {
         id,
         type: KINDS[id] ?? 0,
         title: green(`[任务]${name}`),
-        text: `${id === DIGS ? '收集' : '击杀'}${green(name)} ${times - this.getHasTimes(id)}/${times}`,
+        text: `${id === DIGGING_TASK ? '收集' : '击杀'}${green(name)} ${times - this.getHasTimes(id)}/${times}`,
       }));
   }
 
+  /** Kind of a creature; `undefined` if it doesn't belong to the loot map. */
   private kindOf(monsterId: number): number | undefined {
     return firstBy(ConfigData.ins().PkActivity, { monsterId })?.clientType;
   }
 }
 
-/** What comes up at a place of the table. */
+/** Id of the creature that appears at a place of the table. */
 const entryOf = (id: number): number | undefined => ConfigData.ins().PkActivity[id]?.monsterId;
 
-/** The nearest that may have strayed from there. */
-function near<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
-  const place = nearest(places, cell);
-  return place && ZelMapUtil.getDistance(place, cell) <= STRAYS ? place : undefined;
+/** The nearest of some places, if it is near enough for a monster to have walked between it and the cell. */
+function findInRange<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
+  const place = findNearest(places, cell);
+  return place && ZelMapUtil.getDistance(place, cell) <= MONSTER_RANGE ? place : undefined;
 }
 
-function nearest<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
-  let best: Place | undefined;
-  for (const place of places)
-    if (!best || ZelMapUtil.getDistance(place, cell) < ZelMapUtil.getDistance(best, cell)) best = place;
-  return best;
+/** The place that is nearest to a cell. Of equally near places the first one. */
+function findNearest<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
+  let nearest: Place | undefined;
+  let least = Number.POSITIVE_INFINITY;
+  for (const place of places) {
+    const distance = ZelMapUtil.getDistance(place, cell);
+    if (distance >= least) continue;
+    nearest = place;
+    least = distance;
+  }
+  return nearest;
 }

@@ -7,13 +7,16 @@ import { type Fields, readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { PKLootModel } from './PKLootModel';
 
+/** Fields of a `SPKCollectBox`. */
 const BOX = 'i32:uid i32:entry i32:x i32:y';
+/** Fields of a `SPKRefreshBox`. */
 const REFRESH = 'i32:id i32:times i32:x i32:y';
-/** The bar fills while the player digs. */
-const DIGGING = 1;
+/** Fields of a number of creatures. `key` is the creature's id. */
 const COUNT = 'i32:key i32:count';
+/** Kind of the progress bar that fills while the player digs. */
+const DIGGING = 1;
 
-/** Hears what lies on the loot map, and digs there. */
+/** Receives what is on the loot map, and lets the player dig up chests there. */
 export class PKLootService extends BaseService {
   private readonly model = PKLootModel.ins();
 
@@ -21,20 +24,24 @@ export class PKLootService extends BaseService {
     super();
     this.ignoreReplies(Commands.C1512);
     this.regNetMsg(Commands.C2553, (_command, payload) => this.onState(payload));
-    this.regNetMsg(Commands.C2554, (_command, payload) => this.onNews(payload));
-    this.regNetMsg(Commands.C2551, (_command, payload) =>
-      this.notify(operationEvents.NOTIFY_PROGRESS_BAR, payload.readUint32(), DIGGING),
-    );
+    this.regNetMsg(Commands.C2554, (_command, payload) => this.onChanges(payload));
+    this.regNetMsg(Commands.C2551, (_command, payload) => this.onDigging(payload.readUint32()));
     this.regNetMsg(Commands.C2552, () => this.notify(CollectEvent.STOP_COLLECT));
   }
 
+  /** Asks for the whole state of the loot map. */
   repLootData(): void {
     this.sendToServer(Commands.C1512);
   }
 
-  /** Begins to dig something out. */
-  reqCollectTime(thing: number): void {
-    this.sendToServer(Commands.C2551, this.getBytes().writeInt32(thing));
+  /** Starts to dig up a chest. */
+  reqCollectTime(chest: number): void {
+    this.sendToServer(Commands.C2551, this.getBytes().writeInt32(chest));
+  }
+
+  /** The player has started to dig. This takes some time. */
+  private onDigging(duration: number): void {
+    this.notify(operationEvents.NOTIFY_PROGRESS_BAR, duration, DIGGING);
   }
 
   private onState(payload: GameByteArray): void {
@@ -44,27 +51,30 @@ export class PKLootService extends BaseService {
     for (const { key, count } of counts) model.setLootMap(key, count);
     for (const box of boxes) model.mapBox.set(box.uid, box);
     for (const record of gone) model.refreshData.set(record.id, record);
-    this.count(done);
+    this.addProgress(done);
   }
 
-  private onNews(payload: GameByteArray): void {
+  private onChanges(payload: GameByteArray): void {
     const { model } = this;
     const { counts, boxes, gone, done } = readLists(payload);
     model.boxMapAry = new Map(counts.map(({ key, count }) => [key, count]));
     for (const box of boxes) model.appear(box);
     for (const record of gone) model.vanish(record);
-    this.count(done);
+    this.addProgress(done);
   }
 
-  /** What the player has done. */
-  private count(done: readonly Fields<typeof COUNT>[]): void {
+  /** Adds what the player has killed and dug up to his tasks, and announces the new state of the map. */
+  private addProgress(done: readonly Fields<typeof COUNT>[]): void {
     for (const { key, count } of done) this.model.setMyLootData(key, count);
     this.notify(GameEvent.COLLECTION_BOX_UPDATE);
     this.notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 }
 
-/** How many there are, what lies there, what comes back, and what the player has done. */
+/**
+ * Reads four lists: how many chests and monsters there are, those on the map, those that will come back, and what the player
+ * has killed and dug up.
+ */
 function readLists(payload: GameByteArray) {
   const list = <Row extends string>(row: Row) =>
     payload.readList(payload.readInt32(), () => readFields(payload, row));

@@ -7,12 +7,13 @@ import type { Reward } from '../item/SItem';
 
 /** A layer of the treasury. */
 export interface TreasuryRow {
-  /** From 1. */
+  /** Number of the layer, from 1. */
   id: number;
   mapId: number;
   mapName: string;
-  /** What coming in or down costs: a thing, and ingots. */
+  /** Item that the player pays to enter this layer. */
   item: readonly [itemId: number, count: number];
+  /** Ingots that he pays to enter it. */
   cost: number;
   reward: readonly Reward[];
 }
@@ -25,27 +26,33 @@ declare module '../../core/ConfigData' {
 
 export const TreasuryEvent = {
   TreasuryUsedTimesUpdated: eventName('TreasuryUsedTimesUpdated'),
-  /** The player is on another layer, or has passed this one. */
+  /** The player has reached another layer, or has killed the guard of this one. */
   TreasuryLayerUpdated: eventName('TreasuryLayerUpdated'),
   TreasuryRewardUpdated: eventName('TreasuryRewardUpdated'),
 };
 
+/** Fields of a reward that the player has got on a layer. */
 export const LAYER_REWARD = 'u32:layer u32:itemId u32:num';
 
-/** The player's visit to the treasury: how deep he is, and whether the guard of that layer still lives. */
+/** The player's visit to the treasury. He must kill the guard of a layer before he can go deeper. */
 export class TreasuryModel extends BaseClass {
+  /** Number of visits today. */
   usedTimes = 0;
-  /** When the visit ends, in server seconds; 0 when there is none. */
+  /** Server second at which the visit ends; 0 when there is none. */
   endTime = 0;
+  /** The layer on which the player is; 0 for none. */
   curLayer = 0;
-  /** The deepest layer whose guard has fallen. */
+  /** The deepest layer whose guard the player has killed; 0 for none. */
   curPassedLayer = 0;
+  /** The rewards that the player has got during this visit. */
   layerRewards: readonly Fields<typeof LAYER_REWARD>[] = [];
 
+  /** Number of layers. */
   get layers(): number {
     return Object.keys(ConfigData.ins().ImperialTreasures).length;
   }
 
+  /** The present layer. */
   get row() {
     return ConfigData.ins().ImperialTreasures[this.curLayer];
   }
@@ -54,13 +61,16 @@ export class TreasuryModel extends BaseClass {
     return this.endTime > 0 && this.row?.mapId === GConst.curSceneId;
   }
 
-  /** Nobody else is there until the guard has fallen. */
+  /** Whether the guard of the present layer is still alive. Until he is dead there are no NPCs on the layer. */
   isInTreasuryMapAndCurLayerNotPass(): boolean {
     return this.isInTreasuryMap() && this.curPassedLayer < this.curLayer;
   }
 
+  /** The visit is over. */
   resetData(): void {
-    this.endTime = this.curLayer = this.curPassedLayer = 0;
+    this.endTime = 0;
+    this.curLayer = 0;
+    this.curPassedLayer = 0;
     this.layerRewards = [];
   }
 }

@@ -13,127 +13,160 @@ import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
 import { StuntModel } from '../role/StuntModel';
 
-const EXPERIENCE = 1_010_058;
-const [GOLD, INGOTS] = [1_019_000, 1_019_095];
-const [TURNS, RANKS] = [150, 148];
-const RANK_TAB = 2;
-const CARD = 26;
-const DECORATIONS = [74, 75, 76, 77, 78, 79];
-const MEDAL_SLOT = 26;
-const [FIRST_ARTIFACT, SYMBOLS] = [21_001, [1, 2, 3, 4]];
+/** Ids of the items whose sources are shown to players who need experience or money. */
+const EXPERIENCE_ITEM = 1_010_058;
+const GOLD_ITEM = 1_019_000;
+const INGOT_ITEM = 1_019_095;
 
-/** What a rule says to somebody whom it refuses, and what helps him. */
+/** Keys of the functions "reincarnation" and "military ranks". */
+const REINCARNATION = 150;
+const MILITARY_RANKS = 148;
+/** Tab of the player's window with his military rank. */
+const RANK_TAB = 2;
+
+/** Slots of the decorations and of the medal. */
+const DECORATION_SLOTS = [74, 75, 76, 77, 78, 79];
+const MEDAL_SLOT = 26;
+/** `subtype` of these items. */
+const DECORATION = 13;
+const MEDAL = 7;
+
+/** Id of the first of the four artifacts. */
+const FIRST_ARTIFACT = 21_001;
+const SYMBOLS = [1, 2, 3, 4];
+
+/** Kinds of prices in `limitType2`. `CARD` is also a kind of condition in `limitType`. */
+const INGOTS = 18;
+const GOLD = 20;
+const CARD = 26;
+
+/** Values of `type` in `BossFightMap`: the map asks for a level, or for a reincarnation level. */
+const MapLimit = { level: 1, reincarnation: 2 } as const;
+
+/** Why a player may not enter a map. */
 interface Refusal {
+  /** The message for the player; nothing is shown without one. */
   text?: string;
-  /** Opens what helps; a text that comes back takes the place of the other. */
+  /** Opens a window in which the player can get what he needs. It may return a message that replaces `text`. */
   help?: () => string | undefined;
 }
 
+/** A condition for entering a map. Returns null if the player meets it. */
 type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 
-const info = () => RoleModel.ins().info;
-const symbolLevel = (place: number) => StuntModel.ins().getStuntLevelById(place) ?? 0;
-const isOpen = (system: number) => ViewOpenManager.ins().isOpenByOnlyId(system);
+const ownPlayer = () => RoleModel.ins().info;
+const symbolLevel = (symbol: number) => StuntModel.ins().getStuntLevelById(symbol) ?? 0;
 
-function open(window: number, data: unknown = null): undefined {
+function openWindow(window: number, data: unknown = null): undefined {
   ViewOpenManager.ins().openWindow(window, data);
 }
 
-function showItem(item: number): undefined {
+/** Shows where the player can get an item. Does nothing for item 0. */
+function showSources(item: number): undefined {
   if (item) notices.missingItem(item);
 }
 
-function showTurns(): string | undefined {
-  if (!isOpen(TURNS)) return '转生功能未开启';
-  return open(GConst.WINDOW_ZHUANSHENG);
+function openReincarnation(): string | undefined {
+  if (!ViewOpenManager.ins().isOpenByOnlyId(REINCARNATION)) return '转生功能未开启';
+  return openWindow(GConst.WINDOW_ZHUANSHENG);
 }
 
-function showRanks(): string | undefined {
-  if (!isOpen(RANKS)) return '军衔功能未开启';
-  return open(GConst.WINDOW_MODULE_ROLE, [RANK_TAB]);
+function openMilitaryRanks(): string | undefined {
+  if (!ViewOpenManager.ins().isOpenByOnlyId(MILITARY_RANKS)) return '军衔功能未开启';
+  return openWindow(GConst.WINDOW_MODULE_ROLE, [RANK_TAB]);
 }
 
-/** Most rules compare one figure of the player. */
-const atLeast =
-  (figure: () => number, said: (limit: number) => string, help?: Refusal['help']): Rule =>
-  (limit) =>
-    figure() >= limit ? null : { text: said(limit), help };
+/** A rule that the player meets if `getValue` returns at least the limit. */
+function atLeast(getValue: () => number, getText: (limit: number) => string, help?: Refusal['help']): Rule {
+  return (limit) => (getValue() >= limit ? null : { text: getText(limit), help });
+}
 
-const artifact = (place: number, name: string): Rule =>
-  atLeast(
-    () => ForgeModel.ins().stageOf(FIRST_ARTIFACT + place) ?? 0,
+/** Asks for a stage of an artifact. `index` is the artifact's number, from 0. */
+function artifact(index: number, name: string): Rule {
+  return atLeast(
+    () => ForgeModel.ins().stageOf(FIRST_ARTIFACT + index) ?? 0,
     (limit) => `当前地图需要${name}等级达到${limit}阶进入`,
   );
-
-const symbol = (place: number): Rule =>
-  atLeast(
-    () => symbolLevel(place),
-    (limit) => `当前地图需要四象${place}等级达到${limit}级进入`,
-  );
-
-/** The item of that kind and stage; 0 when there is none. */
-function getItemId(type: number, subtype: number, advance: number, slot?: number): number {
-  const { ItemCfg } = ConfigData.ins();
-  const kind = { type, subtype, advance };
-  const row = firstBy(ItemCfg, slot === undefined ? kind : { ...kind, inventorytype: slot });
-  return row?.entry ?? 0;
 }
 
-const worn =
-  (slots: readonly number[], subtype: number): Rule =>
-  (limit) => {
-    const missing = slots.find((slot) => {
-      const piece = BagModel.ins()
-        .getContainerList(BagModel.ID_EQUIP)
-        .find((item) => item?.getLocalInfo?.inventorytype === slot);
-      return (piece?.getLocalInfo?.advance ?? 0) < limit;
-    });
-    if (missing === undefined) return null;
-    return { help: () => showItem(getItemId(ItemConst.BIG_TYPE_1, subtype, limit, missing)) };
-  };
+/** Asks for a level of one of the four symbols. */
+function symbol(number: number): Rule {
+  return atLeast(
+    () => symbolLevel(number),
+    (limit) => `当前地图需要四象${number}等级达到${limit}级进入`,
+  );
+}
 
+/** Asks for items of a certain stage in all these slots. */
+function worn(slots: readonly number[], subtype: number): Rule {
+  return (stage) => {
+    const missingSlot = slots.find((slot) => getWornStage(slot) < stage);
+    if (missingSlot === undefined) return null;
+    return { help: () => showSources(getItemId(subtype, stage, missingSlot)) };
+  };
+}
+
+/** Stage of the item in a slot; 0 for an empty slot. */
+function getWornStage(slot: number): number {
+  const items = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
+  const piece = items.find((item) => item?.getLocalInfo?.inventorytype === slot);
+  return piece?.getLocalInfo?.advance ?? 0;
+}
+
+/** Id of the item of a certain stage for a slot; 0 if there is none. */
+function getItemId(subtype: number, advance: number, inventorytype: number): number {
+  const kind = { type: ItemConst.BIG_TYPE_1, subtype, advance, inventorytype };
+  return firstBy(ConfigData.ins().ItemCfg, kind)?.entry ?? 0;
+}
+
+/** Asks for an item in the bag. */
 const holdsItem: Rule = (item) => {
   if (BagModel.ins().getItemCount(item) > 0) return null;
   const row = ConfigData.ins().ItemCfg[item];
   return { text: row ? `当前地图需要凭证 ${row.name1} 方可进入` : '' };
 };
 
-/** A card, and for some maps a level or turn besides. */
-const holdsCard: Rule = (card, { doubleLimit, limitType2, limitValue2, taskRestrict: text }) => {
+/** Asks for a privilege card, and with `doubleLimit` also for a level. */
+const holdsCard: Rule = (card, row) => {
   const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(card);
-  const showCards = () => open(GConst.WINDOW_MODULE_PRIVILEGECARD);
-  if (doubleLimit !== 1) return hasCard ? null : { text, help: showCards };
-  const isHighEnough = (limitType2 === 2 ? info().zslevel : info().level) >= limitValue2;
+  if (row.doubleLimit === 1) return holdsCardAndLevel(hasCard, row);
+  if (hasCard) return null;
+  return { text: row.taskRestrict, help: () => openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD) };
+};
+
+/** If only one of the two is missing, help consists of the window for it, without a message. */
+function holdsCardAndLevel(hasCard: boolean, row: EnterMapLimitRow): Refusal | null {
+  const { limitType2, limitValue2, taskRestrict: text } = row;
+  const { level, zslevel } = ownPlayer();
+  const isHighEnough = (limitType2 === MapLimit.reincarnation ? zslevel : level) >= limitValue2;
   if (isHighEnough && hasCard) return null;
   if (!isHighEnough && !hasCard) return { text };
   const window = hasCard ? GConst.WINDOW_ZHUANSHENG : GConst.WINDOW_MODULE_PRIVILEGECARD;
-  return {
-    text,
-    help: () => {
-      open(window);
-      return '';
-    },
+  const help = () => {
+    openWindow(window);
+    return '';
   };
-};
+  return { text, help };
+}
 
-/** The rules of maps by their kind; one that isn't here lets nobody in. */
+/** The conditions for entering maps, by `limitType`. Nobody can enter a map with another `limitType`. */
 const RULES: Record<number, Rule> = {
   1: atLeast(
-    () => info().level,
+    () => ownPlayer().level,
     (limit) => `当前地图需要${limit}等级进入`,
-    () => showItem(EXPERIENCE),
+    () => showSources(EXPERIENCE_ITEM),
   ),
   2: atLeast(
-    () => info().zslevel,
+    () => ownPlayer().zslevel,
     (limit) => `当前地图需要${limit}转进入`,
-    showTurns,
+    openReincarnation,
   ),
   3: atLeast(
-    () => info().viplevel,
+    () => ownPlayer().viplevel,
     (limit) => `当前地图需要vip等级达到${limit}级进入`,
   ),
   4: atLeast(
-    () => (info().guildid ? info().factionlevel : -1),
+    () => (ownPlayer().guildid ? ownPlayer().factionlevel : -1),
     (limit) => `当前地图需要公会等级达到${limit}级进入`,
   ),
   5: artifact(0, '昆仑镜'),
@@ -150,13 +183,13 @@ const RULES: Record<number, Rule> = {
   13: symbol(4),
   14: holdsItem,
   15: atLeast(
-    () => SYMBOLS.reduce((sum, place) => sum + symbolLevel(place), 0),
+    () => SYMBOLS.reduce((sum, number) => sum + symbolLevel(number), 0),
     (limit) => `当前地图需要四象总等级达到${limit}级进入`,
   ),
-  21: worn(DECORATIONS, 13),
-  22: (limit, { taskRestrict: text }) => ((info().maxattack || 0) >= limit ? null : { text }),
-  23: worn([MEDAL_SLOT], 7),
-  24: (limit) => (RankLevelManager.ins().level >= limit ? null : { help: showRanks }),
+  21: worn(DECORATION_SLOTS, DECORATION),
+  22: (limit, { taskRestrict: text }) => ((ownPlayer().maxattack || 0) >= limit ? null : { text }),
+  23: worn([MEDAL_SLOT], MEDAL),
+  24: (limit) => (RankLevelManager.ins().level >= limit ? null : { help: openMilitaryRanks }),
   25: atLeast(
     () => ActivityModel.ins().accurateServiceDay,
     (limit) => `开服${limit}天后才可以进入`,
@@ -164,71 +197,85 @@ const RULES: Record<number, Rule> = {
   [CARD]: holdsCard,
 };
 
-function refuse({ text = '', help }: Refusal, tells: boolean, helps: boolean): false {
-  const said = (helps ? help?.() : undefined) ?? text;
-  if (tells && said) notices.tip(said);
+/** Helps the player and shows the message, as far as the flags allow it. Always returns false. */
+function refuse({ text = '', help }: Refusal, showsMessage: boolean, opensHelp: boolean): false {
+  const helpText = opensHelp ? help?.() : undefined;
+  const message = helpText ?? text;
+  if (showsMessage && message) notices.tip(message);
   return false;
 }
 
-/** Whether the player meets the condition of a map. */
-export function canTransMap(map: number, tells = false, helps = false): boolean {
+/** Whether the player meets the condition of a map. The flags say what happens if he doesn't. */
+export function canTransMap(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = ConfigData.ins().EnterMapLimit[map];
   if (!row?.limitValue) return true;
   const rule = RULES[row.limitType];
   const refusal = rule ? rule(row.limitValue, row) : {};
-  return refusal === null || refuse(refusal, tells, helps);
+  return refusal === null || refuse(refusal, showsMessage, opensHelp);
 }
 
-/** The prices of maps by their kind: what the player has of it, and what to say when that isn't enough. */
-const PRICES: Record<number, { icon: number; has: () => number; text: string; item: number }> = {
-  18: { icon: 19_000, has: () => info().ingot, text: '您的元宝不足，请获取后再来', item: INGOTS },
-  20: { icon: 19_099, has: () => info().gold, text: '您的金币不足，请获取后再来', item: GOLD },
+/** Kinds of money that maps cost: its icon, how much the player has, and what happens if that isn't enough. */
+const PRICES: Record<number, { icon: number; getOwned: () => number; text: string; item: number }> = {
+  [INGOTS]: {
+    icon: 19_000,
+    getOwned: () => ownPlayer().ingot,
+    text: '您的元宝不足，请获取后再来',
+    item: INGOT_ITEM,
+  },
+  [GOLD]: {
+    icon: 19_099,
+    getOwned: () => ownPlayer().gold,
+    text: '您的金币不足，请获取后再来',
+    item: GOLD_ITEM,
+  },
 };
-const CARDS: Record<number, string> = {
+
+/** Messages for players without a privilege card, by the card's number. */
+const MISSING_CARD: Record<number, string> = {
   1: '需要钻石月卡，请获取后再来',
   2: '需要至尊月卡，请获取后再来',
 };
 
-/** The picture of the money that entering a map costs; 0 when it costs none. */
+/** Id of the icon for the money that a map costs; 0 if it costs none. */
 export const moneyIcon = (map: number): number =>
   PRICES[ConfigData.ins().EnterMapLimit[map]?.limitType2]?.icon ?? 0;
 
-/** Whether the player can pay for a map. */
-export function canTransMap1(map: number, tells = false, helps = false): boolean {
+/** Whether the player can pay the price of a map. The flags say what happens if he can't. */
+export function canTransMap1(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = ConfigData.ins().EnterMapLimit[map];
   if (!row) return true;
   const { limitType2: kind, limitValue2: price } = row;
-  if (kind === CARD && CARDS[price])
-    return (
-      PrivilegeCardModel.ins().getPrivilegeCardFlag(price) || refuse({ text: CARDS[price] }, tells, helps)
-    );
+  if (kind === CARD && MISSING_CARD[price]) {
+    const hasCard = PrivilegeCardModel.ins().getPrivilegeCardFlag(price);
+    return hasCard || refuse({ text: MISSING_CARD[price] }, showsMessage, opensHelp);
+  }
   const money = PRICES[kind];
   if (!money) return false;
-  if (money.has() >= price) return true;
-  return refuse({ text: money.text, help: () => showItem(money.item) }, tells, helps);
+  if (money.getOwned() >= price) return true;
+  return refuse({ text: money.text, help: () => showSources(money.item) }, showsMessage, opensHelp);
 }
 
-/** Whether the player is strong enough for the bosses of a map. */
-export function canTransMap2(map: number, tells = false, helps = false): boolean {
+/** Whether the player's levels are high enough for the bosses of a map. The flags say what happens if they aren't. */
+export function canTransMap2(map: number, showsMessage = false, opensHelp = false): boolean {
   const row = bossMaps().find(({ mapId }) => mapId === map);
   if (!row) return true;
-  const { type, param } = row;
-  if (type === 1)
-    return (
-      info().level >= param ||
-      refuse({ text: '您的等级不足，请提升后再来', help: () => showItem(EXPERIENCE) }, tells, helps)
-    );
-  if (type !== 2) return false;
-  if (info().zslevel >= param) return true;
-  const help = () => open(GConst.WINDOW_ZHUANSHENG);
-  return refuse({ text: '您的转生等级不足，请提升后再来', help }, tells, helps);
+  const { level, zslevel } = ownPlayer();
+  if (row.type === MapLimit.level) {
+    if (level >= row.param) return true;
+    const help = () => showSources(EXPERIENCE_ITEM);
+    return refuse({ text: '您的等级不足，请提升后再来', help }, showsMessage, opensHelp);
+  }
+  if (row.type !== MapLimit.reincarnation) return false;
+  if (zslevel >= row.param) return true;
+  const help = () => openWindow(GConst.WINDOW_ZHUANSHENG);
+  return refuse({ text: '您的转生等级不足，请提升后再来', help }, showsMessage, opensHelp);
 }
 
 const CARD_NAMES: Record<number, string> = { 1: '钻石特权', 2: '至尊特权' };
 
-/** What entering a map is paid with. */
+/** Name of the money or privilege card that a map costs. */
 export function getConDesc(map: number): string {
   const row = ConfigData.ins().EnterMapLimit[map];
   if (row?.limitType2 === CARD) return CARD_NAMES[row.limitValue2] ?? '';
-  return row?.limitType2 === 20 ? '金币' : '元宝';
+  return row?.limitType2 === GOLD ? '金币' : '元宝';
 }

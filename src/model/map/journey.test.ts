@@ -26,7 +26,7 @@ import { IllusionStay } from './IllusionStay';
 import { journey } from './journey';
 
 const [HOME, FOREST, CAVE, REALM] = [12, 101, 102, 890];
-const then = vi.fn();
+const onArrival = vi.fn();
 const arriveOn = (scene: number) => {
   GConst.curSceneId = scene;
   return journey.arrive();
@@ -51,66 +51,75 @@ beforeEach(() => {
   GConst.MY_LOGIN_INFO.serverTime = 1000;
   IllusionStay.ins().endTime = EscortModel.ins().stateFlag = 0;
   GConst.curSceneId = HOME;
-  journey.travelTo({ map: CAVE, travel: () => {}, onArrival: then });
+  journey.travelTo({ map: CAVE, travel: () => {}, onArrival });
 });
 
-it('keeps its goal over maps on the way, and ends there once', () => {
-  expect([arriveOn(FOREST), then.mock.calls.length, journey.goal]).toEqual([false, 0, CAVE]);
-  expect([arriveOn(CAVE), arriveOn(CAVE), then.mock.calls.length, journey.goal]).toEqual([true, false, 1, 0]);
+it('keeps the goal while the player crosses other maps, and ends on the goal once', () => {
+  expect([arriveOn(FOREST), onArrival.mock.calls.length, journey.goal]).toEqual([false, 0, CAVE]);
+  expect([arriveOn(CAVE), arriveOn(CAVE), onArrival.mock.calls.length, journey.goal]).toEqual([
+    true,
+    false,
+    1,
+    0,
+  ]);
 });
 
-it('may lead on from where it ends, and knows whether there was anything to do', () => {
-  then.mockImplementationOnce(() => journey.travelTo({ map: FOREST, travel: () => {}, onArrival: then }));
+it('can start another journey on arrival, and has no purpose if there was nothing to do', () => {
+  onArrival.mockImplementationOnce(() => journey.travelTo({ map: FOREST, travel: () => {}, onArrival }));
   arriveOn(CAVE);
   expect([journey.goal, journey.hasPurpose]).toEqual([FOREST, true]);
-  then.mockReturnValueOnce(false);
+  onArrival.mockReturnValueOnce(false);
   arriveOn(FOREST);
   expect(journey.hasPurpose).toBe(false);
 });
 
-it('ends where the way is refused, by the server or before anything was asked', () => {
+it('ends when the server refuses the travel, or when the travel fails at once', () => {
   receive(Commands.C1505, (bytes) => bytes.writeByte(4));
-  expect([arriveOn(CAVE), then.mock.calls.length]).toEqual([false, 0]);
-  journey.travelTo({ map: FOREST, travel: () => false, onArrival: then });
+  expect([arriveOn(CAVE), onArrival.mock.calls.length]).toEqual([false, 0]);
+  journey.travelTo({ map: FOREST, travel: () => false, onArrival });
   expect(journey.goal).toBe(0);
 });
 
-const tower = () => towerCommand(TowerCommand.enter);
-const departures: [name: string, command: () => number, go: () => void][] = [
+const enterTower = () => towerCommand(TowerCommand.enter);
+/** All ways to another map, each with the command that it sends. */
+const departures: [name: string, command: () => number, depart: () => void][] = [
   ['to a map', () => Commands.C1505, goHome],
-  ['by a way of the table', () => Commands.C1510, () => reqPlayerPanelTrans(7)],
+  ['by a transfer of the tables', () => Commands.C1510, () => reqPlayerPanelTrans(7)],
   ['to a task', () => Commands.C1991, () => TaskService.ins().travelToTarget(FOREST, 1, 1, 1)],
   ['to the captain', () => Commands.C1853, () => TeamService.ins().followCaptain()],
   ['to the peerless tower', () => Commands.C2511, () => DailyService.ins().joinTower()],
   ['to the treasury', () => Commands.C2750, () => TreasuryService.ins().enter()],
-  ['to a boss of one’s own', () => Commands.C2690, () => PersonalBossService.ins().enter(1)],
+  ['to a personal boss', () => Commands.C2690, () => PersonalBossService.ins().enter(1)],
   ['to a world boss', () => Commands.C2700, () => WorldBossService.ins().enter(1)],
-  ['to help with one', () => Commands.C2704, () => WorldBossService.ins().goToHelp(1, 1)],
+  ['to help against a world boss', () => Commands.C2704, () => WorldBossService.ins().goToHelp(1, 1)],
   ['against demons', () => Commands.C2381, () => KillDemonService.ins().enter()],
   ['to gain experience', () => Commands.C2222, () => ExpCopyService.ins().enterCopy(1)],
   ['to the home of bosses', () => Commands.C2133, () => BossHomeService.ins().enter()],
   ['to another illusion', () => Commands.C2720, () => MultiTreasureService.ins().enter(1)],
   ['to the secret realm', () => Commands.C2280, () => HeroCopyService.ins().goIntoMap()],
-  ['to the sky tower', tower, () => TowerService.ins().enter(1)],
+  ['to the sky tower', enterTower, () => TowerService.ins().enter(1)],
   ['to the guild’s boss', () => Commands.C2330, () => GuildBossService.ins().enter()],
 ];
 
-it.each(departures)('%s nobody goes with a cart, nor unasked out of paid minutes', (_name, command, go) => {
-  GConst.curSceneId = REALM;
-  EscortModel.ins().stateFlag = 1;
-  go();
-  expect([sent.to(command()).length, tip.mock.lastCall]).toEqual([0, ['当前正在运镖，无法切换地图']]);
-  EscortModel.ins().stateFlag = 0;
-  IllusionStay.ins().endTime = 2000;
-  go();
-  expect([sent.to(command()).length, choose.mock.calls.length]).toEqual([0, 1]);
-  choose.mock.lastCall?.[2].run();
-  expect([sent.to(command()).length, choose.mock.calls.length]).toEqual([1, 1]);
-  // Whatever he was bound for before is given up.
-  expect([arriveOn(CAVE), then.mock.calls.length]).toEqual([false, 0]);
-});
+it.each(departures)(
+  'never leaves %s while the player escorts a cart, and asks first in the illusion realm',
+  (_name, command, depart) => {
+    GConst.curSceneId = REALM;
+    EscortModel.ins().stateFlag = 1;
+    depart();
+    expect([sent.to(command()).length, tip.mock.lastCall]).toEqual([0, ['当前正在运镖，无法切换地图']]);
+    EscortModel.ins().stateFlag = 0;
+    IllusionStay.ins().endTime = 2000;
+    depart();
+    expect([sent.to(command()).length, choose.mock.calls.length]).toEqual([0, 1]);
+    choose.mock.lastCall?.[2].run();
+    expect([sent.to(command()).length, choose.mock.calls.length]).toEqual([1, 1]);
+    // The journey to the cave is cancelled.
+    expect([arriveOn(CAVE), onArrival.mock.calls.length]).toEqual([false, 0]);
+  },
+);
 
-it('goes on through a portal, with the cart, but not unasked out of paid minutes', () => {
+it('continues through a portal with a cart, but asks before it leaves the illusion realm', () => {
   EscortModel.ins().stateFlag = 1;
   SceneService.ins().clickPort(1);
   expect([sent.to(Commands.C1505).length, journey.goal]).toEqual([1, CAVE]);
@@ -118,7 +127,7 @@ it('goes on through a portal, with the cart, but not unasked out of paid minutes
   IllusionStay.ins().endTime = 2000;
   SceneService.ins().clickPort(1);
   expect([sent.to(Commands.C1505).length, choose.mock.calls.length]).toEqual([1, 1]);
-  // Should he stay, he is bound for nowhere any more.
+  // There is no journey while the player is being asked. It continues when he agrees.
   expect(journey.goal).toBe(0);
   choose.mock.lastCall?.[2].run();
   expect([sent.to(Commands.C1505).length, journey.goal]).toEqual([2, CAVE]);

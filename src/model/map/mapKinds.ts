@@ -1,13 +1,14 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 
+/** `subType` of maps for flag fights. */
 const FLAG_FIGHT = 17;
-/** On these players fight for boxes. */
+/** Maps where players fight for chests. */
 export const LOOT_SCENES: readonly number[] = [GConst.SCENE_LOOT_MAP, GConst.SCENE_TIANDI_MAP];
 
-/** Two teams fight for flags there; where the player is, unless said otherwise. */
+/** Whether a map is for flag fights, where two teams fight for flags. Without an argument, the present map is meant. */
 export const isFlagFightMode = (scene = GConst.curSceneId): boolean =>
   ConfigData.ins().WorldMapInfo[scene]?.subType === FLAG_FIGHT;
 
-/** Players fight for boxes where the player is. */
+/** Whether players fight for chests on the present map. */
 export const isPKLootMap = (): boolean => LOOT_SCENES.includes(GConst.curSceneId);

@@ -7,9 +7,12 @@ import { numberOf, parseObject } from '../../core/parseJson';
 import { GiftState, type Gifts, isClaimed } from './gifts';
 import { KelvoFuliEvent } from './platEvents';
 
+/** A gift for members of the platform. */
 interface MemberKelvoRow {
   id: number;
+  /** A value of `KelvoGift`. */
   type: number;
+  /** Membership levels that get this gift. */
   level: readonly [lowest: number, highest: number];
   item: Gifts;
 }
@@ -20,16 +23,22 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** What the gifts are for: a membership level, a registered phone, a registered identity, or a card. */
 export const KelvoGift = { level: 1, phone: 2, identity: 3, card: 4 } as const;
 
-/** What one platform gives its members, and for a phone and an identity. */
+/** The gifts of the platform Kelvo for its members. */
 export class KelvoFuliModel extends BaseClass {
+  /** State of the gift for a registered identity: a value of `GiftState`. */
   nameisget = 0;
+  /** State of the gift for a registered phone: a value of `GiftState`. */
   phoneisget = 0;
   memberlevel = 0;
+  /** One bit for each claimed gift for a membership level. */
   memberFlag = 0;
+  /** Whether a gift for a membership level can be claimed. */
   redLevel = false;
 
+  /** Reads the server's message about the player's membership. */
   setSerData(text: string): void {
     const state = parseObject(text);
     if (!state) return;
@@ -40,10 +49,12 @@ export class KelvoFuliModel extends BaseClass {
     this.checkKelvoFuliRed();
   }
 
+  /** The gifts of a kind, each with its state. */
   getCfgDataArr(type: number): { info: MemberKelvoRow; state: number }[] {
     return allBy(ConfigData.ins().MemberKelvo, { type }).map((info) => ({ info, state: this.stateOf(info) }));
   }
 
+  /** Checks again whether a gift can be claimed, and announces the new state. */
   checkKelvoFuliRed(): void {
     this.redLevel = this.getCfgDataArr(KelvoGift.level).some(({ state }) => state === GiftState.due);
     Observer.ins().notify(KelvoFuliEvent.FULI_INFO);

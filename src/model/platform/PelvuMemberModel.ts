@@ -8,12 +8,14 @@ import { GiftState, type Gifts, isClaimed } from './gifts';
 import { openSite } from './openSite';
 import { PelvuPlatEvent } from './platEvents';
 
+/** A gift for members of the platform. */
 export interface MemberPelvuRow {
   id: number;
-  /** 1 for a title, 2 and 3 for gifts. */
+  /** 1 for a title, 2 and 3 for items. */
   giftType: number;
-  /** Years and kind of the membership that it asks for. */
+  /** The lowest `isyear` that gets this gift. */
   isyesr: number;
+  /** The lowest `vastype` that gets this gift. A player with a higher `isyear` gets it with any `vastype`. */
   parameters: number;
   items: Gifts;
 }
@@ -24,15 +26,20 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** What one platform gives its members, by kind and years of the membership. */
+/** The gifts of the platform Pelvu for its members. */
 export class PelvuMemberModel extends BaseClass {
+  /** Above 0 if the player is a member. */
   isvip = 0;
+  /** Value of the player's yearly membership; 0 for none. */
   isyear = 0;
+  /** Kind of the membership. */
   vastype = 0;
+  /** One bit for each claimed gift. */
   giftflag = 0;
-  /** How each gift stands, once the server has told it. */
+  /** State of each gift (a value of `GiftState`) by its id. Empty until the server has sent the claimed gifts. */
   readonly sData = new Map<number, number>();
 
+  /** Sets which gifts are claimed. */
   setSerData(flags: number): void {
     this.giftflag = flags;
     this.checkRed();
@@ -42,26 +49,29 @@ export class PelvuMemberModel extends BaseClass {
     return allBy(ConfigData.ins().MemberPelvu, { giftType });
   }
 
+  /** Calculates the state of all gifts, and announces it. */
   checkRed(): void {
     for (const row of Object.values(ConfigData.ins().MemberPelvu)) this.sData.set(row.id, this.stateOf(row));
     Observer.ins().notify(PelvuPlatEvent.UPDATE_PLATPELVU);
     Observer.ins().notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 
+  /** Whether a gift of a type can be claimed. */
   hasDue(giftType: number): boolean {
     return this.getGiftConfig(giftType).some(({ id }) => this.sData.get(id) === GiftState.due);
   }
 
-  /** Every gift of that kind has been taken. */
+  /** Whether all gifts of a type are claimed. */
   isOver(giftType: number): boolean {
     return this.getGiftConfig(giftType).every(({ id }) => this.sData.get(id) === GiftState.claimed);
   }
 
+  /** Whether any gift can be claimed. */
   getRed(): boolean {
     return [...this.sData.values()].includes(GiftState.due);
   }
 
-  /** Where the membership is bought. */
+  /** Opens the page where players buy the membership. */
   openWeb(): void {
     openSite(settings.sites.pelvuMember);
   }

@@ -1,4 +1,4 @@
-/** The publishers' platforms, as a login names them. */
+/** The platforms through which the game is published. A login contains one of these names. */
 export const PlatEnum = {
   ruvo: 'ruvoh5',
   pOrvel: 'orvelh5',

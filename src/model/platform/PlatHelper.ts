@@ -17,28 +17,34 @@ import { PlatEnum } from './PlatEnum';
 import { PlatService } from './PlatService';
 import { RuvoHallModel } from './RuvoHallModel';
 
+/** A pack of ingots that players can buy. */
 interface Pack {
   id: number;
+  /** Price in the player's currency. */
   money: number;
   text: string;
 }
 
+/** Tab of the shop where players buy ingots. */
 const RECHARGE_TAB = 2;
-/** The kind of client that the game hall is, and the level that the server gives it. */
-const [HALL_CLIENT, HALL_LEVEL] = [2, 2];
+/** `client` in the login of players who come from the platform's game hall. */
+const HALL_CLIENT = 2;
+/** The level that these players tell the server. */
+const HALL_LEVEL = 2;
+/** How many ingots players get for one unit of their currency. */
 const INGOTS_A_UNIT = 100;
 const { ruvo, pKelvo, pelvu, pOrvel } = PlatEnum;
-/** They sell ingots in the game's own shop. */
+/** Platforms whose players buy ingots in the game's own shop. */
 const WITH_SHOP: readonly string[] = [ruvo, pKelvo, pelvu];
 
-/** An address with values of its own; none when the site isn't known. */
+/** Makes an address from a site, a path and the values of the query. Returns '' if the settings don't name the site. */
 function address(site: string, path: string, values: Record<string, string | number> = {}): string {
   if (!site) return '';
   const query = Object.entries(values).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
   return `${site}${path}${query.length > 0 ? '?' : ''}${query.join('&')}`;
 }
 
-/** Reads what a platform adds to the login: an object in a text that is packed twice. */
+/** Reads the data that a platform adds to a login: JSON in base64, which is URL-encoded. Returns {} if that fails. */
 function readExtension(packed: string): JsonObject {
   try {
     const bytes = Uint8Array.from(atob(decodeURIComponent(packed)), (letter) => letter.charCodeAt(0));
@@ -48,35 +54,37 @@ function readExtension(packed: string): JsonObject {
   }
 }
 
-/** What differs from one publisher's platform to the other. */
+/** Everything that depends on the platform from which the player comes. */
 export class PlatHelper extends BaseClass {
+  /** Name of the platform in lower case. */
   plat: string = pKelvo;
 
   private get platform(): string {
     return GConst.loginParams.platform;
   }
 
-  /** Tells the server where the player comes from. */
+  /** Reads the login's data about the platform, and sends it to the server. */
   start(): void {
     const { platform, client, loaditems, ext } = GConst.loginParams;
     this.plat = (platform || 'Kelvo').toLowerCase();
     const hall = RuvoHallModel.ins();
-    let extension: JsonObject = {};
     const isRuvo = platform === ruvo;
     hall.isRuvoHallUser = isRuvo && Number(client) === HALL_CLIENT;
     hall.iconhallshow = isRuvo && loaditems.includes('dttq');
-    if (platform === pelvu && ext) {
-      extension = readExtension(ext);
-      const member = PelvuMemberModel.ins();
-      member.isvip = numberOf(extension.IsVip);
-      member.isyear = numberOf(extension.IsYear);
-      member.vastype = numberOf(extension.VasType);
-    }
+    const extension = platform === pelvu && ext ? readExtension(ext) : {};
+    if (platform === pelvu && ext) this.setPelvuMembership(extension);
     PlatService.ins().sendLoginParam(extension);
     PlatService.ins().sendUpdateLander(hall.isRuvoHallUser ? HALL_LEVEL : 0);
   }
 
-  /** Leads to where money becomes ingots; an open shop turns to that page. */
+  private setPelvuMembership({ IsVip, IsYear, VasType }: JsonObject): void {
+    const member = PelvuMemberModel.ins();
+    member.isvip = numberOf(IsVip);
+    member.isyear = numberOf(IsYear);
+    member.vastype = numberOf(VasType);
+  }
+
+  /** Shows where the player can buy ingots: in the shop, or on the platform's page. */
   openRecharge(): void {
     if (!WITH_SHOP.includes(this.platform)) openSite(this.getRechargeUrl());
     else if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
@@ -84,11 +92,12 @@ export class PlatHelper extends BaseClass {
     else ViewOpenManager.ins().openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
   }
 
-  /** Something costs more ingots than the player has. */
+  /** The player hasn't got enough ingots. Asks whether he wants to buy some. */
   offerRecharge(): void {
     notices.confirm(Lang.get('recharge_Tips'), this, this.openRecharge);
   }
 
+  /** Address of the platform's page for buying ingots; '' if it has none. */
   getRechargeUrl(): string {
     const { game, gameID, account } = GConst.loginParams;
     const { sites } = settings;
@@ -102,7 +111,7 @@ export class PlatHelper extends BaseClass {
     return '';
   }
 
-  /** What a phone scans to pay for a pack. */
+  /** Address in the QR code that players scan to pay for a pack; '' if the platform has none. */
   getRechargeEncoder({ id, money, text }: Pack): string {
     const { gameID, account } = GConst.loginParams;
     const { sites } = settings;
@@ -121,13 +130,14 @@ export class PlatHelper extends BaseClass {
     return '';
   }
 
+  /** Name or number of the player's server, in the form that the platform expects. */
   getRechargeServer(): string {
     const { server, server_id } = GConst.loginParams;
     if (this.platform === pKelvo) return `${server_id}`;
     return this.platform === pOrvel ? server.toUpperCase() : server;
   }
 
-  /** Where the platform tells how it protects young players. */
+  /** Opens the platform's page about the protection of minors. */
   openFcm(): void {
     const { sites } = settings;
     if (this.platform === pKelvo) openSite(address(sites.kelvoUser, '/users/users_index.php#addiction'));
@@ -135,11 +145,12 @@ export class PlatHelper extends BaseClass {
     else openSite(address(sites.ruvoUser, '/user/index.do'));
   }
 
+  /** Whether the platform offers a client for the desktop. */
   isShowWeiduan(): boolean {
     return this.platform !== ruvo;
   }
 
-  /** Gets the client for the desktop: a shortcut, or what installs it. */
+  /** Downloads the client for the desktop. On Kelvo this is a shortcut to the game. */
   openClientDownload(): void {
     const { kelvoShortcut, pelvuClient } = settings.sites;
     if (this.platform === pKelvo && kelvoShortcut)
@@ -147,7 +158,7 @@ export class PlatHelper extends BaseClass {
     else openSite(this.platform === pelvu ? pelvuClient : '');
   }
 
-  /** Has the publisher take the money for a pack. */
+  /** Starts the payment for a pack. The publisher's page does the rest. */
   recharge({ id, money, text }: Pack): void {
     const product = { productId: `${id}`, amount: `${money}`, productNameNoCount: text, count: 1 };
     Object.assign(RoleModel.ins().payInfo, product);

@@ -4,7 +4,7 @@ import { KelvoFuliModel } from './KelvoFuliModel';
 import { PelvuMemberModel } from './PelvuMemberModel';
 import { RuvoHallModel } from './RuvoHallModel';
 
-/** Tells the server which platform the player comes from, and claims what that one gives. */
+/** Tells the server from which platform the player comes, and claims the platform's gifts. */
 export class PlatService extends BaseService {
   constructor() {
     super();
@@ -22,14 +22,17 @@ export class PlatService extends BaseService {
     );
   }
 
+  /** Sends the data that the platform has added to the login. */
   sendLoginParam(extension: object): void {
     this.sendToServer(Commands.C1999, this.getBytes().writeUTFString(JSON.stringify(extension)));
   }
 
+  /** Sends whether the player comes from the game hall; 0 if he doesn't. */
   sendUpdateLander(hallLevel: number): void {
     this.sendToServer(Commands.C1998, this.getBytes().writeInt32(hallLevel));
   }
 
+  // The functions that claim a gift return false while the last request for that gift hasn't been answered.
   sendRuvoHallGetReward(id: number): boolean {
     return this.claim(Commands.C2567, id);
   }
@@ -54,7 +57,6 @@ export class PlatService extends BaseService {
     return this.claim(Commands.C2580, id);
   }
 
-  /** False while it is being claimed already. */
   private claim(command: Commands, gift: number): boolean {
     return this.sendToServer(command, this.getBytes().writeInt32(gift));
   }

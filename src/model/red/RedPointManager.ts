@@ -15,40 +15,52 @@ import { RoleModel } from '../role/RoleModel';
 import { RedPointUnit, type RedTarget } from './RedPointUnit';
 import { RedUnitEnum } from './redIds';
 
+/** Is called with the new state when a red dot appears or disappears. */
 type Caller = (isRed: boolean) => void;
 
+/** A red dot that shows while any of its children does. */
 interface Group {
   red: boolean;
-  /** What each child said last. */
+  /** The last known state of each child. */
   readonly children: Map<number, boolean>;
 }
 
+/** Changes within this time are announced together. */
 const BATCH_MS = 100;
-/** Containers come one after the other. */
+/** Time from the arrival of a container of the bag to the first check. The other containers arrive meanwhile. */
 const START_MS = 300;
 const { item, gold, vcoin, level, day } = RedConditionType;
 
 const VALUES: Record<Exclude<RedConditionType, RedConditionType.item>, () => number> = {
+  /** The player's present value for each kind of condition except items. */
   [gold]: () => RoleModel.ins().getCoinValue(MoneyType.GOLD),
   [vcoin]: () => RoleModel.ins().getCoinValue(MoneyType.VCOIN),
   [level]: () => RoleModel.ins().info.level,
   [day]: () => GConst.MY_LOGIN_INFO.getServerDay(),
 };
 
+/** Whether the owner of a caller is visible. An owner that isn't part of the screen always counts as visible. */
 const isSeen = (owner: object): boolean => !(owner instanceof UiObject) || (owner.onStage && owner.visible);
 
 /**
- * Tells buttons whether something can be done behind them. Red points follow the bag, money, level and day by
- * themselves; groups of them light up with any of theirs.
+ * Decides where red dots show. A red dot on a button says that the player can do something behind it. It has conditions, such
+ * as a number of items or a level, which are checked whenever the player's values change. Groups combine several red dots.
  */
 export class RedPointManager extends BaseClass {
+  /** The red dots with conditions, by id. */
   private readonly units = new Map<number, RedPointUnit>();
+  /** The red dots that combine others, by id. */
   private readonly groups = new Map<number, Group>();
+  /** The group of each red dot, by the id of the red dot. */
   private readonly parents = new Map<number, number>();
+  /** The callers of each red dot, with their owners. */
   private readonly callers = new Map<number, Map<Caller, object>>();
+  /** Red dots with changed conditions. They are announced after `BATCH_MS`. */
   private readonly changed = new Set<RedPointUnit>();
+  /** Whether the player's items have arrived. Before that no red dot shows. */
   private isStarted = false;
-  private next: number = RedUnitEnum.FashionNode;
+  /** The last id that `getNextUnitEnum` has given away. */
+  private lastId: number = RedUnitEnum.FashionNode;
 
   constructor() {
     super();
@@ -60,20 +72,25 @@ export class RedPointManager extends BaseClass {
     bus.register(GameEvent.THE_DAY_UPDATE, this, () => this.checkKinds(day));
   }
 
-  /** The player's items are known: from now on red points show. */
+  /** The player's items have arrived: checks all red dots for the first time. */
   start(): void {
     if (this.isStarted) return;
     this.isStarted = true;
     for (const unit of this.units.values()) this.check(unit);
   }
 
-  // Red points
+  // Red dots with conditions
 
+  /** Returns an unused id for a red dot. */
   getNextUnitEnum(): number {
-    return ++this.next;
+    this.lastId++;
+    return this.lastId;
   }
 
-  /** Makes a red point, or changes what it waits for. */
+  /**
+   * Adds a red dot, or changes the conditions of an existing one. It shows while all of them are met. With a `window`, the
+   * red dot is added only if that window (and its tab) is open to the player.
+   */
   createCondition(
     id: number,
     kinds: RedConditionType | readonly RedConditionType[],
@@ -81,15 +98,19 @@ export class RedPointManager extends BaseClass {
     window = 0,
     tab = 0,
   ): void {
-    const all =
-      typeof kinds === 'number' ? [[kinds, targets as RedTarget] as const] : pair(id, kinds, targets);
-    const unit = this.units.get(id) ?? new RedPointUnit(id);
-    if (!this.units.has(id) && window > 0 && !ViewOpenManager.ins().isOpenByWinId(window, tab)) return;
-    this.units.set(id, unit);
-    for (const [kind, target] of all) unit.setTarget(kind, target);
+    const conditions =
+      typeof kinds === 'number' ? [[kinds, targets as RedTarget] as const] : pairUp(id, kinds, targets);
+    let unit = this.units.get(id);
+    if (!unit) {
+      if (window > 0 && !ViewOpenManager.ins().isOpenByWinId(window, tab)) return;
+      unit = new RedPointUnit(id);
+      this.units.set(id, unit);
+    }
+    for (const [kind, target] of conditions) unit.setTarget(kind, target);
     this.check(unit);
   }
 
+  /** Changes one condition of a red dot. */
   updateOneTargetCondition(id: number, kind: RedConditionType, target: RedTarget): void {
     const unit = this.units.get(id);
     if (!unit) return;
@@ -97,6 +118,7 @@ export class RedPointManager extends BaseClass {
     this.check(unit, [kind]);
   }
 
+  /** Removes a red dot. With `unlink` false it stays in its group, so that it can be added again. */
   removeCondition(id: number, unlink = true): void {
     if (!this.units.delete(id)) return;
     this.callers.delete(id);
@@ -106,7 +128,7 @@ export class RedPointManager extends BaseClass {
     this.parents.delete(id);
   }
 
-  /** A red point that sleeps stays as it is. */
+  /** While a red dot sleeps, it isn't checked and keeps its state. */
   sleep(id: number, on: boolean): void {
     const unit = this.units.get(id);
     if (!unit || unit.sleep === on) return;
@@ -114,10 +136,12 @@ export class RedPointManager extends BaseClass {
     if (!on) this.check(unit);
   }
 
+  /** Whether the conditions of a red dot are met. */
   getUnitState(id: number): boolean {
     return this.units.get(id)?.hasRed ?? false;
   }
 
+  /** Whether one condition of a red dot is met. */
   getStateByType(id: number, kind: RedConditionType): boolean {
     return this.units.get(id)?.met.has(kind) ?? false;
   }
@@ -128,22 +152,24 @@ export class RedPointManager extends BaseClass {
 
   // Groups
 
+  /** Makes a group of red dots, or changes its children. */
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
     const { red = false, children: before } = this.groups.get(id) ?? {};
     for (const child of before?.keys() ?? []) if (this.parents.get(child) === id) this.parents.delete(child);
     this.groups.set(id, { red, children: new Map(all.map((child) => [child, this.isRed(child)])) });
     for (const child of all) this.parents.set(child, id);
-    this.settle(id);
+    this.updateGroup(id);
   }
 
+  /** Whether a group shows its red dot; `undefined` if there is no such group. */
   getNodeState(id: number): boolean | undefined {
     return this.groups.get(id)?.red;
   }
 
-  // Who wants to know
+  // Callers
 
-  /** Tells how it stands now and whenever that changes, but not while the owner is out of sight. */
+  /** Calls `caller` with the present state and after each change, as long as its owner is visible. */
   registCaller(id: number, caller: Caller, owner: object): void {
     const callers = this.callers.get(id) ?? new Map<Caller, object>();
     this.callers.set(id, callers.set(caller, owner));
@@ -158,11 +184,12 @@ export class RedPointManager extends BaseClass {
     this.callers.delete(id);
   }
 
+  /** Whether a red dot shows. */
   private isRed(id: number): boolean {
     return this.groups.get(id)?.red === true || this.getUnitState(id);
   }
 
-  // Checks
+  // Checks of the conditions
 
   private checkKinds(...kinds: RedConditionType[]): void {
     for (const unit of this.units.values()) this.check(unit, kinds);
@@ -172,36 +199,38 @@ export class RedPointManager extends BaseClass {
     for (const unit of this.units.values()) if (unit.items.has(configId)) this.check(unit, [item]);
   }
 
+  /** Checks the conditions of these kinds. */
   private check(unit: RedPointUnit, kinds: readonly RedConditionType[] = [...unit.targets.keys()]): void {
     if (!this.isStarted || unit.sleep) return;
     for (const kind of kinds) {
       const target = unit.targets.get(kind);
       if (target === undefined) continue;
       const isMet = kind === item ? hasAll(unit.items) : VALUES[kind]() >= Number(target);
-      if (unit.note(kind, isMet)) this.tellSoon(unit);
+      if (unit.setMet(kind, isMet)) this.announceSoon(unit);
     }
-    if (unit.hasRed === undefined) this.tellSoon(unit);
+    if (unit.hasRed === undefined) this.announceSoon(unit);
   }
 
-  /** Changes that follow each other are told once. */
-  private tellSoon(unit: RedPointUnit): void {
+  private announceSoon(unit: RedPointUnit): void {
     this.changed.add(unit);
-    TimerManager.once(BATCH_MS, this, this.tell);
+    TimerManager.once(BATCH_MS, this, this.announceChanges);
   }
 
-  private tell(): void {
+  private announceChanges(): void {
     const units = [...this.changed];
     this.changed.clear();
     for (const unit of units) {
-      if (this.units.get(unit.id) !== unit || unit.isMet === unit.hasRed) continue;
+      const wasRemoved = this.units.get(unit.id) !== unit;
+      if (wasRemoved || unit.isMet === unit.hasRed) continue;
       unit.hasRed = unit.isMet;
       this.runRed(unit.id, unit.hasRed);
     }
   }
 
-  private runRed(id: number, told: boolean): void {
-    // A number can be a point and a group at once: either lights it up.
-    const isRed = told || this.isRed(id);
+  /** Tells the callers of a red dot its new state, and then its group. */
+  private runRed(id: number, newState: boolean): void {
+    // An id can belong to a group and to a red dot with conditions. It shows if either of them does.
+    const isRed = newState || this.isRed(id);
     for (const [caller, owner] of this.callers.get(id) ?? []) if (isSeen(owner)) caller.call(owner, isRed);
     const parent = this.parents.get(id);
     if (parent === undefined) return;
@@ -211,11 +240,11 @@ export class RedPointManager extends BaseClass {
       return;
     }
     group.children.set(id, isRed);
-    this.settle(parent);
+    this.updateGroup(parent);
   }
 
-  /** Lights a group up with any of its children, or puts it out. */
-  private settle(id: number): void {
+  /** Shows or hides the red dot of a group, depending on its children. */
+  private updateGroup(id: number): void {
     const group = this.groups.get(id);
     if (!group) return;
     const red = [...group.children.values()].some(Boolean);
@@ -226,14 +255,15 @@ export class RedPointManager extends BaseClass {
   }
 }
 
-/** A red point for no items, or for none of one, never shows. */
+/** Whether the bag holds all these items. Returns false without any item, or if the count of one is 0. */
 function hasAll(items: ReadonlyMap<number, number>): boolean {
   return (
     items.size > 0 && [...items].every(([id, count]) => count > 0 && BagModel.ins().getItemCount(id) >= count)
   );
 }
 
-function pair(
+/** Combines each kind of condition with its target. */
+function pairUp(
   id: number,
   kinds: readonly RedConditionType[],
   targets: RedTarget | readonly RedTarget[],

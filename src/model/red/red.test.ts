@@ -12,18 +12,18 @@ import { RedPointManager } from './RedPointManager';
 const { item, gold, level } = RedConditionType;
 const { info } = RoleModel.ins();
 const counts: Record<number, number> = {};
-const told: unknown[][] = [];
+const announced: unknown[][] = [];
 let manager: RedPointManager;
 
 const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+  for (let passed = 0; passed < milliseconds; passed += 10) Clock.step(10);
 };
-const note = (name: string) => (isRed: boolean) => told.push([name, isRed]);
-const earn = (amount: number) => {
+const record = (name: string) => (isRed: boolean) => announced.push([name, isRed]);
+const setGold = (amount: number) => {
   info.gold = amount;
   Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
 };
-const find = (id: number, count: number) => {
+const setItemCount = (id: number, count: number) => {
   counts[id] = count;
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[Object.assign(new SItem(), { configId: id }), true]]);
 };
@@ -35,10 +35,10 @@ beforeEach(() => {
   manager = new RedPointManager();
   Object.assign(info, { gold: 400, level: 10 });
   counts[1001] = counts[1002] = 0;
-  told.length = 0;
+  announced.length = 0;
 });
 
-it('shows while all conditions are met, and lights its groups with it', () => {
+it('shows a red dot while all its conditions are met, and the groups that contain it', () => {
   manager.setNodeChildren(1010, [4, 5]);
   manager.setNodeChildren(1009, 1010);
   for (const [id, name] of [
@@ -46,21 +46,21 @@ it('shows while all conditions are met, and lights its groups with it', () => {
     [1010, 'group'],
     [1009, 'all'],
   ] as const)
-    manager.registCaller(id, note(name), told);
+    manager.registCaller(id, record(name), announced);
   manager.createCondition(4, [item, gold], [[1001, 3, 1002, 1], 500]);
   manager.createCondition(5, level, 12);
-  expect(told).toEqual([]);
+  expect(announced).toEqual([]);
   manager.start();
   run(110);
-  expect(told).toEqual([['one', false]]);
+  expect(announced).toEqual([['one', false]]);
 
-  find(1001, 3);
-  find(1002, 1);
-  earn(500);
+  setItemCount(1001, 3);
+  setItemCount(1002, 1);
+  setGold(500);
   run(90);
-  expect(told).toHaveLength(1);
+  expect(announced).toHaveLength(1);
   run(20);
-  expect(told.slice(1)).toEqual([
+  expect(announced.slice(1)).toEqual([
     ['one', true],
     ['group', true],
     ['all', true],
@@ -71,38 +71,38 @@ it('shows while all conditions are met, and lights its groups with it', () => {
     true,
   ]);
 
-  // A group with another light stays on.
-  told.length = 0;
+  // The group keeps its red dot while another child has one.
+  announced.length = 0;
   manager.updateOneTargetCondition(5, level, 10);
   run(110);
-  find(1002, 0);
+  setItemCount(1002, 0);
   run(110);
-  expect(told).toEqual([['one', false]]);
+  expect(announced).toEqual([['one', false]]);
   manager.removeCondition(5);
-  expect(told.slice(1)).toEqual([
+  expect(announced.slice(1)).toEqual([
     ['group', false],
     ['all', false],
   ]);
 });
 
-it('says nothing of what goes on and off in between, or while it sleeps', () => {
+it('announces no change that is undone at once, and none while a red dot sleeps', () => {
   manager.start();
   manager.createCondition(7, gold, 500);
-  manager.registCaller(7, note('seven'), told);
+  manager.registCaller(7, record('seven'), announced);
   run(110);
-  earn(700);
-  earn(100);
+  setGold(700);
+  setGold(100);
   run(110);
   manager.sleep(7, true);
-  earn(900);
+  setGold(900);
   run(110);
-  expect(told).toEqual([
+  expect(announced).toEqual([
     ['seven', false],
     ['seven', false],
   ]);
   manager.sleep(7, false);
   run(110);
-  expect(told.at(-1)).toEqual(['seven', true]);
+  expect(announced.at(-1)).toEqual(['seven', true]);
   expect(() => manager.createCondition(8, [gold, level], [1])).toThrow('RedPointNotyEnum:8');
   manager.createCondition(9, item, [1001, 0]);
   run(110);
@@ -110,12 +110,12 @@ it('says nothing of what goes on and off in between, or while it sleeps', () => 
   expect([manager.getNextUnitEnum(), manager.getNextUnitEnum()]).toEqual([4, 5]);
 });
 
-it('a child that a group has let go says nothing to it any more', () => {
+it('ignores a red dot that was removed from a group', () => {
   manager.start();
   manager.createCondition(11, gold, 500);
   manager.setNodeChildren(1011, [11, 12]);
   manager.setNodeChildren(1011, [12]);
-  earn(700);
+  setGold(700);
   run(110);
   expect([manager.getUnitState(11), manager.getNodeState(1011)]).toEqual([true, false]);
 });

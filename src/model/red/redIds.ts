@@ -1,11 +1,11 @@
-/** Red points that are known by number; others get the numbers after them. */
+/** Ids of red dots that several places need to know. All others get the ids after these. */
 export enum RedUnitEnum {
   RoleRankUpgrade = 1,
   TradeMyAuctionRecord = 2,
   FashionNode = 3,
 }
 
-/** Red points that stand for several others. */
+/** Ids of red dots that combine several others. */
 export enum RedGroupEnum {
   RoleRank = 1001,
   Role = 1002,
