@@ -148,8 +148,8 @@ class PointerService {
   }
 
   /**
-   * Called by a click's listener whose action must not happen twice. If the click becomes a double click, no node hears
-   * of the second half, even if another node stands there by then.
+   * Called by a click's listener whose action must not happen twice. If the click becomes a double click, its second
+   * half is ignored, even if another node is there by then.
    */
   ignoreSecondClick(): void {
     if (this.click) this.click.ignoresSecond = true;
@@ -172,7 +172,7 @@ class PointerService {
     if (!pressed) return;
     pressed.captor = node;
     pressed.moved = true;
-    // Nodes within the captor hear 'out', so that buttons no longer look pressed.
+    // Nodes within the captor receive 'out', so that buttons no longer look pressed.
     this.updateOver(node);
   }
 

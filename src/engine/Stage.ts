@@ -154,7 +154,7 @@ class StageService {
     const read = (event: MouseEvent) => this.readPointer(canvas, event);
     canvas.addEventListener('pointerdown', (event) => {
       canvas.setPointerCapture(event.pointerId);
-      // A finger doesn't move before it presses, so the node under it hasn't heard 'over' yet.
+      // A finger doesn't move before it presses, so the node under it hasn't received 'over' yet.
       if (event.pointerType !== 'mouse') Pointer.move(...read(event));
       Pointer.press(...read(event), event.button);
     });

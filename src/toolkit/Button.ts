@@ -120,7 +120,7 @@ export class Button extends Label {
   }
 
   override raise(type: string, event?: unknown): void {
-    // Before the listeners hear of the click.
+    // First, so that the listeners find the new state.
     if (type === 'click') this.onClicked();
     super.raise(type, event);
   }

@@ -87,7 +87,9 @@ class InstantStep extends PlayingStep {
     this.begin();
   }
 
-  /** When the transition plays forwards again, the change stays until the step changes the properties anew. */
+  /**
+   * Restores the old values, but only backwards: when the transition starts again, the change stays until this step.
+   */
   revert(isBackwards: boolean): void {
     if (isBackwards && this.before) applyState(this.object, this.before);
     this.before = null;

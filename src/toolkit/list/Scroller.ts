@@ -321,7 +321,7 @@ export class Scroller {
       page: this.pageAt(this.posX),
       trail: [{ at: Clock.now, x: stageX, y: stageY }],
     };
-    // The pointer may leave the component with its first moves, so they are heard from the stage.
+    // The stage reports all moves. The component wouldn't, if the pointer leaves it right away.
     Stage.root.listen('move', this, this.onMove);
   }
 

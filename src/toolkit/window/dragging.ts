@@ -73,8 +73,8 @@ export interface DropInfo<T = unknown> {
 }
 
 /**
- * Carries an icon with the pointer, for example an item from one slot to another. At the release, the object under the
- * pointer hears 'drop'. If no object there listens to 'drop', the source hears 'dropNowhere'.
+ * Carries an icon with the pointer, for example an item from one slot to another. At the release, 'drop' is
+ * raised on the object under the pointer. If no object there listens to it, 'dropNowhere' is raised on the source.
  */
 class DragAgentService {
   private readonly icon = new PictureLoader();
