@@ -19,7 +19,7 @@ import {
   GuildWarRewardShowView,
 } from './rewardPages';
 
-/** Tells about the siege, and what there is to win and to take. */
+/** The window that explains the siege, shows its rewards and its ranking, and lets the player claim his rewards. */
 export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {
   private static window: GuildWarDetailView | undefined;
   private tabs!: Tabs;

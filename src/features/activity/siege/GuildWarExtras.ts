@@ -4,7 +4,7 @@ import { UI_GuildWarExtras } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { GuildWarDetailView } from './GuildWarDetailView';
 
-/** Beside the way out of the siege: what it brings, and the last seconds before it begins. */
+/** The button for the siege's rewards beside the exit button, and the countdown to the beginning of the siege. */
 export class GuildWarExtras extends Panel(UI_GuildWarExtras) {
   protected override onConstruct(): void {
     super.onConstruct();
@@ -22,7 +22,7 @@ export class GuildWarExtras extends Panel(UI_GuildWarExtras) {
     this.m_guildWarDetailBtn.m_isred.selectedIndex = SiegeWarModel.ins().guildWarDetailRed ? 1 : 0;
   }
 
-  private countDown(left: number): void {
-    this.m_guildWarTimeTxt.text = left > 0 ? `攻城战即将开始：${left}S` : '';
+  private countDown(secondsLeft: number): void {
+    this.m_guildWarTimeTxt.text = secondsLeft > 0 ? `攻城战即将开始：${secondsLeft}S` : '';
   }
 }

@@ -11,8 +11,12 @@ import { GuildServer } from '../../social/guild/GuildServer';
 
 const green = (text: string | number) => `<font color='#00FF00'>${text}</font>`;
 
-/** Beside the siege: who holds the city, the own score, and the ways into the palace. */
+/**
+ * The panel beside the map during a siege: the guild that holds the city, the player's score, the health of the palace
+ * gates, and buttons that lead to the gates and into the palace.
+ */
 export class GuildWarSceneComp extends Panel(UI_GuildWar) {
+  // The gates are monsters. These are their entries.
   static readonly BackPortId = 70_011;
   static readonly LeftPortId = 70_012;
   static readonly RightPortId = 70_013;
@@ -20,7 +24,7 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    for (const { button, gate } of this.gates) button.onClick(this, () => this.strike(gate));
+    for (const { button, gate } of this.gates) button.onClick(this, () => this.attackGate(gate));
     this.m_palaceBtn.onClick(this, this.enterPalace);
   }
 
@@ -46,21 +50,25 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     const holder = escapeMarkup(model.getEnterGuildName() || '暂无');
     this.m_txtDesc1.text = `占领公会：${green(`【${holder}】`)}<br>我的积分：${green(model.totalScore)}`;
     for (const { gate, bar, button, label } of this.gates) {
-      const door = ConfigData.ins().SiegewarDoor[gate];
-      const most = door?.hp ?? 0;
-      const hp = model.getGuildWarHp(gate);
-      label.text = door?.name ?? '';
-      bar.max = most;
-      bar.value = hp < 0 ? most : hp;
+      const row = ConfigData.ins().SiegewarDoor[gate];
+      const maxHealth = row?.hp ?? 0;
+      const health = model.getGuildWarHp(gate);
+      const isHealthKnown = health >= 0;
+      label.text = row?.name ?? '';
+      bar.max = maxHealth;
+      bar.value = isHealthKnown ? health : maxHealth;
       bar.m_hpTxt.text = '';
-      button.enabled = hp !== 0 && !model.checkEnterGuildIsUs();
+      button.enabled = health !== 0 && !model.checkEnterGuildIsUs();
       button.grayed ||= !model.isRunning();
     }
     this.m_palaceBtn.grayed = this.refusal !== undefined;
   }
 
-  /** The portal for the player: through the middle, or behind a gate; one that has fallen, if any has. */
-  private get wayIn(): number {
+  /**
+   * Id of the portal by which the player gets into the palace. Members of the guild that holds the city use the middle
+   * portal, and so does everybody while no guild holds it. Other players need a portal behind a destroyed gate.
+   */
+  private get palacePortal(): number {
     const { model } = this;
     if (model.checkEnterGuildIsUs() || !model.getEnterGuildName()) return SiegeWarModel.MidPortCfgId;
     const { doors } = model;
@@ -68,38 +76,34 @@ export class GuildWarSceneComp extends Panel(UI_GuildWar) {
     return gate?.mapJump ?? SiegeWarModel.MidPortCfgId;
   }
 
-  /** Why he can't go in now; nothing when he can. */
+  /** The reason why the player can't enter the palace now, as a text for him; `undefined` if he can. */
   private get refusal(): string | undefined {
     if (GConst.curSceneId !== GConst.SCENE_GC_W) return '已处于此地图，请勿重复点击';
-    return this.model.refusalOfPort(this.wayIn);
+    return this.model.refusalOfPort(this.palacePortal);
   }
 
   private enterPalace(): void {
     const { refusal } = this;
-    if (refusal) notices.tip(refusal);
-    const port = ConfigData.ins().WorldMapJump[this.wayIn];
-    if (refusal || !port) return;
-    const { screenId, repopX, repopY, entry } = port;
-    ActMyseflManager.ins().executeAction(
-      EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
-      screenId,
-      repopX,
-      repopY,
-      entry,
-    );
+    if (refusal) {
+      notices.tip(refusal);
+      return;
+    }
+    const portal = ConfigData.ins().WorldMapJump[this.palacePortal];
+    if (!portal) return;
+    const { screenId, repopX, repopY, entry } = portal;
+    const action = EnumPlayerAction.EXECUTE_ACTION_TRANSIT;
+    ActMyseflManager.ins().executeAction(action, screenId, repopX, repopY, entry);
   }
 
-  private strike(gate: number): void {
-    const door = ConfigData.ins().SiegewarDoor[gate];
-    if (!this.model.isRunning()) notices.tip('攻城战未开始');
-    if (!this.model.isRunning() || !door) return;
-    const { map, positionX2, positionY2, entry } = door;
-    ActMyseflManager.ins().executeAction(
-      EnumPlayerAction.KILL_MONSTER_ENTRYID,
-      map,
-      positionX2,
-      positionY2,
-      entry,
-    );
+  private attackGate(gate: number): void {
+    if (!this.model.isRunning()) {
+      notices.tip('攻城战未开始');
+      return;
+    }
+    const row = ConfigData.ins().SiegewarDoor[gate];
+    if (!row) return;
+    const { map, positionX2, positionY2, entry } = row;
+    const action = EnumPlayerAction.KILL_MONSTER_ENTRYID;
+    ActMyseflManager.ins().executeAction(action, map, positionX2, positionY2, entry);
   }
 }

@@ -14,11 +14,14 @@ import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';
 import { SiegeWarfareMainView } from './SiegeWarfareMainView';
 
-const [NOTICE, MAIN] = [0, 1];
-const [COUNTS, TODAY] = [0, 1];
+/** The pages of the siege's tab. */
+const Page = { announcement: 0, siege: 1 } as const;
+/** The pages of the announcement. */
+const AnnouncementPage = { countdown: 0, today: 1 } as const;
+/** Seconds of a day. */
 const DAY = 86_400;
 
-/** The page of the siege: a notice before the first one, then the siege itself. */
+/** The tab of the siege. It shows the announcement of the first siege until the player has read it. */
 export class GuildWarView extends Panel(UI_GuildWarView) {
   private pages!: Tabs;
 
@@ -31,14 +34,15 @@ export class GuildWarView extends Panel(UI_GuildWarView) {
   }
 
   override onShown(): void {
-    // Whoever may go to a siege needs no notice of the first one.
+    // While players can enter the siege, an announcement is no longer needed.
     if (SiegeWarModel.ins().canEnterGuildWarMap()) SiegeService.ins().setGuildWarOpen();
-    this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(MAIN));
-    this.pages.open(this.scope, null, SiegeWarModel.ins().isGuildWarOpen ? MAIN : NOTICE);
+    this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(Page.siege));
+    const page = SiegeWarModel.ins().isGuildWarOpen ? Page.siege : Page.announcement;
+    this.pages.open(this.scope, null, page);
   }
 }
 
-/** Says when the next siege is, and counts down to its day. */
+/** The announcement of the next siege, with a countdown to its day. */
 class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
   private readonly model = SiegeWarModel.ins();
 
@@ -46,10 +50,7 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     super.onConstruct();
     this.m_rewardBtn.onClick(this, () => GuildServer.ins().claimReward(SiegeWarModel.PreRewardId));
     this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins().open());
-    this.m_goBtn.onClick(this, () => {
-      SiegeService.ins().setGuildWarOpen();
-      Observer.ins().notify(SiegeEvent.SWITCH_TO_SEIGE_PANEL);
-    });
+    this.m_goBtn.onClick(this, this.showSiege);
   }
 
   override onShown(): void {
@@ -57,6 +58,11 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.fill);
     this.scope.on(operationEvents.THE_RED_UPDATE, this.fill);
     this.fill();
+  }
+
+  private showSiege(): void {
+    SiegeService.ins().setGuildWarOpen();
+    Observer.ins().notify(SiegeEvent.SWITCH_TO_SEIGE_PANEL);
   }
 
   private fill(): void {
@@ -68,26 +74,27 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     this.m_rewardBtn.enabled = model.preRewardCanGet;
     this.m_rewardBtn.m_isred.selectedIndex = model.preRewardCanGet ? 1 : 0;
     this.m_detailBtn.m_isred.selectedIndex = model.guildWarDetailRed ? 1 : 0;
-    this.scope.countdown(model.isGuildWarDay() ? 0 : this.nextDay, this.countDown);
+    this.scope.countdown(model.isGuildWarDay() ? 0 : this.nextSiegeDay, this.countDown);
   }
 
   /**
-   * The midnight at which the day of the next siege begins. Until the server names a siege, it is the day of the
-   * first one.
+   * The midnight at which the day of the next siege begins, in server seconds. If the server hasn't sent a future siege,
+   * it is the day of the first one.
    */
-  private get nextDay(): number {
+  private get nextSiegeDay(): number {
     const { openTime } = GConst.MY_LOGIN_INFO;
-    const first = openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY;
-    const { wt } = this.model;
-    return serverTimeAt(serverDate(wt > serverNow() ? wt : first));
+    const firstSiege = openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY;
+    const { wt: nextSiege } = this.model;
+    return serverTimeAt(serverDate(nextSiege > serverNow() ? nextSiege : firstSiege));
   }
 
-  private countDown(left: number): void {
-    this.m_c1.selectedIndex = this.model.isGuildWarDay() ? TODAY : COUNTS;
-    const [days, rest] = [Math.floor(left / DAY), left % DAY];
-    this.m_t_day.text = twoDigits(days);
-    this.m_t_hour.text = twoDigits(Math.floor(rest / 3600));
-    this.m_t_min.text = twoDigits(Math.floor((rest % 3600) / 60));
-    this.m_t_ms.text = twoDigits(rest % 60);
+  private countDown(secondsLeft: number): void {
+    const isToday = this.model.isGuildWarDay();
+    this.m_c1.selectedIndex = isToday ? AnnouncementPage.today : AnnouncementPage.countdown;
+    const secondsOfDay = secondsLeft % DAY;
+    this.m_t_day.text = twoDigits(Math.floor(secondsLeft / DAY));
+    this.m_t_hour.text = twoDigits(Math.floor(secondsOfDay / 3600));
+    this.m_t_min.text = twoDigits(Math.floor((secondsOfDay % 3600) / 60));
+    this.m_t_ms.text = twoDigits(secondsOfDay % 60);
   }
 }

@@ -10,7 +10,7 @@ import { Tabs } from '../../../ui/Tabs';
 import { LootPanel } from '../loot/LootPanel';
 import { GuildWarView } from './GuildWarView';
 
-/** Fights between players: the map of loot, and the siege of the city. */
+/** The window of fights between players. It has a tab for the loot map and one for the siege. */
 export class PKDailyWin extends BaseView<UI_PKDailyView> {
   private tabs!: Tabs;
 

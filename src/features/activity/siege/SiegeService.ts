@@ -2,12 +2,10 @@ import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
+import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
-import { numberOf } from '../../../core/parseJson';
+import { type JsonObject, numberOf } from '../../../core/parseJson';
 import { Scope } from '../../../core/Scope';
-import { WindowManager } from '../../../core/windows/WindowManager';
-import { Clock } from '../../../engine';
-import { UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RankingService } from '../../../model/role/RankingService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
@@ -15,87 +13,83 @@ import { type SiegeInfo, siegeNews } from '../../../model/war/siege';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { M2666Server } from '../../../net/M2666Server';
-import { type Shown, whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
-import { NOTICE_MS } from '../days/reminders';
 
-const RANKING = 14;
+/** Id of the ranking by siege scores. */
+const SCORE_RANKING = 14;
+/** Type of the sub-commands about the siege's red bags. */
 const RED_BAGS = 48;
-const [BAG_COUNT, BAG_TOTALS] = [3, 4];
+/** Sub-type: how many red bags the player can still open. */
+const BAG_COUNT = 3;
+/** Sub-type: the money that all red bags contained, and how many are left. */
+const BAG_TOTALS = 4;
+/** The fields of a record that says what a player found in a red bag. */
 const GRABBED = 'str:name u32:type u32:money';
-const COUNTS_FROM = 10;
+/** The countdown is shown for this many seconds before the siege. */
+const COUNTDOWN_SECONDS = 10;
 
-/** Hears how the siege goes, leads to it, and shares out its red bags. */
+/** Handles the server's news about the siege, takes the player to it, and asks for its red bags. */
 export class SiegeService extends BaseService {
+  /** Runs when a siege begins for which the player has been waiting. */
+  readonly begun = new Hook();
   private readonly model = SiegeWarModel.ins();
   private readonly scope = new Scope(this);
-  /** The player has come to this siege: he needn't be called to it. */
-  private hasCome = false;
+  /** Whether the player has been on the map of the present siege. */
+  private hasVisited = false;
 
   constructor() {
     super();
-    const { model } = this;
     this.question(Commands.C2450, 'oneAtATime', Commands.C2451, M2666Server.key(RED_BAGS, BAG_COUNT));
-    this.regNetMsg(Commands.C1307, (_command, payload) => {
-      const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
-      model.totalScore = score;
-      model.isGuildWarOpen = isOpen === 1;
-      model.initPersonalRewards(taken);
-    });
-    this.regNetMsg(Commands.C2451, (_command, payload) => {
-      model.arrGrabRed.push(readFields(payload, GRABBED));
-      this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
-    });
-    this.regNetMsg(Commands.C2452, (_command, payload) => {
-      model.arrGrabRed = payload.readList(payload.readUint16(), () => readFields(payload, GRABBED));
-      this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
-    });
-    M2666Server.ins().onReply(RED_BAGS, BAG_COUNT, (text) => {
-      model.siegewarRedBagData = numberOf(text);
-      this.notify(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE);
-    });
-    M2666Server.ins().onReply(RED_BAGS, BAG_TOTALS, (_text, fields) =>
-      this.notify(
-        SiegeEvent.GET_GRAB_RED_UPDATE,
-        numberOf(fields?.money_value),
-        numberOf(fields?.residue_num),
-      ),
-    );
-    this.joinNews();
-    this.observe(GameEvent.CHANGE_MAP, () => {
-      if (model.isOnMap()) this.hasCome = true;
-      else model.updatePortHpData();
-    });
+    this.regNetMsg(Commands.C1307, (_command, payload) => this.onOwnState(payload));
+    this.regNetMsg(Commands.C2451, (_command, payload) => this.onBagOpened(payload));
+    this.regNetMsg(Commands.C2452, (_command, payload) => this.onBagRecords(payload));
+    M2666Server.ins().onReply(RED_BAGS, BAG_COUNT, (text) => this.onBagCount(text));
+    M2666Server.ins().onReply(RED_BAGS, BAG_TOTALS, (_text, totals) => this.onBagTotals(totals));
+    siegeNews.info.add((info) => this.onInfo(info));
+    siegeNews.score.add((score) => this.onScore(score));
+    siegeNews.rewards.add((taken) => this.onRewards(taken));
+    siegeNews.gates.add((gates) => this.onGates(gates));
+    this.observe(GameEvent.CHANGE_MAP, () => this.onMapChange());
+  }
+
+  /**
+   * Whether to invite the player to the siege: it is being fought, he is in a guild, and he hasn't been there yet.
+   */
+  get isInvited(): boolean {
+    return !this.hasVisited && this.model.isRunning() && RoleModel.ins().info.guildid > 0;
   }
 
   askForRedBags(): void {
     M2666Server.ins().ask(RED_BAGS, BAG_COUNT);
   }
 
-  /** Asks who has the best scores. */
+  /** Asks for the players with the best scores. */
   askForScores(): void {
-    RankingService.ins().ask(RANKING, (places) => {
+    RankingService.ins().ask(SCORE_RANKING, (places) => {
       const ranking = places.map(({ rank, playername }) => ({
-        ...{ rank: numberOf(rank), playername: `${playername}` },
+        rank: numberOf(rank),
+        playername: `${playername}`,
       }));
       this.notify(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, ranking);
     });
   }
 
-  /** Asks who has had what, and what is left. */
+  /** Asks for all data of the page of red bags. */
   sendActivityGrabRedUI(): void {
     this.sendToServer(Commands.C2453, this.getBytes().writeByte(0));
     M2666Server.ins().ask(RED_BAGS, BAG_TOTALS);
     this.askForRedBags();
   }
 
+  /** Opens a red bag. */
   sendActivityGrabRed(): void {
     this.sendToServer(Commands.C2450);
   }
 
-  /** From now on the siege itself shows, and no notice of the first one. */
+  /** The player has seen the announcement of the first siege. From now on the page of the siege itself is shown. */
   setGuildWarOpen(): void {
     if (this.model.isGuildWarOpen) return;
     this.model.isGuildWarOpen = true;
@@ -103,6 +97,7 @@ export class SiegeService extends BaseService {
     this.model.updateRedPoint();
   }
 
+  /** Takes the player to the siege, or tells him why he can't go there. */
   requestEnterGuildWarMap(): void {
     const { entry, repopX, repopY } = ConfigData.ins().WorldMapInfo[GConst.SCENE_GC_W] ?? {};
     if (!RoleModel.ins().info.guildid) notices.tip('未加入公会无法参与攻城战活动');
@@ -111,60 +106,82 @@ export class SiegeService extends BaseService {
     else if (entry) SceneService.ins().reqInfoTran(entry, repopX ?? 0, repopY ?? 0);
   }
 
-  private joinNews(): void {
-    const { model } = this;
-    siegeNews.info.add((info) => this.onInfo(info));
-    siegeNews.score.add((score) => {
-      model.totalScore = score;
-      model.updateRedPoint();
-      this.notify(SiegeEvent.SEIGE_SCORE_UPDATE);
-    });
-    siegeNews.rewards.add((taken) => {
-      model.initPersonalRewards(taken);
-      this.notify(SiegeEvent.SEIGE_REWARD_UPDATE);
-    });
-    siegeNews.gates.add((gates) => {
-      model.updatePortHpData(gates);
-      this.notify(SiegeEvent.SEIGE_PORT_UPDATE);
-    });
+  /** The player's score and rewards, and whether he has seen the announcement of the first siege. */
+  private onOwnState(payload: GameByteArray): void {
+    const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
+    this.model.totalScore = score;
+    this.model.isGuildWarOpen = isOpen === 1;
+    this.model.initPersonalRewards(taken);
   }
 
+  private onBagOpened(payload: GameByteArray): void {
+    this.model.arrGrabRed.push(readFields(payload, GRABBED));
+    this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
+  }
+
+  private onBagRecords(payload: GameByteArray): void {
+    this.model.arrGrabRed = payload.readList(payload.readUint16(), () => readFields(payload, GRABBED));
+    this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
+  }
+
+  private onBagCount(text: string): void {
+    this.model.siegewarRedBagData = numberOf(text);
+    this.notify(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE);
+  }
+
+  private onBagTotals(totals: JsonObject | null): void {
+    const money = numberOf(totals?.money_value);
+    const bagsLeft = numberOf(totals?.residue_num);
+    this.notify(SiegeEvent.GET_GRAB_RED_UPDATE, money, bagsLeft);
+  }
+
+  private onScore(score: number): void {
+    this.model.totalScore = score;
+    this.model.updateRedPoint();
+    this.notify(SiegeEvent.SEIGE_SCORE_UPDATE);
+  }
+
+  private onRewards(taken: number): void {
+    this.model.initPersonalRewards(taken);
+    this.notify(SiegeEvent.SEIGE_REWARD_UPDATE);
+  }
+
+  private onGates(healthByGate: ReadonlyMap<number, number>): void {
+    this.model.updatePortHpData(healthByGate);
+    this.notify(SiegeEvent.SEIGE_PORT_UPDATE);
+  }
+
+  private onMapChange(): void {
+    if (this.model.isOnMap()) this.hasVisited = true;
+    else this.model.updatePortHpData();
+  }
+
+  /** Handles the server's record of the siege: when it is fought, and which guild holds the city. */
   private onInfo(info: SiegeInfo): void {
     const { model } = this;
-    const { siegeWarfareData: before } = model;
-    const guildChange = info.guildId > 0 && info.guildId !== (before?.guildId ?? 0);
-    const waited = before !== undefined && !model.isRunning();
+    const infoBefore = model.siegeWarfareData;
+    const guildChange = info.guildId > 0 && info.guildId !== (infoBefore?.guildId ?? 0);
+    const wasWaiting = infoBefore !== undefined && !model.isRunning();
     model.siegeWarfareData = info;
-    // Once it has begun, or was put off, nothing is left to count.
-    const isAhead = model.isGuildWarDay() && !model.isRunning();
-    this.scope.countdown(isAhead ? info.wt : 0, this.countDown);
-    if (waited && model.isRunning())
-      whenCalm({ owner: this, view: UI_SiegeWarfareNoticeView, show: () => this.callToArms() });
-    if (!model.canEnterGuildWarMap()) {
-      this.hasCome = false;
-      if (model.isOnMap()) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
-    }
+    this.startCountdown(info.wt);
+    if (wasWaiting && model.isRunning()) this.begun.run();
+    if (!model.canEnterGuildWarMap()) this.endVisit();
     this.notify(SiegeEvent.GET_SEIGE_WARFARE_INFO, { guildChange });
   }
 
-  private countDown(left: number): void {
-    if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
+  /** Counts down to the siege. If it isn't today or has begun, the countdown ends at once. */
+  private startCountdown(siegeStart: number): void {
+    const isAhead = this.model.isGuildWarDay() && !this.model.isRunning();
+    this.scope.countdown(isAhead ? siegeStart : 0, this.countDown);
   }
 
-  /** Members of guilds who are free hear of the siege. That may stand while it lasts: others wait for a moment only. */
-  private callToArms(): Shown | null {
-    if (this.hasCome || !this.model.isRunning() || !RoleModel.ins().info.guildid) return null;
-    const windows = WindowManager.ins();
-    windows.openWindowEx(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-    const notice = windows.getShown(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-    const seenAt = Clock.now + NOTICE_MS;
-    return (
-      notice && {
-        get isShowing() {
-          return notice.isShowing && Clock.now < seenAt;
-        },
-        hideImmediately: () => notice.hideImmediately(),
-      }
-    );
+  private countDown(secondsLeft: number): void {
+    if (secondsLeft <= COUNTDOWN_SECONDS) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, secondsLeft);
+  }
+
+  /** The siege is over: closes its panel beside the map, and invites the player to the next siege again. */
+  private endVisit(): void {
+    this.hasVisited = false;
+    if (this.model.isOnMap()) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
   }
 }

@@ -17,10 +17,14 @@ import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';
 
-const [KNOWN, NOBODY] = ['#ffffff', '#ff0000'];
-const [HELD, FREE] = ['#f0c674', '#00cc00'];
+const Color = {
+  guild: '#f0c674',
+  noGuild: '#00cc00',
+  member: '#ffffff',
+  noMember: '#ff0000',
+} as const;
 
-/** The siege, and the red bags that it leaves to those who hold the city. */
+/** The page of the siege. One of its tabs leads into the siege, the other one has the red bags that follow it. */
 export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
   private tabs!: Tabs;
 
@@ -45,7 +49,7 @@ export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
   }
 }
 
-/** Who holds the city, and the way into the fight for it. */
+/** The tab with the guild that holds the city and its first three members, and the button that leads into the siege. */
 class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
   private readonly model = SiegeWarModel.ins();
 
@@ -61,6 +65,7 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
     this.fill();
   }
 
+  /** The parts of the layout for each of the three members. */
   private get places() {
     return [
       { top: this.m_imgTop0, holder: this.m_guildMember0, name: this.m_txtName0 },
@@ -73,12 +78,12 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
     const { model } = this;
     const guild = model.getEnterGuildName();
     this.m_txtGuildName.text = guild || ZelLang.getLang('swar_wait');
-    this.m_txtGuildName.color = guild ? HELD : FREE;
+    this.m_txtGuildName.color = guild ? Color.guild : Color.noGuild;
     for (const [i, { top, holder, name }] of this.places.entries()) {
       const member = model.isRunning() ? undefined : model.siegeWarfareData?.arr[i];
       top.visible = !member;
       name.text = member?.name ?? ZelLang.getLang('swar_null');
-      name.color = member ? KNOWN : NOBODY;
+      name.color = member ? Color.member : Color.noMember;
       const figure = UiFigure.at(holder);
       if (member) figure.show({ ...playerLook({ ...member, clothtid: member.clothid }), hat: 0 });
       else figure.clear();
@@ -86,7 +91,7 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
   }
 }
 
-/** Red bags of the siege: who has had what, and one for the player. */
+/** The tab of the red bags: what the players found in them, and the button that opens one. */
 class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   protected override onConstruct(): void {
     super.onConstruct();
@@ -95,15 +100,15 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
 
   override onShown(): void {
     this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
-    this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
+    this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (money, _bagsLeft) => this.showTotal(money));
     this.m_txtTip1.text = Lang.get('grabred_intro');
     this.showTotal(0);
     SiegeService.ins().sendActivityGrabRedUI();
     this.fill();
   }
 
-  private showTotal(total: number): void {
-    this.m_txtTip2.text = ZelLang.getLang('grabred_tip', total);
+  private showTotal(money: number): void {
+    this.m_txtTip2.text = ZelLang.getLang('grabred_tip', money);
   }
 
   private fill(): void {
@@ -111,12 +116,9 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
     this.m_c1.selectedIndex = records.length > 0 ? 0 : 1;
     this.m_listItem.itemRenderer = (i, cell) => {
       const { name, money, type } = records[i];
-      (cell as UI_SiegeWarfareSubItem).m_title.text = ZelLang.getLang(
-        'grabred_tip4',
-        escapeMarkup(name),
-        money,
-        ZelLang.getLang(`grabred_tip${type}`),
-      );
+      const kind = ZelLang.getLang(`grabred_tip${type}`);
+      const text = ZelLang.getLang('grabred_tip4', escapeMarkup(name), money, kind);
+      (cell as UI_SiegeWarfareSubItem).m_title.text = text;
     };
     this.m_listItem.numItems = records.length;
   }

@@ -8,9 +8,10 @@ import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { SiegeService } from './SiegeService';
 
-const CELLS = 4;
+/** How many rewards the window has room for. */
+const REWARD_CELLS = 4;
 
-/** Calls the player to the siege. */
+/** Invites the player to the siege that has just begun. The window closes by itself when the siege ends. */
 export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> {
   constructor() {
     super(UI_SiegeWarfareNoticeView);
@@ -18,7 +19,7 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
     this.center(true);
   }
 
-  /** Whoever lets it stand plays on. */
+  /** The player can go on playing while the invitation is open. */
   override get isBeingRead(): boolean {
     return false;
   }
@@ -32,16 +33,18 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
   override onShown(): void {
     const model = SiegeWarModel.ins();
     const rewards = model.rewardsOf(RewardKind.Preview).flatMap(({ item }) => item);
-    showRewards(this.view.m_list, rewards.slice(0, CELLS));
-    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, () => {
-      if (!model.canEnterGuildWarMap()) this.hide();
-    });
+    showRewards(this.view.m_list, rewards.slice(0, REWARD_CELLS));
+    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.hideWhenOver);
     this.scope.on(GameEvent.CHANGE_MAP, this.hide);
     this.scope.countdown(model.endsAt, this.showTime, this.hide);
   }
 
-  private showTime(left: number): void {
-    this.view.m_txtTime.text = clockText(left);
+  private hideWhenOver(): void {
+    if (!SiegeWarModel.ins().canEnterGuildWarMap()) this.hide();
+  }
+
+  private showTime(secondsLeft: number): void {
+    this.view.m_txtTime.text = clockText(secondsLeft);
   }
 
   private enter(): void {

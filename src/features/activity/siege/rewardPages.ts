@@ -21,14 +21,17 @@ import { hasRoomFor, showRewards } from '../../../ui/rewards';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { SiegeService } from './SiegeService';
 
-// The pages of the window that tells about the siege.
+// The pages of `GuildWarDetailView`, the window that explains the siege.
 
 const INTRODUCTION =
   '遥忆昔日征战梦,剑影刀光杀气浓，本服攻城战，一战到底！参与攻城或击杀敌对公会玩家可持续获得攻城积分，攻城结束后，积分达标的玩家可领取积分奖励，积分越高的玩家奖励越丰富。';
-const [REACHED, SHORT] = ['#00FF00', '#FF0000'];
-const [TAKEN, OPEN] = [0, 1];
-/** What can be taken comes first, what was taken last. */
+/** Colors of the player's score beside a reward. */
+const ScoreColor = { enough: '#00FF00', tooLow: '#FF0000' } as const;
+/** The pages of a reward's row. */
+const RowPage = { claimed: 0, unclaimed: 1 } as const;
+/** The order of the rewards: those that can be claimed come first, and claimed ones last. */
 const ORDER = { [RewardState.Ready]: 0, [RewardState.TooEarly]: 1, [RewardState.Taken]: 2 };
+/** The labels of a reward's button. The button is hidden when the reward was claimed. */
 const TITLES = { [RewardState.Ready]: '领取', [RewardState.TooEarly]: '未达成', [RewardState.Taken]: '' };
 
 export class GuildWarIntroductionView extends Panel(UI_GuildWarIntroductionView) {
@@ -37,7 +40,7 @@ export class GuildWarIntroductionView extends Panel(UI_GuildWarIntroductionView)
   }
 }
 
-/** What the siege may bring to all. */
+/** The rewards that any player can get in the siege. */
 export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
   override onShown(): void {
     const rows = SiegeWarModel.ins().rewardsOf(RewardKind.Preview);
@@ -50,7 +53,7 @@ export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
   }
 }
 
-/** Who has the best scores, and what these bring. */
+/** The players with the best scores, and the reward for each place. */
 export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
   override onShown(): void {
     this.scope.on(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, this.fill);
@@ -71,7 +74,7 @@ export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
   }
 }
 
-/** Rewards for the own score. */
+/** The rewards that the player gets for his own score. He claims them here. */
 export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
   private readonly model = SiegeWarModel.ins();
 
@@ -83,8 +86,8 @@ export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
 
   private fill(): void {
     const { model } = this;
-    const place = (row: SiegewarRewardRow) => ORDER[model.getPersonalRewardState(row)];
-    const rows = [...model.rewardsOf(RewardKind.Score)].sort((one, other) => place(one) - place(other));
+    const rankOf = (row: SiegewarRewardRow) => ORDER[model.getPersonalRewardState(row)];
+    const rows = [...model.rewardsOf(RewardKind.Score)].sort((a, b) => rankOf(a) - rankOf(b));
     this.m_list.itemRenderer = (i, node) => this.fillRow(node as UI_GuildWarGetRewardItemView, rows[i]);
     this.m_list.numItems = rows.length;
   }
@@ -93,16 +96,16 @@ export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
     const { totalScore } = this.model;
     const state = this.model.getPersonalRewardState(row);
     cell.m_targetTxt.text = `${totalScore}/${row.num1}`;
-    cell.m_targetTxt.color = totalScore >= row.num1 ? REACHED : SHORT;
-    cell.m_c1.selectedIndex = state === RewardState.Taken ? TAKEN : OPEN;
+    cell.m_targetTxt.color = totalScore >= row.num1 ? ScoreColor.enough : ScoreColor.tooLow;
+    cell.m_c1.selectedIndex = state === RewardState.Taken ? RowPage.claimed : RowPage.unclaimed;
     cell.m_getBtn.title = TITLES[state];
     cell.m_getBtn.grayed = state === RewardState.TooEarly;
     cell.m_getBtn.m_isred.selectedIndex = state === RewardState.Ready ? 1 : 0;
-    cell.m_getBtn.setClick(this, () => this.take(row));
+    cell.m_getBtn.setClick(this, () => this.claim(row));
     showRewards(cell.m_list, row.item);
   }
 
-  private take(row: SiegewarRewardRow): void {
+  private claim(row: SiegewarRewardRow): void {
     const state = this.model.getPersonalRewardState(row);
     if (state === RewardState.TooEarly) notices.tip('积分未达标，请继续努力');
     else if (!hasRoomFor(row.item)) notices.tip(Lang.get('invest_7'));

@@ -30,7 +30,11 @@ import { GuildWarView } from './GuildWarView';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
-const [LEFT, RIGHT, MIDDLE] = [70_012, 70_013, 3];
+/** Entries of the palace gates. */
+const LEFT = 70_012;
+const RIGHT = 70_013;
+/** Id of the middle portal into the palace. */
+const MIDDLE = 3;
 const reward = (index: number, num1: number) => ({ index, type: 3, num1, item: [[1, 1]] });
 serveTables({
   SiegewarReward: { 13: reward(13, 50), 14: reward(14, 200), 15: reward(15, 900) },
@@ -52,19 +56,24 @@ const info = GConst.MY_LOGIN_INFO;
 const bus = Observer.ins();
 const changes: boolean[] = [];
 bus.register(SiegeEvent.GET_SEIGE_WARFARE_INFO, changes, ({ guildChange }) => changes.push(guildChange));
-const tellInfo = (start: number, holder: number, state: number) =>
+/**
+ * The server describes the siege: how many seconds it is until the start, the guild that holds the city (0 for none),
+ * and whether the siege is being fought (1) or not (0).
+ */
+const sendSiege = (secondsToStart: number, guild: number, state: number) =>
   receive(Commands.C1928, (bytes) => {
     bytes
-      .writeUint32(info.serverTime + start)
+      .writeUint32(info.serverTime + secondsToStart)
       .writeUint16(2)
-      .writeUint32(holder);
+      .writeUint32(guild);
     bytes
-      .writeUTFString(holder ? '听雪楼' : '')
+      .writeUTFString(guild ? '听雪楼' : '')
       .writeUint16(0)
       .writeUint32(state);
   });
-const tellScore = (score: number) => receive(Commands.C1929, (bytes) => bytes.writeUint32(score));
-const enter = (score: number, taken: number, isOpen: number) =>
+const sendScore = (score: number) => receive(Commands.C1929, (bytes) => bytes.writeUint32(score));
+/** The server sends the player's own data after the login. `taken` has a bit for each claimed reward. */
+const sendOwnState = (score: number, taken: number, isOpen: number) =>
   receive(Commands.C1307, (bytes) => bytes.writeUint32(score).writeUint32(taken).writeUint32(isOpen));
 
 beforeEach(() => {
@@ -74,7 +83,7 @@ beforeEach(() => {
   RoleModel.ins().info.guildid = 7;
   model.siegeWarfareData = undefined;
   model.updatePortHpData();
-  enter(0, 0, 0);
+  sendOwnState(0, 0, 0);
   tip.mockClear();
   sent.clear();
   changes.length = 0;
@@ -87,107 +96,107 @@ it.each([
   [-100, 1, true],
 ])(
   'lets players in shortly before and during the siege: %i seconds before, state %i',
-  (start, state, may) => {
-    tellInfo(start, 0, state);
+  (secondsToStart, state, canEnter) => {
+    sendSiege(secondsToStart, 0, state);
     SiegeService.ins().requestEnterGuildWarMap();
-    expect([tip.mock.calls.length, sent.to(Commands.C1510).length]).toEqual(may ? [0, 1] : [1, 0]);
+    expect([tip.mock.calls.length, sent.to(Commands.C1510).length]).toEqual(canEnter ? [0, 1] : [1, 0]);
   },
 );
 
-it('says who has taken the city, and ends what shows of a siege that is over', () => {
+it('announces that a guild has taken the city, and closes the panel beside the map when the siege is over', () => {
   const closed = vi.fn();
   bus.register(GameEvent.COMMAND_CLOSE_COPY, closed, closed);
-  tellInfo(0, 5, 1);
-  tellInfo(0, 5, 1);
+  sendSiege(0, 5, 1);
+  sendSiege(0, 5, 1);
   GConst.curSceneId = GConst.SCENE_GC_N;
-  tellInfo(900, 0, 0);
+  sendSiege(900, 0, 0);
   expect([changes, closed.mock.calls]).toEqual([[true, false, false], [[{ type: CopyType.GuildWar }]]]);
 });
 
-it('calls to arms until the siege is over, and keeps others waiting for a moment only', () => {
-  const notice = () => WindowManager.ins().isShow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
-  const pass = (seconds: number) => {
-    for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
-    return notice();
+it('shows the invitation until the siege is over, and holds other pop-ups back only for a moment', () => {
+  const isInvitationOpen = () => WindowManager.ins().isShow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+  const isOpenAfter = (seconds: number) => {
+    for (let passed = 0; passed < seconds * 10; passed++) Clock.step(100);
+    return isInvitationOpen();
   };
-  tellInfo(5, 0, 0);
-  tellInfo(0, 0, 1);
+  sendSiege(5, 0, 0);
+  sendSiege(0, 0, 1);
   const next = vi.fn(() => null);
   whenCalm({ owner: next, view: UI_SiegeWarfareNoticeView, show: next });
-  const calls = [28, 4].map((seconds) => [pass(seconds), next.mock.calls.length]);
+  const calls = [28, 4].map((seconds) => [isOpenAfter(seconds), next.mock.calls.length]);
   expect(calls).toEqual([
     [true, 0],
     [true, 1],
   ]);
-  // Whoever lets it stand needn't play in the dark.
+  // The invitation doesn't darken the map, because the player can go on playing.
   expect(Root.modalLayer.parent).toBeNull();
   info.serverTime = model.endsAt - 1;
-  expect(pass(1)).toBe(true);
+  expect(isOpenAfter(1)).toBe(true);
   info.serverTime++;
-  expect(pass(1)).toBe(false);
-  // Who was there already, and has left it, needn't be called.
-  const come = (scene: number) => {
+  expect(isOpenAfter(1)).toBe(false);
+  // A player who has been on the siege's map, and has left it, isn't invited again.
+  const changeMap = (scene: number) => {
     GConst.curSceneId = scene;
     bus.notify(GameEvent.CHANGE_MAP);
   };
-  tellInfo(5, 0, 0);
-  come(GConst.SCENE_GC_W);
+  sendSiege(5, 0, 0);
+  changeMap(GConst.SCENE_GC_W);
   CopyTypeModel.ins().copyType = CopyType.GuildWar;
-  tellInfo(0, 0, 1);
-  come(12);
+  sendSiege(0, 0, 1);
+  changeMap(12);
   CopyTypeModel.ins().copyType = CopyType.Unknown;
-  expect(pass(2)).toBe(false);
-  tellInfo(900, 0, 0);
-  tellInfo(0, 0, 1);
-  expect(notice()).toBe(true);
+  expect(isOpenAfter(2)).toBe(false);
+  sendSiege(900, 0, 0);
+  sendSiege(0, 0, 1);
+  expect(isInvitationOpen()).toBe(true);
 });
 
-it('opens portals behind fallen gates, and the middle one to those who hold the city', () => {
+it('opens the portals behind destroyed gates, and the middle one for the guild that holds the city', () => {
   const isClosed = (port: number) => model.refusalOfPort(port) !== undefined;
   GConst.curSceneId = GConst.SCENE_GC_W;
-  tellInfo(100, 5, 0);
+  sendSiege(100, 5, 0);
   expect([isClosed(12), isClosed(99)]).toEqual([true, false]);
-  tellInfo(0, 5, 1);
+  sendSiege(0, 5, 1);
   receive(Commands.C1932, (bytes) => bytes.writeInt32(1).writeInt32(LEFT).writeInt32(0));
   expect([isClosed(12), isClosed(13), isClosed(MIDDLE)]).toEqual([false, true, true]);
   expect([13, MIDDLE].map((port) => model.refusalOfPort(port))).toEqual([
     '攻破皇宫右门才可进去',
     '占城方才可进去',
   ]);
-  tellInfo(0, 7, 1);
+  sendSiege(0, 7, 1);
   expect(isClosed(MIDDLE)).toBe(false);
 });
 
-it('says why the palace is closed to the player, and its gates to his blows', () => {
+it('tells the player why he can’t enter the palace or attack a gate', () => {
   GConst.curSceneId = GConst.SCENE_GC_W;
   receive(Commands.C1932, (bytes) => bytes.writeInt32(0));
   const panel = makePart(UI_GuildWar, GuildWarSceneComp);
   panel.show();
-  const ask = (start: number, holder: number, state: number) => {
-    tellInfo(start, holder, state);
+  const tryPalace = (secondsToStart: number, guild: number, state: number) => {
+    sendSiege(secondsToStart, guild, state);
     panel.m_palaceBtn.click();
     return [panel.m_palaceBtn.grayed, tip.mock.lastCall?.[0]];
   };
-  expect([ask(100, 5, 0), ask(0, 5, 1)]).toEqual([
+  expect([tryPalace(100, 5, 0), tryPalace(0, 5, 1)]).toEqual([
     [true, '攻城战未开启，无法传送'],
     [true, '攻破皇宫左门才可进去'],
   ]);
   tip.mockClear();
-  expect(ask(0, 7, 1)).toEqual([false, undefined]);
-  tellInfo(100, 5, 0);
+  expect(tryPalace(0, 7, 1)).toEqual([false, undefined]);
+  sendSiege(100, 5, 0);
   panel.m_leftBtn.click();
   expect([panel.m_leftBtn.grayed, tip.mock.lastCall]).toEqual([true, ['攻城战未开始']]);
   panel.hide();
 });
 
-it('offers what the score has reached, ready ones first and taken ones last', () => {
-  enter(60, 0, 0);
+it('lists the rewards for the score: first those that can be claimed, last the claimed ones', () => {
+  sendOwnState(60, 0, 0);
   expect([model.guildWarDetailRed, model.guildWarWinRed]).toEqual([true, true]);
   SiegeService.ins().setGuildWarOpen();
   expect([model.guildWarWinRed, sent.to(Commands.C1931).length]).toEqual([false, 1]);
   receive(Commands.C1930, (bytes) => bytes.writeUint32(1 << 12));
   expect(model.guildWarDetailRed).toBe(false);
-  tellScore(250);
+  sendScore(250);
   const page = makePart(UI_GuildWarGetRewardView, GuildWarGetRewardView);
   page.show();
   const cells = [0, 1, 2].map((i) => page.m_list.getItem(i) as UI_GuildWarGetRewardItemView);
@@ -203,33 +212,33 @@ it('offers what the score has reached, ready ones first and taken ones last', ()
   page.hide();
 });
 
-it('counts the last ten seconds down, also when it begins within the last of them', () => {
+it('counts down the last ten seconds before the siege, also when only one of them is left', () => {
   const heard: number[] = [];
   bus.register(SiegeEvent.SEIGE_START_COUNT_DOWN, heard, (left) => heard.push(left));
-  tellInfo(12, 0, 0);
+  sendSiege(12, 0, 0);
   for (let i = 0; i < 14; i++) {
     info.serverTime++;
     for (let step = 0; step < 5; step++) Clock.step(50);
   }
   expect(heard.slice(-11)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
-  tellInfo(1, 0, 0);
-  tellInfo(1, 0, 1);
+  sendSiege(1, 0, 0);
+  sendSiege(1, 0, 1);
   expect(heard.slice(-2)).toEqual([1, 0]);
 });
 
-it('counts down to the day of the next siege, and announces one on its own day only', () => {
+it('counts down to the day of the next siege, and says on that day that the siege is today', () => {
   const page = makePart(UI_GuildWarView, GuildWarView);
-  tellInfo(86_400 * 3, 0, 0);
+  sendSiege(86_400 * 3, 0, 0);
   page.show();
   const notice = page.m_noticePanel.node as UI_GuildWarNoticeView;
-  const look = () => [notice.m_c1.selectedPage, notice.m_t_day.text];
-  const days = [look()];
+  const readCountdown = () => [notice.m_c1.selectedPage, notice.m_t_day.text];
+  const countdowns = [readCountdown()];
   info.serverTime += 86_400 * 3 - 3600;
-  for (let gone = 0; gone < 1100; gone += 50) Clock.step(50);
-  days.push(look());
-  tellInfo(86_400 * 7, 5, 0);
-  days.push(look());
-  expect(days).toEqual([
+  for (let passed = 0; passed < 1100; passed += 50) Clock.step(50);
+  countdowns.push(readCountdown());
+  sendSiege(86_400 * 7, 5, 0);
+  countdowns.push(readCountdown());
+  expect(countdowns).toEqual([
     ['counts', '02'],
     ['today', '00'],
     ['counts', '06'],
