@@ -8,24 +8,26 @@ import { recordOf } from './roles';
 
 export type Handler = (client: Client, payload: GameByteArray) => void;
 
-/** One player's connection. */
+/** The connection of one player, and what belongs to it only while he plays. */
 export class Client {
+  /** Empty before the login. */
   account = '';
+  /** `null` until the player has entered the game with a role. */
   role: Role | null = null;
-  /** The copy of a scene in which the player is; 0 where everybody meets. */
+  /** Number of the dungeon's copy in which the player is; 0 on ordinary maps. */
   room = 0;
-  /** The client has its map and hears what is around it. */
+  /** Whether the client has loaded its map. Before that it isn't told what appears there. */
   isReady = false;
-  /** Whom the player strikes of the other players. */
+  /** The attack mode: whom of the other players he may attack. */
   pkMode: number = PkMode.Peace;
-  /** Ids of the objects that the player's client knows. */
+  /** Ids of the players, drops and other objects that the client shows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();
   private readonly writer = new FrameWriter();
 
   constructor(
     private readonly socket: WebSocket,
-    /** Address under which the client reached this server. */
+    /** Host and port under which the client has reached this server. */
     readonly address: string,
     handlers: ReadonlyMap<number, Handler>,
   ) {
@@ -45,7 +47,7 @@ export class Client {
     const payload = new GameByteArray();
     write?.(payload);
     const frame = this.writer.write(command, payload);
-    // The writer's buffer is used again before the socket has written this one.
+    // The socket writes later, when the writer may have reused its buffer. So it gets a copy.
     if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame.slice());
   }
 
@@ -58,26 +60,27 @@ export class Client {
     this.send(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
   }
 
-  /** Says something on the signed channel; a text goes as it is, anything else as JSON. */
+  /** Sends a message on the signed channel: a text as it is, any other value as JSON. */
   sendSigned(type: number, sub: number, value: unknown): void {
     const text = typeof value === 'string' ? value : JSON.stringify(value);
     this.send(Commands.C2040, (bytes) => bytes.writeUint32(type).writeUint32(sub).writeUTFString(text));
   }
 
-  /** Tells the client what changed of its role. */
+  /** Sends some fields of the role's record, by their names. */
   tellRole(keys: string[]): void {
     if (!this.role) return;
     const record = recordOf(this.role);
     this.sendJson(Commands.C1401, Object.fromEntries(keys.map((key) => [key, record[key]])));
   }
 
-  /** Tells everything about the role but where it stands. */
+  /** Sends all fields of the role except its place on the map. */
   tellWholeRole(): void {
-    const places = ['x', 'y', 'sceneid'];
-    if (this.role) this.tellRole(Object.keys(recordOf(this.role)).filter((key) => !places.includes(key)));
+    if (!this.role) return;
+    const place = ['x', 'y', 'sceneid'];
+    this.tellRole(Object.keys(recordOf(this.role)).filter((key) => !place.includes(key)));
   }
 
-  /** Whatever still comes isn't heard. */
+  /** Closes the connection. Without a role, requests that still arrive have no effect. */
   close(): void {
     this.role = null;
     this.socket.close();

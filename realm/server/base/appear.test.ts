@@ -34,7 +34,7 @@ it.each<[string, Kind, Partial<Appearance>]>([
   ['pet', Kind.Pet, { ...common, level: 9, hp: 80, maxhp: 100, clothtid: 2201, ownerId: 4 }],
   ['collectable', Kind.Collection, { ...common, name: '灵草', entry: 501, digtime: 99 }],
   ['effect', Kind.Effect, { ...common, resID: 19_001 }],
-])('describes a %s as the client reads it', (_name, kind, fields) => {
+])('writes a %s in the form that the client reads', (_name, kind, fields) => {
   const bytes = new GameByteArray();
   writeAppearance(bytes, { name: '', level: 1, hp: 1, maxhp: 1, ...common, ...fields, kind });
   const end = bytes.pos;

@@ -13,8 +13,9 @@ import {
 } from '../../../src/world/appearFields';
 import type { Appearance } from './records';
 import { maxMpOf } from './roles';
+import { STEP_MS } from './things';
 
-/** Fields after the head, by kind. */
+/** The fields that follow the common ones, by the kind of the object. */
 const BODIES: Partial<Record<Kind, string>> = {
   [Kind.Player]: `${PLAYER} ${PLAYER_TAIL}`,
   [Kind.Monster]: MONSTER,
@@ -23,16 +24,16 @@ const BODIES: Partial<Record<Kind, string>> = {
   [Kind.Collection]: COLLECTION,
 };
 
-/** The record with which something comes into view. */
+/** Writes the record that tells a client of a player or object in its view. */
 export function writeAppearance(bytes: GameByteArray, one: Appearance): void {
-  const { movespeed = 450, monsterhealthnum = 1 } = one;
+  const { movespeed = STEP_MS, monsterhealthnum = 1 } = one;
   writeFields(bytes, HEAD, { ...one, type: one.kind });
   const mp = maxMpOf(one);
   const body: object = { ...one, movespeed, monsterhealthnum, mp, maxmp: mp };
   writeFields(bytes, BODIES[one.kind] ?? PLAIN, body);
 }
 
-/** A drop on the ground. */
+/** An item on the ground. */
 export interface Drop {
   id: number;
   itemId: number;
@@ -41,14 +42,15 @@ export interface Drop {
   room?: number;
   x: number;
   y: number;
-  /** Cell that it flies from. */
+  /** The cell from which it flies to its place, for the animation. */
   tx: number;
   ty: number;
-  /** Whose it is, and the second from which it is everybody's. */
+  /** Id of its owner; 0 for everybody. */
   belong: number;
-  /** His team, whose members may take it too. */
+  /** Id of the owner's team, whose members may take it, too; 0 for none. */
   groupId: number;
+  /** The second from which everybody may take it. */
   belongTime: number;
-  /** Who left it; nobody for what was laid down. */
+  /** Name of the monster that has dropped it. */
   monster?: string;
 }

@@ -8,14 +8,18 @@ import type { Client } from './Client';
 import { type BagItem, Container, type Role } from './records';
 import { roleParts } from './roleParts';
 
-/** Why a slot changed, where the client cares. */
+/** Why the content of a slot has changed. The client shows some changes in a special way. */
 export enum Reason {
   None = 0,
+  /** Picked up from the ground. */
   Picked = 85,
-  /** Better than what is worn: the client offers to put it on. */
+  /** Equipment that is better than what the player wears: the client offers to put it on. */
   Offered = 95,
 }
 
+/** Type of equipment in the table of items. */
+const EQUIPMENT = 1;
+/** Number of slots of each container. */
 const SIZES: Record<number, number> = {
   [Container.Worn]: 80,
   [Container.Pack]: 50,
@@ -23,8 +27,9 @@ const SIZES: Record<number, number> = {
   [Container.JewelBag]: 160,
   [Container.Treasure]: 300,
 };
+/** The rows of the table of items, by id. */
 const rows = new Map(items.map((row) => [row.entry, row]));
-/** What isn't carried in the bag but counted. */
+/** Items that are money: they take no slot, but are added to a field of the role. */
 const MONEY: Record<number, 'gold' | 'ingot' | 'diamond'> = {
   [GOLD]: 'gold',
   [INGOTS]: 'ingot',
@@ -39,37 +44,38 @@ export const itemAt = (role: Role, container: number, slot: number): BagItem | u
 export const itemById = (role: Role, id: number): BagItem | undefined =>
   role.items.find((item) => item.id === id);
 
-/** The sum of a column over what a role wears and what its features add. */
+/** What the role's equipment and all features add to an attribute. `column` is the attribute's name. */
 export function bonusOf(role: Role, column: string): number {
-  let gained = 0;
-  for (const part of roleParts) gained += part.bonus?.(role, column) ?? 0;
-  return role.items
-    .filter((item) => item.container === Container.Worn)
-    .reduce(
-      (sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0),
-      gained,
-    );
+  let sum = 0;
+  for (const part of roleParts) sum += part.bonus?.(role, column) ?? 0;
+  for (const { container, configId } of role.items) {
+    if (container !== Container.Worn) continue;
+    const row = rowOf(configId) as Record<string, unknown> | undefined;
+    sum += Number(row?.[column] ?? 0);
+  }
+  return sum;
 }
 
-/** Whether such a slot exists. */
+/** Whether a container has a slot with this number. */
 export const isSlot = (container: number, slot: number): boolean =>
   slot >= 1 && slot <= (SIZES[container] ?? 0);
 
+/** The first empty slot of a container; 0 when it is full. */
 export function freeSlot(role: Role, container: number): number {
   for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) if (!itemAt(role, container, slot)) return slot;
   return 0;
 }
 
-/** How many slots of the pack are empty. */
+/** Number of empty slots in the bag. */
 export const freeCells = (role: Role): number =>
   SIZES[Container.Pack] - role.items.filter(({ container }) => container === Container.Pack).length;
 
-/** Lists name the slot within the record, single changes before it. */
-function writeItem(bytes: GameByteArray, role: Role, item: BagItem, withSlot: boolean): void {
+/** Writes an item. In lists the slot is a part of the record; in messages about one slot it comes before. */
+function writeItem(bytes: GameByteArray, role: Role, item: BagItem, { isInList = false } = {}): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
-  if (withSlot) bytes.writeUint16(item.slot);
+  if (isInList) bytes.writeUint16(item.slot);
   const { num, bind = 0, left = 0, entries: extras } = item;
-  // Slots are strengthened, and what is worn there shows it.
+  // Players strengthen slots, not items. A worn item shows the level of its slot.
   const level = item.container === Container.Worn ? (role.strengthened?.[item.slot] ?? 0) : 0;
   const { merged = '', recast = '', fate = 0, isInsured = false } = item;
   const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
@@ -86,13 +92,14 @@ function writeItem(bytes: GameByteArray, role: Role, item: BagItem, withSlot: bo
     .writeInt32(fate);
 }
 
+/** Writes all items of a container, in the order of their slots. */
 export function writeList(bytes: GameByteArray, role: Role, container: number): void {
   const list = role.items.filter((item) => item.container === container).sort((a, b) => a.slot - b.slot);
   bytes.writeUint16(list.length);
-  for (const item of list) writeItem(bytes, role, item, true);
+  for (const item of list) writeItem(bytes, role, item, { isInList: true });
 }
 
-/** Tells a player what lies on a slot now. */
+/** Tells a player what is in a slot now. */
 export function tellSlot(client: Client, container: number, slot: number, reason = Reason.None): void {
   const { role } = client;
   const item = role && itemAt(role, container, slot);
@@ -102,14 +109,14 @@ export function tellSlot(client: Client, container: number, slot: number, reason
       .writeUint8(container)
       .writeUint16(slot)
       .writeUint8(item ? 1 : 0);
-    if (item) writeItem(bytes, role, item, false);
+    if (item) writeItem(bytes, role, item);
   });
 }
 
-/** A number for something new: whoever still knows that of a thing which is gone never means another. */
+/** An id for a new item or letter. Ids aren't reused: a late request for a lost item must not hit another one. */
 export const newId = (role: Role): number => ++role.lastId;
 
-/** Puts a new piece on its slot; what was worn there is gone. */
+/** Makes a new piece of equipment and puts it on. The piece that the player wore in its place is lost. */
 export function wearNew(client: Client, configId: number): void {
   const { role } = client;
   const slot = Number(rowOf(configId)?.inventorytype ?? 0);
@@ -120,36 +127,40 @@ export function wearNew(client: Client, configId: number): void {
   tellSlot(client, Container.Worn, slot);
 }
 
-/** How many of a thing lie on one slot. */
-const mostOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
+/** How many pieces of an item one slot can hold. The table keeps this number in the column `pageLanguage`. */
+const stackSizeOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
 
-/** Jewels have a bag of their own. */
+/** Sub-type of jewels. */
 const JEWELS = 30;
-const homeOf = (configId: number) =>
+/** The container that receives a new item: jewels have a bag of their own. */
+const containerFor = (configId: number) =>
   rowOf(configId)?.subtype === JEWELS ? Container.JewelBag : Container.Pack;
 
-/** A pile of the pack that can take so many more. */
+/** A slot of the bag that already holds this item, and has room for `num` more. */
 const pileFor = (role: Role, configId: number, num: number): BagItem | undefined =>
   role.items.find(
     (item) =>
-      item.container === Container.Pack && item.configId === configId && item.num + num <= mostOf(configId),
+      item.container === Container.Pack &&
+      item.configId === configId &&
+      item.num + num <= stackSizeOf(configId),
   );
 
-/** Empty slots that something new needs; money needs none. */
-const cellsFor = (role: Role, [configId, num]: Amount): number =>
-  configId in MONEY || homeOf(configId) !== Container.Pack || pileFor(role, configId, num)
-    ? 0
-    : Math.ceil(num / mostOf(configId));
+/** Number of empty slots of the bag that a new item needs. Money and jewels need none. */
+function cellsFor(role: Role, [configId, num]: Amount): number {
+  const isForBag = !(configId in MONEY) && containerFor(configId) === Container.Pack;
+  if (!isForBag || pileFor(role, configId, num)) return 0;
+  return Math.ceil(num / stackSizeOf(configId));
+}
 
-/** Whether a player is better off with a piece than with what he wears on its slot; his client asks the same. */
+/** Whether a piece of equipment is better for a player than the one that he wears. The client uses the same rule. */
 export function isBetter(role: Role, configId: number): boolean {
   const row = rowOf(configId);
-  if (row?.type !== 1 || (row.allowableclass && row.allowableclass !== role.job)) return false;
+  if (row?.type !== EQUIPMENT || (row.allowableclass && row.allowableclass !== role.job)) return false;
   const worn = rowOf(itemAt(role, Container.Worn, Number(row.inventorytype))?.configId ?? 0);
   return !worn || isStronger(row, role.job, (column) => advantageOver([worn], row, column));
 }
 
-/** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
+/** Gives a player new items or money. Returns false when his bag has no room for them. */
 export function give(
   client: Client,
   configId: number,
@@ -160,29 +171,24 @@ export function give(
   const { role } = client;
   const row = rowOf(configId);
   if (!role || !row || cellsFor(role, [configId, num]) > freeCells(role)) return false;
-  const purse = MONEY[configId];
-  if (purse) {
-    role[purse] += num;
-    client.tellRole([purse]);
+  const money = MONEY[configId];
+  if (money) {
+    role[money] += num;
+    client.tellRole([money]);
     return true;
   }
-  const most = mostOf(configId);
-  const container = homeOf(configId);
-  for (let left = num; left > 0; left -= most) {
-    const count = Math.min(left, most);
+  const stackSize = stackSizeOf(configId);
+  const container = containerFor(configId);
+  for (let left = num; left > 0; left -= stackSize) {
+    const count = Math.min(left, stackSize);
     const pile = pileFor(role, configId, count);
     const slot = pile?.slot ?? freeSlot(role, container);
     if (slot === 0) return false;
-    if (pile) pile.num += count;
-    else {
-      const item = {
-        id: newId(role),
-        configId,
-        container,
-        slot,
-        num: count,
-        origin: row.type === 1 ? origin : undefined,
-      };
+    if (pile) {
+      pile.num += count;
+    } else {
+      const item: BagItem = { id: newId(role), configId, container, slot, num: count };
+      if (row.type === EQUIPMENT) item.origin = origin;
       for (const part of roleParts) part.finishItem?.(item);
       role.items.push(item);
     }
@@ -191,10 +197,10 @@ export function give(
   return true;
 }
 
-/** Lays a particular thing into a player's pack, with all that is special about it; false when there is no room. */
+/** Gives a player an existing item, with its extra attributes. Returns false when his bag has no room for it. */
 export function giveItem(client: Client, item: BagItem): boolean {
   const { role } = client;
-  if (mostOf(item.configId) > 1) return give(client, item.configId, item.num);
+  if (stackSizeOf(item.configId) > 1) return give(client, item.configId, item.num);
   const slot = role ? freeSlot(role, Container.Pack) : 0;
   if (!role || slot === 0) return false;
   role.items.push({ ...item, id: newId(role), container: Container.Pack, slot });
@@ -202,19 +208,21 @@ export function giveItem(client: Client, item: BagItem): boolean {
   return true;
 }
 
-/** Each thing once: what comes in several parts lies on one pile. */
-const summedUp = (things: readonly Amount[]): Amount[] => {
+/** Adds up amounts of the same item. */
+const sumUp = (things: readonly Amount[]): Amount[] => {
   const sums = new Map<number, number>();
   for (const [configId, num] of things) sums.set(configId, (sums.get(configId) ?? 0) + num);
   return [...sums];
 };
 
+/** The containers from which a price is paid, if nothing else is said. */
 const PACK: readonly Container[] = [Container.Pack];
 
-/** Pieces that have more than their kind promises are spent last. */
+/** Whether an item has extra attributes or is insured. Such items are spent last. */
 const isSpecial = ({ entries, merged, isInsured }: BagItem): boolean =>
   Boolean(entries?.length || merged || isInsured);
 
+/** All slots with an item, in the order in which they are spent. */
 const pilesOf = (role: Role, configId: number, from: readonly Container[]): BagItem[] =>
   from.flatMap((container) =>
     role.items
@@ -222,7 +230,7 @@ const pilesOf = (role: Role, configId: number, from: readonly Container[]): BagI
       .sort((one, other) => Number(isSpecial(one)) - Number(isSpecial(other))),
   );
 
-/** The piles from which so many of a thing are taken, and how many of each. */
+/** The slots from which an amount is taken, and how much from each. It may be less than asked if the player has less. */
 export function pilesToTake(
   role: Role,
   [configId, num]: Amount,
@@ -236,29 +244,32 @@ export function pilesToTake(
   });
 }
 
-/** Whether a player's pack has room for all of it, once he has given away what it costs. */
+/** Whether a player's bag has room for some items after he has paid their price. */
 export function hasRoom(
   role: Role,
   things: readonly Amount[],
   cost: readonly Amount[] = [],
   from = PACK,
 ): boolean {
-  const gone = new Map(summedUp(cost).flatMap((one) => pilesToTake(role, one, from)));
+  const gone = new Map(sumUp(cost).flatMap((one) => pilesToTake(role, one, from)));
   const items = role.items.filter((item) => item.num > (gone.get(item) ?? 0));
   const rest = { ...role, items };
-  return summedUp(things).reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest);
+  return sumUp(things).reduce((sum, one) => sum + cellsFor(rest, one), 0) <= freeCells(rest);
 }
 
-/** Gives all of it for what it costs or, when the pack has no room for it, nothing. */
+/**
+ * Takes a price and gives the items. Returns false, and changes nothing, when the bag has no room for all of them. The
+ * caller has checked that the player can pay.
+ */
 export function giveAll(client: Client, things: readonly Amount[], cost: readonly Amount[] = []): boolean {
   const { role } = client;
   if (!role || !hasRoom(role, things, cost)) return false;
   for (const [configId, num] of cost) takeAway(client, configId, num);
-  for (const [configId, num] of summedUp(things)) give(client, configId, num);
+  for (const [configId, num] of sumUp(things)) give(client, configId, num);
   return true;
 }
 
-/** Takes some of an item away. */
+/** Takes `num` pieces of an item away. */
 export function take(client: Client, item: BagItem, num: number): void {
   const { role } = client;
   if (!role) return;
@@ -267,29 +278,29 @@ export function take(client: Client, item: BagItem, num: number): void {
   tellSlot(client, item.container, item.slot);
 }
 
-/** How much somebody has of a thing, or of a kind of money. */
+/** How many pieces of an item a player has, or how much of a kind of money. */
 function owned({ role }: Client, configId: number, from: readonly Container[]): number {
-  const purse = MONEY[configId];
-  if (purse || !role) return role?.[purse] ?? 0;
+  const money = MONEY[configId];
+  if (money || !role) return role?.[money] ?? 0;
   return pilesOf(role, configId, from).reduce((sum, pile) => sum + pile.num, 0);
 }
 
-/** Takes away up to so many of a thing, from as many piles as it needs, or money. */
+/** Takes items or money away. A player who has less than `num` loses all that he has. */
 export function takeAway(client: Client, configId: number, num: number, from = PACK): void {
-  const purse = MONEY[configId];
-  if (purse && client.role && num > 0) {
-    client.role[purse] = Math.max(client.role[purse] - num, 0);
-    client.tellRole([purse]);
+  const money = MONEY[configId];
+  if (money && client.role && num > 0) {
+    client.role[money] = Math.max(client.role[money] - num, 0);
+    client.tellRole([money]);
   }
   for (const [pile, taken] of client.role ? pilesToTake(client.role, [configId, num], from) : [])
     take(client, pile, taken);
 }
 
-/** Whether somebody has all of what something costs. */
+/** Whether a player has everything that a price asks for. */
 export const canPay = (client: Client, cost: readonly Amount[], from = PACK): boolean =>
   cost.every(([configId, num]) => owned(client, configId, from) >= num);
 
-/** Takes what something costs, things and money; false, and nothing is taken, when any of it is missing. */
+/** Takes a price in items and money. Returns false, and takes nothing, when any part of it is missing. */
 export function pay(client: Client, cost: readonly Amount[], from = PACK): boolean {
   if (!canPay(client, cost, from)) return false;
   for (const [configId, num] of cost) takeAway(client, configId, num, from);

@@ -1,29 +1,32 @@
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Role } from './records';
 
+/** The sender of a chat message: a player's role, or a record made for a computer player. */
 type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'> & {
   viplevel?: number;
-  /** Players have their rank among their looks. */
+  /** Roles have their VIP level here. */
   looks?: { viplevel?: number };
   userType?: number;
 };
 
-/** Kind of speakers whose names are written in changing colours. */
+/** User type of game masters, whose names have changing colours. */
 const GAME_MASTER = 2;
 
-/** An answer to a game master's line, under his name. */
+/** Writes the answer to a game master's command, with him as the sender. */
 export const writeGmAnswer = (bytes: GameByteArray, master: Role, text: string): GameByteArray =>
   writeChatLine(bytes, { ...master, userType: GAME_MASTER }, text);
 
-/** A chat line as every channel brings it. */
+/** Writes a chat message in the form that all channels share. `post` is the sender's position in his guild. */
 export function writeChatLine(
   bytes: GameByteArray,
-  { id, name, job, sex, level, looks, viplevel = looks?.viplevel ?? 0, userType = 0 }: Speaker,
+  speaker: Speaker,
   text: string,
   guild = '',
   post = 0,
 ): GameByteArray {
+  const { id, name, job, sex, level, looks, userType = 0 } = speaker;
+  const vipLevel = speaker.viplevel ?? looks?.viplevel ?? 0;
   bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(userType);
-  bytes.writeUTFString(text).writeByte(viplevel).writeUTFString(guild);
+  bytes.writeUTFString(text).writeByte(vipLevel).writeUTFString(guild);
   return bytes.writeByte(post).writeUint16(level);
 }

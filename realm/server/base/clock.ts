@@ -1,56 +1,60 @@
 import { settings } from '../../../src/net/settings';
 
-const [SECOND, HOUR, DAY] = [1000, 3_600_000, 86_400_000];
+const SECOND = 1000;
+const MINUTE = 60_000;
+const HOUR = 3_600_000;
+const DAY = 86_400_000;
 
-/** What must be the same after a restart. */
+/** The part of the clock that is saved. */
 export interface Clock {
-  /** The second at which the realm's first day began. */
+  /** The second at which the server's first day began. */
   opened: number;
-  /** How far game masters have put the clock forward, in milliseconds. */
+  /** Milliseconds by which game masters have moved the clock forward. */
   ahead: number;
 }
 
-/** A realm without a past is three days old. */
+/** A new server begins on its fourth day. */
 const clock: Clock = { opened: midnight(Date.now() - 3 * DAY) / SECOND, ahead: 0 };
 
-/** Goes on with the clock of an earlier run, if there was one; returns the one that runs. */
-export const startClock = (earlier?: Clock): Clock => Object.assign(clock, earlier);
+/** Continues with a saved clock, if there is one. Returns the running clock, which has to be saved. */
+export const startClock = (saved?: Clock): Clock => Object.assign(clock, saved);
 
-/** The realm's time in milliseconds; what moves on the maps follows real time. */
+/** The server's time in milliseconds. Movements and fights don't use it: they follow the real time. */
 export const now = (): number => Date.now() + clock.ahead;
 
-/** The realm's time in the whole seconds that the protocol counts. */
-export const unixTime = (): number => Math.floor(now() / 1000);
+/** The server's time in whole seconds, as the protocol sends it. */
+export const unixTime = (): number => Math.floor(now() / SECOND);
 
+/** The second at which the server's first day began. */
 export const openedAt = (): number => clock.opened;
 
-/** Its age in days, the first one counted; clients count alike. */
+/** The number of the server's present day; the first one is 1. */
 export const serverAge = (): number => Math.ceil(((unixTime() - clock.opened) * SECOND) / DAY);
 
 export const moveClockForward = (ms: number): void => {
   clock.ahead += ms;
 };
 
-/** The time since 1970 on the realm's own calendar, in milliseconds. */
-const local = (): number => now() + settings.zone * HOUR;
+/** The server's time shifted by its time zone. Read as UTC, it gives the date and the time of day there. */
+const localTime = (): number => now() + settings.zone * HOUR;
 
-/** When the day of some time began on the realm's calendar. */
+/** The last midnight in the server's time zone before a time in milliseconds. */
 function midnight(ms: number): number {
   const zone = settings.zone * HOUR;
   return Math.floor((ms + zone) / DAY) * DAY - zone;
 }
 
-/** The realm's date, as a text that is another each day; the first second still belongs to the day before. */
-export const today = (): string => new Date(local() - SECOND).toISOString().slice(0, 10);
+/** The server's date, such as 2026-05-01. The first second after midnight still belongs to the day before. */
+export const today = (): string => new Date(localTime() - SECOND).toISOString().slice(0, 10);
 
-/** Minutes of the realm's day that have passed. */
-export const minuteOfDay = (): number => Math.floor((local() % DAY) / 60_000);
+/** Minutes since midnight. */
+export const minuteOfDay = (): number => Math.floor((localTime() % DAY) / MINUTE);
 
-/** The realm's weekday, 0 for Sunday. */
-export const weekday = (): number => new Date(local()).getUTCDay();
+/** The day of the week, 0 for Sunday. */
+export const weekday = (): number => new Date(localTime()).getUTCDay();
 
-/** Milliseconds until the realm's clock shows that time next. */
+/** Milliseconds until the server's clock next shows this time of day. */
 export function untilClock(hour: number, minute: number): number {
-  const left = (hour * HOUR + minute * 60_000 - (local() % DAY) + DAY) % DAY;
+  const left = (hour * HOUR + minute * MINUTE - (localTime() % DAY) + DAY) % DAY;
   return left || DAY;
 }

@@ -1,12 +1,17 @@
 import type { Appearance } from './records';
 
-/** Whom a player strikes of the other players. */
+/** Attack modes: whom of the other players a player may attack. */
 export enum PkMode {
+  /** Nobody. */
   Peace = 0,
   All = 1,
+  /** Players whose names have one of the colours 1 to 3. */
   Guilty = 2,
+  /** Members of other guilds. */
   Guild = 4,
+  /** Players of other teams. */
   Team = 5,
+  /** The other side in the fight for flags. */
   Sides = 7,
 }
 
@@ -14,8 +19,8 @@ type Fighter = Pick<Appearance, 'guildid' | 'groupid' | 'flagteam' | 'color'>;
 
 const differ = (own = 0, other = 0): boolean => own !== other;
 
-/** Nobody in those modes that are missing. */
-const RIVALS: Partial<Record<number, (own: Fighter, other: Fighter) => boolean>> = {
+/** Whether `own` may attack `other`, by attack mode. In a mode that isn't listed, nobody may be attacked. */
+const RULES: Partial<Record<number, (own: Fighter, other: Fighter) => boolean>> = {
   [PkMode.All]: () => true,
   [PkMode.Guilty]: (_own, { color = 0 }) => color >= 1 && color <= 3,
   [PkMode.Guild]: (own, other) => differ(own.guildid, other.guildid),
@@ -24,4 +29,4 @@ const RIVALS: Partial<Record<number, (own: Fighter, other: Fighter) => boolean>>
 };
 
 export const mayAttack = (mode: number, own: Fighter, other: Fighter): boolean =>
-  RIVALS[mode]?.(own, other) ?? false;
+  RULES[mode]?.(own, other) ?? false;

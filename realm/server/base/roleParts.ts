@@ -1,9 +1,9 @@
 import type { Role, RolePart } from './records';
 
-/** The parts that the running features have added. */
+/** What the running features add to each role. */
 export const roleParts = new Set<RolePart>();
 
-/** What all parts say of a role in one way, as one record. */
+/** Calls the function `key` of all features for a role, and merges the records that they return. */
 export function gather(role: Role, key: 'fields' | 'daily' | 'looks' | 'record'): object {
   const all = {};
   for (const part of roleParts) Object.assign(all, part[key]?.(role));

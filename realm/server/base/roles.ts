@@ -10,38 +10,38 @@ import { type Appearance, Container, type Looks, type RealmData, type Role } fro
 import { gather } from './roleParts';
 import { Kind, STEP_MS } from './things';
 
-const isBook = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** What is known, and all else as it begins; books get the entries that they lack. */
-function complete(known: Partial<Role>, begun: object): Role {
-  const role: Record<string, unknown> = { ...begun, ...known };
-  for (const [key, book] of Object.entries(begun))
-    if (isBook(book) && isBook(role[key])) role[key] = { ...book, ...(role[key] as object) };
+/** Fills the gaps in `known` with defaults. Nested records are merged, too. */
+function addDefaults(known: Partial<Role>, defaults: object): Role {
+  const role: Record<string, unknown> = { ...defaults, ...known };
+  for (const [key, value] of Object.entries(defaults))
+    if (isRecord(value) && isRecord(role[key])) role[key] = { ...value, ...(role[key] as object) };
   return role as unknown as Role;
 }
 
-/** A role of which only these are known; all else is as it begins today. */
+/** Makes a role from some of its fields. All other fields get their first values. */
 export function makeRole(known: Partial<Role>): Role {
   const { id = 0, items = [] } = known;
-  const plain = complete(known, {
+  const plain = addDefaults(known, {
     ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
     ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
     lastId: Math.max(id * 1000, ...items.map((item) => item.id)),
   });
-  const role = complete(plain, gather(plain, 'fields'));
-  return complete(known, { ...role, ...gather(role, 'daily') });
+  const role = addDefaults(plain, gather(plain, 'fields'));
+  return addDefaults(known, { ...role, ...gather(role, 'daily') });
 }
 
-/** Begins the day for a role that hasn't had it yet. */
+/** Resets the daily fields of a role if its day is over. Returns whether a new day has begun for it. */
 export function beginDay(role: Role): boolean {
   if (role.day === today()) return false;
   Object.assign(role, gather(role, 'daily'), { day: today() });
   return true;
 }
 
-/** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
+/** Equipment of new players besides weapon and dress. The last two digits of an id are the slot. */
 const FIRST_WORN = [22_105, 22_106, 22_109];
-/** What they carry: little that isn't of use at once, as letters and tasks soon bring more. */
+/** Items in the bag of new players. */
 const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_038, 20],
   [14_101, 3],
@@ -53,7 +53,7 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_201, 1],
   [14_008, 40],
 ];
-/** Extra attributes that some of it has. */
+/** Extra attributes of some of the first items, by the item's id. */
 const FIRST_ENTRIES: Record<number, Entry[]> = {
   22103: [
     [1, 2],
@@ -70,6 +70,7 @@ const FIRST_ENTRIES: Record<number, Entry[]> = {
   ],
   20006: [[5, 5]],
 };
+/** Items in the storage of new players. */
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
   [10_203, 1],
   [15_200, 30],
@@ -93,10 +94,18 @@ const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
   [10_039, 10],
 ];
 
+const TOP_LEVEL = 150;
+const WEAPON_SLOT = 1;
+const DRESS_SLOT = 2;
+const MOUNT_SLOT = 17;
+/** Number of roles that an account can have. */
 export const MOST_ROLES = 6;
+/** Number of characters that a player's name can have. */
 export const LONGEST_NAME = 12;
 
+/** The content of the file. */
 interface Saved {
+  /** The data of the server itself. */
   annals: Partial<RealmData>;
   roles: Role[];
 }
@@ -104,11 +113,11 @@ interface Saved {
 function read(file: string | null): Saved {
   if (!file || !existsSync(file)) return { annals: {}, roles: [] };
   const saved: Saved | Role[] = JSON.parse(readFileSync(file, 'utf8'));
-  // At first only roles were kept.
+  // Old files contain only the list of roles.
   return Array.isArray(saved) ? { annals: {}, roles: saved } : saved;
 }
 
-/** The realm's roles and annals, in memory or in one file. */
+/** All roles, and the data of the server itself. They are saved in one file, or kept only in memory. */
 export class Roles {
   readonly realmData: Partial<RealmData>;
   private readonly roles: Role[];
@@ -116,12 +125,13 @@ export class Roles {
 
   constructor(private readonly file: string | null) {
     const { annals, roles } = read(file);
-    // Before the roles, whose days it counts.
+    // The clock must run before the roles are made, because they contain the present date.
     this.realmData = { ...annals, clock: startClock(annals.clock) };
     this.roles = roles.map((role) => makeRole({ ...role, day: role.day ?? '' }));
     this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
   }
 
+  /** The roles of an account. */
   of(account: string): Role[] {
     return this.roles.filter((role) => role.account === account);
   }
@@ -164,49 +174,53 @@ export class Roles {
     return role;
   }
 
-  /** Whoever is stopped while he writes leaves the file as it was. */
+  /** Writes a new file first and then renames it: if the server is stopped meanwhile, the old file stays complete. */
   save(): void {
     if (!this.file) return;
-    const { realmData: annals, roles } = this;
+    const saved: Saved = { annals: this.realmData, roles: this.roles };
     mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify({ annals, roles }), { flush: true });
+    writeFileSync(`${this.file}.new`, JSON.stringify(saved), { flush: true });
     renameSync(`${this.file}.new`, this.file);
   }
 }
 
 export const maxMpOf = (role: { level: number }): number => 100 + role.level * 10;
 
-/** Shares count in hundredths of a percent. */
+/** An attribute that is a share, such as a chance: 1 for 100 %. Tables give it in hundredths of a percent. */
 export const shareOf = (role: Role, column: string): number => bonusOf(role, column) / 10_000;
 
 export const maxHpOf = (role: Role): number =>
   Math.round((280 + role.level * 20 + bonusOf(role, 'hp')) * (1 + shareOf(role, 'hpAdd')));
 
-/** Who has grown weaker has no room for all his life. */
+/** Current health, capped at the maximum, which may have dropped. */
 export const healthOf = (role: Role): number => Math.min(role.hp, maxHpOf(role));
 
+/** The piece of equipment that a role wears in a slot. */
 const wornAt = (role: Role, slot: number) =>
   role.items.find((one) => one.container === Container.Worn && one.slot === slot);
 
-/** What others see a role in; the looks of women are ten higher. */
+/** How a role looks: its equipment, what its features add, and at last the looks that game masters have set. */
 export function looksOf(role: Role): Partial<Looks> {
-  const worn = (slot: number) => {
-    return Number(rowOf(wornAt(role, slot)?.configId ?? 0)?.displayId2 ?? 0);
-  };
+  const lookAt = (slot: number) => Number(rowOf(wornAt(role, slot)?.configId ?? 0)?.displayId2 ?? 0);
   const looks: Partial<Looks> = {
-    ...{ clothtid: worn(2), swordid: worn(1), titleId: 0, dragonid: 0, meritorious: 0 },
-    mount: mounts.find(({ id }) => id === wornAt(role, 17)?.configId)?.look ?? 0,
+    clothtid: lookAt(DRESS_SLOT),
+    swordid: lookAt(WEAPON_SLOT),
+    titleId: 0,
+    dragonid: 0,
+    meritorious: 0,
+    mount: mounts.find(({ id }) => id === wornAt(role, MOUNT_SLOT)?.configId)?.look ?? 0,
     movespeed: Math.round(STEP_MS / (1 + shareOf(role, 'speedAdd'))),
     attackSpeed: bonusOf(role, 'attackSpeed'),
     ...gather(role, 'looks'),
   };
+  // For women, the plain body and the dresses of the three professions have numbers that are ten higher.
   const { clothtid: dress = 0 } = looks;
-  const hasOwnCut = dress === 0 || (dress >= 1001 && dress <= 1003);
-  if (role.sex === 2 && hasOwnCut) looks.clothtid = (dress || 1000) + 10;
+  const hasWomensVersion = dress === 0 || (dress >= 1001 && dress <= 1003);
+  if (role.sex === 2 && hasWomensVersion) looks.clothtid = (dress || 1000) + 10;
   return { ...looks, ...role.looks };
 }
 
-/** The role as it stands on the map. */
+/** The record with which other players see a role on the map. */
 export function figureOf(role: Role): Appearance {
   const { id, name, x, y, level, job, sex } = role;
   const hp = healthOf(role);
@@ -217,11 +231,11 @@ export function figureOf(role: Role): Appearance {
   };
 }
 
-/** Levels rise as long as the experience lasts. */
+/** Adds experience, and the levels for which it is enough. Returns whether the role has a higher level now. */
 export function addExperience(role: Role, gained: number): boolean {
   const before = role.level;
   role.exp += gained;
-  while (role.level < 150 && role.exp >= expOf(role.level)) {
+  while (role.level < TOP_LEVEL && role.exp >= expOf(role.level)) {
     role.exp -= expOf(role.level);
     role.level++;
   }
@@ -229,32 +243,31 @@ export function addExperience(role: Role, gained: number): boolean {
   return role.level > before;
 }
 
-/** What somebody's strength is worth: level and attacks most of all. */
-const powerOf = (role: Role, attack: string): number =>
-  role.level * 120 +
-  bonusOf(role, attack) * 20 +
-  bonusOf(role, 'power') +
-  Math.round(
-    attributes
-      .filter(([column]) => !/Attack$|Tao$/.test(column))
-      .reduce((sum, [column, , , , worth]) => sum + bonusOf(role, column) * worth, 0),
-  );
-
-/** A range of defence, which grows with the level, and by a share of itself. */
-function defenceOf(role: Role, column: string, add: string): Record<string, number> {
-  const grown = (own: number, end: string) =>
-    Math.round((own + bonusOf(role, `${end}${column}`)) * (1 + shareOf(role, add)));
-  return { [`min${column}`]: grown(role.level, 'min'), [`max${column}`]: grown(role.level * 2, 'max') };
+/** The number that stands for a role's whole strength. `attack` is the attribute with which its profession attacks. */
+function powerOf(role: Role, attack: string): number {
+  let others = 0;
+  for (const [column, , , , worth] of attributes)
+    if (!/Attack$|Tao$/.test(column)) others += bonusOf(role, column) * worth;
+  return role.level * 120 + bonusOf(role, attack) * 20 + bonusOf(role, 'power') + Math.round(others);
 }
 
-/** Attributes that aren't of a job. */
+/** The least and the most defence of a role. `increase` is the attribute that adds a share to both. */
+function defenceOf(role: Role, column: string, increase: string): Record<string, number> {
+  const total = (base: number, key: string) =>
+    Math.round((base + bonusOf(role, key)) * (1 + shareOf(role, increase)));
+  const least = `min${column}`;
+  const most = `max${column}`;
+  return { [least]: total(role.level, least), [most]: total(role.level * 2, most) };
+}
+
+/** Attributes without a range, which every profession has. */
 const COMMON = attributes.filter(([column]) => !/^(min|max|hp$)/.test(column));
 
-/** The role's record as the client reads it, keys spelled as its reactions expect. */
+/** The record that a client gets of its own role. Some fields differ in spelling from those that other players get. */
 export function recordOf(role: Role): Record<string, unknown> {
   const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y } = role;
-  const attack = 10 + level * 3;
-  const own = ['', 'Attack', 'MagicAttack', 'Tao'][job];
+  const baseAttack = 10 + level * 3;
+  const attack = ['', 'Attack', 'MagicAttack', 'Tao'][job];
   return {
     id,
     name,
@@ -274,12 +287,12 @@ export function recordOf(role: Role): Record<string, unknown> {
     maxHp: maxHpOf(role),
     mp: maxMpOf(role),
     maxMp: maxMpOf(role),
-    [`min${own}`]: attack + bonusOf(role, `min${own}`),
-    [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),
+    [`min${attack}`]: baseAttack + bonusOf(role, `min${attack}`),
+    [`max${attack}`]: baseAttack * 2 + bonusOf(role, `max${attack}`),
     ...defenceOf(role, 'Defence', 'defenceAdd'),
     ...defenceOf(role, 'MagicDefence', 'magicDefenceAdd'),
     ...Object.fromEntries(COMMON.map(([column]) => [column, bonusOf(role, column)])),
-    power: powerOf(role, `max${own}`),
+    power: powerOf(role, `max${attack}`),
     ...gather(role, 'record'),
   };
 }

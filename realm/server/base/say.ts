@@ -1,13 +1,15 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from './Client';
 
-/** Numbers of notices: the pack is full, and whatever else the realm says. */
-const [FULL, ANY] = [4, 5];
+/** Notice without a text of its own: the client says that the bag is full. */
+const BAG_FULL = 4;
+/** Notice with the text that is sent. */
+const TEXT = 5;
 
-/** Tells a player something in the middle of the screen. */
-export const say = (client: Client, text: string, notice = ANY): void =>
+/** Shows a player a notice in the middle of the screen. */
+export const say = (client: Client, text: string, notice = TEXT): void =>
   client.send(Commands.C1409, (bytes) =>
     bytes.writeInt32(notice).writeUTFString(text).writeUTFString('').writeUTFString(''),
   );
 
-export const sayBagFull = (client: Client): void => say(client, '', FULL);
+export const sayBagFull = (client: Client): void => say(client, '', BAG_FULL);

@@ -5,43 +5,48 @@ import type { Appearance } from './records';
 
 export { Kind };
 
-/** Milliseconds of a walked cell. */
+/** Time that a player or monster needs to walk one cell. */
 export const STEP_MS = 450;
 
 export interface Place extends Point {
   scene: number;
-  /** Copies of a scene are rooms: who is in one sees nothing of the others. */
+  /** Number of the dungeon's copy; 0 or nothing on ordinary maps. Players see only objects of their own copy. */
   room?: number;
 }
 
-/** Ways in which things move by themselves. */
+/** How an object behaves by itself: see `minds`. */
 export type Mind = 'stay' | 'wander' | 'adventure' | 'stroll' | 'follow' | 'travel' | 'soldier';
 
-/** Something on a map that the realm moves itself. */
+/**
+ * An object on a map that the server controls: a monster, computer player, companion, pet, collectable or effect. Items on
+ * the ground are `Drop`s.
+ */
 export interface Thing extends Appearance, Place {
+  /** The kind of a monster; `null` for all other objects. */
   creature: Creature | null;
   mind: Mind;
-  /** Where it belongs; it never strays far. */
+  /** The place around which it walks, and how many cells away from it. */
   home: Point & { reach: number };
+  /** The time in milliseconds at which it acts again. */
   restsUntil: number;
-  /** Whom it fights. */
+  /** Id of the enemy that it fights; 0 for none. */
   foe: number;
-  /** Where it is going. */
+  /** The place to which it is walking; `null` for none. */
   goal: Point | null;
-  /** By which share it is stronger than its kind, when somebody has called it. */
+  /** For summoned beasts: the share that is added to their strength. */
   strengthBonus?: number;
-  /** Is gone with the copy or the war in which it fights. */
+  /** Whether it exists only as long as a dungeon or a siege. Such computer players aren't listed as people of the town. */
   isTemporary?: boolean;
-  /** Falls for good. */
+  /** Whether it doesn't come back after its death. */
   staysDead?: boolean;
-  /** A boss's last end, in seconds. */
+  /** The last death of a boss: when it died, when it comes back (both in seconds), and who killed it. */
   lastDeath?: { at: number; returnsAt: number; killer: string };
 }
 
-/** What the realm must know to put something on a map; the rest has its usual values. */
+/** What `world.add` needs to make a `Thing`. All other fields have default values. */
 export type NewThing = Partial<Thing> & Pick<Thing, 'kind' | 'scene' | 'home' | 'name'>;
 
-/** A monster of a kind; `look` may dress it as another. */
+/** Describes a monster. With `look` it looks like another kind. */
 export const monster = (
   creature: Creature,
   scene: number,
@@ -64,7 +69,7 @@ export const monster = (
   mind: 'wander',
 });
 
-/** Something to collect. */
+/** Describes a herb that players can collect. */
 export const herb = (scene: number, home: Thing['home']): NewThing => ({
   kind: Kind.Collection,
   scene,
@@ -73,7 +78,7 @@ export const herb = (scene: number, home: Thing['home']): NewThing => ({
   entry: 501,
 });
 
-/** A light or a fire on the ground, by its sheet. */
+/** Describes a light or a fire on the ground. `resID` is its sprite sheet. */
 export const groundEffect = (scene: number, home: Thing['home'], resID: number): NewThing => ({
   kind: Kind.Effect,
   scene,
@@ -82,11 +87,12 @@ export const groundEffect = (scene: number, home: Thing['home'], resID: number):
   resID,
 });
 
-/** Who follows somebody. */
+/** The player or computer player whom a pet or companion follows. */
 interface Owner extends Place {
   id: number;
 }
 
+/** Describes a pet. */
 export const pet = ({ id, scene, x, y }: Owner, name: string, look: number): NewThing => ({
   kind: Kind.Pet,
   scene,
@@ -97,7 +103,7 @@ export const pet = ({ id, scene, x, y }: Owner, name: string, look: number): New
   mind: 'follow',
 });
 
-/** A companion; the id is its row of the companions' table. */
+/** Describes a companion. The second argument is its row of the table of companions. */
 export const hero = (
   { id, scene, x, y }: Owner,
   { id: heroEnId, name, look, weapon }: { id: number; name: string; look: number; weapon: number },

@@ -3,30 +3,33 @@ import { type Buff, buffs } from '../../content/tables/buffs';
 import type { Client } from '../base/Client';
 import type { World } from './World';
 
-interface Running {
+/** A buff on one player or monster. */
+interface ActiveBuff {
   buff: Buff;
+  /** Milliseconds since 1970. */
   endsAt: number;
-  /** Who has laid it; 0 for nobody. */
+  /** Id of the player or monster that has caused the buff; 0 for nobody. */
   by: number;
 }
 
 const SECOND = 1000;
 
-/** What lasts on players and monsters for a while. */
+/** The buffs of all players and monsters. */
 export class Buffs {
-  private readonly running = new Map<number, Running[]>();
+  /** By the id of the player or monster. */
+  private readonly active = new Map<number, ActiveBuff[]>();
 
   constructor(
     private readonly world: World,
-    /** Takes hit points, or gives them, for whoever has laid it. */
-    private readonly change: (id: number, life: number, by: number) => void,
+    /** Changes the health of a player or monster; `health` is negative for a loss. */
+    private readonly changeHealth: (id: number, health: number, by: number) => void,
   ) {
     world.events.on('appear', (client, id) => this.tellAll(client, id));
   }
 
-  /** The whole list of one; nothing when there is none. */
+  /** Sends all buffs of a player or monster to a client. Sends nothing if there are none. */
   tellAll(client: Client, id: number): void {
-    const list = this.running.get(id) ?? [];
+    const list = this.active.get(id) ?? [];
     if (list.length === 0) return;
     client.send(Commands.C1618, (bytes) => {
       bytes.writeUint16(list.length).writeUint32(id);
@@ -38,48 +41,49 @@ export class Buffs {
     });
   }
 
+  /** Adds a buff for some milliseconds. If it is already active, it starts again. */
   add(id: number, buffId: number, ms: number, by = 0): void {
     const buff = buffs.find((one) => one.id === buffId);
-    // A blow that lays one may have been the last.
+    // The attack that causes the buff may have killed the target.
     if (!buff || !this.world.isAlive(id)) return;
-    const list = this.running.get(id) ?? [];
+    const list = this.active.get(id) ?? [];
     const known = list.find((one) => one.buff === buff);
-    const one = Object.assign(known ?? { buff }, { endsAt: Date.now() + ms, by });
-    if (!known) list.push(one);
-    this.running.set(id, list);
+    const entry = Object.assign(known ?? { buff }, { endsAt: Date.now() + ms, by });
+    if (!known) list.push(entry);
+    this.active.set(id, list);
     this.world.tellViewers(id, Commands.C1619, (bytes) =>
       bytes.writeUint32(id).writeUint32(buffId).writeInt32(ms).writeInt32(0).writeInt32(0),
     );
     if (buff.states) this.tellStates(id);
-    if (!known) this.world.after(SECOND, () => this.tick(id, one));
+    if (!known) this.world.after(SECOND, () => this.tick(id, entry));
   }
 
   remove(id: number, buffId: number): void {
-    const list = this.running.get(id) ?? [];
+    const list = this.active.get(id) ?? [];
     const rest = list.filter(({ buff }) => buff.id !== buffId);
     if (rest.length === list.length) return;
-    if (rest.length > 0) this.running.set(id, rest);
-    else this.running.delete(id);
+    if (rest.length > 0) this.active.set(id, rest);
+    else this.active.delete(id);
     this.world.tellViewers(id, Commands.C1620, (bytes) => bytes.writeUint32(id).writeUint32(buffId));
     this.tellStates(id);
   }
 
   clear(id: number): void {
-    for (const { buff } of this.running.get(id) ?? []) this.remove(id, buff.id);
+    for (const { buff } of this.active.get(id) ?? []) this.remove(id, buff.id);
   }
 
-  /** Bits of all that keeps somebody from acting. */
+  /** Bits of the states, such as dizzy or paralysed, that keep a player or monster from acting; 0 for none. */
   statesOf(id: number): number {
-    return (this.running.get(id) ?? []).reduce((bits, { buff }) => bits | (buff.states ?? 0), 0);
+    return (this.active.get(id) ?? []).reduce((bits, { buff }) => bits | (buff.states ?? 0), 0);
   }
 
   has(id: number, buffId: number): boolean {
-    return this.running.get(id)?.some(({ buff }) => buff.id === buffId) ?? false;
+    return this.active.get(id)?.some(({ buff }) => buff.id === buffId) ?? false;
   }
 
-  /** The part of a blow that they let through. */
-  throughGuards(id: number): number {
-    return (this.running.get(id) ?? []).reduce((part, { buff }) => part * (1 - (buff.guards ?? 0) / 100), 1);
+  /** The share of damage that protective buffs let through: 1 without such a buff. */
+  damageShare(id: number): number {
+    return (this.active.get(id) ?? []).reduce((share, { buff }) => share * (1 - (buff.guards ?? 0) / 100), 1);
   }
 
   private tellStates(id: number): void {
@@ -87,15 +91,15 @@ export class Buffs {
     this.world.tellViewers(id, Commands.C1611, (bytes) => bytes.writeUint32(id).writeUint32(states));
   }
 
-  /** Works on whom it lies, until it ends. */
-  private tick(id: number, one: Running): void {
-    if (!this.running.get(id)?.includes(one)) return;
-    const { buff, endsAt, by } = one;
+  /** Every second: changes the health, or removes the buff when its time is up. */
+  private tick(id: number, entry: ActiveBuff): void {
+    if (!this.active.get(id)?.includes(entry)) return;
+    const { buff, endsAt, by } = entry;
     if (endsAt <= Date.now()) {
       this.remove(id, buff.id);
       return;
     }
-    if (buff.life) this.change(id, buff.life, by);
-    this.world.after(Math.min(SECOND, endsAt - Date.now()), () => this.tick(id, one));
+    if (buff.life) this.changeHealth(id, buff.life, by);
+    this.world.after(Math.min(SECOND, endsAt - Date.now()), () => this.tick(id, entry));
   }
 }

@@ -13,146 +13,158 @@ import { directionTo } from './minds';
 import { rollChance, shareThroughDefence } from './strength';
 import type { World } from './World';
 
-/** Bits that say how a hit is shown. */
+/** Bits that tell the client how to show a hit. */
 export enum Hit {
   Plain = 0,
   Critical = 1 << 0,
   Reflected = 1 << 1,
   Thunder = 1 << 5,
-  /** Struck dead at once. */
+  /** The target was killed at once, whatever its health. */
   Slain = 1 << 12,
-  /** As hard as several. */
+  /** Several times the usual damage. */
   Doubled = 1 << 14,
   Blocked = 1 << 15,
-  /** Shared out over several blows of a companion. */
+  /** A companion's hit, which is shown as several small ones. */
   Companion = 1 << 17,
 }
 
-/** Between two blows of the same. */
-const PAUSE_MS = 1400;
-const LIES_MS = 2500;
-const RETURNS_MS = 9000;
-const BOSS_RETURNS_MS = 40_000;
-/** Lost without a fight: what a shield leaves of a blow. */
+/** Time between two attacks of the same monster or computer player. */
+const ATTACK_PAUSE_MS = 1400;
+/** Time after which an attacked monster that wasn't fighting strikes back, at the latest. */
+const REACTION_MS = 300;
+/** Time for which a dead monster stays visible. */
+const CORPSE_MS = 2500;
+const RESPAWN_MS = 9000;
+const BOSS_RESPAWN_MS = 40_000;
+/** Share of the damage that a branded shield lets through. */
 const THROUGH_SHIELD = 0.25;
-const SHIELD_BREAKS_AFTER = 10;
-const SHIELD_AWAY_SECONDS = 12;
-/** Level from which on the experience bar bursts. */
-const BURSTS_FROM = 30;
-/** Cells within which a boss still falls to its owner. */
-const OWNS_WITHIN = 15;
+/** Number of hits that break a branded shield. */
+const SHIELD_HITS = 10;
+/** Time until a broken shield comes back. */
+const SHIELD_BROKEN_SECONDS = 12;
+/** Level from which gifts of experience show the burst of the experience bar. */
+const BURST_LEVEL = 30;
+/** A boss belongs to the player who attacked it first while he is at most this many cells away. */
+const OWNER_CELLS = 15;
+const GOLD_DROP = 1_019_000;
+const EQUIPMENT = 1;
 
-/** Whether players call a monster a lord: those who roam the maps, and those whom one visits. */
+/** Whether a monster is a boss, on an ordinary map or in a dungeon. */
 export const isBoss = ({ boss, lord }: Creature): boolean => Boolean(boss || lord);
 
-/** What somebody learns by killing a monster. */
+/** Experience for killing a monster. */
 export const experienceOf = (creature: Creature, level: number): number =>
   level * 14 * (isBoss(creature) ? 20 : 1);
 
-/** How often a common monster leaves something: pieces of equipment would fill every pack within minutes. */
-const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.03 : 0.3);
+/** Chance that an ordinary monster drops an item. Low for equipment, which would fill the bag within minutes. */
+const dropChance = (itemId: number) => (rowOf(itemId)?.type === EQUIPMENT ? 0.03 : 0.3);
 
-/** Who loses and gains hit points, and what comes of it. */
+/** Changes health, and handles what follows: deaths, drops, experience and respawns. */
 export class Combat {
   readonly buffs: Buffs;
-  /** Blows that a boss has taken on its shield. */
-  private readonly blows = new Map<number, number>();
-  /** Whether somebody's blows wear a shield down. */
+  /** Hits on the shields of bosses, by the id of the boss. */
+  private readonly shieldHits = new Map<number, number>();
+  /** Whether a player's hits can break a branded shield. Replaced by a feature. */
   canBreakShield: (attacker: Role, shield: number) => boolean = () => true;
-  /** By how many percent somebody's blows are stronger, and more often critical. */
+  /** Percent that are added to a player's damage and to his chance of critical hits. Replaced by a feature. */
   attackBonus: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
 
   constructor(private readonly world: World) {
-    this.buffs = new Buffs(world, (id, life, by) =>
-      life > 0 ? this.heal(id, life) : this.lose(id, -life, by, Hit.Plain),
+    this.buffs = new Buffs(world, (id, health, by) =>
+      health > 0 ? this.heal(id, health) : this.loseHealth(id, -health, by, Hit.Plain),
     );
     world.isHeld = (id) => this.buffs.statesOf(id) !== 0;
   }
 
-  /** A blow on anybody, by somebody or nobody. */
+  /** Hits a player, monster or computer player. `by` is the attacker's id, or 0 for none. */
   hurt(id: number, damage: number, by: number, hit = Hit.Plain): void {
     const client = this.world.clientOf(id);
-    const left = damage * this.buffs.throughGuards(id);
-    if (client?.role && by) this.strikePlayer(client, client.role, left, by, hit);
-    else this.lose(id, left, by, hit);
+    const unguarded = damage * this.buffs.damageShare(id);
+    if (client?.role && by) this.hurtPlayer(client, client.role, unguarded, by, hit);
+    else this.loseHealth(id, unguarded, by, hit);
     const thing = this.world.things.get(id);
-    if (thing && thing.hp > 0) this.wearDown(thing, this.ownerOf(by));
+    if (thing && thing.hp > 0) this.countShieldHit(thing, this.ownerOf(by));
   }
 
-  /** A player has armour, and may last where others fall. */
-  private strikePlayer(client: Client, role: Role, damage: number, by: number, hit: Hit): void {
-    const [beast, place] = [this.world.things.get(by), this.world.find(by)];
+  /** Reduces the damage by the player's defence. With the power 'lastStand' he may survive with 1 health. */
+  private hurtPlayer(client: Client, role: Role, damage: number, by: number, hit: Hit): void {
+    const attacker = this.world.things.get(by);
+    const place = this.world.find(by);
+    const monster = attacker?.creature ? attacker : undefined;
     const isCritical = (hit & Hit.Critical) > 0;
-    // Mages and taoists strike by magic, and so does the fire of bosses.
-    const { job = 1 } = this.world.clientOf(by)?.role ?? beast ?? {};
-    const isMagic = beast?.creature ? isCritical : job > 1 && hit !== Hit.Reflected;
+    const isMagic = monster ? isCritical : this.isMagicUser(by) && hit !== Hit.Reflected;
     const distance = place ? ZelMapUtil.getDistance(role, place) : 0;
-    const monster = beast?.creature ? beast : undefined;
-    const part = shareThroughDefence(role, { isMagic, isCritical, monster, distance });
-    const isLast = damage * part >= role.hp && role.hp > 1 && rollChance(role, 'lastStand');
-    const lost = isLast ? role.hp - 1 : Math.round(damage * part);
-    this.lose(role.id, lost, by, part === 0 ? Hit.Blocked : hit);
+    const share = shareThroughDefence(role, { isMagic, isCritical, monster, distance });
+    const survives = damage * share >= role.hp && role.hp > 1 && rollChance(role, 'lastStand');
+    const lost = survives ? role.hp - 1 : Math.round(damage * share);
+    this.loseHealth(role.id, lost, by, share === 0 ? Hit.Blocked : hit);
     if (role.hp > 0) this.world.events.emit('playerHurt', client, by, lost, isMagic);
   }
 
-  /** Who answers for what somebody does: companions and called beasts fight for their owner. */
+  /** Whether a player or computer player is a mage or taoist, whose attacks are magic. */
+  private isMagicUser(id: number): boolean {
+    const { job = 1 } = this.world.clientOf(id)?.role ?? this.world.things.get(id) ?? {};
+    return job > 1;
+  }
+
+  /** The owner of a companion or summoned beast; any other attacker itself. */
   private ownerOf(id: number): number {
     return this.world.things.get(id)?.ownerId || id;
   }
 
-  /** Loses hit points, by a blow or by what lies on him: nobody's armour helps against poison. */
-  private lose(id: number, damage: number, striker: number, hit: Hit): void {
+  /** Takes health away. Defence was subtracted before, and doesn't help against poison. */
+  private loseHealth(id: number, damage: number, attackerId: number, hit: Hit): void {
     const client = this.world.clientOf(id);
     const target = client?.role ?? this.world.things.get(id);
     if (!target || target.hp <= 0) return;
     const thing = client ? null : (target as Thing);
     const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
-    const by = this.ownerOf(striker);
+    const by = this.ownerOf(attackerId);
     const lost = Math.round(damage * (thing && this.hasShield(thing) ? THROUGH_SHIELD : 1));
     if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
     this.world.tellViewers(id, Commands.C1602, (bytes) => {
       bytes.writeUint32(id).writeUint32(target.hp).writeUint32(maxhp).writeUint32(lost).writeUint32(hit);
-      bytes.writeUint32(striker).writeUint32(0).writeUint8(0).writeUint8(0);
+      bytes.writeUint32(attackerId).writeUint32(0).writeUint8(0).writeUint8(0);
     });
     this.world.tellLife(id, target.hp, maxhp);
-    if (thing?.creature && by) this.answer(thing, by);
+    if (thing?.creature && by) this.fightBack(thing, by);
     if (target.hp > 0) return;
     this.buffs.clear(id);
     this.world.tellViewers(id, Commands.C1613, (bytes) =>
       bytes.writeUint32(id).writeUint16(target.x).writeUint16(target.y).writeUint16(0).writeUint32(by),
     );
-    if (thing) this.fall(thing, by);
+    if (thing) this.onDeath(thing, by);
     else if (client) this.world.events.emit('death', client, by);
   }
 
-  /** A blow of something that the realm moves. */
-  strike(one: Thing, targetId: number, damage: number, hit = Hit.Plain): void {
+  /** Lets a monster or computer player attack. The damage varies by up to 30 %. */
+  strike(attacker: Thing, targetId: number, damage: number, hit = Hit.Plain): void {
     const target = this.world.find(targetId);
     if (!target) return;
-    one.dir = directionTo(one, target);
-    this.world.tellViewers(one.id, Commands.C1600, (bytes) => {
-      bytes.writeUint32(one.id).writeUint32(0).writeUint8(one.dir);
-      bytes.writeUint16(one.x).writeUint16(one.y).writeUint16(0);
+    attacker.dir = directionTo(attacker, target);
+    this.world.tellViewers(attacker.id, Commands.C1600, (bytes) => {
+      bytes.writeUint32(attacker.id).writeUint32(0).writeUint8(attacker.dir);
+      bytes.writeUint16(attacker.x).writeUint16(attacker.y).writeUint16(0);
     });
-    one.restsUntil = Date.now() + PAUSE_MS;
-    this.hurt(targetId, Math.round(damage * (0.7 + Math.random() * 0.6)), one.id, hit);
+    attacker.restsUntil = Date.now() + ATTACK_PAUSE_MS;
+    this.hurt(targetId, Math.round(damage * (0.7 + Math.random() * 0.6)), attacker.id, hit);
   }
 
-  heal(id: number, life: number): void {
+  heal(id: number, health: number): void {
     const client = this.world.clientOf(id);
     const target = client?.role ?? this.world.things.get(id);
     if (!target || target.hp <= 0) return;
     const maxhp = client?.role ? maxHpOf(client.role) : (target as Thing).maxhp;
-    target.hp = Math.min(target.hp + life, maxhp);
-    // Others than the healed one see the gain as a text of its own.
+    target.hp = Math.min(target.hp + health, maxhp);
+    // Other players see the gain only through this message.
     this.world.tellViewers(id, Commands.C1624, (bytes) =>
-      bytes.writeUint32(id).writeUint32(life).writeUint32(1),
+      bytes.writeUint32(id).writeUint32(health).writeUint32(1),
     );
     this.world.tellLife(id, target.hp, maxhp, 1);
   }
 
-  /** Back to life: where one lies, or at home. */
+  /** Revives a dead player: on the spot, or in the town. */
   revive(client: Client, isHere: boolean): void {
     const { role } = client;
     if (!role || role.hp > 0) return;
@@ -167,19 +179,22 @@ export class Combat {
     this.world.restoreHealth(role);
   }
 
+  /** The name of a player or monster, or the name of fate when nobody has this id. */
   nameOf(id: number): string {
     return this.world.clientOf(id)?.role?.name ?? this.world.things.get(id)?.name ?? '天命';
   }
 
+  /** Whether a monster has a branded shield that isn't broken. */
   private hasShield(thing: Thing): boolean {
     return !!thing.yaoShuangDunId && (thing.yaoShuangDunTime ?? 0) <= unixTime();
   }
 
-  /** Turns on whom it was hurt by; a boss is his. */
-  private answer(thing: Thing, by: number): void {
-    // Whoever fights already keeps his pace, however often he is struck.
-    if (!thing.foe) thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
-    thing.foe ||= by;
+  /** An attacked monster fights the attacker. A boss then belongs to him, until it dies. */
+  private fightBack(thing: Thing, by: number): void {
+    if (!thing.foe) {
+      thing.restsUntil = Math.min(thing.restsUntil, Date.now() + REACTION_MS);
+      thing.foe = by;
+    }
     if (!thing.bosstype || thing.belongId) return;
     thing.belongId = by;
     const name = this.nameOf(by);
@@ -188,95 +203,107 @@ export class Combat {
     );
   }
 
-  /** A shield breaks under enough blows. */
-  private wearDown(thing: Thing, by: number): void {
+  /** Counts a hit on a branded shield, and breaks the shield after `SHIELD_HITS`. */
+  private countShieldHit(thing: Thing, by: number): void {
     const attacker = this.world.clientOf(by)?.role;
-    if (!this.hasShield(thing) || !attacker || !this.canBreakShield(attacker, thing.yaoShuangDunId ?? 0))
-      return;
-    const blows = (this.blows.get(thing.id) ?? 0) + 1;
-    this.blows.set(thing.id, blows % SHIELD_BREAKS_AFTER);
-    if (blows === SHIELD_BREAKS_AFTER) this.breakShield(thing);
+    if (!this.hasShield(thing) || !attacker) return;
+    if (!this.canBreakShield(attacker, thing.yaoShuangDunId ?? 0)) return;
+    const hits = (this.shieldHits.get(thing.id) ?? 0) + 1;
+    this.shieldHits.set(thing.id, hits % SHIELD_HITS);
+    if (hits === SHIELD_HITS) this.breakShield(thing);
   }
 
   breakShield(thing: Thing): void {
-    thing.yaoShuangDunTime = unixTime() + SHIELD_AWAY_SECONDS;
+    thing.yaoShuangDunTime = unixTime() + SHIELD_BROKEN_SECONDS;
     this.world.tellViewers(thing.id, Commands.C1622, (bytes) =>
       bytes.writeInt32(thing.id).writeInt32(thing.yaoShuangDunTime ?? 0),
     );
   }
 
-  /** A boss falls to the player whose it is while he fights on, whoever strikes last. */
+  /** Who gets the reward for a monster: the owner of a boss if he is alive and near, otherwise the last attacker. */
   private winnerOf(thing: Thing, by: number): number {
     const { belongId = 0 } = thing;
-    const fightsOn = this.world.clientOf(belongId) && this.world.isAlive(belongId);
-    return fightsOn && this.isWithin(thing, belongId, OWNS_WITHIN) ? belongId : by;
+    const isOwnerAlive = this.world.clientOf(belongId) && this.world.isAlive(belongId);
+    return isOwnerAlive && this.isWithin(thing, belongId, OWNER_CELLS) ? belongId : by;
   }
 
-  private fall(thing: Thing, by: number): void {
+  /** A monster, computer player or follower has died. */
+  private onDeath(thing: Thing, by: number): void {
     const { world } = this;
     const { creature } = thing;
     thing.foe = 0;
     if (thing.kind === Kind.Player) {
-      // Gets up where it lies.
-      world.after(RETURNS_MS, () => {
-        thing.hp = thing.maxhp;
-        world.tellProperties(thing.id, { state: 0, hp: thing.hp });
-      });
+      world.after(RESPAWN_MS, () => this.reviveComputerPlayer(thing));
       return;
     }
-    world.after(LIES_MS, () => (thing.ownerId || thing.staysDead ? world.remove(thing) : world.hide(thing)));
+    world.after(CORPSE_MS, () =>
+      thing.ownerId || thing.staysDead ? world.remove(thing) : world.hide(thing),
+    );
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(this.winnerOf(thing, by));
-    const more = 1 + (killer?.role ? shareOf(killer.role, 'monsterLoot') : 0);
-    for (const itemId of creature.drops)
-      if (isBoss(creature) || Math.random() < luckWith(itemId) * more)
-        world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
+    this.dropItems(thing, creature, killer);
     if (killer) {
       this.giveExperience(killer, experienceOf(creature, thing.level));
       world.events.emit('kill', killer, creature, thing);
     }
-    if (thing.staysDead) return;
-    const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
-    if (creature.boss)
-      thing.lastDeath = {
-        at: unixTime(),
-        returnsAt: unixTime() + returns / 1000,
-        killer: this.nameOf(killer?.role?.id ?? by),
-      };
-    world.after(returns, () => {
+    if (!thing.staysDead) this.respawnLater(thing, creature, killer?.role?.id ?? by);
+  }
+
+  /** Computer players revive on the spot. */
+  private reviveComputerPlayer(thing: Thing): void {
+    thing.hp = thing.maxhp;
+    this.world.tellProperties(thing.id, { state: 0, hp: thing.hp });
+  }
+
+  /** A boss drops all its items; with an ordinary monster, chance decides. */
+  private dropItems(thing: Thing, creature: Creature, killer: Client | undefined): void {
+    const role = killer?.role;
+    const luck = 1 + (role ? shareOf(role, 'monsterLoot') : 0);
+    for (const itemId of creature.drops) {
+      if (!isBoss(creature) && Math.random() >= dropChance(itemId) * luck) continue;
+      const count = itemId === GOLD_DROP ? thing.level * 10 : 1;
+      this.world.drop(thing, itemId, count, role?.id, thing.name);
+    }
+  }
+
+  private respawnLater(thing: Thing, creature: Creature, killerId: number): void {
+    const { world } = this;
+    const pauseMs = creature.boss ? BOSS_RESPAWN_MS : RESPAWN_MS;
+    if (creature.boss) {
+      const at = unixTime();
+      thing.lastDeath = { at, returnsAt: at + pauseMs / 1000, killer: this.nameOf(killerId) };
+    }
+    world.after(pauseMs, () => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });
     });
   }
 
-  /**
-   * Experience, and the levels that come of it. Gifts of tasks and potions let the client's experience bar burst once
-   * the player is past his first levels.
-   */
+  /** Gives a player experience. `isGift` is true for tasks and potions: they show the burst of the experience bar. */
   giveExperience(client: Client, exp: number, { isGift = false } = {}): void {
     const { role } = client;
     if (!role) return;
-    const bursts = isGift && role.level >= BURSTS_FROM;
-    const hasRisen = addExperience(role, exp);
+    const showsBurst = isGift && role.level >= BURST_LEVEL;
+    const hasLevelledUp = addExperience(role, exp);
     client.send(Commands.C1404, (bytes) =>
       bytes
         .writeUTFString(`${role.exp}`)
         .writeUTFString(`${exp}`)
-        .writeInt32(bursts ? 1 : 0),
+        .writeInt32(showsBurst ? 1 : 0),
     );
-    if (!hasRisen) return;
+    if (!hasLevelledUp) return;
     client.tellWholeRole();
     this.world.tellLooks(client);
     this.world.events.emit('levelUp', client);
   }
 
-  /** Whether somebody is near enough to go on fighting. */
-  isWithin(one: Thing, id: number, cells: number): boolean {
+  /** Whether a player or monster is on the same map as `thing`, and at most this many cells away. */
+  isWithin(thing: Thing, id: number, cells: number): boolean {
     const other = this.world.find(id);
     return (
       other !== null &&
-      other.scene === one.scene &&
-      (other.room ?? 0) === (one.room ?? 0) &&
-      ZelMapUtil.getDistance(one, other) <= cells
+      other.scene === thing.scene &&
+      (other.room ?? 0) === (thing.room ?? 0) &&
+      ZelMapUtil.getDistance(thing, other) <= cells
     );
   }
 }

@@ -7,71 +7,86 @@ import { say } from '../base/say';
 import type { NewThing, Place, Thing } from '../base/things';
 import type { World } from './World';
 
-/** How somebody's visit ended: by the button, or by going elsewhere; fallen; out of time; without a connection. */
+/**
+ * Why a player leaves a dungeon: he has pressed the exit button or travelled elsewhere ('left'), he has died and revives
+ * in the town, his time is up, or he has lost the connection.
+ */
 export type LeaveReason = 'left' | 'died' | 'timeUp' | 'disconnected';
 
-/** How the fallen come to life again. */
+/** How dead players revive in a dungeon. */
 export interface Revival {
-  /** Ingots for doing so on the spot. */
+  /** Price in ingots of a revival on the spot. */
   price: number;
-  /** Where it is safe on the same scene; without it the fallen go home. */
+  /** A safe place in the dungeon for free revivals. Without it players revive in the town. */
   refuge?: Point;
-  /** Takes one of the revivals that a guest has; false when none is left. */
+  /** Uses up one of the player's revivals. Returns false when he has none left. */
   takeOne?(client: Client, visit: Visit): boolean;
 }
 
+/** Describes a dungeon. */
 export interface CopyPlan {
   scene: number;
-  /** How the fallen come to life there, if not as everywhere. */
+  /** Without it players revive as on ordinary maps. */
   revival?: Revival;
-  /** Seconds until everybody in it is sent home; without it nobody is. */
+  /** Seconds until all players are sent home. Without it they may stay. */
   lasts?: number;
-  /** A copy has opened for the first who comes: it puts monsters there. */
+  /** The first player is about to enter a new copy. Adds the monsters. */
   onOpen?(visit: Visit): void;
-  /** Somebody who is in it has struck down a monster there. */
+  /** A player has killed a monster in his copy. */
   onKill?(client: Client, visit: Visit, killed: Creature): void;
-  /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
-  onLeave?(client: Client, visit: Visit, how: LeaveReason): void;
-  /** Where those who leave come to; the town unless said otherwise. */
+  /** A player leaves; `visit.guests` doesn't contain him any more. After 'disconnected' the client can't receive. */
+  onLeave?(client: Client, visit: Visit, reason: LeaveReason): void;
+  /** Where players stand after they have left: the town, if not set. */
   home?: Place;
 }
 
 const homeOf = ({ home }: CopyPlan): Place => home ?? { scene: TOWN, ...arrivals[TOWN] };
 
-/** One copy of a scene, for as long as somebody is in it. */
+/** One copy of a dungeon. It exists until its last player leaves. */
 export class Visit {
+  /** The players inside. */
   readonly guests = new Set<Client>();
+  /** The second at which the copy was opened. */
   readonly began = unixTime();
+  /** Number of monsters that the players have killed. */
   kills = 0;
-  /** Those of the realm's own who came along, as they were before. */
-  private readonly mates = new Map<Thing, Partial<Thing>>();
-  /** The second at which it is over; 0 when it never is. */
+  /** The second at which all players are sent home; 0 for never. */
   endsAt: number;
+  /** Computer players of the team, with the values that they get back when the copy closes. */
+  private readonly mates = new Map<Thing, Partial<Thing>>();
 
   constructor(
     private readonly world: World,
     readonly plan: CopyPlan,
+    /** Number of the copy. Players and monsters see only those with the same number. */
     readonly room: number,
   ) {
     this.endsAt = plan.lasts ? this.began + plan.lasts : 0;
   }
 
+  /** Seconds since the copy was opened. */
   get seconds(): number {
     return unixTime() - this.began;
   }
 
-  /** What still stands against those who are in it. */
+  /** The monsters that are alive, without summoned beasts. */
   get monsters(): Thing[] {
     return this.things().filter(({ creature, ownerId, hp }) => creature && !ownerId && hp > 0);
   }
 
   /** Adds a monster or computer player to this copy. It comes back after its death only if it `respawns`. */
-  add(one: Omit<NewThing, 'scene'>, { respawns = false } = {}): Thing {
-    const about = { scene: this.plan.scene, room: this.room, staysDead: !respawns, isTemporary: true };
-    return this.world.add({ ...one, ...about } as NewThing);
+  add(thing: Omit<NewThing, 'scene'>, { respawns = false } = {}): Thing {
+    const added: NewThing = {
+      ...(thing as NewThing),
+      scene: this.plan.scene,
+      room: this.room,
+      staysDead: !respawns,
+      isTemporary: true,
+    };
+    return this.world.add(added);
   }
 
-  /** Lets somebody whom the realm plays fight along until it is over. */
+  /** Brings a computer player into the dungeon, where he fights for the team. He goes back when the copy closes. */
   bring(mate: Thing): void {
     const { scene, room, x, y, home, mind, mount } = mate;
     this.mates.set(mate, { scene, room, x, y, home, mind, mount, foe: 0, goal: null });
@@ -80,12 +95,14 @@ export class Visit {
     this.world.place(mate, { scene: this.plan.scene, room: this.room, ...place });
   }
 
+  /** Sends the computer players of the team back and removes everything else. */
   clear(): void {
     for (const [mate, before] of this.mates) {
       this.world.hide(mate);
       Object.assign(mate, before);
     }
     this.mates.clear();
+    // Companions and pets stay: they follow their owner out.
     for (const thing of this.things()) if (!thing.ownerId) this.world.remove(thing);
   }
 
@@ -94,35 +111,35 @@ export class Visit {
   }
 }
 
-/** A scene of which whoever comes gets a copy, and how one gets in and out. */
+/** The entrance and exit of one dungeon. `game.copy` returns it. */
 export class Copy {
   constructor(
     private readonly copies: Copies,
     readonly plan: CopyPlan,
   ) {}
 
-  /** Where the player is in it. */
+  /** The copy in which the player is; `undefined` when he isn't in this dungeon. */
   visitOf(client: Client): Visit | undefined {
     const visit = this.copies.visitOf(client);
     return visit?.plan === this.plan ? visit : undefined;
   }
 
-  /** Brings somebody in, to a copy of his own or to another's; the fallen can't go. */
+  /** Brings a player into the copy `host`, or into a new one. Returns `undefined` when he is dead and can't enter. */
   enter(client: Client, host?: Visit): Visit | undefined {
     return this.copies.enter(client, this.plan, host);
   }
 
-  /** Sends somebody home, if he is in it. */
-  leave(client: Client, how: LeaveReason = 'left'): boolean {
+  /** Sends a player home. Returns false when he isn't in this dungeon. */
+  leave(client: Client, reason: LeaveReason = 'left'): boolean {
     if (!this.visitOf(client)) return false;
-    this.copies.sendHome(client, how);
+    this.copies.sendHome(client, reason);
     return true;
   }
 }
 
 /**
- * Sees to it that every visit ends in one way and only once: the feature hears how, the player stands at home
- * with his strength back, and what was put there is gone.
+ * All dungeons and the players in them. However a player leaves a dungeon, `onLeave` runs exactly once, and the copy is
+ * cleared after its last player.
  */
 export class Copies {
   private readonly visits = new Map<Client, Visit>();
@@ -131,31 +148,15 @@ export class Copies {
 
   constructor(private readonly world: World) {
     const { events } = world;
-    // Whose visit ended without him, or with the realm.
-    events.on('beforeLogin', (role) => {
-      const plan = this.plans.get(role.sceneid);
-      if (!plan) return;
-      const { scene: sceneid, x, y } = homeOf(plan);
-      Object.assign(role, { sceneid, x, y });
-    });
+    events.on('beforeLogin', (role) => this.moveHome(role));
     events.on('reviveInTown', (client) => this.endVisit(client, 'died'));
-    // Scrolls and portals lead out too.
-    events.on('enterMap', (client) => {
-      const visit = this.visits.get(client);
-      if (visit && client.role?.sceneid !== visit.plan.scene) this.endVisit(client, 'left');
-    });
+    events.on('enterMap', (client) => this.checkMap(client));
     events.on('logout', (client) => this.endVisit(client, 'disconnected'));
-    events.on('kill', (client, killed, fallen) => {
-      const visit = this.visits.get(client);
-      // Poison may end elsewhere what was begun before.
-      if (!visit || fallen.room !== visit.room) return;
-      visit.kills++;
-      visit.plan.onKill?.(client, visit, killed);
-    });
+    events.on('kill', (client, creature, killed) => this.countKill(client, creature, killed));
     this.checkTimes();
   }
 
-  /** Whether the scene is entered through its feature alone. */
+  /** Whether a map is a dungeon. Players enter it only through its feature. */
   isCopy(scene: number): boolean {
     return this.plans.has(scene);
   }
@@ -172,7 +173,7 @@ export class Copies {
   enter(client: Client, plan: CopyPlan, host?: Visit): Visit | undefined {
     const { role } = client;
     if (!role || role.hp <= 0) return undefined;
-    // Who asks once more stays: with the last one who leaves all is taken down.
+    // A player who is already inside must not leave first: if he were the last one, the copy would be cleared.
     if (host?.guests.has(client)) return host;
     this.endVisit(client, 'left');
     const visit = host ?? new Visit(this.world, plan, ++this.lastRoom);
@@ -184,26 +185,48 @@ export class Copies {
     return visit;
   }
 
-  sendHome(client: Client, how: LeaveReason): void {
+  sendHome(client: Client, reason: LeaveReason): void {
     const { role } = client;
     const visit = this.visits.get(client);
     if (!role || !visit) return;
-    this.endVisit(client, how);
+    this.endVisit(client, reason);
     const { scene, x, y } = homeOf(visit.plan);
     this.world.transfer(client, scene, x, y);
   }
 
-  /** Ends somebody's visit; the last one takes everything down. */
-  private endVisit(client: Client, how: LeaveReason): void {
+  /** A role that was saved in a dungeon enters the game outside of it: its copy doesn't exist any more. */
+  private moveHome(role: { sceneid: number; x: number; y: number }): void {
+    const plan = this.plans.get(role.sceneid);
+    if (!plan) return;
+    const { scene: sceneid, x, y } = homeOf(plan);
+    Object.assign(role, { sceneid, x, y });
+  }
+
+  /** Ends the visit of a player who has left the dungeon without its exit button: through a portal or with a scroll. */
+  private checkMap(client: Client): void {
+    const visit = this.visits.get(client);
+    if (visit && client.role?.sceneid !== visit.plan.scene) this.endVisit(client, 'left');
+  }
+
+  /** Doesn't count monsters elsewhere, which may still die of the player's poison. */
+  private countKill(client: Client, creature: Creature, killed: Thing): void {
+    const visit = this.visits.get(client);
+    if (!visit || killed.room !== visit.room) return;
+    visit.kills++;
+    visit.plan.onKill?.(client, visit, creature);
+  }
+
+  private endVisit(client: Client, reason: LeaveReason): void {
     const visit = this.visits.get(client);
     if (!visit) return;
     this.visits.delete(client);
     visit.guests.delete(client);
     client.room = 0;
-    visit.plan.onLeave?.(client, visit, how);
+    visit.plan.onLeave?.(client, visit, reason);
     if (visit.guests.size === 0) visit.clear();
   }
 
+  /** Every second: sends the players home whose time is up. */
   private checkTimes(): void {
     this.world.after(1000, () => this.checkTimes());
     for (const [client, { endsAt }] of [...this.visits]) {

@@ -12,60 +12,70 @@ import { type Schedule, Timetable } from './Timetable';
 import { World } from './World';
 
 export interface GameOptions {
-  /** Where roles are kept between runs; without it they last as long as the realm. */
+  /** The file that keeps the roles. Without it they are lost when the server stops. */
   file?: string;
-  /** Lets players use the lines of game masters. */
+  /** Whether players may use the commands of game masters. */
   gm?: boolean;
 }
 
-/** One feature of the realm: what it keeps of every role, and what it answers and does. */
+/** One feature of the practice server. */
 export interface Feature extends RolePart {
+  /** Registers the feature's answers and event handlers. */
   start(game: Game): void;
 }
 
-/** Answers a request of the signed channel; a text goes as it is, nothing not at all, anything else as JSON. */
+/**
+ * Answers a request of the signed channel. A returned text is sent as it is, any other value as JSON; nothing is sent
+ * for `undefined`.
+ */
 type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
 
-/** What using so many of a thing does, with the numbers of its row; false when it can't be used. */
+/** Uses `count` pieces of an item. `params` are the numbers of its table row. Returns false when it can't be used. */
 type ItemUse = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
 
+/** The game master who has sent a command. */
 export interface GameMaster {
   client: Client;
   role: Role;
   game: Game;
 }
 
-/** Something that game masters may say, with the numbers that follow it. */
+/** A command of game masters. */
 interface GmCommand {
-  /** Its word with its numbers: `add_items_ID_[N]`; those in brackets may be left out. */
+  /** The word and its numbers, such as `add_items_ID_[N]`. Numbers in brackets may be left out. */
   usage: string;
+  /** What the command does, for the list of `help`. */
   does: string;
   run(master: GameMaster, ...numbers: number[]): void;
 }
 
-const [SECOND, MINUTE] = [1000, 60_000];
-/** How a client hears that it can't go somewhere. */
-const NO_WAY = 4;
+const SECOND = 1000;
+const MINUTE = 60_000;
+/** Answer to a request to travel: the player can't go there. */
+const CANNOT_GO = 4;
 
-/** What features find in the realm, and where they say what they answer. */
+/** The running game. Features register their answers here, and find the roles, the maps and the fights. */
 export class Game {
   readonly roles: Roles;
   readonly world: World;
   readonly combat: Combat;
   readonly copies: Copies;
   readonly gm: boolean;
+  /** Answers on the signed channel, by `type/sub`. */
   readonly signedAnswers = new Map<string, SignedAnswer>();
+  /** By the item's id, or by its sub-type. */
   readonly itemUses = new Map<number, ItemUse>();
-  /** What features tell of a player's day. */
+  /** Functions that fill the fields of the player's daily data. */
   readonly dayData: { [Field in keyof DayData]?: (role: Role) => DayData[Field] } = {};
-  /** Who hears what a player says on a channel that isn't for everybody, by the command of its lines. */
+  /** For chat channels that not everybody hears: the receivers of a message, by the channel's command. */
   readonly chatReceivers = new Map<Commands, (role: Role) => readonly Client[]>();
-  /** What game masters may say, by its word. */
+  /** By the word that begins the command. */
   readonly gmCommands = new Map<string, GmCommand>();
   protected readonly clients = new Set<Client>();
   protected readonly handlers = new Map<number, Handler>();
 
   constructor({ file, gm = false }: GameOptions, features: readonly Feature[]) {
+    // The saved roles need the fields of all features, so the features come first.
     for (const feature of features) roleParts.add(feature);
     this.roles = new Roles(file ?? null);
     this.gm = gm;
@@ -73,16 +83,19 @@ export class Game {
     this.combat = new Combat(this.world);
     this.copies = new Copies(this.world);
     this.every(SECOND, () => this.beginNewDays());
-    this.every(MINUTE, () => this.clients.size > 0 && this.roles.save());
+    this.every(MINUTE, () => this.saveRoles());
     for (const feature of features) feature.start(this);
   }
 
-  /** What features keep of the realm itself; it outlasts a restart. */
+  /** Data of the server itself, not of one role. It is saved with the roles. */
   get realmData(): Partial<RealmData> {
     return this.roles.realmData;
   }
 
-  /** Does what players ask; `tell` says how things are then, also to whom something was refused. */
+  /**
+   * Handles a request of the client. `tell`, if given, runs after every request, also after a refused one, and sends
+   * the present state.
+   */
   on(command: Commands, handler: Handler, tell?: (client: Client) => unknown): void {
     this.handlers.set(command, (client, payload) => {
       handler(client, payload);
@@ -90,39 +103,43 @@ export class Game {
     });
   }
 
-  /** Answers what players ask. What it returns is sent as a code, 0 for success; nothing is when it has answered itself. */
+  /**
+   * Answers a request with the code that `run` returns, 0 for success. When `run` returns `undefined`, nothing is sent:
+   * it has answered by itself.
+   */
   answer(
     command: Commands,
     run: (client: Client, role: Role, payload: GameByteArray) => number | undefined,
   ): void {
     this.on(command, (client, payload) => {
-      const code = client.role ? run(client, client.role, payload) : undefined;
+      if (!client.role) return;
+      const code = run(client, client.role, payload);
       if (code !== undefined) client.send(command, (bytes) => bytes.writeUint8(code));
     });
   }
 
-  /** Answers a request of the signed channel that many small features share. */
+  /** Answers a request of the signed channel, which many small features share. */
   answerSigned(type: number, sub: number, answer: SignedAnswer): void {
     this.signedAnswers.set(`${type}/${sub}`, answer);
   }
 
-  /** Makes things usable, by their sub-type or the id of a single one. */
+  /** Makes items usable. `kind` is the id of one item, or a sub-type. */
   onItemUse(kind: number, run: ItemUse): void {
     this.itemUses.set(kind, run);
   }
 
-  /** Lets game masters say something. */
+  /** Adds a command for game masters. The word before the first number in `usage` calls it. */
   gmCommand(usage: string, does: string, run: GmCommand['run']): void {
     const [word] = /^[A-Za-z]+(?:_[a-z]+)?/.exec(usage) ?? [usage];
     this.gmCommands.set(word, { usage, does, run });
   }
 
-  /** Hears of what happens. */
-  when<Name extends keyof GameEvents>(name: Name, hear: (...about: GameEvents[Name]) => void): void {
-    this.world.events.on(name, hear as never);
+  /** Calls a function whenever an event happens. */
+  when<Name extends keyof GameEvents>(name: Name, handler: (...args: GameEvents[Name]) => void): void {
+    this.world.events.on(name, handler as never);
   }
 
-  /** Does something again and again. */
+  /** Calls a function at regular intervals. */
   every(ms: number, run: () => void): void {
     this.world.after(ms, () => {
       this.every(ms, run);
@@ -130,33 +147,43 @@ export class Game {
     });
   }
 
-  /** Opens something again and again; its name is also a game master's line that opens or closes it at once. */
-  schedule(name: string, round: Schedule): Timetable {
-    const timetable = new Timetable(round);
+  /** Opens something at regular times. `name` becomes a command of game masters that opens or closes it at once. */
+  schedule(name: string, schedule: Schedule): Timetable {
+    const timetable = new Timetable(schedule);
     this.every(SECOND, () => timetable.update());
     this.gmCommand(name, 'begins now, or ends', () => timetable.toggle());
     return timetable;
   }
 
-  /** Lets players into copies of a scene, each alone or with whom he brings. */
+  /** Makes a map a dungeon: each player or team that enters gets a copy of it. */
   copy(plan: CopyPlan): Copy {
     return this.copies.open(plan);
   }
 
-  /** Brings a player where he asks to go. The fallen must come to life first, and copies are entered by their features. */
+  /** Moves a player to the place that he has asked for, or tells him that he can't go there. */
   travel(client: Client, scene: number, x: number, y: number): void {
-    const mayGo =
-      client.role?.hp && !this.copies.isCopy(scene) && (this.world.entryRules.get(scene)?.(client) ?? true);
-    if (mayGo) this.world.transfer(client, scene, x, y);
-    else client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
+    if (this.mayTravel(client, scene)) this.world.transfer(client, scene, x, y);
+    else client.send(Commands.C1505, (bytes) => bytes.writeByte(CANNOT_GO));
   }
 
-  /** Begins the day for who is there and hasn't had it yet. */
+  /** Dead players can't travel, and a dungeon is entered through its feature only. */
+  private mayTravel(client: Client, scene: number): boolean {
+    if (!client.role?.hp || this.copies.isCopy(scene)) return false;
+    const mayEnter = this.world.entryRules.get(scene);
+    return mayEnter ? mayEnter(client) : true;
+  }
+
+  /** Begins the new day for the connected players who haven't had it yet. */
   beginNewDays(): void {
     for (const client of this.clients)
       if (client.role && beginDay(client.role)) this.world.events.emit('newDay', client);
   }
 
+  private saveRoles(): void {
+    if (this.clients.size > 0) this.roles.save();
+  }
+
+  /** The roles of all connected players. */
   *players(): Iterable<Role> {
     for (const { role } of this.clients) if (role) yield role;
   }
@@ -165,11 +192,12 @@ export class Game {
     return this.world.clientOf(roleId);
   }
 
+  /** Sends a message to all players. */
   tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
     for (const client of this.clients) if (client.role) client.send(command, write);
   }
 
-  /** An account plays once: an older connection of it learns that and is closed. */
+  /** Closes all other connections of the same account: an account can play only once at a time. */
   kickOthers(client: Client): void {
     for (const other of this.clients) {
       if (other === client || other.account !== client.account) continue;
@@ -178,7 +206,7 @@ export class Game {
     }
   }
 
-  /** Ends a client's session at once, even if its connection is dead and nobody has noticed. */
+  /** Ends a client's session at once, even if its connection is dead and the server hasn't noticed yet. */
   protected disconnect(client: Client): void {
     if (!this.clients.has(client)) return;
     this.world.events.emit('logout', client);

@@ -3,52 +3,58 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import type { Thing } from '../base/things';
 
-/** What happens in the realm, and who and what it is about. Who strikes is named by his companions' owner. */
+/**
+ * The events that features listen to with `game.when`, and their arguments. When a companion or a summoned beast
+ * attacks, the attacker is its owner.
+ */
 export interface GameEvents {
-  /** A role is about to come into the game, and must go home first from where it can't come back to. */
+  /** A role is about to enter the game. Moves it home if it was saved on a map to which it can't return. */
   beforeLogin: [role: Role];
-  /** A client has read its role, and hears what it doesn't ask for. */
+  /** The client has received its role. Send it here what it doesn't ask for. */
   login: [client: Client];
-  /** The session of a client ends. */
+  /** The player has left the game, or has lost the connection. */
   logout: [client: Client];
-  /** A day begins for a player who is there; the role's daily fields are new. */
+  /** A new day has begun for a connected player; the daily fields of the role are already reset. */
   newDay: [client: Client];
-  /** A player comes to a map, also to his first. */
+  /** The player has entered a map. Also sent for the first map after the login. */
   enterMap: [client: Client];
-  /** Something comes into a player's view. */
+  /** A player, monster or other object has come into the player's view. */
   appear: [client: Client, id: number];
-  /** Something that the realm moves loses hit points. */
-  hurt: [target: Thing, lost: number, by: number];
-  /** A player's own blow has struck somebody so hard. */
-  playerHit: [client: Client, target: number, damage: number];
-  /** A player has lost hit points to a blow. */
-  playerHurt: [client: Client, by: number, lost: number, isMagic: boolean];
-  /** A player has killed a monster, perhaps from afar. */
-  kill: [client: Client, killed: Creature, fallen: Thing];
-  /** Something has dropped that is a player's. */
+  /** A monster or computer player has lost health. */
+  hurt: [target: Thing, damage: number, attackerId: number];
+  /** An attack of the player has hit a target. */
+  playerHit: [client: Client, targetId: number, damage: number];
+  /** The player has lost health through an attack, and is still alive. */
+  playerHurt: [client: Client, attackerId: number, damage: number, isMagic: boolean];
+  /** The player has killed a monster, perhaps from another map: with poison, for example. */
+  kill: [client: Client, creature: Creature, killed: Thing];
+  /** An item that belongs to the player has dropped. */
   drop: [client: Client, itemId: number];
-  /** A player falls; 0 when nobody's blow did it. */
-  death: [client: Client, by: number];
-  /** A fallen player is about to come to life again at home. */
+  /** The player has died; `killerId` is 0 when nobody killed him. */
+  death: [client: Client, killerId: number];
+  /** A dead player is about to revive in the town. */
   reviveInTown: [client: Client];
-  /** A captain takes along the players of his team to where it fights, and those whom the realm plays. */
-  teamDepart: [captain: Client, others: readonly Client[], mates: readonly Thing[]];
-  /** A player has done something that tasks may ask for. */
+  /** A team leaves for a dungeon: its captain, its other players, and its computer players. */
+  teamDepart: [captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]];
+  /** The player has done something that a task may count. */
   deed: [client: Client, deed: Deed];
-  /** A player has got his second job. */
+  /** The player has got his second job. */
   secondJob: [client: Client];
-  /** A player has recharged so many ingots, perhaps by buying some goods. */
+  /** The player has recharged some ingots. `goods` is the id of the goods that he has paid for directly; 0 for none. */
   recharge: [client: Client, ingots: number, goods: number];
-  /** Things are put up for auction: for a guild, for whoever holds the city, or with 0 for everybody. A guild may share. */
+  /**
+   * Items are put up for auction. `guild` is the id of the guild that may bid, 'city' for the guild that holds the
+   * city, or 0 for everybody. The members of the guild `sharedBy` divide a part of the proceeds.
+   */
   auction: [lots: readonly Amount[], guild: number | 'city', sharedBy?: number];
-  /** A player has taken a choice that somebody in the town offers. */
+  /** The player has chosen an answer in the talk with an NPC. */
   talkChoice: [client: Client, npc: number, choice: number];
-  /** A player has put something on. */
+  /** The player has put on a piece of equipment. */
   wear: [client: Client, itemId: number];
-  /** A player has made something. */
+  /** The player has made an item. */
   craft: [client: Client, itemId: number];
-  /** A player has another name; guilds and friends know him by it. */
-  rename: [role: Role, before: string];
-  /** A player has risen in level. */
+  /** A player has a new name. Lists that contain his old name must be changed. */
+  rename: [role: Role, oldName: string];
+  /** The player has reached a higher level. */
   levelUp: [client: Client];
 }

@@ -3,7 +3,7 @@ import { mapPlans } from '../../content/maps/plan';
 import { meetingPlaces } from '../../content/tables/world';
 import { Ground } from './Ground';
 
-it('leads from every meeting place to every other, round all walls and people', () => {
+it('finds a way from every meeting place to every other, around walls and people', () => {
   const ground = new Ground(mapPlans()[0]);
   const inTheWay = { x: 84, y: 109 };
   for (const from of meetingPlaces) {

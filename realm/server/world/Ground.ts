@@ -1,18 +1,19 @@
 import { Cell, type MapPlan, makeGrid, type Point } from '../../content/maps/plan';
 
+/** Stands for the number of steps from a cell from which no way leads to the goal. */
 const UNREACHED = 65_535;
 
-/** The eight cells around one. */
+/** The eight neighbours of a cell. */
 const around = ({ x, y }: Point): Point[] =>
   [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => ({ x: x + dx, y: y + dy }))).filter((_at, i) => i !== 4);
 
-/** The cells of one map: where one can stand, and the ways to places that many go to. */
+/** The cells of one map. Finds free cells, and ways around walls. */
 export class Ground {
   private readonly grid: Uint8Array;
-  /** Steps to a place from every cell, by the place's cell. */
+  /** For each goal, by the number of its cell: the steps that lead there from every cell of the map. */
   private readonly ways = new Map<number, Uint16Array>();
 
-  /** Cells that were blocked for a while, and whether they still are. */
+  /** Cells that can be blocked and opened again while the game runs. */
   readonly barriers: (Point & { isClosed: boolean })[] = [];
 
   constructor(private readonly plan: MapPlan) {
@@ -41,7 +42,7 @@ export class Ground {
     this.ways.clear();
   }
 
-  /** A free cell within reach of another. */
+  /** A random free cell near a place. Returns the place itself when it finds none. */
   freeCellNear({ x, y }: Point, reach: number): Point {
     for (let tries = 0; tries < 500; tries++) {
       const at = {
@@ -53,28 +54,33 @@ export class Ground {
     return { x, y };
   }
 
-  /** The free cell beside a place that is nearest to somebody. */
+  /** Of the free neighbours of `place`, the one that is nearest to `from`. Returns `from` when none is free. */
   freeCellBeside(place: Point, from: Point): Point {
     const far = (at: Point) => Math.hypot(at.x - from.x, at.y - from.y);
     const free = around(place).filter((at) => this.isFree(at));
     return free.reduce((best, at) => (far(at) < far(best) ? at : best), free[0] ?? from);
   }
 
-  /** The next cell on a short way to a place; none when it is reached or can't be. */
+  /**
+   * The next cell on the shortest way to a goal. Returns `null` at the goal, and when there is no way. `isTaken` tells
+   * on which cells somebody stands.
+   */
   nextStep(from: Point, to: Point, isTaken: (at: Point) => boolean): Point | null {
     const way = this.wayTo(to);
-    const here = this.stepsFrom(way, from);
+    const stepsLeft = this.stepsFrom(way, from);
+    if (stepsLeft === 0) return null;
     let best: { at: Point; steps: number; far: number } | null = null;
     for (const at of around(from)) {
       const steps = this.stepsFrom(way, at);
-      // Round somebody in the way also leads a step aside, but never back.
-      if (steps > here || steps === UNREACHED || isTaken(at)) continue;
+      // A step aside is allowed, to get around somebody, but no step back.
+      if (steps > stepsLeft || steps === UNREACHED || isTaken(at)) continue;
       const far = Math.hypot(at.x - to.x, at.y - to.y);
       if (!best || steps < best.steps || (steps === best.steps && far < best.far)) best = { at, steps, far };
     }
-    return here === 0 ? null : (best?.at ?? null);
+    return best?.at ?? null;
   }
 
+  /** Whether ways may lead over a cell. They avoid the quiet part of a map. */
   private isWay(at: Point): boolean {
     const { quiet } = this.plan;
     const isQuiet =
@@ -86,6 +92,7 @@ export class Ground {
     return this.isWay(at) ? way[at.y * this.plan.columns + at.x] : UNREACHED;
   }
 
+  /** The steps to a goal from every cell. Computed once, by a search that begins at the goal. */
   private wayTo(to: Point): Uint16Array {
     const { columns } = this.plan;
     const key = to.y * columns + to.x;

@@ -1,54 +1,57 @@
 import { unixTime } from '../base/clock';
 
-/** What comes round: how often it begins and how long it lasts, in seconds. */
+/** How often something opens, and for how long. */
 export interface Schedule {
+  /** Seconds from one opening to the next. */
   every: number;
+  /** Seconds for which it stays open. */
   lasts: number;
   begin?(): void;
   end?(): void;
 }
 
-/** Opens and closes something again and again. */
+/** Opens and closes something at regular times. */
 export class Timetable {
   isOpen = false;
-  /** A second at which it begins. */
-  private start = 0;
-  /** Until then it stays closed, as it ended early. */
+  /** The second from which the openings are counted: the last one that a game master began by hand, or 0. */
+  private firstOpening = 0;
+  /** After an early end: the second at which the opening would have ended. It stays closed until then. */
   private closedUntil = 0;
 
-  constructor(private readonly round: Schedule) {}
+  constructor(private readonly schedule: Schedule) {}
 
-  /** The second at which it opens or closes next. */
+  /** The second of the next change: of the end while it is open, of the next opening while it is closed. */
   get changesAt(): number {
-    const { every, lasts } = this.round;
-    return unixTime() - this.passed() + (this.isDue() ? lasts : every);
+    const { every, lasts } = this.schedule;
+    const openedAt = unixTime() - this.secondsSinceOpening();
+    return openedAt + (this.isDue() ? lasts : every);
   }
 
-  /** Opens or closes when it is time. */
+  /** Opens or closes when it is time. Runs every second. */
   update(): void {
-    const isOpen = this.isDue();
-    if (isOpen === this.isOpen) return;
-    this.isOpen = isOpen;
-    if (isOpen) this.round.begin?.();
-    else this.round.end?.();
+    const isDue = this.isDue();
+    if (isDue === this.isOpen) return;
+    this.isOpen = isDue;
+    if (isDue) this.schedule.begin?.();
+    else this.schedule.end?.();
   }
 
-  /** Opens now instead of later, or closes until its next time. */
+  /** Opens at once, or closes until the next regular opening. */
   toggle(): void {
     if (this.isOpen) {
-      this.closedUntil = unixTime() - this.passed() + this.round.lasts;
+      this.closedUntil = unixTime() - this.secondsSinceOpening() + this.schedule.lasts;
     } else {
       this.closedUntil = 0;
-      this.start = unixTime();
+      this.firstOpening = unixTime();
     }
     this.update();
   }
 
   private isDue(): boolean {
-    return unixTime() >= this.closedUntil && this.passed() < this.round.lasts;
+    return unixTime() >= this.closedUntil && this.secondsSinceOpening() < this.schedule.lasts;
   }
 
-  private passed(): number {
-    return Math.max(unixTime() - this.start, 0) % this.round.every;
+  private secondsSinceOpening(): number {
+    return Math.max(unixTime() - this.firstOpening, 0) % this.schedule.every;
   }
 }

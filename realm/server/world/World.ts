@@ -19,50 +19,72 @@ import { Ground } from './Ground';
 import { populate } from './inhabitants';
 import { minds } from './minds';
 
-/** Cells around a player within which things are told to the client. */
+/** The client is told of objects that are at most this many cells away from the player. */
 const VIEW = { x: 15, y: 18 };
-/** Everybody takes one step in this many ticks, but not all in the same. */
+/**
+ * The time of one step has this many ticks. A third of the monsters moves in each, so that the messages are spread
+ * evenly.
+ */
 const PHASES = 3;
+/** Time after which a drop disappears. */
 const DROP_LIES_MS = 120_000;
-/** Drops come to new players from afar, and to those with the privilege. */
+/** Players of low levels, and those with the pick-up privilege, pick up all drops in their view. */
 const PICK_REACH = Math.max(VIEW.x, VIEW.y);
-/** So long a drop is only its owner's. */
+/** Time for which only the owner may pick up a drop. */
 const OWNED_SECONDS = 20;
+
+// Kinds of movement, as the client knows them.
 const WALK = 1;
 const RUN = 2;
-/** A scroll looks at so many places, and so far around each. */
-const [PLACES_TRIED, SIGHT] = [12, 9];
 export const TELEPORT = 3;
 
-/** Where somebody stands, whoever moves it. */
+/** A teleport scroll compares this many places, and takes the least dangerous one. */
+const PLACES_TRIED = 12;
+/** Monsters within this many cells make a place dangerous. */
+const DANGER_CELLS = 9;
+/** Greatest distance of such a place, in cells. */
+const SCROLL_CELLS = 12;
+/** Answer to a change of the map: the player can't go there. */
+const CANNOT_GO = 4;
+
+/** A player, monster or other object, and its place. */
 interface Standing extends Place {
   id: number;
   kind: Kind;
   ownerId?: number;
 }
 
-/** The maps, everything on them that moves by itself, and who sees what. */
+/**
+ * The maps and all objects on them. It moves monsters and computer players, and tells each client what appears, moves and
+ * disappears in its view.
+ */
 export class World {
+  /** Everything on the maps except players and drops, by id. */
   readonly things = new Map<number, Thing>();
   readonly drops = new Map<number, Drop>();
-  /** Scenes to which not everybody can go always: whether this player may now. */
+  /** For maps that aren't open to everybody: whether a player may enter now. */
   readonly entryRules = new Map<number, (client: Client) => boolean>();
-  /** What a monster with a foe does instead of wandering. */
+
+  // Replaced by the features that know about fights and teams.
+
+  /** Lets a monster or computer player fight its `foe`. Returns false when it can't. */
   fightFoe: (thing: Thing) => boolean = () => false;
-  /** What players of the realm's own do where monsters are; false when there are none. */
+  /** Lets a computer player hunt monsters. Returns false when none are near. */
   huntMonsters: (thing: Thing) => boolean = () => false;
-  /** What those do who fight in a war of the realm. */
+  /** Moves a soldier of the siege. */
   fightInWar: (thing: Thing) => void = () => {};
-  /** Looks for somebody to fight. */
+  /** Sets the `foe` of a wild monster when a victim is near. */
   seekFoe: (thing: Thing) => void = () => {};
-  /** Whether something lies on somebody that keeps him from acting: then he only waits. */
+  /** Whether a buff keeps a monster or computer player from acting. */
   isHeld: (id: number) => boolean = () => false;
-  /** The team that somebody is in; 0 for none. */
+  /** Id of the team of a player or computer player; 0 for none. */
   teamOf: (id: number) => number = () => 0;
+
   readonly events = new EventEmitter<GameEvents>().setMaxListeners(0);
   private readonly grounds = new Map<number, Ground>();
   private readonly timer: ReturnType<typeof setInterval>;
-  private readonly later: { at: number; run: () => void }[] = [];
+  /** Functions that run at a later tick. */
+  private readonly tasks: { at: number; run: () => void }[] = [];
   private ticks = 0;
   private nextId = 500_000;
 
@@ -72,7 +94,7 @@ export class World {
       const plan = plans.get(screenId);
       if (plan) this.grounds.set(entry, new Ground(plan));
     }
-    // The guard's spear bars the cell beside him.
+    // The spear of the town's guard stands on this cell.
     this.grounds.get(TOWN)?.setBlocked({ x: 79, y: 101 }, true);
     populate((one) => this.add(one));
     this.timer = setInterval(() => this.tick(), STEP_MS / PHASES);
@@ -82,9 +104,9 @@ export class World {
     clearInterval(this.timer);
   }
 
-  /** Runs something at a later tick. */
+  /** Calls a function once, after some milliseconds. */
   after(ms: number, run: () => void): void {
-    this.later.push({ at: Date.now() + ms, run });
+    this.tasks.push({ at: Date.now() + ms, run });
   }
 
   groundOf(scene: number): Ground | undefined {
@@ -99,10 +121,12 @@ export class World {
     return this.grounds.get(scene)?.cellAt({ x, y }) === Cell.Safe;
   }
 
+  /** A random free cell near a place. */
   freePlace(scene: number, { x, y, reach }: Thing['home']): Point {
     return this.grounds.get(scene)?.freeCellNear({ x, y }, reach) ?? { x, y };
   }
 
+  /** Puts a monster, computer player or other object on a free cell near its home. */
   add(one: NewThing): Thing {
     const id = this.nextId++;
     const thing: Thing = {
@@ -128,7 +152,7 @@ export class World {
     this.things.delete(thing.id);
   }
 
-  /** A player or something else, by its id. */
+  /** The place of a player or of anything else on a map; `null` when nobody has this id. */
   find(id: number): (Place & { id: number }) | null {
     const role = this.clientOf(id)?.role;
     if (!role) return this.things.get(id) ?? null;
@@ -139,7 +163,7 @@ export class World {
     return (this.clientOf(id)?.role ?? this.things.get(id) ?? { hp: 0 }).hp > 0;
   }
 
-  /** The living within some cells: players, and what the realm moves. */
+  /** Everybody alive within some cells: players, monsters and other objects. */
   *livingNear({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
     const isNear = (one: Point) => ZelMapUtil.getDistance(one, { x, y }) <= cells;
     for (const thing of this.things.values())
@@ -154,15 +178,12 @@ export class World {
     return undefined;
   }
 
-  /** A player's step: echoed when it can be made, else the player is put back. */
+  /** Moves a player by the step that his client has asked for. If it isn't possible, his client puts him back. */
   step(client: Client, x: number, y: number, type: number): void {
     const { role } = client;
     if (!role) return;
-    if (
-      role.hp <= 0 ||
-      ZelMapUtil.getDistance(role, { x, y }) > 2 ||
-      !this.isFree({ scene: role.sceneid, x, y })
-    ) {
+    const isTooFar = ZelMapUtil.getDistance(role, { x, y }) > 2;
+    if (role.hp <= 0 || isTooFar || !this.isFree({ scene: role.sceneid, x, y })) {
       client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
@@ -171,19 +192,19 @@ export class World {
     this.updateView(client);
   }
 
-  /** All strength comes back, and who lay dead stands up. */
+  /** Gives a player his full health. A dead player stands up. */
   restoreHealth(role: Role): void {
     role.hp = maxHpOf(role);
     this.tellProperties(role.id, { state: 0, hp: role.hp });
     this.tellLife(role.id, role.hp, role.hp);
   }
 
-  /** Brings a player to another place; nobody arrives there dead. */
+  /** Moves a player to any map. A dead player revives. `room` is the number of a dungeon's copy. */
   transfer(client: Client, scene: number, x: number, y: number, room = 0): void {
     const { role } = client;
     if (!role) return;
     if (!this.isFree({ scene, x, y })) {
-      client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
+      client.send(Commands.C1505, (bytes) => bytes.writeByte(CANNOT_GO));
       return;
     }
     if (role.hp <= 0) this.restoreHealth(role);
@@ -195,25 +216,30 @@ export class World {
     );
   }
 
-  /** Puts a player somewhere near on the same map, where the least lies in wait. */
+  /** Moves a player to a random place near him, away from dangerous monsters. */
   teleportNearby(client: Client): void {
     const { role } = client;
     if (!role) return;
     const { sceneid: scene, x, y } = role;
     const places = Array.from({ length: PLACES_TRIED }, () => {
-      const at = this.freePlace(scene, { x, y, reach: 12 });
-      const danger = [...this.livingNear({ scene, room: client.room, ...at }, SIGHT)].reduce(
-        (sum, { id }) => sum + (this.things.get(id)?.creature?.attack ?? 0),
-        0,
-      );
-      return { at, danger };
+      const at = this.freePlace(scene, { x, y, reach: SCROLL_CELLS });
+      return { at, danger: this.dangerAt({ scene, room: client.room, ...at }) };
     });
-    Object.assign(role, places.sort((one, other) => one.danger - other.danger)[0].at);
+    const [safest] = places.sort((one, other) => one.danger - other.danger);
+    Object.assign(role, safest.at);
     this.tellMove(role.id, role.x, role.y, TELEPORT);
     this.updateView(client);
   }
 
-  /** The client is ready for what is around it. */
+  /** The sum of the attacks of all monsters near a place. */
+  private dangerAt(place: Place): number {
+    let danger = 0;
+    for (const { id } of this.livingNear(place, DANGER_CELLS))
+      danger += this.things.get(id)?.creature?.attack ?? 0;
+    return danger;
+  }
+
+  /** The client has loaded its map: tells it everything in the player's view. */
   enter(client: Client): void {
     client.seen.clear();
     client.isReady = true;
@@ -221,7 +247,7 @@ export class World {
     this.events.emit('enterMap', client);
   }
 
-  /** A player is gone from where he was. */
+  /** Takes a player off his map. */
   leave(client: Client): void {
     const { role } = client;
     if (!role) return;
@@ -231,7 +257,7 @@ export class World {
     client.seen.clear();
   }
 
-  /** Tells everybody who sees something, and the one it is. */
+  /** Sends a message about a player or object to everybody who sees it, and to the player himself. */
   tellViewers(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
     for (const client of this.clients)
       if (client.seen.has(id) || client.role?.id === id) client.send(command, write);
@@ -243,7 +269,7 @@ export class World {
     );
   }
 
-  /** Hit points; the kind says how healing is shown. */
+  /** Tells the health. `kind` is 1 after healing, which the client shows as a number. */
   tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
     const mp = maxMpOf(this.clientOf(id)?.role ?? this.things.get(id) ?? { level: 0 });
     this.tellViewers(id, Commands.C1612, (bytes) => {
@@ -252,12 +278,13 @@ export class World {
     });
   }
 
-  /** Tells what changed of somebody's record. */
+  /** Tells some changed fields of a player or object. */
   tellProperties(id: number, changes: object): void {
     const text = JSON.stringify({ id, ...changes });
     this.tellViewers(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
   }
 
+  /** Tells everybody how a player looks now, with his level and health. */
   tellLooks({ role }: Client): void {
     if (!role) return;
     role.hp = healthOf(role);
@@ -265,7 +292,7 @@ export class World {
     this.tellProperties(id, { ...looksOf(role), maxhp: maxHpOf(role), hp, level });
   }
 
-  /** Cells of the player's map that are blocked for a while. */
+  /** Tells which cells of the player's map are blocked or open again. */
   tellBlocks(client: Client): void {
     const ground = this.grounds.get(client.role?.sceneid ?? 0);
     if (!ground) return;
@@ -280,13 +307,16 @@ export class World {
     });
   }
 
-  /** A player that the realm plays, as a role. */
+  /** A role made for a computer player; `undefined` when nobody has this id. */
   computerPlayerAsRole(id: number): Role | undefined {
     const thing = this.things.get(id);
     return thing?.kind === Kind.Player ? computerPlayerAsRole(thing) : undefined;
   }
 
-  /** Lays an item down; it flies there from the given place. */
+  /**
+   * Drops an item near a place. `owner` is the player who may pick it up first, 0 for everybody; `monster` is the name of
+   * the monster that has dropped it.
+   */
   drop(from: Place, itemId: number, num: number, owner = 0, monster?: string): void {
     const id = this.nextId++;
     this.drops.set(id, {
@@ -308,26 +338,32 @@ export class World {
     this.after(DROP_LIES_MS, () => this.removeDrop(id));
   }
 
-  /** Lays something before a player that is his. */
+  /** Drops an item that belongs to a player beside him. */
   dropFor({ role, room }: Client, itemId: number, num = 1, monster?: string): void {
     if (role) this.drop({ scene: role.sceneid, room, x: role.x, y: role.y }, itemId, num, role.id, monster);
   }
 
+  /** Gives a player a drop if he may take it and has room for it, and answers his request. */
   pickUp(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;
-    const isOurs = drop && role && drop.groupId > 0 && drop.groupId === this.teamOf(role.id);
-    const mayTake =
-      drop !== undefined &&
-      drop.scene === role?.sceneid &&
-      ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
-      ([0, role.id].includes(drop.belong) || isOurs || unixTime() >= drop.belongTime);
-    const origin = drop?.monster
-      ? { time: unixTime(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
-      : undefined;
-    const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
-    client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
-    if (isTaken) this.removeDrop(id);
+    const isPicked = drop && role ? this.mayPick(role, drop) && this.giveDrop(client, role, drop) : false;
+    client.send(Commands.C1508, (bytes) => bytes.writeByte(isPicked ? 0 : 1).writeUint32(id));
+    if (isPicked) this.removeDrop(id);
+  }
+
+  private mayPick(role: Role, drop: Drop): boolean {
+    if (drop.scene !== role.sceneid || ZelMapUtil.getDistance(drop, role) > PICK_REACH) return false;
+    const isFree = drop.belong === 0 || unixTime() >= drop.belongTime;
+    const isOfTeam = drop.groupId > 0 && drop.groupId === this.teamOf(role.id);
+    return isFree || drop.belong === role.id || isOfTeam;
+  }
+
+  /** Returns false when the bag is full. Items of monsters remember where they come from. */
+  private giveDrop(client: Client, role: Role, drop: Drop): boolean {
+    const { monster, scene: map, itemId, num } = drop;
+    const origin = monster ? { time: unixTime(), map, monster, owner: role.name } : undefined;
+    return give(client, itemId, num, Reason.Picked, origin);
   }
 
   private removeDrop(id: number): void {
@@ -336,20 +372,20 @@ export class World {
       if (client.seen.delete(id)) client.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
   }
 
-  /** Takes something off the map for those who see it. */
+  /** Removes an object from the view of all players. It stays in `things`. */
   hide(thing: Thing): void {
     for (const client of this.clients)
       if (client.seen.delete(thing.id)) this.sendGone(client, thing.id, thing.kind);
   }
 
-  /** Puts something beside a place at once, on whatever map. */
+  /** Moves an object beside a place at once, also to another map. */
   place(thing: Thing, { scene, room, x, y }: Place): void {
     if (scene !== thing.scene || room !== thing.room) this.hide(thing);
     Object.assign(thing, { scene, room, ...this.freePlace(scene, { x, y, reach: 2 }) });
     this.tellMove(thing.id, thing.x, thing.y, TELEPORT);
   }
 
-  /** A step ahead, or beside what is in the way. */
+  /** Moves an object one step ahead. If the cell is blocked, it steps into the nearest free direction. */
   stepAhead(thing: Thing): void {
     for (const turn of [0, 1, 7, 2, 6, 3, 5, 4]) {
       const dir = (thing.dir + turn) % 8;
@@ -360,7 +396,10 @@ export class World {
     }
   }
 
-  /** Follows a way round walls and others; riders take two cells at once where it is straight. */
+  /**
+   * Moves an object one step closer to a goal, around walls and players. With `cells` = 2 it runs two cells where the way
+   * is straight. Returns false at the goal, and when there is no way.
+   */
   stepTowards(thing: Thing, goal: Point, cells: number): boolean {
     const ground = this.grounds.get(thing.scene);
     const isTaken = (at: Point) => this.isTaken(thing.scene, at);
@@ -379,6 +418,7 @@ export class World {
     this.tellMove(thing.id, x, y, type);
   }
 
+  /** Whether a computer player stands on a cell. */
   private isTaken(scene: number, { x, y }: Point): boolean {
     for (const thing of this.things.values())
       if (thing.x === x && thing.y === y && thing.scene === scene && thing.kind === Kind.Player) return true;
@@ -386,14 +426,23 @@ export class World {
   }
 
   private tick(): void {
+    this.runTasks();
+    this.moveThings();
+    for (const client of this.clients) if (client.isReady) this.updateView(client);
+  }
+
+  private runTasks(): void {
     const now = Date.now();
-    // Each thing acts at the tick that is nearest to the end of its rest, not at the first one after it.
-    const restedBy = now + STEP_MS / 2;
-    for (const task of this.later.filter(({ at }) => at <= now)) {
-      this.later.splice(this.later.indexOf(task), 1);
+    for (const task of this.tasks.filter(({ at }) => at <= now)) {
+      this.tasks.splice(this.tasks.indexOf(task), 1);
       task.run();
     }
-    // Nothing moves where nobody can see it.
+  }
+
+  /** Lets a third of all objects act, on maps where players are. Followers move everywhere. */
+  private moveThings(): void {
+    // Each object acts at the tick that is nearest to the end of its rest, not at the first one after it.
+    const restedBy = Date.now() + STEP_MS / 2;
     const watched = new Set([...this.clients].map(({ role }) => role?.sceneid));
     const phase = this.ticks++ % PHASES;
     for (const thing of this.things.values()) {
@@ -401,51 +450,53 @@ export class World {
       if (this.isHeld(thing.id)) continue;
       if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
     }
-    for (const client of this.clients) if (client.isReady) this.updateView(client);
   }
 
-  /** Tells a client what came into its view and what left it. */
+  /** Tells a client what has come into its view and what has left it. */
   private updateView(client: Client): void {
-    const { role, seen, room: ownRoom } = client;
+    const { role, room: ownRoom } = client;
     if (!role) return;
-    const near = ({ scene, room = 0, x, y }: Place) =>
+    const isInView = ({ scene, room = 0, x, y }: Place) =>
       scene === role.sceneid &&
       room === ownRoom &&
       Math.abs(x - role.x) <= VIEW.x &&
       Math.abs(y - role.y) <= VIEW.y;
-    /** True when it has just come into view. */
-    const check = (id: number, isNear: boolean, gone: () => void) => {
-      if (!isNear && seen.delete(id)) gone();
-      if (!isNear || seen.has(id)) return false;
-      seen.add(id);
-      return true;
-    };
-    const show = (one: Appearance) => {
-      client.send(Commands.C1501, (bytes) =>
-        writeAppearance(bytes, { ...one, groupid: this.teamOf(one.id) }),
-      );
-      this.events.emit('appear', client, one.id);
-    };
     for (const thing of this.things.values()) {
-      // The dead lie there for a while.
-      if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(client, thing.id, thing.kind)))
-        show(thing);
+      // Dead monsters stay visible until `hide` or `remove` takes them away.
+      if (thing.hp <= 0) continue;
+      const change = markSeen(client, thing.id, isInView(thing));
+      if (change === 'left') this.sendGone(client, thing.id, thing.kind);
+      if (change === 'came') this.sendAppearance(client, thing);
     }
     for (const drop of this.drops.values()) {
-      if (
-        check(drop.id, near(drop), () => client.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
-      )
-        client.send(Commands.C1506, (bytes) => writeFields(bytes, DROP, drop));
+      const change = markSeen(client, drop.id, isInView(drop));
+      if (change === 'left') client.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id));
+      if (change === 'came') client.send(Commands.C1506, (bytes) => writeFields(bytes, DROP, drop));
     }
     for (const { role: player, room } of this.clients) {
       if (!player || player.id === role.id) continue;
       const place = { scene: player.sceneid, room, x: player.x, y: player.y };
-      if (check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player)))
-        show(figureOf(player));
+      const change = markSeen(client, player.id, isInView(place));
+      if (change === 'left') this.sendGone(client, player.id, Kind.Player);
+      if (change === 'came') this.sendAppearance(client, figureOf(player));
     }
+  }
+
+  private sendAppearance(client: Client, one: Appearance): void {
+    const groupid = this.teamOf(one.id);
+    client.send(Commands.C1501, (bytes) => writeAppearance(bytes, { ...one, groupid }));
+    this.events.emit('appear', client, one.id);
   }
 
   private sendGone(client: Client, id: number, kind: Kind): void {
     client.send(Commands.C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
   }
+}
+
+/** Records whether a client sees an object. Returns what has changed; `undefined` for nothing. */
+function markSeen({ seen }: Client, id: number, isInView: boolean): 'came' | 'left' | undefined {
+  if (isInView === seen.has(id)) return undefined;
+  if (isInView) seen.add(id);
+  else seen.delete(id);
+  return isInView ? 'came' : 'left';
 }

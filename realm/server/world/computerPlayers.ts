@@ -5,22 +5,30 @@ import { type BagItem, Container, type Role } from '../base/records';
 import { makeRole } from '../base/roles';
 import type { Thing } from '../base/things';
 
+/** Slots of the ordinary sets of equipment. */
 const SET_SLOTS = Object.values(Slot).filter((slot) => slot > Slot.dress && slot < Slot.medal);
-/** The branded suit with the first of the guardians, and all rings and pearls. */
+/** Slots of the branded suit, and of the first guardian. */
 const BRANDED_SLOTS = [28, 29, 30, 31, 32, 33, 34];
+/** Slots of rings and pearls. */
 const RING_SLOTS = [68, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79];
 
-/** A player whom the realm plays, as a role: he wears the sets of his level. */
+/** The equipment of a computer player, by slot: the best sets for his level. */
+function equipmentOf(level: number, job: number): [slot: number, configId: number][] {
+  const tier = TIERS.findLastIndex((one) => one.level <= level);
+  const grade = Math.min(Math.ceil(level / 12), BRANDED_TOP, RING_TOP);
+  const [weapon, dress] = [20_000 + job, 20_100 + job];
+  const ordinary = [weapon, dress, ...SET_SLOTS.map((slot) => tierEntry(tier, slot))];
+  return [
+    ...ordinary.map((configId, i): [number, number] => [i + 1, configId]),
+    ...BRANDED_SLOTS.map((slot): [number, number] => [slot, brandedEntry(grade, slot)]),
+    ...RING_SLOTS.map((slot): [number, number] => [slot, ringEntry(grade, slot)]),
+  ];
+}
+
+/** Makes a role for a computer player, so that other players can look at his equipment and attributes. */
 export function computerPlayerAsRole(thing: Thing): Role {
   const { id, name, scene: sceneid, x, y, hp, level = 1, job = 1, sex = 1 } = thing;
-  const tier = TIERS.findLastIndex((one) => one.level <= level);
-  const worn = [20_000 + job, 20_100 + job, ...SET_SLOTS.map((slot) => tierEntry(tier, slot))];
-  const grade = Math.min(Math.ceil(level / 12), BRANDED_TOP, RING_TOP);
-  const special = [
-    ...BRANDED_SLOTS.map((slot) => [slot, brandedEntry(grade, slot)] as const),
-    ...RING_SLOTS.map((slot) => [slot, ringEntry(grade, slot)] as const),
-  ];
-  const items = [...worn.map((configId, i) => [i + 1, configId] as const), ...special].map(
+  const items = equipmentOf(level, job).map(
     ([slot, configId]): BagItem => ({
       id: id * 100 + slot,
       configId,
@@ -29,8 +37,7 @@ export function computerPlayerAsRole(thing: Thing): Role {
       num: 1,
     }),
   );
-  const looks = { clothtid: thing.clothtid, swordid: thing.swordid, dragonid: thing.dragonid };
-  const fame = { faction: thing.faction, viplevel: thing.viplevel };
+  const { clothtid, swordid, dragonid, faction, viplevel } = thing;
   return makeRole({
     id,
     name,
@@ -43,6 +50,6 @@ export function computerPlayerAsRole(thing: Thing): Role {
     hp: hp ?? 0,
     items,
     formation: { level, exp: 0, state: 0, unlocked: [] },
-    looks: { ...looks, ...fame },
+    looks: { clothtid, swordid, dragonid, faction, viplevel },
   });
 }

@@ -5,21 +5,20 @@ import type { World } from './World';
 
 const pick = <Item>(list: readonly Item[]): Item => list[Math.floor(Math.random() * list.length)];
 
-/** Diagonally until the two are in line. */
+/** The direction of the first step from one place to another: diagonal until both are in line. */
 export function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
   return ZelMapUtil.getDirByXY(0, 0, Math.sign(to.x - from.x), Math.sign(to.y - from.y));
 }
 
-/** What those do that nobody plays, one step at a time. */
+/** What monsters, computer players and followers do by themselves. Each function does one step. */
 export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
   stay() {},
 
-  /** Grazes and prowls around its home. */
+  /** Walks about near its home, and fights whoever attacks it. Wild monsters also attack by themselves. */
   wander(world: World, thing: Thing): void {
     if (!thing.foe && thing.creature?.isWild) world.seekFoe(thing);
     if (thing.foe && world.fightFoe(thing)) return;
     const isAway = ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach;
-    // Whoever was led away goes home at once, round what stands between.
     if (isAway && world.stepTowards(thing, thing.home, 1)) return;
     if (Math.random() < 0.4) {
       thing.restsUntil = Date.now() + 1500 + Math.random() * 5000;
@@ -30,12 +29,12 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
     world.stepAhead(thing);
   },
 
-  /** Fights monsters, and looks for more. */
+  /** A computer player who hunts monsters. Where there are none, he walks about. */
   adventure(world: World, thing: Thing): void {
     if (!world.huntMonsters(thing)) minds.wander(world, thing);
   },
 
-  /** Goes from one place of the town to the next, and stands there a while. */
+  /** A computer player who walks from one meeting place of the town to the next, and rests at each. */
   stroll(world: World, thing: Thing): void {
     thing.goal ??= pick(meetingPlaces);
     const { goal } = thing;
@@ -46,14 +45,15 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
     thing.restsUntil = Date.now() + 3000 + Math.random() * 14_000;
   },
 
-  /** Goes where it is sent, and stands there. */
+  /** Walks to the goal that a feature has set, and stays there. */
   travel(world: World, thing: Thing): void {
     if (thing.goal && !world.stepTowards(thing, thing.goal, 1)) thing.goal = null;
   },
 
+  /** Fights in the siege of the city. */
   soldier: (world, thing) => world.fightInWar(thing),
 
-  /** Keeps to its owner. */
+  /** Stays near its owner, also on other maps. Disappears when the owner has left the game. */
   follow(world: World, thing: Thing): void {
     const owner = world.find(thing.ownerId ?? 0);
     if (!owner) {
@@ -61,9 +61,10 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
       return;
     }
     const distance = ZelMapUtil.getDistance(thing, owner);
-    const isHere = owner.scene === thing.scene && (owner.room ?? 0) === (thing.room ?? 0);
-    if (!isHere || distance > 12) world.place(thing, owner);
-    else if (distance > 2) {
+    const isOnSameMap = owner.scene === thing.scene && (owner.room ?? 0) === (thing.room ?? 0);
+    if (!isOnSameMap || distance > 12) {
+      world.place(thing, owner);
+    } else if (distance > 2) {
       thing.dir = directionTo(thing, owner);
       world.stepAhead(thing);
     }

@@ -3,79 +3,86 @@ import type { Role } from '../base/records';
 import { maxHpOf, shareOf } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 
-/** What players of each job strike with. */
-const BLOWS = ['', 'Attack', 'MagicAttack', 'Tao'];
-/** So much defence keeps off half of a blow. */
-const HALVES = 300;
-/** Each point of luck makes the highest attack so much likelier. */
-const BY_LUCK = 0.04;
-/** Who has less of his life is nearly dead. */
+/** The attribute with which each profession attacks, by the number of the profession. */
+const ATTACKS = ['', 'Attack', 'MagicAttack', 'Tao'];
+/** This much defence halves the damage. */
+const HALVING_DEFENCE = 300;
+/** Each point of luck adds this much to the chance of the highest damage. */
+const CHANCE_BY_LUCK = 0.04;
+/** A target with a smaller share of its health is nearly dead. */
 export const NEARLY_DEAD = 0.3;
-/** What a soul takes from the blows of monsters that it keeps down. */
+/** Share of the damage that is prevented when a soul subdues the attacking monster. */
 const SUBDUED = 0.1;
-/** Further away than this a blow comes from afar. */
-const NEAR = 2;
+/** An attack from farther away than this many cells counts as ranged. */
+const NEAR_CELLS = 2;
 
+/** The middle between the least and the most that an attribute gives. */
 const mean = (role: Role, column: string): number =>
   (bonusOf(role, `min${column}`) + bonusOf(role, `max${column}`)) / 2;
 
+/** Decides at random whether one of the player's powers takes effect. Its attribute is the chance. */
 export const rollChance = (role: Role, power: string): boolean => Math.random() < shareOf(role, power);
 
-/** What a player's attributes add to his blows: points, and shares of the whole. */
+/** What a player's attributes add to his attacks. */
 export interface Strength {
+  /** Points of damage. */
   attack: number;
+  /** Chance of a critical hit, from 0 to 1. */
   critical: number;
+  /** Share of the damage that a critical hit adds. */
   criticalDamage: number;
-  /** How likely he strikes as hard as he can. */
+  /** Chance of the highest damage, from 0 to 1. */
   luck: number;
 }
 
 const NONE: Strength = { attack: 0, critical: 0, criticalDamage: 0, luck: 0 };
 
-export const strengthOf = (role: Role | null | undefined): Strength =>
-  role
-    ? {
-        // Companions in the line help with each blow.
-        attack: mean(role, BLOWS[role.job]) + bonusOf(role, 'hurt'),
-        critical: shareOf(role, 'crit'),
-        criticalDamage: shareOf(role, 'critHurt'),
-        luck: bonusOf(role, 'luck') * BY_LUCK,
-      }
-    : NONE;
+/** The strength of a player. Computer players, who have no role, get nothing. */
+export function strengthOf(role: Role | null | undefined): Strength {
+  if (!role) return NONE;
+  return {
+    // 'hurt' is the damage that the companions add.
+    attack: mean(role, ATTACKS[role.job]) + bonusOf(role, 'hurt'),
+    critical: shareOf(role, 'crit'),
+    criticalDamage: shareOf(role, 'critHurt'),
+    luck: bonusOf(role, 'luck') * CHANCE_BY_LUCK,
+  };
+}
 
-/** The part of his life that somebody has left. */
-export const healthShare = (one: Thing | Role): number =>
-  one.hp / ('maxhp' in one ? one.maxhp : maxHpOf(one));
+/** The share of its health that a target still has, from 0 to 1. */
+export const healthShare = (target: Thing | Role): number =>
+  target.hp / ('maxhp' in target ? target.maxhp : maxHpOf(target));
 
-/** By how much a player strikes somebody harder for what that is: a monster, a boss, or nearly dead. */
-export const bonusAgainst = (role: Role, target: Thing | Role): number =>
-  ('kind' in target && target.kind === Kind.Monster ? shareOf(role, 'monsterDamageAdd') : 0) +
-  ('kind' in target && target.bosstype ? shareOf(role, 'bossDamageAdd') : 0) +
-  (healthShare(target) < NEARLY_DEAD ? shareOf(role, 'finishing') : 0);
+/** The share of damage that a player adds against monsters, bosses, and targets that are nearly dead. */
+export function bonusAgainst(role: Role, target: Thing | Role): number {
+  let bonus = 0;
+  if ('kind' in target && target.kind === Kind.Monster) bonus += shareOf(role, 'monsterDamageAdd');
+  if ('kind' in target && target.bosstype) bonus += shareOf(role, 'bossDamageAdd');
+  if (healthShare(target) < NEARLY_DEAD) bonus += shareOf(role, 'finishing');
+  return bonus;
+}
 
-/** How a blow comes to a player. */
+/** An attack on a player. */
 export interface IncomingAttack {
   isMagic: boolean;
   isCritical: boolean;
-  /** The monster that strikes. */
+  /** The attacking monster; `undefined` when a player or companion attacks. */
   monster: Thing | undefined;
-  /** Cells between the two. */
+  /** Cells between the attacker and the player. */
   distance: number;
 }
 
-/** The part of a blow that a player's defence lets through. */
-export function shareThroughDefence(
-  role: Role,
-  { isMagic, isCritical, monster, distance }: IncomingAttack,
-): number {
+/** The share of the damage that a player's defence lets through, from 0 to 1. It is 0 when he blocks the attack. */
+export function shareThroughDefence(role: Role, attack: IncomingAttack): number {
   if (rollChance(role, 'block')) return 0;
-  const [column, add] = isMagic ? ['MagicDefence', 'magicDefenceAdd'] : ['Defence', 'defenceAdd'];
-  const armour = mean(role, column) * (1 + shareOf(role, add));
-  const less = [
-    monster ? shareOf(role, 'monsterDamageDec') : 0,
-    monster && monster.level <= bonusOf(role, 'subdueLevel') ? SUBDUED : 0,
-    isCritical ? shareOf(role, 'antiCritHurt') : 0,
-    distance > NEAR ? shareOf(role, 'farDamageDec') : 0,
-  ];
-  return less.reduce((part, share) => part * Math.max(1 - share, 0), HALVES / (HALVES + armour));
+  const { isMagic, isCritical, monster, distance } = attack;
+  const [column, increase] = isMagic ? ['MagicDefence', 'magicDefenceAdd'] : ['Defence', 'defenceAdd'];
+  const defence = mean(role, column) * (1 + shareOf(role, increase));
+  const prevented: number[] = [];
+  if (monster) prevented.push(shareOf(role, 'monsterDamageDec'));
+  if (monster && monster.level <= bonusOf(role, 'subdueLevel')) prevented.push(SUBDUED);
+  if (isCritical) prevented.push(shareOf(role, 'antiCritHurt'));
+  if (distance > NEAR_CELLS) prevented.push(shareOf(role, 'farDamageDec'));
+  const share = HALVING_DEFENCE / (HALVING_DEFENCE + defence);
+  return prevented.reduce((rest, part) => rest * Math.max(1 - part, 0), share);
 }
