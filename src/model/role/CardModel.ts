@@ -8,14 +8,15 @@ import { RoleModel } from './RoleModel';
 
 export interface CardRow {
   entry: number;
+  /** The set that the card belongs to. */
   group: number;
-  /** Place within its set. */
+  /** The place of the card in its set. */
   index: number;
-  /** The thing that activates it. */
+  /** The item that activates the card. */
   activeItem: number;
-  /** 0 for every job. */
+  /** The job that the card is made for; 0 for every job. */
   job: number;
-  /** Two worn cards are never of one kind. */
+  /** The kind of card. The player can't wear two cards of one kind. */
   addType: number;
   quality: number;
   name: string;
@@ -26,14 +27,15 @@ export interface CardRow {
   rightDownPic?: string;
   ghostId: number;
   changeId: number;
-  /** Buffs that it gives while it is worn. */
+  /** The buffs that the card gives while it is worn. */
   skillId: readonly number[];
 }
 
+/** A set of cards, with the attributes that the player gets when he has activated all of them. */
 export interface CardSetRow {
   group: number;
   cardName: string;
-  /** Pictures of its tab: at rest, under the pointer and pressed. */
+  /** Names of the three pictures of the set's tab: normal, under the pointer, and pressed. */
   cardBtn: string;
   cardKuang: string;
   [attribute: string]: string | number;
@@ -48,46 +50,51 @@ declare module '../../core/ConfigData' {
 
 declare module '../skill/buffRows' {
   interface BuffRow {
-    /** Skills that the buff speaks of, and how it does. */
+    /** The skills that the buff changes. */
     skills?: readonly number[];
+    /** How the buff changes them. */
     skillsInfluence?: number;
   }
 }
 
-const NEEDED = 1;
+/** How many items the activation of a card costs. */
+const NEEDED_ITEMS = 1;
 const JOBS = [1, 2, 3];
-/** Whoever has more of the first of these is the better card. */
-const MEASURES = new Set(
+/** Attributes by which two sets can be compared. */
+const COMPARED_ATTRIBUTES = new Set(
   ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence', 'CutAttack'].flatMap((name) => [
     `min${name}`,
     `max${name}`,
   ]),
 );
 
-/** Kinds of numbers for the damage of worn cards, by the skill that their buff speaks of, the first one that fits. */
-const STYLES: readonly (readonly [skill: number, style: number])[] = [
+/** Styles of the damage numbers, by the skill that a worn card changes. The first skill that matches decides. */
+const DAMAGE_STYLES: readonly (readonly [skill: number, style: number])[] = [
   [50, 16],
   [52, 14],
   [56, 15],
   [54, 17],
 ];
 const PLAIN_STYLE = 13;
-const SKILL_BUFF = 5;
+/** The `skillsInfluence` of buffs that change the style of damage numbers. */
+const STYLE_INFLUENCE = 5;
+/** The skill of the summoned beast. */
 const BEAST_SKILL = 306;
 
-const byEntryDown = (one: CardRow, other: CardRow) => other.entry - one.entry;
+const byEntryDown = (a: CardRow, b: CardRow) => b.entry - a.entry;
 export const cardOf = (entry: number): CardRow | undefined => ConfigData.ins().CardCfg[entry];
 export const setOf = (group: number): CardSetRow | undefined => ConfigData.ins().CardGroupCfg[group];
 
-/** The cards that the player has activated, and the two that he wears. */
+/** The player's collection of cards. He activates cards with items, and wears up to two of them. */
 export class CardModel extends BaseClass {
-  /** By slot. */
+  /** The worn cards, by slot. */
   useCardIdS: number[] = [];
+  /** 1 if the player has opened the second slot. */
   curActiveSecond = 0;
   private readonly activated = new Set<number>();
   private sets: Map<number, CardRow[]> | null = null;
 
-  /** All that the server knows of the collection. */
+  /** Takes over the whole collection from the server. */
   take(cards: readonly number[], slots: readonly [first: number, second: number], hasSecond: number): void {
     this.setActivatedList(cards);
     this.curActiveSecond = hasSecond;
@@ -95,12 +102,13 @@ export class CardModel extends BaseClass {
     this.useCardIdS = [first, hasSecond === 1 ? second : 0].filter((entry) => entry > 0);
   }
 
+  /** The cards of each set, in their order. */
   initCardCfg(): Map<number, CardRow[]> {
     if (!this.sets) {
       this.sets = new Map();
       for (const row of Object.values(ConfigData.ins().CardCfg))
         this.sets.set(row.group, [...(this.sets.get(row.group) ?? []), row]);
-      for (const rows of this.sets.values()) rows.sort((one, other) => one.index - other.index);
+      for (const rows of this.sets.values()) rows.sort((a, b) => a.index - b.index);
     }
     return this.sets;
   }
@@ -109,24 +117,27 @@ export class CardModel extends BaseClass {
     return this.initCardCfg().get(group) ?? [];
   }
 
-  /** The sets in the order of their tabs; the first stands for all cards. */
+  /** The sets in the order of their tabs. The first one (0) stands for all cards. */
   getCardType(): CardSetRow[] {
-    return Object.values(ConfigData.ins().CardGroupCfg).sort((one, other) => one.group - other.group);
+    return Object.values(ConfigData.ins().CardGroupCfg).sort((a, b) => a.group - b.group);
   }
 
+  /** The cards of a set, or all cards if `group` is 0. */
   getCardCfgByGroup(group: number): CardRow[] {
     const rows = Object.values(ConfigData.ins().CardCfg).filter((row) => group === 0 || row.group === group);
-    return rows.sort((one, other) => one.entry - other.entry);
+    return rows.sort((a, b) => a.entry - b.entry);
   }
 
   getCardActivated(entry: number): boolean {
     return this.activated.has(entry);
   }
 
+  /** Whether the player wears a card. */
   getIsUsing(entry: number): boolean {
     return this.useCardIdS.includes(entry);
   }
 
+  /** The number of worn cards. */
   getTotalCardIds(): number {
     return this.useCardIdS.length;
   }
@@ -135,90 +146,101 @@ export class CardModel extends BaseClass {
     return this.curActiveSecond === 1;
   }
 
+  /** Whether the player has the item that activates a card, and hasn't activated it yet. */
   canActivate({ entry, activeItem }: CardRow): boolean {
-    return !this.activated.has(entry) && BagModel.ins().getItemCount(activeItem) >= NEEDED;
+    return !this.activated.has(entry) && BagModel.ins().getItemCount(activeItem) >= NEEDED_ITEMS;
   }
 
-  /** Whether a card, of a set and at a place when they are given, waits to be activated; with mode 2, is active. */
+  /**
+   * Whether the player can activate a card. With `mode` 2, whether he has activated one. `group` and `pos` limit the question
+   * to a set, or to a place in it; −1 means any.
+   */
   getCardCanActivateBy(group = -1, pos = -1, mode = 1): boolean {
-    return this.some(group, pos).some((row) =>
+    return this.findCards(group, pos).some((row) =>
       mode === 1 ? this.canActivate(row) : this.activated.has(row.entry),
     );
   }
 
+  /** The number of activated cards in a set, or at a place in it; −1 means any. */
   getCardActNum(group = -1, pos = -1): number {
-    return this.some(group, pos).filter(({ entry }) => this.activated.has(entry)).length;
+    return this.findCards(group, pos).filter(({ entry }) => this.activated.has(entry)).length;
   }
 
+  /** The set of a card; −1 for an unknown card. */
   getCardGroupByCardId(entry: number): number {
     return cardOf(entry)?.group ?? -1;
   }
 
+  /** Whether the player wears a card of a set. */
   isSameGroup(group: number): boolean {
     return this.useCardIdS.some((entry) => cardOf(entry)?.group === group);
   }
 
-  /** The worn card of the same kind; 0 for none. */
+  /** The worn card that is of the same kind as another card; 0 if there is none. */
   getCardSameTypePos(entry: number): number {
     const kind = cardOf(entry)?.addType;
     return this.useCardIdS.find((worn) => cardOf(worn)?.addType === kind) ?? 0;
   }
 
-  /** Its slot; 0 for none. */
+  /** The slot of the worn card that is of the same kind as another card; 0 if there is none. */
   getSameTypeHighLvIdx(entry: number): number {
     return this.useCardIdS.indexOf(this.getCardSameTypePos(entry)) + 1;
   }
 
-  /** The better one of a card and the worn card of its kind. */
+  /** Compares a card with the worn card of the same kind, and returns the better one; 0 if no such card is worn. */
   getSameTypeHighLvCard(entry: number): number {
     const worn = this.getCardSameTypePos(entry);
     return worn === 0 ? 0 : betterOf(entry, worn);
   }
 
-  /** Something can be done in the window. */
+  /** Whether the window of cards is open for the player, and he can activate a card there. */
   checkGetNewCard(): boolean {
     return ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_CARD_MAIN) && this.getCardCanActivateBy();
   }
 
-  // Orders
+  // Sorting
 
-  /** All cards: what can be activated, what is worn, and the rest by jobs, the own one first. */
+  /** Sorts all cards: those that the player can activate, worn ones, then the others by job. The player's job comes first. */
   onSort(rows: readonly CardRow[]): CardRow[] {
-    const { job } = RoleModel.ins().info;
+    const { job: ownJob } = RoleModel.ins().info;
     const ready = rows.filter((row) => this.canActivate(row));
     const worn = rows.filter((row) => !ready.includes(row) && this.getIsUsing(row.entry));
-    const rest = rows.filter((row) => !ready.includes(row) && !worn.includes(row));
-    const ofJob = (one: number) => {
-      const own = rest.filter((row) => row.job === one).sort(byEntryDown);
+    const others = rows.filter((row) => !ready.includes(row) && !worn.includes(row));
+    const cardsOfJob = (job: number) => {
+      const cards = others.filter((row) => row.job === job).sort(byEntryDown);
       const isActive = ({ entry }: CardRow) => this.activated.has(entry);
-      return [...own.filter(isActive), ...own.filter((row) => !isActive(row))];
+      return [...cards.filter(isActive), ...cards.filter((row) => !isActive(row))];
     };
-    const jobs = [job, 0, ...JOBS.filter((one) => one !== job)];
-    return [...ready, ...worn, ...jobs.flatMap(ofJob)];
+    const jobs = [ownJob, 0, ...JOBS.filter((job) => job !== ownJob)];
+    return [...ready, ...worn, ...jobs.flatMap(cardsOfJob)];
   }
 
-  /** A set: what can be activated, what is active, and the rest. */
+  /** Sorts the cards of a set: those that the player can activate, then activated ones, then the others. */
   disposeSort(rows: readonly CardRow[]): CardRow[] {
-    const rankOf = (row: CardRow) => (this.canActivate(row) ? 0 : this.activated.has(row.entry) ? 1 : 2);
-    return [...rows].sort((one, other) => rankOf(one) - rankOf(other) || other.index - one.index);
+    const rankOf = (row: CardRow) => {
+      if (this.canActivate(row)) return 0;
+      return this.activated.has(row.entry) ? 1 : 2;
+    };
+    return [...rows].sort((a, b) => rankOf(a) - rankOf(b) || b.index - a.index);
   }
 
-  // What fights show
+  // Effects of worn cards in fights
 
-  /** How the damage of the worn cards is written. */
+  /** The style of the damage numbers that the worn cards cause. */
   getZhanHunIdx(): number {
-    for (const skills of this.wornSkills((buff) => buff.skillsInfluence === SKILL_BUFF)) {
-      const found = STYLES.find(([skill]) => skills.includes(skill));
+    for (const skills of this.skillsOfWornCards((buff) => buff.skillsInfluence === STYLE_INFLUENCE)) {
+      const found = DAMAGE_STYLES.find(([skill]) => skills.includes(skill));
       if (found) return found[1];
     }
     return PLAIN_STYLE;
   }
 
+  /** Whether a worn card changes the skill of the summoned beast. */
   isShengShouCard(): boolean {
-    return this.wornSkills(() => true).some((skills) => skills.includes(BEAST_SKILL));
+    return this.skillsOfWornCards(() => true).some((skills) => skills.includes(BEAST_SKILL));
   }
 
-  // What the server says
+  // Changes that the server has sent
 
   setActivatedList(list: readonly number[]): void {
     this.activated.clear();
@@ -229,32 +251,33 @@ export class CardModel extends BaseClass {
     this.activated.add(entry);
   }
 
-  /** Puts a card into a slot, as the server has allowed it. */
+  /** Puts a card into a slot. */
   setCardSkillWith(entry: number, slot: number): void {
     if (this.activated.has(entry)) this.useCardIdS[slot - 1] = entry;
   }
 
-  private some(group: number, pos: number): CardRow[] {
+  /** The cards of a set, or the one at a place in it. −1 means any set or any place. */
+  private findCards(group: number, pos: number): CardRow[] {
     const sets = this.initCardCfg();
-    const groups = group < 0 ? [...sets.keys()].sort((one, other) => one - other) : [group];
-    return groups.flatMap((one) => (sets.get(one) ?? []).filter((_row, i) => pos < 0 || i === pos));
+    const groups = group < 0 ? [...sets.keys()].sort((a, b) => a - b) : [group];
+    return groups.flatMap((each) => (sets.get(each) ?? []).filter((_row, i) => pos < 0 || i === pos));
   }
 
-  private wornSkills(test: (buff: BuffRow) => boolean): (readonly number[])[] {
+  /** For each buff of the worn cards that `isWanted` accepts, the skills that it changes. */
+  private skillsOfWornCards(isWanted: (buff: BuffRow) => boolean): (readonly number[])[] {
     return this.useCardIdS
       .flatMap((entry) => cardOf(entry)?.skillId ?? [])
-      .flatMap((id) => {
-        const buff = ConfigData.ins().Buff[id];
-        return buff && test(buff) ? [buff.skills ?? []] : [];
-      });
+      .map((id) => ConfigData.ins().Buff[id])
+      .filter((buff) => buff !== undefined)
+      .filter(isWanted)
+      .map(({ skills = [] }) => skills);
   }
 }
 
-/** Sets are compared by one measure; on a tie the second card wins. */
-function betterOf(one: number, other: number): number {
-  const measure = Object.values(ConfigData.ins().PlayerBattleNum).find(({ name2 }) =>
-    MEASURES.has(name2),
-  )?.name2;
-  const worth = (entry: number) => Number(setOf(cardOf(entry)?.group ?? -1)?.[measure ?? ''] ?? 0);
-  return worth(one) > worth(other) ? one : other;
+/** Returns the card whose set adds more of an attribute. If both add the same, it is the second card. */
+function betterOf(first: number, second: number): number {
+  const rows = Object.values(ConfigData.ins().PlayerBattleNum);
+  const column = rows.find(({ name2 }) => COMPARED_ATTRIBUTES.has(name2))?.name2 ?? '';
+  const worthOf = (entry: number) => Number(setOf(cardOf(entry)?.group ?? -1)?.[column] ?? 0);
+  return worthOf(first) > worthOf(second) ? first : second;
 }

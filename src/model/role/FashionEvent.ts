@@ -1,10 +1,10 @@
 import { eventName } from '../../core/Observer';
 
 export const FashionEvent = {
-  /** What can be gained has been looked at anew. */
+  /** The red dots of fashions were checked and may have changed. */
   FASHION_RED: eventName('FASHION_RED'),
-  /** The list of owned fashions has come. */
+  /** The server has sent all fashions of the player. */
   FASHION_SEVER_INFO: eventName('Fashion_Sever_info'),
-  /** One fashion was gained, put on, taken off or lost. */
+  /** The player has got, put on, taken off or lost a fashion. */
   UPDAT_FASHION: eventName('UPDAT_FASHION'),
 };

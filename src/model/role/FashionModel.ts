@@ -8,25 +8,32 @@ import { RedPointManager } from '../red/RedPointManager';
 import { RedUnitEnum } from '../red/redIds';
 import { FashionEvent } from './FashionEvent';
 
-/** Where a fashion stands. */
-export const FashionState = { ready: 0, worn: 3, owned: 4, locked: 5 } as const;
+export const FashionState = {
+  /** The player has the items for the fashion and can activate it. */
+  ready: 0,
+  worn: 3,
+  owned: 4,
+  locked: 5,
+} as const;
 
+/** A fashion changes how a player looks: his clothes, his weapon, his title or his dragon soul. */
 interface FashionRow {
   id: number;
-  /** A kind of `FashionModel`. */
+  /** The kind: one of the `TYPE_…` constants of `FashionModel`. */
   type: number;
   index: number;
-  /** What it takes to gain it. */
+  /** The item that activates the fashion. */
   itemId: number;
+  /** How many of the item it costs. */
   itemNum: number;
   name: string;
-  /** Look of the figure, or number of the title's picture. */
+  /** Id of the figure's look; for a title the number of its picture. */
   avatar: number;
-  /** 1 for a title that moves. */
+  /** 1 for a title with an animation. */
   resourceType: number;
   battle: number;
   showWords: number;
-  /** 1 hides it while it is locked. */
+  /** 1 if the fashion isn't listed until the player can activate it. */
   show: number;
   limit_time: number;
 }
@@ -37,41 +44,53 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A fashion of the table, and how the player stands to it. */
+/** A fashion of the table, and whether the player has it. */
 export interface Fashion extends FashionRow {
+  /** One of `FashionState`. */
   state: number;
   isAct: boolean;
-  /** When it ends, in server seconds; 0 for never. */
+  /** When the fashion expires, in seconds of the server's clock; 0 for never. */
   time: number;
 }
 
 interface OwnedFashion {
   id: number;
   types: number;
+  /** 1 if the player wears it. */
   visible: number;
   level: number;
+  /** When it expires, in seconds of the server's clock; 0 for never. */
   expirttime: number;
 }
 
+/** Number of kinds. They are counted from 1. */
 const KINDS = 4;
 
-/** Clothes, weapon looks, titles and dragon souls: what there is, what the player owns, and what it wears. */
+/** Keeps all fashions, and which of them the player has and wears. */
 export class FashionModel extends BaseClass {
+  /** Clothes. */
   static readonly TYPE_1 = 1;
+  /** Looks of the weapon. */
   static readonly TYPE_2 = 2;
+  /** Titles. */
   static readonly TYPE_3 = 3;
+  /** Dragon souls. */
   static readonly TYPE_4 = 4;
 
-  /** Something could be gained: clothes, weapon looks, titles, dragon souls. */
+  /** Whether the player can activate clothes. */
   fclothred = false;
+  /** Whether the player can activate a look of the weapon. */
   fweaponred = false;
+  /** Whether the player can activate a title. */
   titlered = false;
+  /** Whether the player can activate a dragon soul. */
   longhunRed = false;
-  /** The next list of titles is the first on this server. */
+  /** Whether the next list of titles from the server will be the first one. */
   titlereqIsinit = true;
 
   private readonly rows = new Map<number, Fashion>();
   private readonly owned = new Map<number, OwnedFashion>();
+  /** Ids of the worn fashions, by kind; 0 for none. */
   private readonly worn: number[] = Array(KINDS + 1).fill(0);
 
   initCfg(): void {
@@ -84,6 +103,7 @@ export class FashionModel extends BaseClass {
     return [...this.rows.values()].filter((row) => row.type === type).sort((a, b) => a.index - b.index);
   }
 
+  /** The worn fashion of a kind; 0 for none. */
   getUseFashionId(type: number): number {
     return this.worn[type] ?? 0;
   }
@@ -100,50 +120,56 @@ export class FashionModel extends BaseClass {
     return this.owned.get(id);
   }
 
-  /** The fashion that a title's look belongs to. */
+  /** Finds a title by the number of its picture. */
   getTileVoById(avatar: number): FashionRow | undefined {
     return firstBy(ConfigData.ins().Fashion, { avatar });
   }
 
-  /** Takes over what the player owns, and what it wears of each kind. */
+  /** Takes over all fashions of the player from the server: a list of [id, level, expiry time], and the worn ones. */
   setFashionConfig(list: readonly unknown[], weapon = 0, cloth = 0, title = 0, dragon = 0): void {
     const worn = [0, cloth, weapon, title, dragon];
     this.owned.clear();
     for (const [kind, id] of worn.entries()) this.setUseFashionId(kind, id);
     for (const entry of list) {
       const [id, level = 0, expirttime = 0] = (Array.isArray(entry) ? entry : []).map(Number);
-      const row = this.rows.get(id);
-      if (!id) continue;
-      const isWorn = worn.includes(id);
-      const types = row?.type ?? 0;
-      this.owned.set(id, { id, types, visible: isWorn ? 1 : 0, level, expirttime });
-      if (!row) continue;
-      Object.assign(row, {
-        state: isWorn ? FashionState.worn : FashionState.owned,
-        isAct: true,
-        time: expirttime,
-      });
-      if (isWorn) this.worn[types] = id;
+      if (id) this.addOwned({ id, level, expirttime, isWorn: worn.includes(id) });
     }
     Observer.ins().notify(FashionEvent.FASHION_SEVER_INFO);
   }
 
-  /** One fashion was gained, put on or taken off; a gained one leaves the worn one where it is. */
+  private addOwned({
+    id,
+    level,
+    expirttime,
+    isWorn,
+  }: Pick<OwnedFashion, 'id' | 'level' | 'expirttime'> & { isWorn: boolean }): void {
+    const row = this.rows.get(id);
+    const types = row?.type ?? 0;
+    this.owned.set(id, { id, types, visible: isWorn ? 1 : 0, level, expirttime });
+    if (!row) return;
+    row.state = isWorn ? FashionState.worn : FashionState.owned;
+    row.isAct = true;
+    row.time = expirttime;
+    if (isWorn) this.worn[types] = id;
+  }
+
+  /** The player has got a fashion, put it on or taken it off. A new fashion isn't worn at once. */
   upFashion(id: number, type: number, isWorn: boolean, time: number): void {
-    const worn = this.getUseFashionId(type);
-    const before = this.rows.get(worn);
+    const wornBefore = this.getUseFashionId(type);
+    const rowBefore = this.rows.get(wornBefore);
     const row = this.rows.get(id);
     if (row?.type === type)
       Object.assign(row, { state: isWorn ? FashionState.worn : FashionState.owned, isAct: true, time });
-    if (isWorn && before && worn !== id) before.state = FashionState.owned;
+    if (isWorn && rowBefore && wornBefore !== id) rowBefore.state = FashionState.owned;
     if (isWorn) this.setUseFashionId(type, id);
-    else if (worn === id) this.setUseFashionId(type, 0);
+    else if (wornBefore === id) this.setUseFashionId(type, 0);
     const { level = 0 } = this.owned.get(id) ?? {};
     this.owned.set(id, { id, types: type, visible: isWorn ? 1 : 0, level, expirttime: time });
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);
     this.checkRed();
   }
 
+  /** The player has lost a fashion, for example because it has expired. */
   removeFashion(id: number, type: number): void {
     const row = this.rows.get(id);
     if (row?.type === type) Object.assign(row, { state: FashionState.locked, isAct: false, time: 0 });
@@ -153,7 +179,7 @@ export class FashionModel extends BaseClass {
     this.checkRed();
   }
 
-  /** Brings each row up to what the bag allows. */
+  /** Finds out which fashions of a kind the player can activate with the items that he has now, and returns the whole kind. */
   refreshStates(type: number): Fashion[] {
     const rows = this.getFashionArrByType(type);
     for (const row of rows) {
@@ -164,27 +190,35 @@ export class FashionModel extends BaseClass {
     return rows;
   }
 
-  /** Whether an item brings a fashion. */
+  /** Whether an item activates a fashion. */
   isGainedBy(item: number): boolean {
     return [...this.rows.values()].some(({ itemId }) => itemId === item);
   }
 
-  /** Looks whether something can be gained; items that gain nothing change nothing. */
+  /**
+   * Updates the red dots, and returns whether there are any. After a slot of the pack has changed, the new and the old item
+   * are given: the dots stay as they are if neither of them activates a fashion.
+   */
   checkRed(item = 0, oldItem = -1): boolean {
     if (oldItem === -1 || this.isGainedBy(item) || this.isGainedBy(oldItem)) {
-      const isDue = (type: number) =>
-        this.getFashionArrByType(type).some(
-          (row) => !row.isAct && !this.owned.has(row.id) && isAffordable(row),
-        );
-      [this.fclothred, this.fweaponred, this.titlered, this.longhunRed] = [1, 2, 3, 4].map(isDue);
+      this.fclothred = this.canActivateAny(FashionModel.TYPE_1);
+      this.fweaponred = this.canActivateAny(FashionModel.TYPE_2);
+      this.titlered = this.canActivateAny(FashionModel.TYPE_3);
+      this.longhunRed = this.canActivateAny(FashionModel.TYPE_4);
       Observer.ins().notify(FashionEvent.FASHION_RED);
     }
     const hasRed = this.fclothred || this.fweaponred || this.titlered || this.longhunRed;
-    const points = RedPointManager.ins();
-    // A condition that always holds switches the point on.
-    if (hasRed) points.createCondition(RedUnitEnum.FashionNode, RedConditionType.level, 1);
-    else points.removeCondition(RedUnitEnum.FashionNode, false);
+    const redDots = RedPointManager.ins();
+    // Every player has level 1, so this condition always shows the dot.
+    if (hasRed) redDots.createCondition(RedUnitEnum.FashionNode, RedConditionType.level, 1);
+    else redDots.removeCondition(RedUnitEnum.FashionNode, false);
     return hasRed;
+  }
+
+  private canActivateAny(type: number): boolean {
+    return this.getFashionArrByType(type).some(
+      (row) => !row.isAct && !this.owned.has(row.id) && isAffordable(row),
+    );
   }
 }
 

@@ -16,42 +16,46 @@ export const MedalEvent = {
   SHOW_MEDAL_ANI: eventName('show_medal_ani'),
 };
 
+/** The channel of `M2666Server` for the medal. */
 const CHANNEL = 145;
+/** Requests on the channel. */
+const Request = { medal: 1, levelUp: 2 } as const;
 const numberOf = (fields: JsonObject, key: string) => Number(fields[key]) || 0;
 
-/** Brings the medal's level and the player's achievements. */
+/** Sends requests about the player's medal and his achievements, and handles the answers. */
 export class MedalService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C1943);
-    // What the next level takes is known once this one has come or was refused.
-    this.question(
-      M2666Server.key(CHANNEL, 2),
-      'oneAtATime',
-      M2666Server.key(CHANNEL, 2),
-      M2666Server.key(CHANNEL, 1),
-    );
+    // The player must see the new price before he raises the medal again. The server answers with the new medal, or with a
+    // refusal on the channel of the request.
+    const medalKey = M2666Server.key(CHANNEL, Request.medal);
+    const levelUpKey = M2666Server.key(CHANNEL, Request.levelUp);
+    this.question(levelUpKey, 'oneAtATime', levelUpKey, medalKey);
     this.regNetMsg(Commands.C1940, this.onAchievements);
     this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
-    M2666Server.ins().onReply(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
-    M2666Server.ins().onReply(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
+    M2666Server.ins().onReply(CHANNEL, Request.medal, (_text, fields) => fields && this.onMedal(fields));
+    M2666Server.ins().onReply(CHANNEL, Request.levelUp, (text) => Logger.info('领取勋章等级', text));
   }
 
+  /** Asks for the player's achievements. */
   askForMedals(): void {
     this.sendToServer(Commands.C1940);
   }
 
-  /** Claims what a reached target gives; false when that was asked for already. */
+  /** Claims the reward of an achievement. Returns false if this was requested before. */
   claim(achievement: number): boolean {
     return this.sendToServer(Commands.C1943, this.getBytes().writeInt32(achievement));
   }
 
+  /** Asks for the level of the medal. */
   reqMedal(): void {
-    M2666Server.ins().ask(CHANNEL, 1);
+    M2666Server.ins().ask(CHANNEL, Request.medal);
   }
 
+  /** Raises the medal by one level. */
   reqLevelUp(): void {
-    M2666Server.ins().ask(CHANNEL, 2);
+    M2666Server.ins().ask(CHANNEL, Request.levelUp);
   }
 
   private onAchievements(_command: number, payload: GameByteArray): void {
@@ -70,8 +74,8 @@ export class MedalService extends BaseService {
   private onMedal(fields: JsonObject): void {
     const { medal } = MyDetailService.ins();
     const level = numberOf(fields, 'level');
-    const hasRisen = medal.level !== undefined && medal.level < level;
-    if (hasRisen) this.notify(MedalEvent.SHOW_MEDAL_ANI);
+    const isLevelUp = medal.level !== undefined && medal.level < level;
+    if (isLevelUp) this.notify(MedalEvent.SHOW_MEDAL_ANI);
     medal.setLevel(level, numberOf(fields, 'honor'));
     this.notify(MedalEvent.GET_MEDAL);
     this.notify(operationEvents.THE_RED_UPDATE);

@@ -1,11 +1,12 @@
 import { eventName } from '../../core/Observer';
 
 export const MergeJobEvent = {
+  /** The player has a second job now, merged with his first one. */
   MergeJobUpdate: eventName('MergeJobUpdate'),
-  /** The tasks for a second job have begun. */
+  /** The player has begun the tasks for a second job. */
   MergeJobTaskUpdate: eventName('MergeJobTaskUpdate'),
-  /** The player asks to be led on to a second job. */
+  /** The player wants to see what he must do for a second job. */
   SHOW_MERGING: eventName('showMerging'),
-  /** Whether the last task of merged jobs can be handed in. */
+  /** Tells whether the player can finish the last task for a second job (1) or not (0). */
   MergeJobTaskLastUpdate: eventName<[canSubmit: 0 | 1]>('MergeJobTaskLastUpdate'),
 };

@@ -10,6 +10,7 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { LONGEST_ANSWER_MS } from '../../net/Question';
+import { ContainerId } from '../item/ItemContainer';
 import { readItem } from '../item/readItem';
 import type { SItem } from '../item/SItem';
 import { onCounterChanged, onCounterReceived } from './counters';
@@ -20,19 +21,20 @@ import { roleHooks } from './roleHooks';
 import { SMyPersonal } from './SMyPersonal';
 import { TurnModel } from './TurnModel';
 
-const EQUIPMENT = 0;
-const JEWELS = 3;
-/** The gain effect waits for the flying experience. */
+/** The `flag` of gained experience that flies to its bar. */
+const FLYING = 1;
+/** Milliseconds that the experience needs to fly to its bar. The bar grows after this time. */
 const EXP_EFFECT_MS = 1000;
+/** Milliseconds after a claimed reward before the player can claim the next one. */
 const REWARD_LOCK_MS = 1300;
 
 export const RankEvent = {
   GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('getOtherUserinfo'),
-  /** A ranking has come. */
+  /** The server has sent a ranking. */
   GET_SENDRY: eventName('getSendry'),
 };
 
-/** The own role's record and counters, and what others' records are asked for. */
+/** Handles the server's messages about the own player's data and about other players, and sends the requests for them. */
 export class MyDetailService extends BaseService {
   static readonly MYDETAIL_INFO_UPDATE = eventName('mydetail_info_update');
   static readonly UPDATE_EXP = eventName<[flag?: number]>('update_exp');
@@ -42,11 +44,12 @@ export class MyDetailService extends BaseService {
 
   readonly myPersonalInfo = new SMyPersonal();
   readonly medal = new PlayerMedal();
-  /** The map of the first record has been entered. */
+  /** Whether the client has begun to load the player's first map. */
   isLoadScene = false;
+  /** The battle power before the last update; 0 until the server has sent it. */
   lastPower = 0;
-  /** The turns whose gifts have been asked for. */
-  private readonly gifts = this.question<number>(Commands.C2363, 'oncePerSubject');
+  /** Requests to claim the gift of a reincarnation level. */
+  private readonly giftClaims = this.question<number>(Commands.C2363, 'oncePerSubject');
 
   constructor() {
     super();
@@ -67,10 +70,13 @@ export class MyDetailService extends BaseService {
     this.regNetMsg(Commands.C2363, this.onGetLiBaoBack);
   }
 
+  // Requests
+
   reqServerOnEnter(): void {
     this.sendToServer(Commands.C1307);
   }
 
+  /** Asks for all of the own player's data. */
   askForRole(): void {
     this.sendToServer(Commands.C1400);
   }
@@ -81,32 +87,40 @@ export class MyDetailService extends BaseService {
     this.sendToServer(Commands.C1402, bytes);
   }
 
+  /** Asks for the equipment of another player. */
   getEquip(roleId = 0): void {
     this.sendToServer(Commands.C1403, this.getBytes().writeInt32(roleId).writeInt32(0));
   }
 
-  /** @returns whether the reward was asked for. */
+  /** Claims the reward of a reincarnation task. Returns whether the request was sent. */
   getTurnReward(task: number): boolean {
     if (!this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task))) return false;
     const turn = TurnModel.ins();
-    turn.isSendReward = turn.isClickReward = true;
-    // Should the answer never come, others can be claimed all the same.
+    turn.isSendReward = true;
+    turn.isClickReward = true;
+    // If the answer never arrives, the player must still be able to claim other rewards.
     TimerManager.once(LONGEST_ANSWER_MS, turn, turn.unlockReward);
     return true;
   }
 
+  /** Raises the player to the next reincarnation level. */
   onsendZhuanSheng(): void {
     this.sendToServer(Commands.C2362);
   }
 
+  /** Claims the gift of a reincarnation level. */
   claimTurnGift(level: number): void {
-    this.sendToServer(this.gifts, this.getBytes().writeInt32(level), level);
+    this.sendToServer(this.giftClaims, this.getBytes().writeInt32(level), level);
   }
 
+  /** Tells the server whether the player is an adult, and asks how long he has been online. */
   reqFcm(): void {
     this.sendToServer(Commands.C2565, this.getBytes().writeUint32(GConst.loginParams.isAdult() ? 1 : 0));
   }
 
+  // The own player's data
+
+  /** The server has sent all of the own player's data. */
   private onOwnRole(command: number, payload: GameByteArray): void {
     if (!RoleModel.ins().parser(payload, command)) return;
     const { info } = RoleModel.ins();
@@ -122,21 +136,16 @@ export class MyDetailService extends BaseService {
     this.notify(MyselfEvent.MY_INFO_BACK);
   }
 
+  /** The server has sent changes of the own player's data. */
   private onRoleChanged(command: number, payload: GameByteArray): void {
     const { info } = RoleModel.ins();
-    const before = info.level;
+    const levelBefore = info.level;
     if (!RoleModel.ins().parser(payload, command)) return;
     if (info.job !== GConst.MYJOB) {
       GConst.MYJOB = info.job;
       roleHooks.jobChanged.run();
     }
-    if (info.level !== before) {
-      if (before !== 0) this.notify(operationEvents.EXCEPT_PLAYER_LEVEL_UP, before);
-      roleHooks.medalProgress.run('level');
-      this.notify(operationEvents.PLAYER_LEVEL_UP, before);
-      roleHooks.findBetterEquipment.run();
-      this.notify(GameEvent.SDK_SUB_USER);
-    }
+    if (info.level !== levelBefore) this.notifyLevel(levelBefore);
     if (info.power !== this.lastPower && this.lastPower !== 0) {
       roleHooks.powerChanged.run(info.power, info.power - this.lastPower);
     }
@@ -145,24 +154,13 @@ export class MyDetailService extends BaseService {
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  private onOtherRoles(_command: number, payload: GameByteArray): void {
-    const records = parseList(payload.readUTFString());
-    if (!records) return;
-    const roles = records.map((record) => {
-      const role = new RoleVo();
-      role.setDetail(record as Record<string, unknown>);
-      return role;
-    });
-    this.notify(RankEvent.GET_OTHER_USER_INFO, roles);
-  }
-
-  private onOtherEquipment(_command: number, payload: GameByteArray): void {
-    const [playId, containerId] = [payload.readUint32(), payload.readUint8()];
-    const read = () => Object.assign(readItem(payload, containerId), { playId });
-    const items = payload.readList(payload.readUint16(), read);
-    const byKey = new Map(items.map((item) => [containerId === JEWELS ? item.id : item.index, item]));
-    if (containerId === EQUIPMENT) this.notify(MyDetailService.GET_ROLE_EQUIP, byKey);
-    else if (containerId === JEWELS) roleHooks.otherContainer.run(playId, containerId, byKey);
+  /** Tells windows and other features that the player has a new level. */
+  private notifyLevel(levelBefore: number): void {
+    if (levelBefore !== 0) this.notify(operationEvents.EXCEPT_PLAYER_LEVEL_UP, levelBefore);
+    roleHooks.medalProgress.run('level');
+    this.notify(operationEvents.PLAYER_LEVEL_UP, levelBefore);
+    roleHooks.findBetterEquipment.run();
+    this.notify(GameEvent.SDK_SUB_USER);
   }
 
   private onExperience(_command: number, payload: GameByteArray): void {
@@ -170,8 +168,8 @@ export class MyDetailService extends BaseService {
     const gain = Number(payload.readUTFString());
     const flag = payload.readInt32();
     if (!(gain > 0)) return;
-    // Each gain is told after its own while, however fast the next one follows.
-    if (flag === 1) TimerManager.once(EXP_EFFECT_MS, this, this.showExpChange, [flag], false);
+    // `false` starts a new timer for each gain, so that a later gain doesn't cancel this one.
+    if (flag === FLYING) TimerManager.once(EXP_EFFECT_MS, this, this.showExpChange, [flag], false);
     else this.notify(MyDetailService.UPDATE_EXP, flag);
     roleHooks.experienceGained.run(gain, flag);
   }
@@ -211,14 +209,43 @@ export class MyDetailService extends BaseService {
     this.notify(GameEvent.SDK_SUB_TIME);
   }
 
+  // Other players
+
+  private onOtherRoles(_command: number, payload: GameByteArray): void {
+    const records = parseList(payload.readUTFString());
+    if (!records) return;
+    const roles = records.map((record) => {
+      const role = new RoleVo();
+      role.setDetail(record as Record<string, unknown>);
+      return role;
+    });
+    this.notify(RankEvent.GET_OTHER_USER_INFO, roles);
+  }
+
+  /** The server has sent the equipment or the jewels of another player. Jewels are listed by id, equipment by slot. */
+  private onOtherEquipment(_command: number, payload: GameByteArray): void {
+    const playId = payload.readUint32();
+    const containerId = payload.readUint8();
+    const read = () => Object.assign(readItem(payload, containerId), { playId });
+    const items = payload.readList(payload.readUint16(), read);
+    const areJewels = containerId === ContainerId.jewel;
+    const byKey = new Map(items.map((item) => [areJewels ? item.id : item.index, item]));
+    if (containerId === ContainerId.equip) this.notify(MyDetailService.GET_ROLE_EQUIP, byKey);
+    else if (areJewels) roleHooks.otherContainer.run(playId, containerId, byKey);
+  }
+
+  // Reincarnation
+
+  /** The server has sent the player's reincarnation level, the bosses that he has killed for it, and the claimed gifts. */
   private onZhuanInfo(_command: number, payload: GameByteArray): void {
     const turn = TurnModel.ins();
     const { info } = RoleModel.ins();
-    const next = () => (payload.bytesAvailable > 0 ? payload.readInt32() : undefined);
+    // The server may leave out all fields after the level.
+    const readOptional = () => (payload.bytesAvailable > 0 ? payload.readInt32() : undefined);
     const level = payload.readInt32();
-    const kills = next() ?? 0;
-    next();
-    const gifts = next();
+    const kills = readOptional() ?? 0;
+    readOptional();
+    const gifts = readOptional();
     const hasNewGifts = gifts !== undefined && turn.saveTurnRe(gifts);
     if (level !== info.zslevel) {
       info.zslevel = level;
@@ -234,21 +261,24 @@ export class MyDetailService extends BaseService {
     this.notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 
+  /** The server has sent the tasks whose rewards the player has claimed. */
   private onZhuanShengRe(_command: number, payload: GameByteArray): void {
     const turn = TurnModel.ins();
     const before = turn.turnReward.length;
     turn.turnReward = payload.readList(payload.readInt32(), () => payload.readInt32());
-    // A refused claim is no success to celebrate.
+    // The claim was refused. Without this call, the window would show the effect of a success.
     if (turn.turnReward.length <= before) turn.unlockReward();
     this.notify(GameEvent.UPDATE_ZS_REWARD_BACK);
     TimerManager.once(REWARD_LOCK_MS, turn, turn.unlockReward);
   }
 
+  /** The server has answered a request to claim the gift of a reincarnation level. */
   private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
-    const level = this.gifts.answeredSubject ?? 0;
+    const level = this.giftClaims.answeredSubject ?? 0;
     if (payload.readUint8() !== 0) return;
     const turn = TurnModel.ins();
-    turn.isStopRefReward = turn.isClickReward = false;
+    turn.isStopRefReward = false;
+    turn.isClickReward = false;
     this.notify(GameEvent.PLAYER_TURN_GET_REWARD_UP, level);
   }
 }

@@ -1,24 +1,24 @@
 import { GConst } from '../../core/GConst';
 import { settings } from '../../net/settings';
 
-/** One purchase, as the publisher is told of it. */
+/** The data of a purchase that is sent to the publisher. */
 export class PayInfoVO {
   developerUrl = settings.payments.developerUrl;
-  /** The price, as a text. */
+  /** The price. */
   amount = '0';
   productName = '';
   zoneId = '';
   zoneName = '';
   terminalId = '';
   extraData = settings.payments.tag;
-  /** Ingots for a unit of money. */
+  /** How many ingots the player gets for one unit of money. */
   ratio = 100;
   appName = '';
   productId = '';
   count = 1;
   productNameNoCount = '';
 
-  /** Says where the player is who pays. */
+  /** Fills in the game and the server on which the player is. */
   init(): void {
     const { game, svrId, zoneName } = GConst.loginParams;
     this.productName = '元宝';

@@ -1,18 +1,21 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-/** A level of the medal, with what it gives and takes. */
+/** A level of the medal, with the attributes that it adds and the price of the next level. */
 export interface HonorRow {
   name: string;
-  /** The item that describes it. */
+  /** The item whose tip describes the level. */
   equipId: number;
-  /** Hundredths of a percent. */
+  /** In hundredths of a percent. */
   monsterDamageDec: number;
   minDefence: number;
   maxDefence: number;
   minMagicDefence: number;
   maxMagicDefence: number;
+  /** The honour points that the next level costs. */
   consumeHonor: number;
+  /** The gold that the next level costs. */
   goldcost: number;
+  /** The level that the player needs for the next level. */
   limitLevel: number;
 }
 
@@ -22,12 +25,15 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The player's medal: its level, and the honour for the next one. */
+/** The player's medal. He pays with honour points to raise its level. */
 export class PlayerMedal {
-  /** Unknown until the server told it. */
+  /** `undefined` until the server has sent it. */
   level: number | undefined;
+  /** The player's honour points. */
   cvalue = 0;
+  /** 1 if the medal has any level. */
   isUnlock = 0;
+  /** 1 if the medal has the highest level. */
   isMax = 0;
 
   setLevel(level: number, honour: number): void {

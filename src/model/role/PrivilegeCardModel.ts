@@ -5,15 +5,16 @@ import type { Reward } from '../item/SItem';
 
 export interface MonthCardRow {
   id: CardType;
-  /** In the money that players pay with. */
+  /** The price in real money. */
   goodsPrice: number;
-  /** What the purchase names it by. */
+  /** The product that the publisher is told to sell. */
   goodsId: number;
+  /** The reward for buying the card. */
   activiteReward: readonly Reward[];
   dailyReward: readonly Reward[];
-  /** Its privileges, separated by `<br>`. */
+  /** The privileges of the card, separated by `<br>`. */
   describe: string;
-  /** Any number but 0 has things recycled by themselves. */
+  /** Not 0 if items are recycled automatically while the player has the card. */
   autoRecovery: number;
 }
 
@@ -26,21 +27,21 @@ declare module '../../core/ConfigData' {
 export const CardType = { MOUNTH: 1, SUPERME: 2 } as const;
 export type CardType = (typeof CardType)[keyof typeof CardType];
 
-/** How one kind of card stands. */
+/** A privilege card, and whether the player has it. */
 export interface SPrivilegeCard {
   type: number;
-  /** 1 once it was bought. */
+  /** 1 if the player has ever bought it. */
   flag: 0 | 1;
-  /** Until when it is valid, by the server's clock; 0 for one that was never bought. */
+  /** When the card expires, in seconds of the server's clock; 0 if it was never bought. */
   endTime: number;
-  /** Any number but 0 when today's reward was taken. */
+  /** Not 0 if the player has claimed today's reward. */
   dailyGet: number;
   cfg: MonthCardRow;
 }
 
-const DAY = 86_400;
+const DAY_SECONDS = 86_400;
 
-/** The cards of privilege: which of them the player holds, and what they allow. */
+/** The privilege cards: players buy them for some time, and get a daily reward and some comforts. */
 export class PrivilegeCardModel extends BaseClass {
   private cards: readonly SPrivilegeCard[] = [];
 
@@ -52,38 +53,39 @@ export class PrivilegeCardModel extends BaseClass {
     return this.cards;
   }
 
-  /** What the server tells of a kind; one that isn't known here is passed over. */
+  /** Takes over the state of a card from the server. Unknown cards are ignored. */
   take(type: number, endTime: number, dailyGet: number): void {
-    const card = this.getPrivilegeCardData().find((one) => one.type === type);
+    const card = this.getPrivilegeCardData().find((each) => each.type === type);
     if (card) Object.assign(card, { endTime, dailyGet, flag: endTime > 0 ? 1 : 0 });
   }
 
-  /** A held card has its reward of the day still to give. */
+  /** Whether the player can claim the daily reward of a card. */
   checkRedPoint(): boolean {
     return this.getPrivilegeCardData().some(
       ({ type, dailyGet }) => dailyGet === 0 && this.getPrivilegeCardFlag(type),
     );
   }
 
-  /** The player holds a valid card of that kind. */
+  /** Whether the player has a card that hasn't expired. */
   getPrivilegeCardFlag(type: number): boolean {
-    const card = this.getPrivilegeCardData().find((one) => one.type === type);
+    const card = this.getPrivilegeCardData().find((each) => each.type === type);
     return card?.flag === 1 && card.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** Things are picked up by themselves. */
+  /** Whether drops are picked up automatically. */
   checkAutoPick(): boolean {
     return this.getPrivilegeCardFlag(CardType.MOUNTH);
   }
 
-  /** Things are recycled by themselves. */
+  /** Whether items are recycled automatically. */
   checkAutoRecover(): boolean {
     return this.getPrivilegeCardData().some(
       ({ type, cfg }) => cfg.autoRecovery !== 0 && this.getPrivilegeCardFlag(type),
     );
   }
 
+  /** Writes a remaining time in days, for example "3天". */
   getLessTimes(seconds: number): string {
-    return seconds < DAY ? '不足一天' : `${Math.floor(seconds / DAY)}天`;
+    return seconds < DAY_SECONDS ? '不足一天' : `${Math.floor(seconds / DAY_SECONDS)}天`;
   }
 }

@@ -5,14 +5,15 @@ import { RedPointManager } from '../red/RedPointManager';
 import { RedGroupEnum, RedUnitEnum } from '../red/redIds';
 import { SoulRankService } from './SoulRankService';
 
-/** What an official rank costs and gives. */
+/** A level of the official rank, with its price and the attributes that it adds. */
 export interface MeritoriousRow {
   name: string;
   showName: string;
   nameColor: string;
-  /** Effect that stands for it. */
+  /** Id of the effect that shows the rank. */
   showId: number;
   itemCost: readonly [itemId: number, count: number];
+  /** The price in gold. */
   consume: number;
   hp: number;
   minAttack: number;
@@ -29,17 +30,17 @@ export interface MeritoriousRow {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** By level. */
+    /** The official ranks, by level. */
     Meritorious: Table<MeritoriousRow>;
   }
 }
 
 const MAX_LEVEL = 50;
-/** Levels that share a picture. */
-const LEVELS_A_PICTURE = 5;
+/** How many levels have the same picture. */
+const LEVELS_PER_PICTURE = 5;
 const { RoleRankUpgrade, FashionNode } = RedUnitEnum;
 
-/** The own official rank, as the server last told it, and whether the next one can be had. */
+/** The player's official rank. He pays with items and gold to raise it. */
 export class RankLevelManager extends BaseClass {
   readonly MAX_LEVEL = MAX_LEVEL;
   private rank = 0;
@@ -47,7 +48,7 @@ export class RankLevelManager extends BaseClass {
 
   constructor() {
     super();
-    SoulRankService.ins().levelTold.add((level) => this.onResLevel(level));
+    SoulRankService.ins().levelReceived.add((level) => this.onResLevel(level));
   }
 
   get level(): number {
@@ -58,14 +59,14 @@ export class RankLevelManager extends BaseClass {
     return this.rank === MAX_LEVEL;
   }
 
-  /** Asks for the level and sets up its red points, once; says whether it did. */
+  /** Asks for the rank and makes its red dots. Returns false if this has been done before. */
   start(): boolean {
     if (this.started) return false;
     this.started = true;
-    const points = RedPointManager.ins();
-    points.setNodeChildren(RedGroupEnum.RoleRank, RoleRankUpgrade);
-    points.setNodeChildren(RedGroupEnum.Role, [RedGroupEnum.RoleRank, RedGroupEnum.Fashion]);
-    points.setNodeChildren(RedGroupEnum.Fashion, FashionNode);
+    const redDots = RedPointManager.ins();
+    redDots.setNodeChildren(RedGroupEnum.RoleRank, RoleRankUpgrade);
+    redDots.setNodeChildren(RedGroupEnum.Role, [RedGroupEnum.RoleRank, RedGroupEnum.Fashion]);
+    redDots.setNodeChildren(RedGroupEnum.Fashion, FashionNode);
     this.reqLevel();
     return true;
   }
@@ -74,6 +75,7 @@ export class RankLevelManager extends BaseClass {
     SoulRankService.ins().askForRank();
   }
 
+  /** The server has sent the rank. The red dot now waits for the price of the next level. */
   onResLevel(level: number): void {
     this.rank = level;
     if (!this.started) return;
@@ -85,10 +87,12 @@ export class RankLevelManager extends BaseClass {
     }
   }
 
+  /** Whether the player has the items for the next level. */
   hasItems(): boolean {
     return RedPointManager.ins().getStateByType(RoleRankUpgrade, RedConditionType.item);
   }
 
+  /** Whether the player has the gold for the next level. */
   hasGold(): boolean {
     return RedPointManager.ins().getStateByType(RoleRankUpgrade, RedConditionType.gold);
   }
@@ -101,8 +105,8 @@ export class RankLevelManager extends BaseClass {
     SoulRankService.ins().raiseRank();
   }
 
-  /** Number of the rank's picture. */
+  /** The number of the picture that shows the rank. */
   upIcon(): number {
-    return Math.ceil(this.rank / LEVELS_A_PICTURE);
+    return Math.ceil(this.rank / LEVELS_PER_PICTURE);
   }
 }

@@ -2,20 +2,21 @@ import { type JsonObject, objectsOf, parseObject } from '../../core/parseJson';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 
-type Take = (places: JsonObject[]) => void;
+/** Receives the entries of a ranking. */
+type Receiver = (entries: JsonObject[]) => void;
 
-/** Asks for rankings by their numbers. Answers don't say theirs: each goes to whoever has asked for it. */
+/** Asks the server for rankings. The answers don't contain the ranking's number, so each request remembers its receiver. */
 export class RankingService extends BaseService {
-  private readonly places = this.question<Take>(Commands.C2686, 'anyNumber');
+  private readonly requests = this.question<Receiver>(Commands.C2686, 'anyNumber');
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2686, (_command, payload) =>
-      this.places.answeredSubject?.(objectsOf(parseObject(payload.readUTFString())?.list)),
+      this.requests.answeredSubject?.(objectsOf(parseObject(payload.readUTFString())?.list)),
     );
   }
 
-  ask(ranking: number, take: Take): void {
-    this.sendToServer(this.places, this.getBytes().writeInt32(ranking), take);
+  ask(ranking: number, receiver: Receiver): void {
+    this.sendToServer(this.requests, this.getBytes().writeInt32(ranking), receiver);
   }
 }

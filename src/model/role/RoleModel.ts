@@ -7,14 +7,14 @@ import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
 import { UserGotInfo } from './UserGotInfo';
 
-/** Holds the own role's record and keeps it at what the server says. */
+/** Keeps the own player's data up to date. */
 export class RoleModel extends BaseClass {
-  /** Never replaced: everybody may keep it. */
+  /** The own player's data. This object is never replaced, so you can keep a reference to it. */
   readonly info = new RoleVo();
   readonly userGotInfo = new UserGotInfo();
   readonly payInfo = new PayInfoVO();
 
-  /** Applies the record that command 1400 (whole) or 1401 (changes) carries; false when it can't be read. */
+  /** Reads the own player's data: all of it (command 1400) or changes (1401). Returns false if it can't be read. */
   parser(payload: GameByteArray, command: number): boolean {
     const changes = parseObject(payload.readUTFString());
     if (!changes) return false;
@@ -26,6 +26,7 @@ export class RoleModel extends BaseClass {
     new RoleUpdate(this.info, command).apply(changes);
   }
 
+  /** The player's gold or ingots; 0 for any other money. */
   getCoinValue(type: number): number {
     if (type === MoneyType.GOLD) return this.info.gold;
     if (type === MoneyType.VCOIN) return this.info.ingot;

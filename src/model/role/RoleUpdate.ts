@@ -4,123 +4,159 @@ import { MergeJobEvent } from './MergeJobEvent';
 import type { RoleVo } from './RoleVo';
 import { type AttributeGain, gainPictures, roleHooks } from './roleHooks';
 
-/** Items that stand for money where an icon is shown. */
+// Items whose icons stand for money.
 const GOLD_ICON = 1019000;
 const INGOT_ICON = 1019095;
 const DIAMOND_ICON = 1010080;
 
+/** The icon of gold is shown for gains of at least this much. */
 const GOLD_ICON_FROM = 2000;
+/** The icon of diamonds is shown for gains of at least this much. */
 const DIAMOND_ICON_FROM = 500;
 
+/** The command that sends changes of the player's data. */
 const UPDATE_COMMAND = 1401;
+/** The command that sends all of the player's data. */
 const WHOLE_RECORD_COMMAND = 1400;
 
-type Range = { min: number; max: number };
+/** How much both ends of a range have risen. */
+interface RangeGain {
+  min: number;
+  max: number;
+}
 
-/** The two keys of each attribute range, the gain they show as, and the job that cares (0: every job). */
-const RANGES = [
-  { low: 'minAttack', high: 'maxAttack', job: 1, gain: 'maxAttack', attack: true },
-  { low: 'minMagicAttack', high: 'maxMagicAttack', job: 2, gain: 'maxMagicAttack', attack: true },
-  { low: 'minTao', high: 'maxTao', job: 3, gain: 'maxTao', attack: true },
-  { low: 'minCutAttack', high: 'maxCutAttack', job: 0, gain: 'attribute_Cut', attack: false },
-  { low: 'minDefence', high: 'maxDefence', job: 0, gain: 'maxDefence', attack: false },
-  { low: 'minMagicDefence', high: 'maxMagicDefence', job: 0, gain: 'maxMagicDefence', attack: false },
-] as const;
+/** An attribute that is a range from one number to another. */
+interface AttributeRange {
+  /** The server's key for the lower end. */
+  low: string;
+  /** The server's key for the higher end. */
+  high: string;
+  /** The job that the range matters to; 0 for every job. */
+  job: number;
+  /** The key under which a gain is shown. */
+  gain: string;
+  isAttack: boolean;
+}
 
-/** Attributes that only one job is told of. */
+const RANGES: readonly AttributeRange[] = [
+  { low: 'minAttack', high: 'maxAttack', job: 1, gain: 'maxAttack', isAttack: true },
+  { low: 'minMagicAttack', high: 'maxMagicAttack', job: 2, gain: 'maxMagicAttack', isAttack: true },
+  { low: 'minTao', high: 'maxTao', job: 3, gain: 'maxTao', isAttack: true },
+  { low: 'minCutAttack', high: 'maxCutAttack', job: 0, gain: 'attribute_Cut', isAttack: false },
+  { low: 'minDefence', high: 'maxDefence', job: 0, gain: 'maxDefence', isAttack: false },
+  { low: 'minMagicDefence', high: 'maxMagicDefence', job: 0, gain: 'maxMagicDefence', isAttack: false },
+];
+
+/** Attributes whose gains are shown only to one job, with the number of the job. */
 const JOB_ONLY: Record<string, number> = { attackAdd: 1, magicAttackAdd: 2, taoAttackAdd: 3 };
 
-const GROWING_POOLS: Record<string, string> = { maxHp: 'hp', maxMp: 'mana', maxInter: 'inter' };
+/** The highest health, mana and inner force, with the keys under which their gains are shown. */
+const POOLS: Record<string, string> = { maxHp: 'hp', maxMp: 'mana', maxInter: 'inter' };
+/** The present health, mana and inner force. They change in every fight, so their gains aren't shown. */
 const SILENT = new Set(['inter', 'hp', 'mp']);
 
 /**
- * Applies one record of changes to the own role and says what the player gained by it.
- * Reactions go by the key exactly as the server spells it, storage by any letter case.
+ * Applies changes that the server has sent to the own player's data, and tells windows what he has gained.
+ *
+ * The server's keys are stored under field names in lower case. Reactions need the exact spelling of the server.
  */
 export class RoleUpdate {
   private readonly gains: AttributeGain[] = [];
-  private readonly ranges = new Map<string, Range>();
-  private moneyChanged = false;
-  private jobMerged = false;
+  /** Gains of ranges, by the key under which they are shown. */
+  private readonly rangeGains = new Map<string, RangeGain>();
+  private isMoneyChanged = false;
+  private isJobMerged = false;
 
   constructor(
     private readonly role: RoleVo,
     private readonly command: number,
   ) {}
 
+  /** Applies all changes, and removes them from the given object. */
   apply(changes: Record<string, unknown>): void {
     for (const [key, value] of Object.entries(changes)) {
       delete changes[key];
       const stored = this.role.store(key, value);
       if (stored && stored.before !== value) this.react(key, Number(stored.before), Number(value));
     }
-    if (this.jobMerged) Observer.ins().notify(MergeJobEvent.MergeJobUpdate);
+    if (this.isJobMerged) Observer.ins().notify(MergeJobEvent.MergeJobUpdate);
     this.addRangeGains();
-    if (this.gains.length > 0 && this.command === UPDATE_COMMAND) {
-      this.role.isTheFist++;
-      if (this.role.isTheFist > 1) roleHooks.attributesGained.run(this.gains);
-    }
+    if (this.gains.length > 0 && this.command === UPDATE_COMMAND) this.showGains();
     if (this.command === WHOLE_RECORD_COMMAND) this.role.isinit = false;
-    if (this.moneyChanged) Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
+    if (this.isMoneyChanged) Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
     Observer.ins().notify(MyselfEvent.MYPRO_UPDATE);
+  }
+
+  /** Shows the gained attributes, but not those of the first update after the login. */
+  private showGains(): void {
+    this.role.isTheFist++;
+    if (this.role.isTheFist > 1) roleHooks.attributesGained.run(this.gains);
   }
 
   private react(key: string, before: number, now: number): void {
     const gain = now - before;
-    if (this.reactToMoney(key, gain) || this.noteRange(key, gain) || SILENT.has(key)) return;
-    if (key in GROWING_POOLS) {
-      if (gain > 0 && before !== 0) this.gains.push({ key: GROWING_POOLS[key], value: gain });
+    if (this.reactToMoney(key, gain) || this.recordRangeGain(key, gain) || SILENT.has(key)) return;
+    if (key in POOLS) {
+      if (gain > 0 && before !== 0) this.gains.push({ key: POOLS[key], value: gain });
     } else if (key === 'job_blend') {
-      this.jobMerged = true;
+      this.isJobMerged = true;
     } else if (key === 'guildid') {
       if (now === 0) roleHooks.leftGuild.run();
-    } else if (gain > 0 && gainPictures.has(key) && (JOB_ONLY[key] ?? this.role.job) === this.role.job) {
+    } else if (gain > 0 && gainPictures.has(key) && this.isForOwnJob(key)) {
       this.gains.push({ key, value: gain });
     }
   }
 
+  private isForOwnJob(key: string): boolean {
+    const job = JOB_ONLY[key];
+    return job === undefined || job === this.role.job;
+  }
+
+  /** Shows gained money. Returns false if the key belongs to something else. */
   private reactToMoney(key: string, gain: number): boolean {
-    const show = gain > 0 && !this.role.isinit;
+    const isShown = gain > 0 && !this.role.isinit;
     switch (key) {
       case 'gold':
-        if (show) roleHooks.gainText.run(`获得 金币 x ${gain}`);
-        if (show && gain >= GOLD_ICON_FROM) roleHooks.gainIcon.run(GOLD_ICON);
+        if (isShown) roleHooks.gainText.run(`获得 金币 x ${gain}`);
+        if (isShown && gain >= GOLD_ICON_FROM) roleHooks.gainIcon.run(GOLD_ICON);
         break;
       case 'ingot':
-        if (show) {
+        if (isShown) {
           roleHooks.gainText.run(`获得 元宝 x ${gain}`);
           roleHooks.gainIcon.run(INGOT_ICON);
         }
         break;
       case 'bind_ingot':
-        if (show) roleHooks.gainIcon.run(INGOT_ICON);
+        if (isShown) roleHooks.gainIcon.run(INGOT_ICON);
         break;
       case 'diamond':
-        if (show && gain >= DIAMOND_ICON_FROM) roleHooks.gainIcon.run(DIAMOND_ICON);
+        if (isShown && gain >= DIAMOND_ICON_FROM) roleHooks.gainIcon.run(DIAMOND_ICON);
         break;
       default:
         return false;
     }
-    this.moneyChanged = true;
+    this.isMoneyChanged = true;
     return true;
   }
 
-  private noteRange(key: string, gain: number): boolean {
+  /** Remembers how much one end of a range has risen. Returns false if the key belongs to something else. */
+  private recordRangeGain(key: string, gain: number): boolean {
     const range = RANGES.find(({ low, high }) => key === low || key === high);
     if (!range) return false;
     if (range.job !== 0 && range.job !== this.role.job) return true;
-    const noted = this.ranges.get(range.gain) ?? { min: 0, max: 0 };
-    noted[key === range.low ? 'min' : 'max'] = gain;
-    this.ranges.set(range.gain, noted);
+    const recorded = this.rangeGains.get(range.gain) ?? { min: 0, max: 0 };
+    recorded[key === range.low ? 'min' : 'max'] = gain;
+    this.rangeGains.set(range.gain, recorded);
     return true;
   }
 
+  /** Adds the gains of ranges after all keys have been read, because both ends are shown together. */
   private addRangeGains(): void {
-    for (const { gain, job, attack } of RANGES) {
-      const range = this.ranges.get(gain);
+    for (const { gain, job, isAttack } of RANGES) {
+      const range = this.rangeGains.get(gain);
       if (!range || range.max <= 0 || (job !== 0 && job !== this.role.job)) continue;
       this.gains.push({ key: gain, value: `${range.min}-${range.max}` });
-      if (attack) Observer.ins().notify(MyselfEvent.MY_ATTACK);
+      if (isAttack) Observer.ins().notify(MyselfEvent.MY_ATTACK);
       if (gain === 'attribute_Cut' && !this.role.isinit) roleHooks.cutDamageGained.run(range.max);
     }
   }

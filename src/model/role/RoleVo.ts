@@ -3,51 +3,56 @@ import { Logger } from '../../core/Logger';
 type Fields = Record<string, unknown>;
 
 /**
- * The record of one character: identity, look, level, attributes and money.
- * The own role's is `RoleModel.ins().info`; other players' are filled by `setDetail`.
- * Field names are those of the server's records in lower case.
+ * The data of a player: name, look, level, attributes and money. `RoleModel.ins().info` holds that of the own player;
+ * `setDetail` fills that of others. The fields are named like the server's, but in lower case.
  */
 export class RoleVo {
   id = 0;
   name = '';
   partnername = '';
-  /** Map and cell where the role stands. */
+  /** Id of the map on which the player is. */
   sceneid = 0;
+  /** The cell of the map on which he stands. */
   x = 0;
   y = 0;
-  /** Look ids of the figure's layers. */
+  // Ids of the looks of his clothes, weapon, shield, hat and dragon.
   clothtid = 0;
   swordid = 0;
   shieldid = 0;
   hatid = 0;
   dragonid = 0;
-  /** Other players only: 1 when their record came with its attributes. */
+  /** For other players: 1 if the server has sent their attributes, too. */
   ison = 0;
   pk = 0;
-  /** 1 while the role leads a team. */
+  /** 1 while the player leads a team. */
   group = 0;
+  /** The value of `groupid`. */
   _groupid = 0;
   title = 0;
-  /** A `JobEnum` value; 0 until the first record. */
+  /** A value of `JobEnum`; 0 until the server has sent it. */
   job = 0;
-  /** The merged job. */
+  /** The second job, which the player has merged with his first one; 0 for none. */
   job_blend = 0;
+  /** 0 until the server has sent it. */
   sex = 0;
   level = 0;
   exp = 0;
   needexp = 0;
-  /** Turn level. */
+  /** The reincarnation level. */
   zslevel = 0;
-  /** Guild name. */
+  /** The name of the guild. */
   faction = '';
+  /** 0 if the player has no guild. */
   guildid = 0;
+  /** The level of the guild. */
   factionlevel = 0;
+  /** The player's post in the guild. */
   guildrank = 0;
   hp = 0;
   maxhp = 0;
   mp = 0;
   maxmp = 0;
-  /** Inner force. */
+  /** The inner force. */
   inter = 0;
   maxinter = 0;
   minattack = 0;
@@ -60,7 +65,7 @@ export class RoleVo {
   maxdefence = 0;
   minmagicdefence = 0;
   maxmagicdefence = 0;
-  /** Combat attributes; percentages are hundredths of a percent. */
+  // Attributes for fights. Percentages are in hundredths of a percent.
   hit = 0;
   hitProb = 0;
   dodge = 0;
@@ -118,7 +123,7 @@ export class RoleVo {
   bind_ingot = 0;
   diamond = 0;
   serverId = 0;
-  /** Membership level of a publisher platform. */
+  /** The player's membership level on the publisher's platform. */
   sardo = 0;
   cut = 0;
   dayloginingold = 0;
@@ -126,7 +131,7 @@ export class RoleVo {
   vipallcharge = 0;
   viplevel = 0;
   vipchargelevel = 0;
-  /** Battle power. */
+  /** The battle power. */
   power = 0;
   effectstr = '';
   protpass = 0;
@@ -148,16 +153,16 @@ export class RoleVo {
   recycleBoxNum: number[] = [];
   rewardSituation = 0;
   privilegeArr: number[] = [];
-  /** True until the first whole record has been applied: what it brings is no gain. */
+  /** True until the server has sent all data for the first time. Until then, nothing counts as gained. */
   isinit = true;
   _VipInfo: unknown = null;
-  /** Free entries left of a cross-server contest. */
+  /** How often the player can still enter a contest between servers for free. */
   qxzbLessfreetimes = 0;
-  /** How often the role has left a guild. */
+  /** How often the player has left a guild. */
   exitguildnum = 0;
-  /** The worn soul skin. */
+  /** Id of the worn card, which changes the player's look. */
   cardid = 0;
-  /** Updates that brought attribute gains; the first one isn't shown. */
+  /** The number of updates that have raised attributes. The first one isn't shown to the player. */
   isTheFist = 0;
   unparalleled = 0;
   maxcutattack = 0;
@@ -174,9 +179,9 @@ export class RoleVo {
   }
 
   /**
-   * Stores a value that the server sent for the own role. Keys match in any letter case, but only
-   * fields whose own name has no capitals are the server's to fill.
-   * @returns what the field held, or nothing when the record has no such field.
+   * Stores a value that the server has sent for the own player. The field has the name of the key in lower case. Fields with
+   * capital letters can't be filled by the server. Returns the value that the field had before; `null` if there is no such
+   * field.
    */
   store(key: string, value: unknown): { before: unknown } | null {
     const field = key.toLowerCase();
@@ -187,12 +192,13 @@ export class RoleVo {
     return { before };
   }
 
-  /** Fills another player's record; keys in any letter case. */
+  /** Stores the data of another player. The fields have the names of the keys in lower case. */
   setDetail(detail: Fields): void {
     this.ison = detail.MaxHP ? 1 : 0;
     const fields = this as unknown as Fields;
     for (const [key, value] of Object.entries(detail)) {
       const field = key.toLowerCase();
+      // Methods of this class must not be overwritten.
       if (field !== '__proto__' && typeof fields[field] !== 'function') fields[field] = value;
     }
   }

@@ -1,4 +1,4 @@
-/** The role's counters on the server, by number. One never received has no value. */
+/** Counters that the server keeps for the player. The constants are the numbers of the counters. */
 export class SMyPersonal {
   readonly index_treasure_key = 268;
   readonly index_treasure_weeknum = 235;
@@ -28,7 +28,7 @@ export class SMyPersonal {
   readonly index_equipment = 351;
   readonly index_getflag = 352;
   readonly index_fanliyuanbao = 355;
-  /** Honour, which medals cost. */
+  /** Honour points. They pay for the levels of the medal. */
   readonly index_rongyu = 401;
   readonly index_achieve_loginday = 501;
   readonly index_achieve_killboss = 229;
@@ -43,6 +43,7 @@ export class SMyPersonal {
     this.values.set(index, value);
   }
 
+  /** The value of a counter; `undefined` if the server has never sent it. */
   getValue(index: number): number | undefined {
     return this.values.get(index);
   }

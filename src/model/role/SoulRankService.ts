@@ -7,16 +7,16 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { roleHooks } from './roleHooks';
 
-/** Stands for all pages in the event that soul pages changed. */
+/** Tells the listeners of `UP_SOUL_EQUIP` that any soul page may have changed. */
 const ALL_PAGES = -1;
 
 /**
- * Three small protocols: the soul pages of the equipment, the official rank, and the switch of an item's
- * divine attributes. Made at its first request: nothing comes that wasn't asked for.
+ * Sends requests about three small subjects: the pages of equipment that were fused into souls, the official rank, and whether
+ * others see the power of a fate item. The service is made at the first request, because the server only answers requests.
  */
 export class SoulRankService extends BaseService {
-  /** The official rank, before others hear of it. */
-  readonly levelTold = new Hook<[level: number]>();
+  /** Runs with the player's official rank, before the event `RANK_LEVEL` tells the windows. */
+  readonly levelReceived = new Hook<[level: number]>();
 
   private readonly replies: Record<number, (payload: GameByteArray) => void> = {
     [Commands.C2621]: (payload) => this.onPages(payload),
@@ -34,12 +34,12 @@ export class SoulRankService extends BaseService {
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.parseData);
   }
 
-  /** Asks which soul pages are active. */
+  /** Asks which pages of equipment were fused into souls. */
   askForPages(): void {
     this.sendToServer(Commands.C2621);
   }
 
-  /** Activates a soul page. */
+  /** Fuses a page of equipment into its soul. */
   activatePage(page: number): void {
     this.sendToServer(Commands.C2622, this.getBytes().writeInt32(page));
   }
@@ -53,7 +53,7 @@ export class SoulRankService extends BaseService {
     this.sendToServer(Commands.C2685);
   }
 
-  /** Switches the divine attributes of an item. */
+  /** Shows or hides the power of a fate item that is fused into a piece. */
   reqPreUseBingJia(id: number): void {
     this.sendToServer(Commands.C2205, this.getBytes().writeInt32(id));
   }
@@ -80,7 +80,7 @@ export class SoulRankService extends BaseService {
   private onLevel(payload: GameByteArray): void {
     const level = payload.readInt32();
     if (level < 0) return;
-    this.levelTold.run(level);
+    this.levelReceived.run(level);
     this.notify(MyselfEvent.RANK_LEVEL, level);
   }
 }

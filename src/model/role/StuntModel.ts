@@ -4,7 +4,9 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
 import { type Cost, firstMissing } from '../item/cost';
 
+/** A level of a symbol, with the price of the next one. */
 interface StuntRow {
+  /** The symbol, from 1 to 4. */
   id: number;
   level: number;
   goldCost: number;
@@ -19,14 +21,16 @@ declare module '../../core/ConfigData' {
 
 const SYMBOLS = [1, 2, 3, 4];
 
-/** The levels of the four symbols. */
+/** The player's levels in the four symbols. */
 export class StuntModel extends BaseClass {
+  /** The level of each symbol. */
   readonly serverDic: Record<number, number> = Object.fromEntries(SYMBOLS.map((id) => [id, 0]));
 
   updateStuntData(id: number, level: number): void {
     this.serverDic[id] = level;
   }
 
+  /** The level of a symbol; `undefined` if there is no such symbol. */
   getStuntLevelById(id: number): number | undefined {
     return SYMBOLS.includes(id) ? this.serverDic[id] : undefined;
   }
@@ -39,11 +43,12 @@ export class StuntModel extends BaseClass {
     return allBy(ConfigData.ins().Stunt, { id, level }).at(-1);
   }
 
-  /** Place of the first symbol that can be raised; −1 for none. */
+  /** Index of the first symbol that the player can raise, counted from 0; −1 if there is none. */
   isHasRedDot(): number {
     return SYMBOLS.findIndex((id) => {
       const row = this.getStuntVoById(id, this.serverDic[id]);
-      return row && firstMissing([[ItemConst.JIN_BI, row.goldCost], row.costItem]) === undefined;
+      if (!row) return false;
+      return firstMissing([[ItemConst.JIN_BI, row.goldCost], row.costItem]) === undefined;
     });
   }
 }

@@ -30,63 +30,81 @@ export interface TurnRewardVo {
   name: string;
 }
 
+/** The row of `CommonParams` with the level for `huiShouZSLv`. */
+const RECYCLING_ROW = 122;
+/** The row of `CommonParams` with the level for `cangkuZSLv`. */
+const STORAGE_ROW = 123;
+/** The names of the attacks, by job. */
 const JOB_ATTACKS = ['', '物攻', '魔攻', '道攻'];
 
-/**
- * What other features know for turn tasks, by task type, and the names of rewards. A feature that isn't there counts as nothing reached.
- */
+/** Functions that other features add, because only they know the player's progress or the name of a reward. */
 export const turnSources = {
+  /** Return the player's progress in a reincarnation task, by task type. Without a function, the progress is 0. */
   values: new Map<number, (task: ReincarnationTaskRow) => number>(),
+  /** Return the name of a reward, by its kind. */
   names: new Map<TurnRewardType, (id: number) => string>(),
 };
 
+/** The numbers from 0 to 20 in words. */
 const NUMERALS = [
   ...['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十'],
   ...['十一', '十二', '十三', '十四', '十五', '十六', '十七', '十八', '十九', '二十'],
 ];
 
-/** Reincarnation: the tasks of each turn level, what has been claimed and what can be. */
+/** The reincarnation levels, their tasks, and the rewards that the player has claimed or can claim. */
 export class TurnModel extends BaseClass {
+  /** The highest reincarnation level. */
   readonly maxZhuanLv = 12;
-  /** Turn levels from which recycling and the storage work anywhere. */
+  /** The reincarnation level from which the player can recycle items anywhere. */
   huiShouZSLv = 1;
+  /** The reincarnation level from which the player can use the storage anywhere. */
   cangkuZSLv = 2;
-  /** Tasks whose rewards have been claimed. */
+  /** The tasks whose rewards the player has claimed. */
   turnReward: number[] = [];
+  /** How many bosses the player has killed for the tasks of the type `KillBoss`. */
   killBossNum = 0;
+  /** Whether a claimed reward is on its way. Until it arrives, the player can't claim another one. */
   isSendReward = false;
+  /** Whether the player has claimed rewards of tasks, but not yet the gift of the level. */
   isClickReward = false;
+  /** Whether the window shows the level just reached, whose gift can be claimed, in place of the next level. */
   isStopRefReward = false;
 
+  /** Whether the gift of each level was claimed. The gift of level 1 is at index 0. */
   private gifts = bitsOf(0, 32);
   private levels: Map<number, ReincarnationInfoRow> | undefined;
   private tasks: Map<number, TurnVo[]> | undefined;
+  /** The rewards of each level, by job and level. */
   private readonly rewards = new Map<string, TurnRewardVo[]>();
-  private entryOpen = true;
+  /** The last result of `isHasTrun`. */
+  private hasTurns = true;
 
   private get info(): RoleVo {
     return RoleModel.ins().info;
   }
 
-  /** A number as the names of turns write it; beyond twenty in digits. */
+  /** Writes a number in words, as the names of reincarnation levels do. Numbers above 20 are written in digits. */
   numeral(level: number): string {
     return NUMERALS[level] ?? `${level}`;
   }
 
   initCfg(): void {
-    const first = (row: number) => ConfigData.ins().CommonParams[row]?.Params?.[0];
-    this.huiShouZSLv = first(122) ?? this.huiShouZSLv;
-    this.cangkuZSLv = first(123) ?? this.cangkuZSLv;
+    const readLevel = (row: number) => ConfigData.ins().CommonParams[row]?.Params?.[0];
+    this.huiShouZSLv = readLevel(RECYCLING_ROW) ?? this.huiShouZSLv;
+    this.cangkuZSLv = readLevel(STORAGE_ROW) ?? this.cangkuZSLv;
   }
 
+  /** Allows the player to claim another reward. */
   unlockReward(): void {
     this.isSendReward = false;
   }
 
+  /** The given level, but not more than the highest one. */
   getRealLv(level: number): number {
     return Math.min(level, this.maxZhuanLv);
   }
 
+  /** All levels but 0. */
   getTurnAllInfo(): ReincarnationInfoRow[] {
     return [...this.infoByLevel().values()].filter((row) => row.level > 0);
   }
@@ -99,7 +117,7 @@ export class TurnModel extends BaseClass {
     return ConfigData.ins().ReincarnationTask[index];
   }
 
-  /** The tasks of a turn level, by their numbers. */
+  /** The tasks of a reincarnation level, sorted by index. */
   getTaskArr(level: number): readonly TurnVo[] {
     this.tasks ??= groupTasks();
     return this.tasks.get(this.getRealLv(level)) ?? [];
@@ -111,6 +129,7 @@ export class TurnModel extends BaseClass {
       : this.getTaskArr(level).find((task) => task.index === index);
   }
 
+  /** The player's progress in a task. */
   getTaskValue(index: number): number {
     const task = this.getTurnTaskCfg(index);
     if (!task) return 0;
@@ -126,7 +145,7 @@ export class TurnModel extends BaseClass {
     }
   }
 
-  /** A task in words, and whether it is done; `done` shows it as a level already passed. */
+  /** Describes a task, and tells whether it is finished. With `done`, it counts as finished, for levels that the player has reached. */
   getTurnTaskData(task: TurnVo | undefined, done = false): { desc: string; isFinsh: boolean } | undefined {
     const row = task && this.getTurnTaskCfg(task.index);
     if (!row) return undefined;
@@ -140,36 +159,40 @@ export class TurnModel extends BaseClass {
     return { desc: Lang.fill(row.des, ...words), isFinsh };
   }
 
-  /** Skills and equipment of a turn level for the own job. */
+  /** The skills and the equipment that a level gives to the player's job. */
   getReardList(level: number): readonly TurnRewardVo[] | undefined {
     return this.getRwds(level)?.filter((reward) => reward.type !== TurnRewardType.Map);
   }
 
-  /** Maps, skills and equipment of a turn level for the own job. */
+  /** The maps, skills and equipment that a level gives to the player's job. */
   getRwds(level: number): readonly TurnRewardVo[] | undefined {
     const { job } = this.info;
     if (job === JobEnum.None) return undefined;
     const key = `${job}:${level}`;
-    let list = this.rewards.get(key);
-    if (!list) this.rewards.set(key, (list = this.makeRewards(level, job)));
-    return list;
+    const known = this.rewards.get(key);
+    if (known) return known;
+    const rewards = this.makeRewards(level, job);
+    this.rewards.set(key, rewards);
+    return rewards;
   }
 
-  /** Bit n − 1 says that the gift of turn level n was claimed. @returns whether that is new. */
+  /** Takes over which gifts were claimed: bit 0 is for level 1. Returns whether anything has changed. */
   saveTurnRe(mask: number): boolean {
     const before = this.gifts;
     this.gifts = bitsOf(mask, 32);
     return this.gifts.some((isClaimed, i) => isClaimed !== before[i]);
   }
 
+  /** Whether the player has claimed the gift of a level. */
   isGetLiBao(level: number): boolean {
     return this.gifts[level - 1] ?? false;
   }
 
-  /** Something can be claimed, or the next turn can be made. */
+  /** Whether the player can claim a gift or a reward, or reach the next level. */
   hasTurnRed(): boolean {
     const { zslevel } = this.info;
-    for (let level = 1; level <= zslevel; level++) if (!this.isGetLiBao(level)) return true;
+    const hasUnclaimedGift = this.gifts.slice(0, zslevel).includes(false);
+    if (hasUnclaimedGift) return true;
     const tasks = this.getTaskArr(zslevel + 1);
     const reached = tasks.filter((task) => {
       const row = this.getTurnTaskCfg(task.index);
@@ -179,6 +202,7 @@ export class TurnModel extends BaseClass {
     return reached.length === tasks.length;
   }
 
+  /** Whether the server day, the main task and the player's level allow the next reincarnation level. */
   hasOpenTurn(): boolean {
     const { zslevel, level } = this.info;
     if (zslevel >= this.maxZhuanLv) return true;
@@ -188,17 +212,20 @@ export class TurnModel extends BaseClass {
     return day >= row.day && TaskTraceModel.ins().taskId > row.taskId && level >= row.playerLevel;
   }
 
-  /** Levels that the role still lacks for a turn level. */
+  /** How many ordinary levels the player still needs for a reincarnation level; 0 or less if he has enough. */
   getOneTurnOpenDisLevel(level: number): number {
     const row = this.getTurnInfoCfgByLv(level);
     return row ? row.playerLevel - this.info.level : 0;
   }
 
-  /** Whether the way to reincarnation still leads anywhere; once it doesn't, it never does again. */
+  /**
+   * Whether the window of reincarnations is still of use: the player hasn't reached the highest level, or has gifts left. Once
+   * this is false, it stays false.
+   */
   isHasTrun(): boolean {
-    if (!this.entryOpen || this.info.zslevel < this.maxZhuanLv) return this.entryOpen;
-    this.entryOpen = this.gifts.slice(0, this.maxZhuanLv).includes(false);
-    return this.entryOpen;
+    if (!this.hasTurns || this.info.zslevel < this.maxZhuanLv) return this.hasTurns;
+    this.hasTurns = this.gifts.slice(0, this.maxZhuanLv).includes(false);
+    return this.hasTurns;
   }
 
   private infoByLevel(): Map<number, ReincarnationInfoRow> {

@@ -1,10 +1,10 @@
 import { BaseVO } from '../../net/BaseVO';
 
-/** What the publisher's login tells of its user. */
+/** The data about the user that the publisher's login gives to the client. */
 export class UserGotInfo extends BaseVO {
   status = '';
   userName = '';
-  /** Opens the account: it is never logged or shown. */
+  /** Whoever has the token can log in to the account, so it is never logged or shown. */
   token = '';
   timestamp = '';
   register_time = '';

@@ -4,40 +4,58 @@ import { Observer } from '../../core/Observer';
 import { RoleModel } from './RoleModel';
 import { roleHooks } from './roleHooks';
 
-const notify = (name: string) => Observer.ins().notify(name);
-const voted = () => notify(FactionEvent.PLAYER_FACTION_NUM);
+/** The numbers of the counters to which something reacts. */
+const Counter = {
+  honour: 401,
+  loginDays: 501,
+  bossKills: 229,
+  attack: 503,
+  strengthenings: 358,
+  guildVotes: 404,
+  moreGuildVotes: 405,
+  freeContestEntries: 604,
+  specialSkill: 818,
+} as const;
 
-/** What else happens when a single counter changes. */
-const EFFECTS: Record<number, (value: number) => void> = {
-  401: () => notify(operationEvents.PLAYER_MEDALNUM_UP),
-  501(value) {
+/** The buff that shows the counter `specialSkill`. */
+const SPECIAL_SKILL_BUFF = 1203;
+
+const notify = (name: string) => Observer.ins().notify(name);
+const notifyGuildVotes = () => notify(FactionEvent.PLAYER_FACTION_NUM);
+
+/** What happens when the server changes a single counter. */
+const REACTIONS: Record<number, (value: number) => void> = {
+  [Counter.honour]: () => notify(operationEvents.PLAYER_MEDALNUM_UP),
+  [Counter.loginDays](value) {
     RoleModel.ins().info.loginday = value;
     roleHooks.medalProgress.run('loginDays');
     notify(operationEvents.PLAYER_ACHIEVE_LOGINDAY_UP);
   },
-  229(value) {
+  [Counter.bossKills](value) {
     RoleModel.ins().info.killbossnum = value;
     roleHooks.medalProgress.run('bossKills');
     notify(operationEvents.PLAYER_ACHIEVE_KILLBOSSNUM_UP);
   },
-  503: () => notify(operationEvents.PLAYER_ACHIEVE_BATTLE_UP),
-  358(value) {
+  [Counter.attack]: () => notify(operationEvents.PLAYER_ACHIEVE_BATTLE_UP),
+  [Counter.strengthenings](value) {
     RoleModel.ins().info.strengnum = value;
     notify(operationEvents.PLAYER_ACHIEVE_STRENGNUM_UP);
   },
-  404: voted,
-  405: voted,
-  604(value) {
+  [Counter.guildVotes]: notifyGuildVotes,
+  [Counter.moreGuildVotes]: notifyGuildVotes,
+  [Counter.freeContestEntries](value) {
     RoleModel.ins().info.qxzbLessfreetimes = value;
   },
-  818: (value) => Observer.ins().notify(operationEvents.ADD_SPECIAL_SKILL_BUFF, [1203, value, 0]),
+  [Counter.specialSkill]: (value) =>
+    Observer.ins().notify(operationEvents.ADD_SPECIAL_SKILL_BUFF, [SPECIAL_SKILL_BUFF, value, 0]),
 };
 
+/** The server has changed a single counter. */
 export function onCounterChanged(index: number, value: number): void {
-  EFFECTS[index]?.(value);
+  REACTIONS[index]?.(value);
 }
 
-/** Of many counters that come at once, only the guild's votes are told. */
+/** The server has sent a counter together with all others. Only the guild's votes need a reaction then. */
 export function onCounterReceived(index: number): void {
-  if (index === 404 || index === 405) voted();
+  if (index === Counter.guildVotes || index === Counter.moreGuildVotes) notifyGuildVotes();
 }

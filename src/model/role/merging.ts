@@ -1,23 +1,24 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { RoleModel } from './RoleModel';
 
-/** What a job gives together with a second one. */
+/** What a player gets when he merges his job with a second one. */
 interface ProfessionalMergeRow {
-  /** Skills that the pair brings, and those that awaken in it. */
+  /** The new skills. */
   mergePreview: readonly number[];
+  /** The skills that become stronger. */
   awakeningPreview: readonly number[];
   mergeAward: readonly (readonly [itemId: number, count: number, bind: number])[];
-  /** The skill that joins the skill bar. */
+  /** The new skill that is put into the skill bar. */
   mergeSkill: number;
 }
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** By ten times the job and the second one. */
+    /** The key is ten times the first job, plus the second one. */
     ProfessionalMerge: Table<ProfessionalMergeRow>;
   }
 }
 
-/** What the own job gives together with a second one. */
+/** What the player gets when he merges his job with `second`. */
 export const mergeRow = (second: number): ProfessionalMergeRow | undefined =>
   ConfigData.ins().ProfessionalMerge[10 * RoleModel.ins().info.job + second];

@@ -1,11 +1,14 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-/** A rank: the first one with a number above 0 for a privilege opens it. */
+/** A VIP level. A player has a privilege from the first level on whose number for it is above 0. */
 interface VipLevelRow {
+  /** Recycling items anywhere. */
   privilege1: number;
+  /** Using the storage anywhere. */
   privilege2: number;
+  /** Taking items apart automatically. */
   privilege4: number;
-  /** In words, separated by `<br>`; not every table has them. */
+  /** The privileges in words, separated by `<br>`. Some tables don't have this column. */
   describe?: string;
   gift: readonly (readonly [itemId: number, count: number])[];
 }
@@ -16,9 +19,11 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** From this rank on the recycler serves anywhere, or the storekeeper; 0 when no rank has that. */
+/** The first VIP level at which players can recycle items anywhere, or use the storage anywhere; 0 if no level allows it. */
 export function rankFor(service: 'recycler' | 'storekeeper'): number {
   const column = service === 'recycler' ? 'privilege1' : 'privilege2';
-  const ranks = Object.entries(ConfigData.ins().VipLevel).map(([rank, row]) => [Number(rank), row[column]]);
-  return ranks.find(([rank, isOpen]) => rank > 0 && isOpen)?.[0] ?? 0;
+  const found = Object.entries(ConfigData.ins().VipLevel).find(
+    ([level, row]) => Number(level) > 0 && row[column],
+  );
+  return Number(found?.[0] ?? 0);
 }

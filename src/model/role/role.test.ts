@@ -34,7 +34,7 @@ beforeEach(() => {
   gains = [];
 });
 
-test('gains of money show by their size, losses don’t', () => {
+test('shows gained money, with an icon for large gains, but no losses', () => {
   const cases: [Record<string, number>, unknown[]][] = [
     [{ gold: 6500 }, ['获得 金币 x 1500', 'money']],
     [{ gold: 8500 }, ['获得 金币 x 2000', 1019000, 'money']],
@@ -52,7 +52,7 @@ test('gains of money show by their size, losses don’t', () => {
   }
 });
 
-test('keys store in any letter case, but react only as the server spells them', () => {
+test('stores keys in any letter case, but reacts only to the server’s spelling', () => {
   apply({ luck: 1 });
   apply({ MAXHP: 950, hitProb: 5, groupid: 3, _groupid: 4, maxhp2: 1 });
   expect([role.maxhp, role.hitProb, role.groupid, 'maxhp2' in role]).toEqual([950, 0, 4, false]);
@@ -64,7 +64,7 @@ test('keys store in any letter case, but react only as the server spells them', 
   ]);
 });
 
-test('another player’s record is filled whole and can’t be harmed', () => {
+test('stores all data of another player without overwriting methods', () => {
   const other = new RoleVo();
   other.setDetail(
     JSON.parse('{"Level":80,"groupid":9,"setDetail":1,"__proto__":{"x":1},"MaxHP":5,"newField":2}'),
@@ -73,7 +73,7 @@ test('another player’s record is filled whole and can’t be harmed', () => {
   expect((other as unknown as { newfield: number }).newfield).toBe(2);
 });
 
-test('turn tasks: what is reached, claimed and open', () => {
+test('shows the progress of reincarnation tasks, and a red dot while something can be claimed', () => {
   ConfigData.reset();
   const Index = {
     index: 0,
@@ -119,10 +119,14 @@ test('turn tasks: what is reached, claimed and open', () => {
   ConfigData.reset();
 });
 
-test('each gain of experience is told a second after it came, however fast others follow', () => {
-  const told: (number | undefined)[] = [];
+test('announces each gain of experience after a second, even if others follow sooner', () => {
+  const announced: (number | undefined)[] = [];
   MyDetailService.ins();
-  Observer.ins().register(MyDetailService.UPDATE_EXP, told, (flag?: number) => void told.push(flag));
+  Observer.ins().register(
+    MyDetailService.UPDATE_EXP,
+    announced,
+    (flag?: number) => void announced.push(flag),
+  );
   const wait = (seconds: number) => {
     for (let i = 0; i < seconds * 10; i++) Clock.step(100);
   };
@@ -130,18 +134,18 @@ test('each gain of experience is told a second after it came, however fast other
     receive(Commands.C1404, (bytes) => bytes.writeUTFString('100').writeUTFString('9').writeInt32(1));
     wait(0.5);
   }
-  expect(told).toEqual([1, 1, 1]);
+  expect(announced).toEqual([1, 1, 1]);
   wait(1);
-  expect(told).toHaveLength(4);
+  expect(announced).toHaveLength(4);
 });
 
-test('the first gain of power after a login is told, too', () => {
+test('announces the first gain of battle power after a login, too', () => {
   const gains: number[][] = [];
   MyDetailService.ins();
   roleHooks.powerChanged.add((power, difference) => void gains.push([power, difference]));
-  const tell = (command: Commands, power: number) =>
+  const sendPower = (command: Commands, power: number) =>
     receive(command, (bytes) => bytes.writeUTFString(JSON.stringify({ power })));
-  tell(Commands.C1400, 1000);
-  tell(Commands.C1401, 1250);
+  sendPower(Commands.C1400, 1000);
+  sendPower(Commands.C1401, 1250);
   expect(gains).toEqual([[1250, 250]]);
 });

@@ -29,15 +29,15 @@ beforeEach(() => {
 });
 
 test.each<[string, Commands, number[], unknown[]]>([
-  ['no pages', Commands.C2621, [0], ['changed -1', 'red']],
-  ['pages', Commands.C2621, [2, 8, 9], ['page 8', 'page 9', 'changed -1', 'red']],
-  ['a new page', Commands.C2622, [8], ['changed 8', 'sent 2621']],
-  ['a rank raised', Commands.C2684, [0], ['upgraded']],
-  ['a rank refused', Commands.C2684, [1], []],
-  ['the top level', Commands.C2685, [50], ['level 50, top true']],
-  ['no level', Commands.C2685, [-1], []],
-  ['an answer without meaning', Commands.C2205, [], []],
-])('%s', (_name, command, numbers, expected) => {
+  ['an empty list of pages', Commands.C2621, [0], ['changed -1', 'red']],
+  ['a list of pages', Commands.C2621, [2, 8, 9], ['page 8', 'page 9', 'changed -1', 'red']],
+  ['a newly fused page', Commands.C2622, [8], ['changed 8', 'sent 2621']],
+  ['a raised rank', Commands.C2684, [0], ['upgraded']],
+  ['a refused rank', Commands.C2684, [1], []],
+  ['the highest rank', Commands.C2685, [50], ['level 50, top true']],
+  ['a missing rank', Commands.C2685, [-1], []],
+  ['an answer that needs no reaction', Commands.C2205, [], []],
+])('handles %s', (_name, command, numbers, expected) => {
   const payload = new GameByteArray();
   for (const number of numbers) payload.writeInt32(number);
   payload.pos = 0;
@@ -45,7 +45,7 @@ test.each<[string, Commands, number[], unknown[]]>([
   expect(log).toEqual(expected);
 });
 
-test('the rank is asked for once, and its picture changes every five levels', () => {
+test('requests the rank once, and changes its picture every five levels', () => {
   expect([rank.start(), rank.start(), log]).toEqual([true, false, ['sent 2685']]);
   const pictures = [0, 1, 5, 6, 50].map((level) => {
     rank.onResLevel(level);

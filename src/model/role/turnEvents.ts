@@ -8,7 +8,7 @@ import { StrengthEvent } from '../../core/events/StrengthEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { ZhanHunEvent } from '../../core/events/ZhanHunEvent';
 
-/** What the tasks of a turn count may have changed with any of these. */
+/** After any of these events, the player may have made progress in a reincarnation task. */
 export const TURN_EVENTS = [
   MyselfEvent.RANK_LEVEL,
   MyselfEvent.MY_ATTACK,

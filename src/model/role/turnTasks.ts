@@ -1,50 +1,61 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { Reward } from '../item/SItem';
 
+/** A reincarnation level: what the player needs for it, and what it gives him. */
 export interface ReincarnationInfoRow {
   level: number;
-  /** Server day from which the level is open. */
+  /** The day after the opening of the server from which the level can be reached. */
   day: number;
-  /** Main task that must be behind the player. */
+  /** The main task that the player must have finished. */
   taskId: number;
+  /** The ordinary level that the player must have. */
   playerLevel: number;
-  /** One for each job. */
+  /** The new skill of each job. */
   skillId: number[];
+  /** The new equipment of each job. */
   equipId: number[];
+  /** The maps that the player can enter now. */
   mapId: number[];
-  /** 1 has the level listed from the start. */
+  /** 1 if every player sees the level in the list. The others appear when the player is near them. */
   preview: number;
-  /** What the level brings, line by line. */
+  /** Describes the advantages of the level, line by line. */
   newText: readonly string[];
-  /** Its gift. */
+  /** The gift that the player can claim. */
   reward: readonly (readonly [itemId: number, count: number])[];
-  /** For each job lines of what it gains: a name, "&" and a value. */
+  /** For each job, the attributes that it gains. Each line has a name, "&" and a value. */
   text: readonly (readonly string[])[];
 }
 
+/** A task that the player must do for a reincarnation level. */
 export interface ReincarnationTaskRow {
   index: number;
+  /** The reincarnation level that needs the task. */
   level: number;
+  /** One of `TaskType`. It says what the next three numbers mean; for most types, `taskNum` is the number to reach. */
   taskType: number;
   taskNum: number;
   taskNum2: number;
   taskNum3: number;
+  /** The description, with places for a colour, the progress and the number to reach. */
   des: string;
+  /** A link to the place where the player can do the task. */
   trans: string;
+  /** An item that the player needs for the task; 0 for none. */
   tips: number;
-  /** Diamonds that it pays. */
+  /** The reward in diamonds. */
   award: number;
-  /** 1 closes the window of turns when the player goes there. */
+  /** 1 if the window of reincarnations closes when the player follows the link. */
   close: number;
 }
 
-/** A group of bosses, each of whom has to fall once. */
+/** A group of bosses. The player gets a reward when he has killed each of them once. */
 export interface BossRewardRow {
   type: number;
   sort: number;
   name: string;
-  /** Turn and level from which the player sees it. */
+  /** The reincarnation level that the player needs to see the group. */
   bossReincarnation: number;
+  /** The level that the player needs to see the group. */
   levelLimit: number;
   creatureIds: readonly number[];
   firstRewards: readonly Reward[];
@@ -59,17 +70,18 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** One task of a turn level. */
+/** A reincarnation task as windows use it. */
 export interface TurnVo {
   index: number;
+  /** The number that the player must reach. */
   need: number;
-  /** Where it is done. */
+  /** A link to the place where the player can do the task. */
   link: string;
-  /** Item whose ways to obtain are shown instead, when above 0. */
+  /** If above 0, the player is shown how to get this item, and the link isn't used. */
   itemId: number;
 }
 
-/** Kinds of turn tasks that need special words or figures. */
+/** The kinds of reincarnation tasks. */
 export enum TaskType {
   Attack = 1,
   Level = 2,
@@ -84,9 +96,12 @@ export enum TaskType {
   WornPieces = 13,
 }
 
+/** The number of pieces in a branded suit. */
 const BRANDED_PIECES = 6;
+/** The number of bosses if the table doesn't list them. */
+const DEFAULT_BOSSES = 2;
 
-/** The tasks of every turn level, by their numbers. */
+/** The tasks of each reincarnation level, sorted by index. */
 export function groupTasks(): Map<number, TurnVo[]> {
   const byLevel = new Map<number, TurnVo[]>();
   for (const row of Object.values(ConfigData.ins().ReincarnationTask)) {
@@ -99,22 +114,23 @@ export function groupTasks(): Map<number, TurnVo[]> {
   return byLevel;
 }
 
+/** The number of bosses that a task of the type `FirstKills` needs. */
 const bossesOf = (row: ReincarnationTaskRow) =>
   ConfigData.ins().BossRewardView[row.taskNum]?.creatureIds?.length;
 
 function needOf(row: ReincarnationTaskRow): number {
-  if (row.taskType === TaskType.FirstKills) return bossesOf(row) ?? 2;
+  if (row.taskType === TaskType.FirstKills) return bossesOf(row) ?? DEFAULT_BOSSES;
   return row.taskType === TaskType.BrandedSet ? BRANDED_PIECES : row.taskNum;
 }
 
-/** The need as the player reads it. */
+/** The number to reach as the player reads it. */
 export function shownNeed(row: ReincarnationTaskRow, need: number): number {
   if (row.taskType === TaskType.HeroLevel) return row.taskNum2;
-  // The value of a war soul only says whether it is there.
+  // For a war soul, the progress is 1 if the player has it, otherwise 0.
   return row.taskType === TaskType.WarSoul ? 1 : need;
 }
 
-/** The need by which the red point goes. */
+/** The number at which the red dot appears. */
 export function neededNow(row: ReincarnationTaskRow, need: number): number {
   return row.taskType === TaskType.FirstKills ? (bossesOf(row) ?? 0) : shownNeed(row, need);
 }
