@@ -8,7 +8,7 @@ const COLOR = /color=["']([^"']+)["']/;
 
 /** Pages of `m_c3`. */
 const Layout = { nameAndValue: 0, oneText: 1 } as const;
-/** Pages of `m_c1`: the characters of a short name are spread over the same width; a longer name is one text. */
+/** Pages of `m_c1`. The characters of a short name stand apart, so that all short names are equally wide. */
 const NamePage = { twoCharacters: 0, threeCharacters: 1, oneText: 2 } as const;
 
 const TEXT_X = -2;

@@ -28,7 +28,7 @@ interface JoinPlace {
   y: number;
 }
 
-/** The trips to activities: ids of the table `PlayerPanelTrans`, by the activity's route. */
+/** For each route: the row of the table `PlayerPanelTrans` that takes the player to the activity. */
 const TRIPS: Readonly<Record<number, number>> = {
   ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
   ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },

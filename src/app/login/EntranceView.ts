@@ -2,7 +2,7 @@ import { BaseView, type BinderClass } from '../../core/windows/BaseView';
 import { Host } from '../../engine';
 import type { Component } from '../../toolkit';
 
-/** The client waits so long for an answer of the server. */
+/** How long the client waits for an answer of the server. */
 const SILENCE_MS = 15_000;
 /** Shown when the player wants to load the page again without a network. */
 export const OFFLINE = '没有网络，请连接网络后再刷新';

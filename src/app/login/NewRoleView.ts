@@ -14,7 +14,7 @@ import { RoleEnterService } from './RoleEnterService';
 
 /** Seconds after which the character is created without a click. */
 const COOLDOWN = 30;
-/** An error message disappears when so many seconds are left. */
+/** An error message disappears when the countdown reaches this second. */
 const ERROR_UNTIL = 12;
 /** The figure of a job is an effect. Its id is this number plus the number of the job. */
 const FIGURES = 10_000;

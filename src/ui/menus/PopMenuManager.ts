@@ -84,7 +84,7 @@ export class PopMenuManager extends BaseClass {
     return getYaoShuangMenu(made, paramsRow);
   }
 
-  /** The menu component for a type: worn pieces and items in the bag have one of their own. */
+  /** Returns the component for a type of menu. Worn pieces and items in the bag have a component of their own. */
   private menuOf(type: number): PopupMenu {
     if (type === MenuType.MENU_ROLE || type === MenuType.MENU_BAG) {
       this.popMenuEquip ??= new PopupMenu(ITEM_MENU_URL);

@@ -30,7 +30,7 @@ const bgPos = [
   { x: 28, y: 48, markX: 255, markY: 38, width: 354 },
   { x: 31, y: 59, markX: 254, markY: 47, width: 355 },
 ];
-/** On coloured backgrounds the content stands lower by so many pixels. */
+/** On coloured backgrounds the content stands this many pixels lower. */
 const COLOURED_OFFSET = 4;
 /** Height of the head, below which the sections begin. */
 const HEAD_HEIGHT = 134;
