@@ -12,89 +12,116 @@ import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { MiJingTowerModel } from './MiJingTowerModel';
-import { floors, MonsterCell } from './towerTables';
+import { floors, MonsterCell } from './realmFloors';
 
+/** The states of a figure in which it is drawn. */
 const { idle, walk, run, attack, stuck, dead } = StateInputType;
+/** Time in which the player meets and kills one monster. */
 const ROUND_MS = 13_000;
-/** Where monsters come from. */
-const BEYOND = 800;
-/** The tallest of them has room. */
+/** Where a new monster appears: outside of the picture, on the right. */
+const MONSTER_START_X = 800;
+/** With this scale, even the tallest monster fits into the picture. */
 const MONSTER_SCALE = 0.8;
-/** What the monsters of the scene leave behind. */
+/** The item that the monsters drop. */
 const DROP = 1010058;
 
-/** A little scene that goes round: the player and his companions meet one monster of the realm after the other. */
+/** The state that each kind of figure shows. */
+interface States {
+  player: StateInputType;
+  monster: StateInputType;
+  heroes: StateInputType;
+}
+
+/** A moving picture in the window of the income: the player and his companions kill one monster after another. */
 export class HangScene extends Panel(UI_Scene) {
   private player: UIAvatar | undefined;
   private monster: UIAvatar | undefined;
+  /** The player's companions. */
   private heroes: UIAvatar[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
     (this.m_itemDrop as ItemGrid).setData(itemOf(DROP));
-    this.m_tw1.onLabel('onMeet', this, () => this.act(attack, stuck, idle));
-    this.m_tw1.onLabel('attckEnd', this, () => {
-      this.act(idle, dead, idle);
-      this.m_itemDrop.visible = true;
-    });
-    this.m_tw1.onLabel('twEnd', this, () => {
-      this.m_itemDrop.visible = false;
-      flyFrom(this.m_itemDrop, DROP);
-      this.meetNext();
-    });
+    // The layout's transition moves the figures. Its labels say when their states change.
+    this.m_tw1.onLabel('onMeet', this, this.attack);
+    this.m_tw1.onLabel('attckEnd', this, this.killMonster);
+    this.m_tw1.onLabel('twEnd', this, this.pickUpDrop);
   }
 
   override onShown(): void {
     const { clothtid, swordid } = RoleModel.ins().info;
-    this.player = this.place(this.m_player);
+    this.player = this.addFigure(this.m_player);
     this.player.setClothId(clothtid, MovieUIType.PlayerScene, Direction.right, run);
     this.player.setWeaponId(swordid, Direction.right, run);
-    this.monster = this.place(this.m_monster);
+    this.monster = this.addFigure(this.m_monster);
     this.monster.scale.set(-MONSTER_SCALE, MONSTER_SCALE);
-    const places = [this.m_hero1, this.m_hero2, this.m_hero3];
-    this.heroes = HeroModel.ins()
-      .placed.slice(0, places.length)
-      .map(({ id }, i) => {
-        const hero = this.place(places[i]);
-        const row = HeroModel.ins().getHeroCfg(id);
-        hero.setClothId(row?.heroModel ?? 0, MovieUIType.PlayerScene, Direction.right, run);
-        hero.setWeaponId(row?.weapon ?? 0, Direction.right, run);
-        return hero;
-      });
-    this.meetNext();
-    this.begin();
-    this.scope.loop(ROUND_MS, this.begin);
+    this.addHeroes();
+    this.sendNextMonster();
+    this.startRound();
+    this.scope.loop(ROUND_MS, this.startRound);
   }
 
   override onHide(): void {
     this.m_tw1.stop();
     this.m_itemDrop.visible = false;
     for (const figure of [this.player, this.monster, ...this.heroes]) figure?.recycle();
-    this.player = this.monster = undefined;
+    this.player = undefined;
+    this.monster = undefined;
     this.heroes = [];
   }
 
-  private place(holder: UiObject): UIAvatar {
+  private addFigure(holder: UiObject): UIAvatar {
     return holder.addChild(PoolAnimation.createUIAvatar());
   }
 
-  private begin(): void {
+  private addHeroes(): void {
+    const holders = [this.m_hero1, this.m_hero2, this.m_hero3];
+    const heroes = HeroModel.ins().placed.slice(0, holders.length);
+    this.heroes = heroes.map(({ id }, i) => {
+      const figure = this.addFigure(holders[i]);
+      const row = HeroModel.ins().getHeroCfg(id);
+      figure.setClothId(row?.heroModel ?? 0, MovieUIType.PlayerScene, Direction.right, run);
+      figure.setWeaponId(row?.weapon ?? 0, Direction.right, run);
+      return figure;
+    });
+  }
+
+  private startRound(): void {
     this.m_tw1.play();
   }
 
-  private meetNext(): void {
-    this.m_monster.x = BEYOND;
-    const met = floors().filter(({ floor }) => floor > 0 && floor <= MiJingTowerModel.ins().onCurlayers);
-    const look = Number(randomItem(met)?.firstMonster[0]?.[MonsterCell.look]) || 0;
-    this.monster?.setClothId(look, MovieUIType.MonsterUI, Direction.right, walk);
-    this.act(run, walk, run);
+  private attack(): void {
+    this.setStates({ player: attack, monster: stuck, heroes: idle });
   }
 
-  private act(player: StateInputType, monster: StateInputType, heroes: StateInputType): void {
-    const play = (figure: UIAvatar | undefined, type: StateInputType) =>
-      figure?.playState(Object.assign(new StateInput(), { type, dir: Direction.right }));
-    play(this.player, player);
-    play(this.monster, monster);
-    for (const hero of this.heroes) play(hero, heroes);
+  private killMonster(): void {
+    this.setStates({ player: idle, monster: dead, heroes: idle });
+    this.m_itemDrop.visible = true;
   }
+
+  private pickUpDrop(): void {
+    this.m_itemDrop.visible = false;
+    flyFrom(this.m_itemDrop, DROP);
+    this.sendNextMonster();
+  }
+
+  /** Shows a random monster of the floors that the player has reached. It walks toward the player. */
+  private sendNextMonster(): void {
+    this.m_monster.x = MONSTER_START_X;
+    const { onCurlayers } = MiJingTowerModel.ins();
+    const reached = floors().filter(({ floor }) => floor > 0 && floor <= onCurlayers);
+    const look = Number(randomItem(reached)?.firstMonster[0]?.[MonsterCell.look]) || 0;
+    this.monster?.setClothId(look, MovieUIType.MonsterUI, Direction.right, walk);
+    this.setStates({ player: run, monster: walk, heroes: run });
+  }
+
+  private setStates({ player, monster, heroes }: States): void {
+    setState(this.player, player);
+    setState(this.monster, monster);
+    for (const hero of this.heroes) setState(hero, heroes);
+  }
+}
+
+function setState(figure: UIAvatar | undefined, type: StateInputType): void {
+  figure?.playState(Object.assign(new StateInput(), { type, dir: Direction.right }));
 }

@@ -9,56 +9,28 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ObjetManager } from '../../../world/ObjetManager';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
-/** Codes with which a floor is lost; with any other the player has left it. */
-const LOST: readonly number[] = [3, 4];
+/** The server's codes for a lost floor. After any other code, the player has left the realm himself. */
+const LOSSES: readonly number[] = [3, 4];
 
-/** Leads into the secret realm and from floor to floor, and asks for what it gives. */
+/** Sends the requests for the secret realm of the companions and handles the answers. */
 export class HeroCopyService extends BaseService {
   private readonly model = MiJingTowerModel.ins();
 
   constructor() {
     super();
     this.regOnce(Commands.C2280, Commands.C2288);
-    // What claims change is told by the lists.
+    // The answers to claims contain nothing. The lists that are requested after them show what has changed.
     this.question(Commands.C2284, 'oncePerSubject', Commands.C2284, Commands.C2286);
     this.question(Commands.C2285, 'oneAtATime', Commands.C2285, Commands.C2287);
-    const { model } = this;
-    this.regNetMsg(Commands.C2280, () => this.notify(HeroCopyEvent.START_THREE_TIME_COUNT));
-    this.regNetMsg(Commands.C2281, (_command, payload) => {
-      const code = payload.readUint8();
-      BaseSceneManager.isshowPort = false;
-      if (LOST.includes(code)) model.InitNum = code;
-      this.notify(LOST.includes(code) ? HeroCopyEvent.DIED_QUIT_MAP : HeroCopyEvent.QUIT_MAP);
-    });
-    this.regNetMsg(Commands.C2282, (_command, payload) => {
-      model.curGq = model.onCurlayers = payload.readInt32();
-      model.resideTime = payload.readInt32();
-      model.residueNum = payload.readInt32();
-      this.notify(HeroCopyEvent.UPDATE_COPY_INFO);
-    });
-    this.regNetMsg(Commands.C2283, (_command, payload) => {
-      model.takeRanks(payload.readUTFString());
-      this.notify(HeroCopyEvent.UPDATE_RANK_INFO);
-    });
-    // Claims: what they change comes with the next list of floors.
     this.ignoreReplies(Commands.C2284, Commands.C2285);
-    this.regNetMsg(Commands.C2286, (_command, payload) => {
-      if (model.takeFloors(payload.readUTFString())) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
-    });
-    this.regNetMsg(Commands.C2287, (_command, payload) => {
-      model.hangTime = payload.readInt32();
-      this.notify(HeroCopyEvent.UPDATE_HANG_AWARD);
-    });
-    this.regNetMsg(Commands.C2288, (_command, payload) => {
-      model.onCurlayers = payload.readInt32();
-      model.onMapDropItem = readRewards(payload);
-      BaseSceneManager.isshowPort = true;
-      this.notify(HeroCopyEvent.AUTO_MATIC_ON_MAP);
-    });
-    this.regNetMsg(Commands.C2289, (_command, payload) => {
-      model.onCurlayers = payload.readInt32();
-      notices.tip('返回主城');
-    });
+    this.regNetMsg(Commands.C2280, this.onEntryAllowed);
+    this.regNetMsg(Commands.C2281, this.onEnd);
+    this.regNetMsg(Commands.C2282, this.onFloor);
+    this.regNetMsg(Commands.C2283, this.onRanks);
+    this.regNetMsg(Commands.C2286, this.onProgress);
+    this.regNetMsg(Commands.C2287, this.onIncomeTime);
+    this.regNetMsg(Commands.C2288, this.onFloorCleared);
+    this.regNetMsg(Commands.C2289, this.onSentHome);
   }
 
   goIntoMap(): void {
@@ -69,26 +41,29 @@ export class HeroCopyService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2281));
   }
 
+  /** Asks for the ranking. */
   checkRank(): void {
     this.sendToServer(Commands.C2283);
   }
 
-  /** Takes the reward of a stage, and asks what came of it: the answer doesn't say. */
+  /** Claims the additional reward of a floor. Returns false if this request is already waiting for its answer. */
   receiveAward(floor: number): boolean {
-    const isAsked = this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
-    if (isAsked) this.checkPassLayers();
-    return isAsked;
+    const wasSent = this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
+    if (wasSent) this.checkPassLayers();
+    return wasSent;
   }
 
-  /** Takes what waiting has brought; false when that was asked for already. */
+  /** Claims the income. Returns false if this request is already waiting for its answer. */
   reGuajiAward(): boolean {
     return this.sendToServer(Commands.C2285);
   }
 
+  /** Asks for the player's progress and the additional rewards that he has claimed. */
   checkPassLayers(): void {
     this.sendToServer(Commands.C2286);
   }
 
+  /** Asks for how long the player hasn't claimed his income. */
   checkHangAward(): void {
     this.sendToServer(Commands.C2287);
   }
@@ -98,10 +73,62 @@ export class HeroCopyService extends BaseService {
     this.checkHangAward();
   }
 
-  /** Begins the next floor, or the same once more. */
+  /** Begins the next floor, or the same one again after a defeat. */
   NextMap(): void {
     ObjetManager.ins().removeFireWall();
     this.sendToServer(Commands.C2288);
+  }
+
+  private onEntryAllowed(): void {
+    this.notify(HeroCopyEvent.START_THREE_TIME_COUNT);
+  }
+
+  /** The player has lost a floor or has left the realm. */
+  private onEnd(_command: number, payload: GameByteArray): void {
+    const code = payload.readUint8();
+    BaseSceneManager.isshowPort = false;
+    if (LOSSES.includes(code)) {
+      this.model.InitNum = code;
+      this.notify(HeroCopyEvent.DIED_QUIT_MAP);
+    } else this.notify(HeroCopyEvent.QUIT_MAP);
+  }
+
+  /** The player is on a floor, or its monsters have changed. */
+  private onFloor(_command: number, payload: GameByteArray): void {
+    const { model } = this;
+    const floor = payload.readInt32();
+    model.onCurlayers = floor;
+    model.curGq = floor;
+    model.resideTime = payload.readInt32();
+    model.residueNum = payload.readInt32();
+    this.notify(HeroCopyEvent.UPDATE_COPY_INFO);
+  }
+
+  private onRanks(_command: number, payload: GameByteArray): void {
+    this.model.readRanks(payload.readUTFString());
+    this.notify(HeroCopyEvent.UPDATE_RANK_INFO);
+  }
+
+  private onProgress(_command: number, payload: GameByteArray): void {
+    if (this.model.readFloors(payload.readUTFString())) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
+  }
+
+  private onIncomeTime(_command: number, payload: GameByteArray): void {
+    this.model.hangTime = payload.readInt32();
+    this.notify(HeroCopyEvent.UPDATE_HANG_AWARD);
+  }
+
+  /** The player has cleared a floor. Its exit appears. */
+  private onFloorCleared(_command: number, payload: GameByteArray): void {
+    this.model.onCurlayers = payload.readInt32();
+    this.model.onMapDropItem = readRewards(payload);
+    BaseSceneManager.isshowPort = true;
+    this.notify(HeroCopyEvent.AUTO_MATIC_ON_MAP);
+  }
+
+  private onSentHome(_command: number, payload: GameByteArray): void {
+    this.model.onCurlayers = payload.readInt32();
+    notices.tip('返回主城');
   }
 }
 

@@ -19,96 +19,111 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { lead } from '../../../world/lead';
 import { STAGE_EXIT } from '../../../world/SceneService';
-import { CHOSEN_BUFFS, showChosenBuffs } from '../tower/chosenBuffs';
+import { CHOSEN_BUFFS, openChosenBuffs } from '../tower/openChosenBuffs';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
-/** Seconds that a player may stay on a floor without monsters. */
-const STAY = 120;
-/** Until the countdown shows, and until it is over. */
-const [COUNTS_AFTER_MS, STARTS_AFTER_MS] = [500, 3500];
-const WALKS_AFTER_MS = 100;
+/** Seconds that a player may stay on a floor after he has cleared it. */
+const STAY_SECONDS = 120;
+/** Time between the server's permission to enter and the countdown on the screen. */
+const COUNTDOWN_DELAY_MS = 500;
+/** Time between the server's permission to enter and the beginning of the fight. */
+const FIGHT_DELAY_MS = 3500;
+/** Delay before the player walks on to the exit after a fight or pick-up. */
+const WALK_DELAY_MS = 100;
 
-/** What the window of results is told. */
-const Ending = { won: 0, lost: 1 } as const;
+/** What the result window is opened with. */
+const Result = { won: 0, lost: 1 } as const;
 
 const model = MiJingTowerModel.ins();
 const close = (window: number) => WindowManager.ins().closeWindow(window);
 const open = (window: number, data?: unknown) => ViewOpenManager.ins().openWindow(window, data);
 
-/** Accompanies the player through the secret realm: the countdown, the fight, the exit of a floor, the way home. */
+/**
+ * Guides the player through a visit to the secret realm: the countdown before the fight, the walk to the exit of a cleared
+ * floor, the result, and the way back to the town.
+ */
 export class HeroCopyVisit {
-  /** The second at which the floor is lost, or the player is led out. */
+  /** Server second at which the time on the floor is over. */
   private endsAt = 0;
-  /** He has left by himself, and isn't out yet. */
-  private comesHome = false;
+  /** Whether the player has left the realm himself and isn't in the town yet. */
+  private isReturning = false;
   private readonly scope = new Scope(this);
 
   start(): void {
     const bus = Observer.ins();
-    bus.register(HeroCopyEvent.START_THREE_TIME_COUNT, this, this.onLetIn);
-    bus.register(HeroCopyEvent.UPDATE_COPY_INFO, this, this.onStage);
+    bus.register(HeroCopyEvent.START_THREE_TIME_COUNT, this, this.onEntryAllowed);
+    bus.register(HeroCopyEvent.UPDATE_COPY_INFO, this, this.onFloor);
     bus.register(HeroCopyEvent.AUTO_MATIC_ON_MAP, this, this.onCleared);
-    bus.register(HeroCopyEvent.SHOW_NEXT_MAP, this, () => open(GConst.WINDOW_HUANSHEN_RESULT, [Ending.won]));
+    bus.register(HeroCopyEvent.SHOW_NEXT_MAP, this, this.onExitReached);
     bus.register(HeroCopyEvent.QUIT_MAP, this, this.onLeft);
     bus.register(HeroCopyEvent.DIED_QUIT_MAP, this, this.onLost);
-    // Fights and pick-up may break off the walk to the exit.
-    bus.register(MyselfEvent.ONHOOK_CHANGE, this, () => {
-      if (BaseSceneManager.isshowPort) this.scope.once(WALKS_AFTER_MS, this.walkOut);
-    });
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onHookChange);
   }
 
+  /** Describes the exit button. */
   readonly wayOut = (): WayOut => ({
     endsAt: this.endsAt,
     quit: () => askToLeave('退出幻神秘境会导致挑战失败，确定退出吗?', this.quit, { title: '退 出' }),
   });
 
-  /** What stands beside the fight. */
-  readonly stage = (): Stage => {
+  /** What the page beside the map shows. */
+  readonly readFloor = (): Stage => {
     const [, milestone] = model.getProNum();
     const floor = model.curGq || model.onCurlayers;
-    const text = BaseSceneManager.isshowPort
+    const goal = BaseSceneManager.isshowPort
       ? '妖物已伏，前往出口进入下一层'
       : `通关第${milestone}层可获取额外奖励`;
     return {
       name: `第${floor}层`,
-      text: `${text}${CHOSEN_BUFFS}`,
-      follow: showChosenBuffs,
+      text: `${goal}${CHOSEN_BUFFS}`,
+      follow: openChosenBuffs,
       endsAt: this.endsAt,
       rewards: model.getOtherShowLayers(floor)?.reward,
       prize: model.getOtherShowLayers(milestone)?.stageReward[0],
     };
   };
 
-  /** Nothing of a visit is left, whichever way it ended. */
-  end(): void {
+  /** The player is on a map outside of the realm. If he has left the realm himself, its window offers another try. */
+  onOtherMap(): void {
+    this.reset();
+    const isInTown = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
+    const isIdle = journey.goal === 0 && !isReading();
+    if (this.isReturning && isInTown && isIdle) open(GConst.WINDOW_HUANSHEN_MIJING);
+    this.isReturning = false;
+  }
+
+  /** Ends all timers of a visit and lets the player walk again. */
+  private reset(): void {
     this.scope.release();
-    this.endsAt = model.curGq = 0;
-    lead.isLock = BaseSceneManager.isshowPort = false;
+    this.endsAt = 0;
+    model.curGq = 0;
+    BaseSceneManager.isshowPort = false;
+    lead.isLock = false;
     close(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   }
 
-  private onLetIn(): void {
-    this.end();
+  /** The player may enter. He can't walk until the countdown is over. */
+  private onEntryAllowed(): void {
+    this.reset();
     lead.isLock = true;
-    this.scope.once(COUNTS_AFTER_MS, () => open(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME));
-    this.scope.once(STARTS_AFTER_MS, this.unlock);
+    this.scope.once(COUNTDOWN_DELAY_MS, () => open(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME));
+    this.scope.once(FIGHT_DELAY_MS, this.unlock);
   }
 
-  /** Whoever has won meanwhile, from afar, couldn't walk out yet. */
   private unlock(): void {
     lead.isLock = false;
-    this.walkOut();
+    // A companion may have cleared the floor during the countdown, while the player couldn't walk to the exit.
+    this.walkToExit();
   }
 
-  private onStage(): void {
-    const { serverTime } = GConst.MY_LOGIN_INFO;
-    const isFree = model.residueNum === 0;
-    const longest = isFree ? STAY : (model.getShowLayers()?.time ?? STAY);
-    this.endsAt = isFree ? serverTime + STAY : Math.min(model.resideTime, serverTime + longest);
+  /** The player is on a floor, or its monsters have changed. */
+  private onFloor(): void {
+    const isCleared = model.residueNum === 0;
+    this.endsAt = findEnd();
     TimerManager.clear(this, this.quit);
-    if (isFree) this.scope.once(STAY * 1000, this.quit);
+    if (isCleared) this.scope.once(STAY_SECONDS * 1000, this.quit);
     else if (isInRealm()) OnHookManager.ins().start();
     Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
     HeroCopyService.ins().checkPassLayers();
@@ -119,39 +134,49 @@ export class HeroCopyVisit {
   }
 
   private onCleared(): void {
+    // Draws the exit, which is hidden during the fight.
     ClientMovieManager.ins().onRectChange(BaseSceneManager.cells);
-    this.walkOut();
+    this.walkToExit();
   }
 
-  private walkOut(): void {
+  /** A fight or pick-up may have interrupted the player's walk to the exit. */
+  private onHookChange(): void {
+    if (BaseSceneManager.isshowPort) this.scope.once(WALK_DELAY_MS, this.walkToExit);
+  }
+
+  private walkToExit(): void {
     const exit = ClientMovieManager.ins().getPortInfo(STAGE_EXIT);
     if (!exit || !isInRealm() || !BaseSceneManager.isshowPort) return;
-    ActMyseflManager.ins().executeAction(
-      EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
-      ...([GConst.curSceneId, exit.x, exit.y, exit.id, 0, null, { isAutomatic: true }] as const),
-    );
+    const { EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
+    const order = { isAutomatic: true };
+    const { x, y, id } = exit;
+    ActMyseflManager.ins().executeAction(EXECUTE_ACTION_TRANSIT, GConst.curSceneId, x, y, id, 0, null, order);
+  }
+
+  private onExitReached(): void {
+    open(GConst.WINDOW_HUANSHEN_RESULT, [Result.won]);
   }
 
   private onLeft(): void {
-    this.end();
+    this.reset();
     close(GConst.WINDOW_HUANSHEN_RESULT);
-    // Whoever has left to grow stronger is at it already.
-    this.comesHome = !WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
-    // Of those who leave by a scroll or a portal the server tells when they are out.
-    if (!isInRealm()) this.onElsewhere();
-  }
-
-  /** Another map: whoever is back in the town, and bound for nowhere, may want to go in again. */
-  onElsewhere(): void {
-    this.end();
-    const isFree = GConst.curSceneId === GConst.SCENE_MAIN_CITY && journey.goal === 0 && !isReading();
-    if (this.comesHome && isFree) open(GConst.WINDOW_HUANSHEN_MIJING);
-    this.comesHome = false;
+    // A player who has left in order to improve his equipment isn't interrupted by the window of the realm.
+    this.isReturning = !WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+    // If the player has left by a scroll or portal, this message arrives when he is already on the next map.
+    if (!isInRealm()) this.onOtherMap();
   }
 
   private onLost(): void {
-    this.end();
+    this.reset();
     close(GConst.WINDOW_HUANSHEN_RESULT);
-    open(GConst.WINDOW_HUANSHEN_RESULT, [Ending.lost]);
+    open(GConst.WINDOW_HUANSHEN_RESULT, [Result.lost]);
   }
+}
+
+/** Returns the server second until which the player may stay on the present floor. */
+function findEnd(): number {
+  const { serverTime } = GConst.MY_LOGIN_INFO;
+  if (model.residueNum === 0) return serverTime + STAY_SECONDS;
+  const limit = model.getShowLayers()?.time ?? STAY_SECONDS;
+  return Math.min(model.resideTime, serverTime + limit);
 }

@@ -1,11 +1,13 @@
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
+import type { Reward } from '../../../model/item/SItem';
+import type { List } from '../../../toolkit';
 import { flyFrom, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
 
-/** All stage rewards of the secret realm. */
+/** Lists the floors of the secret realm with an additional reward. The player can claim the rewards here. */
 export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
   private stages: readonly HeroLayerVo[] = [];
 
@@ -37,10 +39,12 @@ export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
     cell.m_limit.text = `通关${name}的奖励`;
     cell.m_c1.selectedIndex = hasStageReward;
     showRewards(cell.m_rewardList, rewards);
-    cell.m_getGift.setClick(this, () => {
-      if (!requireRoomFor(rewards)) return;
-      if (HeroCopyService.ins().receiveAward(layers))
-        flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
-    });
+    cell.m_getGift.setClick(this, () => this.claim(layers, rewards, cell.m_rewardList));
+  }
+
+  /** Claims the reward of a floor. Its last item flies into the bag. */
+  private claim(floor: number, rewards: readonly Reward[], list: List): void {
+    if (!requireRoomFor(rewards) || !HeroCopyService.ins().receiveAward(floor)) return;
+    flyFrom(list.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
   }
 }

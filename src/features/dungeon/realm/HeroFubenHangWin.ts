@@ -11,14 +11,16 @@ import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 const MINUTE = 60;
-const [INCOME, NONE] = [0, 1];
+/** Pages of the list of rewards. */
+const Page = { income: 0, none: 1 } as const;
 
-/** What the companions earn in the secret realm while the player is elsewhere. */
+/** Shows the income that the companions earn in the secret realm while the player does other things. */
 export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   private readonly model = MiJingTowerModel.ins();
-  private wasRed = false;
-  /** For which income was asked for. */
-  private minutes = 0;
+  /** Whether there was a red dot for the income when the window was last filled. */
+  private hadRed = false;
+  /** The minutes of income when the server was last asked. */
+  private askedMinutes = 0;
 
   constructor() {
     super(UI_HangVIew);
@@ -40,13 +42,28 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     this.scope.on(HeroCopyEvent.UPDATE_FACE_INFO, this.fill);
     this.scope.loop(1000, this.tick);
     this.fill();
-    this.minutes = Math.floor(this.model.hangTime / MINUTE);
+    this.askedMinutes = Math.floor(this.model.hangTime / MINUTE);
     HeroCopyService.ins().checkHangAward();
   }
 
   private fill(): void {
     const { view, model } = this;
-    const rates = model.getHangRates();
+    this.showRates();
+    const income = model.getIncome();
+    view.m_c1.selectedIndex = income.length > 0 ? Page.income : Page.none;
+    view.m_rewardTxt.text = model.hasIncome
+      ? '收益正在积攒，请稍后再来'
+      : '通关第十层后，秘境中的幻神会为你积攒收益';
+    view.m_getBtn.enabled = income.length > 0;
+    showRewards(view.m_rewardList, income);
+    this.hadRed = model.hangHasRed();
+    this.showTime();
+  }
+
+  /** Shows the income of a minute. */
+  private showRates(): void {
+    const { view, model } = this;
+    const rates = model.getIncomeRates();
     view.m_hangList.itemRenderer = (i, cell) => {
       const { m_item, m_num } = cell as UI_Hangup;
       const [id, amount] = rates[i];
@@ -54,24 +71,16 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
       m_num.text = `${amount}/分钟`;
     };
     view.m_hangList.numItems = rates.length;
-    const income = model.getHangIncome();
-    view.m_c1.selectedIndex = income.length > 0 ? INCOME : NONE;
-    view.m_rewardTxt.text = model.isHanging
-      ? '收益正在积攒，请稍后再来'
-      : '通关第十层后，秘境中的幻神会为你积攒收益';
-    view.m_getBtn.enabled = income.length > 0;
-    showRewards(view.m_rewardList, income);
-    this.wasRed = model.hangHasRed();
-    this.showTime();
   }
 
+  /** Runs every second. Asks the server for the income after each full minute. */
   private tick(): void {
-    const { hangTime } = this.model;
     this.showTime();
-    const minutes = Math.floor(hangTime / MINUTE);
-    if (minutes > this.minutes) HeroCopyService.ins().checkHangAward();
-    this.minutes = minutes;
-    if (!this.wasRed && this.model.hangHasRed()) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
+    const minutes = Math.floor(this.model.hangTime / MINUTE);
+    if (minutes > this.askedMinutes) HeroCopyService.ins().checkHangAward();
+    this.askedMinutes = minutes;
+    // The icon of the realm gets its red dot, too.
+    if (!this.hadRed && this.model.hangHasRed()) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
   }
 
   private showTime(): void {
@@ -79,7 +88,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   }
 
   private claim(): void {
-    const income = this.model.getHangIncome();
+    const income = this.model.getIncome();
     if (income.length === 0 || !requireRoomFor(income)) return;
     const service = HeroCopyService.ins();
     if (!service.reGuajiAward()) return;

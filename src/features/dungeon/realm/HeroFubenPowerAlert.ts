@@ -3,15 +3,15 @@ import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, UI_PowerMessageAlert } from '../../../gen/HeroFuben';
 import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
-import { challengeWithSuit, powerText } from './challenge';
+import { checkSuitAndChallenge, powerText } from './challenge';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
-/** The floor before which the player is shown that he may turn back. */
+/** Before this floor, a guide points at the button with which the player leaves the realm. */
 const GUIDED_FLOOR = 4;
 
-/** Warns a player who may be too weak for the next floor. */
+/** Warns a player who may be too weak for the next floor. He can go on or leave the realm. */
 export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
   constructor() {
     super(UI_PowerMessageAlert);
@@ -26,14 +26,14 @@ export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
   }
 
   override onShown(): void {
-    const row = this.row;
+    const { row } = this;
     if (!row) return;
     this.view.m_msgTxt.text = `本关卡推荐战力: ${powerText(row)}<br>继续挑战会有危险,推荐您提升战力后再次挑战。`;
     if (isInRealm() && row.floor === GUIDED_FLOOR)
       TaskGuideManager.ins().showGuideId(GuideIDEnum.hangshengPower, 0, true);
   }
 
-  /** What the guide points at. */
+  /** The button at which the guide points. */
   getcancelBtn(): DisplayNode {
     return this.view.m_cancelBtn;
   }
@@ -45,7 +45,7 @@ export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
   private goOn(): void {
     const { row } = this;
     this.hide();
-    if (row) challengeWithSuit(row);
+    if (row) checkSuitAndChallenge(row);
   }
 
   private turnBack(): void {

@@ -5,11 +5,12 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel, type RankRow } from './MiJingTowerModel';
 
-/** Places with a medal, and the first that isn't told any more. */
+/** Number of places with a medal. */
 const MEDALS = 3;
+/** From this place on, the player's own row says that he isn't in the ranking. */
 const UNRANKED = 50;
 
-/** Who has climbed highest in the secret realm. */
+/** The ranking of the secret realm. It shows the highest floor that each player has cleared. */
 export class HeroFubenRankWin extends BaseView<UI_RankView> {
   private readonly model = MiJingTowerModel.ins();
 
@@ -38,19 +39,21 @@ export class HeroFubenRankWin extends BaseView<UI_RankView> {
     const { id, name, guildid, faction } = RoleModel.ins().info;
     view.m_rankList.numItems = model.rankInfo.length;
     view.m_none.visible = model.rankInfo.length === 0;
-    const place = model.rankInfo.findIndex((row) => row.id === id && row.rank < UNRANKED);
+    const index = model.rankInfo.findIndex((row) => row.id === id && row.rank < UNRANKED);
     const own = { playername: name, guild: guildid ? faction : '', num: Math.max(model.clearedFloor, 1) };
-    const rank = model.rankInfo[place]?.rank;
-    this.showRow(view.m_rank as UI_Rankinfo, own, place, rank === undefined ? '暂未上榜' : `${rank}`);
+    const rank = model.rankInfo[index]?.rank;
+    this.showRow(view.m_rank as UI_Rankinfo, own, index, rank === undefined ? '暂未上榜' : `${rank}`);
   }
 
+  /** `index` is the player's place, counted from 0; −1 if he isn't in the ranking. `rank` is the text for it. */
   private showRow(
     cell: UI_Rankinfo,
     { playername, guild, num }: Pick<RankRow, 'playername' | 'guild' | 'num'>,
-    place: number,
+    index: number,
     rank: string,
   ): void {
-    cell.m_c1.selectedIndex = place >= 0 && place < MEDALS ? place : MEDALS;
+    // The page after the medals has no medal.
+    cell.m_c1.selectedIndex = index >= 0 && index < MEDALS ? index : MEDALS;
     cell.m_txtank.text = rank;
     cell.m_txtName.text = playername;
     cell.m_txtName2.text = guild || '暂无公会';

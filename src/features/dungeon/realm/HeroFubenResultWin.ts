@@ -7,25 +7,42 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Root } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { strongWays } from '../../../ui/strongWays';
-import { challenge, challengeWithCare, gateText, isWeakFor, lacksSuitFor, powerText } from './challenge';
+import {
+  challenge,
+  checkPowerAndChallenge,
+  isWeakFor,
+  lacksSuitFor,
+  missingLevelText,
+  powerText,
+} from './challenge';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
-import type { HeroTowerRow } from './towerTables';
+import type { HeroTowerRow } from './realmFloors';
 
+/** Time until the window closes by itself. */
 const SECONDS = 9;
-const [WON, LOST] = [0, 1];
-const [BOTH, QUIT_ONLY] = [0, 1];
-/** The code of a floor that may be tried again later. */
-const LATER = 3;
-/** Row of `CommonParams`: how far a floor's level may lie above the player's, in ten-thousandths of a level. */
-const MARGIN = 71;
-/** Row of the ways to grow stronger. */
-const WAYS = 1;
+/** Values of the opening data: how the floor has ended. They are pages of the window, too. */
+const Result = { won: 0, lost: 1 } as const;
+/** Pages of the buttons after a victory. */
+const ButtonsPage = { quitAndNext: 0, quitOnly: 1 } as const;
+/** The server's code for a lost floor that the player can try again later. */
+const TRY_LATER = 3;
+/**
+ * Row of `CommonParams` with a number of levels, in ten-thousandths. A floor doesn't begin by itself if its level is that
+ * much above the player's.
+ */
+const LEVEL_MARGIN = 71;
+/** Row of `StrongWay` with the suggestions after a defeat. */
+const SUGGESTIONS = 1;
 
-/** Tells how a floor of the secret realm ended, and goes on or leads out by itself. */
+/**
+ * Shows how a floor of the secret realm has ended. If the player does nothing, he goes on to the next floor or leaves the
+ * realm.
+ */
 export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   private readonly model = MiJingTowerModel.ins();
+  /** Seconds until the window closes by itself. */
   private left = SECONDS;
 
   constructor() {
@@ -59,31 +76,34 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     this.model.InitNum = 0;
   }
 
+  /** How the floor has ended: a value of `Result`. */
   private get kind(): number {
-    return (this.data as readonly number[] | null)?.[0] ?? WON;
+    return (this.data as readonly number[] | null)?.[0] ?? Result.won;
   }
 
-  /** Who has just won is warned only when his power lies below what the next floor asks for. */
-  private goOn(): void {
-    const { next } = this;
-    if (next) challengeWithCare(next, RoleModel.ins().info.power < next.fight);
-  }
-
-  /** The floor that is ahead; none behind the last. */
+  /** The next floor; `undefined` after the last one. */
   private get next(): HeroTowerRow | undefined {
     return this.model.getOtherShowLayers(this.model.onCurlayers);
   }
 
-  /** The next floor is meant for higher levels. */
-  private get isAhead(): boolean {
-    const margin = (ConfigData.ins().CommonParams[MARGIN]?.Params?.[0] ?? 0) / 10_000;
+  /** Whether the next floor is made for players of a much higher level. */
+  private get isNextTooHigh(): boolean {
+    const margin = (ConfigData.ins().CommonParams[LEVEL_MARGIN]?.Params?.[0] ?? 0) / 10_000;
     return RoleModel.ins().info.level <= (this.next?.level ?? 0) - margin;
   }
 
-  /** The next floor begins by itself: nothing speaks against it. */
+  /** Whether the next floor begins by itself. It doesn't if the player may be too weak for it. */
   private get goesOn(): boolean {
     const { next } = this;
-    return next !== undefined && !gateText(next) && !this.isAhead && !isWeakFor(next) && !lacksSuitFor(next);
+    if (!next || missingLevelText(next) || this.isNextTooHigh) return false;
+    return !isWeakFor(next) && !lacksSuitFor(next);
+  }
+
+  /** The player has clicked the button for the next floor. */
+  private goOn(): void {
+    const { next } = this;
+    // After a victory, a player with exactly the recommended power isn't warned.
+    if (next) checkPowerAndChallenge(next, RoleModel.ins().info.power < next.fight);
   }
 
   private fill(): void {
@@ -92,41 +112,50 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     view.m_c1.selectedIndex = kind;
     view.m_test_fight.text = row ? powerText(row) : '';
     view.m_succes.text = `恭喜成功通关${model.getOtherShowLayers(model.clearedFloor)?.name ?? ''}`;
-    showRewards(view.m_getReaward, kind === WON ? model.onMapDropItem : []);
-    const ways = kind === LOST ? strongWays(WAYS) : [];
-    view.m_strongWay.itemRenderer = (i, cell) => {
+    showRewards(view.m_getReaward, kind === Result.won ? model.onMapDropItem : []);
+    this.showSuggestions();
+  }
+
+  /** After a defeat, shows buttons for the windows in which the player can get stronger. */
+  private showSuggestions(): void {
+    const { m_strongWay } = this.view;
+    const ways = this.kind === Result.lost ? strongWays(SUGGESTIONS) : [];
+    m_strongWay.itemRenderer = (i, cell) => {
       const { m_img, m_desc } = cell as UI_tujinButton;
       m_img.url = ways[i].icon;
       m_desc.text = ways[i].name;
       cell.setClick(this, ways[i].open);
     };
-    view.m_strongWay.numItems = ways.length;
+    m_strongWay.numItems = ways.length;
   }
 
-  private count(turns = 1): void {
-    // Who has to answer a question first isn't hurried.
+  private count(seconds = 1): void {
+    // The countdown waits while the player has to answer a question in another window.
     const { topWindow } = Root;
     if (topWindow !== this && topWindow?.modal) return;
-    this.left -= turns;
+    this.left -= seconds;
     if (this.left > 0) {
       this.showTime();
       return;
     }
     this.hide();
-    if (this.kind === WON && this.goesOn) challenge();
+    if (this.kind === Result.won && this.goesOn) challenge();
     else this.quit();
   }
 
+  /** Shows the remaining seconds on the button that will be used at the end. */
   private showTime(): void {
     const { view, left, next, goesOn } = this;
     const time = `(${left})`;
-    view.m_c2.selectedIndex = next && !gateText(next) ? BOTH : QUIT_ONLY;
+    const canGoOn = next !== undefined && !missingLevelText(next);
+    view.m_c2.selectedIndex = canGoOn ? ButtonsPage.quitAndNext : ButtonsPage.quitOnly;
     view.m_SuccessQuit.title = goesOn ? '退出秘境' : `退出秘境${time}`;
-    view.m_SuccessNext.title = this.isAhead ? '继续挑战' : goesOn ? `下一层${time}` : '下一层';
-    view.m_FailQuit.title = `${this.model.InitNum === LATER ? '稍后再来' : '确定'}${time}`;
+    if (this.isNextTooHigh) view.m_SuccessNext.title = '继续挑战';
+    else view.m_SuccessNext.title = goesOn ? `下一层${time}` : '下一层';
+    view.m_FailQuit.title = `${this.model.InitNum === TRY_LATER ? '稍后再来' : '确定'}${time}`;
   }
 
-  /** Out of the realm, or back to its door for whoever is out already. */
+  /** Takes the player out of the realm. If he is out already, the window of the realm opens. */
   private quit(): void {
     this.hide();
     if (isInRealm()) HeroCopyService.ins().quitMap();

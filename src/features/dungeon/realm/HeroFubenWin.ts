@@ -13,16 +13,17 @@ import { linkToWindow } from '../../../ui/linkToWindow';
 import { flyFrom, requireRoomFor, showRewards } from '../../../ui/rewards';
 import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
-import { enterRealm, gateText, powerText } from './challenge';
+import { enterRealm, missingLevelText, powerText } from './challenge';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel, StageState } from './MiJingTowerModel';
-import { type HeroTowerRow, MonsterCell } from './towerTables';
+import { type HeroTowerRow, MonsterCell } from './realmFloors';
 
+/** The effect around a reward that can be claimed, and its place in the cell. */
 const CLAIMABLE = { id: 18, x: 36, y: 36 };
-/** The floor whose reward the player is shown how to take. */
+/** When the player can claim the reward of this floor, a guide points at it. */
 const GUIDED_FLOOR = 9;
 
-/** The door of the secret realm: the floor that comes next, and the reward towards which it leads. */
+/** The window of the secret realm: the player's next floor, and the next additional reward. */
 export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
   private readonly model = MiJingTowerModel.ins();
 
@@ -44,7 +45,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
 
   override onShown(): void {
     this.scope.on(HeroCopyEvent.UPDATE_FACE_INFO, this.fill);
-    this.scope.on(HeroCopyEvent.UPDATE_HANG_AWARD, this.showMarks);
+    this.scope.on(HeroCopyEvent.UPDATE_HANG_AWARD, this.showRedDots);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.fill);
     this.fill();
     HeroCopyService.ins().checkAllInfo();
@@ -57,12 +58,12 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     if (guides.mGuideId === GuideIDEnum.huanshengReward) guides.showGuideId(GuideIDEnum.afterHuansheng);
   }
 
-  // What guides point at
-
+  /** The button at which a guide points. */
   getenterGoMap(): DisplayNode {
     return this.page.m_enterGoMap;
   }
 
+  /** The reward at which a guide points. */
   getReward(): DisplayNode {
     return this.page.m_stageReward;
   }
@@ -71,16 +72,14 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     return this.view.m_outLine as UI_FightView;
   }
 
+  /** The floor whose additional reward is shown. */
   private get stage(): HeroLayerVo | undefined {
     return this.model.getAllStageReaward()[0];
   }
 
   private get isGuided(): boolean {
-    return this.model
-      .getAllStageReaward()
-      .some(
-        ({ layers, hasStageReward }) => layers === GUIDED_FLOOR && hasStageReward === StageState.claimable,
-      );
+    const floor = this.model.getAllStageReaward().find(({ layers }) => layers === GUIDED_FLOOR);
+    return floor?.hasStageReward === StageState.claimable;
   }
 
   private fill(): void {
@@ -88,7 +87,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     this.page.visible = row !== undefined;
     if (row) this.showFloor(row);
     this.showStage();
-    this.showMarks();
+    this.showRedDots();
   }
 
   private showFloor(row: HeroTowerRow): void {
@@ -99,7 +98,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     if (look.cloth) UiFigure.at(view.m_monsterAni).show(look, { scaleX: 1.8 });
     page.m_name.text = `${row.floor}`;
     page.m_FIGHT.text = powerText(row);
-    page.m_context.text = gateText(row);
+    page.m_context.text = missingLevelText(row);
     showRewards(page.m_rewardList, row.reward);
   }
 
@@ -109,17 +108,18 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     const isClaimable = stage?.hasStageReward === StageState.claimable;
     const [reward] = stage?.isStageReward ?? [];
     page.m_tarText.text = stage && !this.model.isAllPass ? `通关第${stage.layers}层可额外领取` : '';
-    // A click takes what can be taken, and else tells about it.
+    // A click claims the reward. If that isn't possible, it shows the description of the item.
     cell.touchable = true;
     cell.isShowClickTips = !isClaimable;
     cell.setData(reward && itemOf(...reward));
-    cell.setGetedImg(stage?.hasStageReward === StageState.taken);
+    cell.setGetedImg(stage?.hasStageReward === StageState.claimed);
     const effect = UiEffect.at(cell.m_modelEff);
     if (isClaimable) effect.loop(CLAIMABLE.id, CLAIMABLE);
     else effect.clear();
   }
 
-  private showMarks(): void {
+  /** Shows the red dots of the buttons. */
+  private showRedDots(): void {
     const { m_guaji, m_MainAward } = this.view;
     m_guaji.m_isred.selectedIndex = this.model.hangHasRed() ? 1 : 0;
     m_MainAward.m_isred.selectedIndex = this.model.isRed() ? 1 : 0;

@@ -11,9 +11,10 @@ import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
+/** The picture behind the icon of the reward. */
 const FRAME = 'ui://Common1/item_007';
 
-/** On the main window: how far the player has come in the secret realm, towards the next reward. */
+/** Shows on the main window the player's progress in the secret realm toward the next milestone and its reward. */
 export class HeroProgressPanel extends UI_HeroProgress {
   protected override onConstruct(): void {
     super.onConstruct();
@@ -37,14 +38,15 @@ export class HeroProgressPanel extends UI_HeroProgress {
 
   updatePanel(): void {
     const model = MiJingTowerModel.ins();
-    const isElsewhere =
+    const isInOtherPlace =
       GConst.curSceneId === GConst.HERO_COPY_BOSS || CopyTypeModel.ins().isInSpecifyCopy(CopyType.Treasury);
-    this.visible = model.curLayers !== null && !isElsewhere;
+    this.visible = model.curLayers !== null && !isInOtherPlace;
     if (!this.visible) return;
     const [from, to] = model.getProNum();
-    const span = to - from;
-    this.m_heroCopyPro.max = span || 1;
-    this.m_heroCopyPro.value = span ? model.onCurlayers - 1 - from : 1;
+    const length = to - from;
+    // When the player has cleared all floors, `length` can be 0. The bar is full then.
+    this.m_heroCopyPro.max = length || 1;
+    this.m_heroCopyPro.value = length ? model.onCurlayers - 1 - from : 1;
     const floor = model.isAllPass ? model.lastIndex : model.clearedFloor;
     this.m_heroCopyText.text = `幻神秘境第${floor}/${to}层`;
     const [reward] = model.getOtherShowLayers(to)?.stageReward ?? [];

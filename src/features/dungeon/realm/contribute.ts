@@ -21,41 +21,46 @@ import { HeroProgressPanel } from './HeroProgressPanel';
 import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
-/** Brings the secret realm of the companions: floor above floor, each with its lord. */
-export function contribute(): void {
-  const { windows, icons, services, interfaceReady, enterGameScene } = registries;
-  const model = MiJingTowerModel.ins();
-  const visit = new HeroCopyVisit();
+function startServices(visit: HeroCopyVisit): void {
+  HeroCopyService.ins();
+  visit.start();
+}
+
+function addWindows(): void {
+  const { windows } = registries;
   windows.register(GConst.WINDOW_HUANSHEN_MIJING, HeroFubenWin);
   windows.register(GConst.WINDOW_HUANSHEN_MIJING_ALLAWARD, HeroFubenAllAwardWin);
   windows.register(GConst.WIDOW_HUANSHEN_GUAJI, HeroFubenHangWin);
   windows.register(GConst.WINDOW_HUANSHEN_RANK, HeroFubenRankWin);
   windows.register(GConst.WINDOW_HUANSHEN_RESULT, HeroFubenResultWin);
   windows.register(GConst.HERO_FUBEN_POWER_ALERT, HeroFubenPowerAlert);
+}
+
+/** Registers the secret realm of the companions: a dungeon with many floors. */
+export function contribute(): void {
+  const { icons, services, interfaceReady, enterGameScene } = registries;
+  const model = MiJingTowerModel.ins();
+  const visit = new HeroCopyVisit();
+  const { UPDATE_COPY_INFO, AUTO_MATIC_ON_MAP, UPDATE_FACE_INFO, UPDATE_HANG_AWARD } = HeroCopyEvent;
+  addWindows();
   icons.add(
     GConst.WINDOW_HUANSHEN_MIJING,
     { hasRed: () => model.isRed() || model.hangHasRed() },
-    ...[HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD],
+    ...[UPDATE_FACE_INFO, UPDATE_HANG_AWARD],
   );
   interfaceReady.add('progress in the secret realm', () =>
     Packages.bind(UI_HeroProgress.URL, HeroProgressPanel),
   );
-  services.add('secret realm', () => {
-    HeroCopyService.ins();
-    visit.start();
-  });
+  services.add('secret realm', () => startServices(visit));
   enterGameScene.add('secret realm', () => HeroCopyService.ins().checkAllInfo());
+  // Some reincarnation tasks ask for cleared floors.
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
   sceneEntered.add(() => {
-    if (!isInRealm()) visit.onElsewhere();
+    if (!isInRealm()) visit.onOtherMap();
   });
   copyKinds.add(CopyType.Tower, {
     fights: true,
     wayOut: visit.wayOut,
-    page: () =>
-      stagePage(
-        visit.stage,
-        ...[HeroCopyEvent.UPDATE_COPY_INFO, HeroCopyEvent.AUTO_MATIC_ON_MAP, HeroCopyEvent.UPDATE_FACE_INFO],
-      ),
+    page: () => stagePage(visit.readFloor, UPDATE_COPY_INFO, AUTO_MATIC_ON_MAP, UPDATE_FACE_INFO),
   });
 }

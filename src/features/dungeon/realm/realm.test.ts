@@ -25,8 +25,9 @@ import { SceneService, STAGE_EXIT } from '../../../world/SceneService';
 import { contribute } from './contribute';
 import { HeroFubenResultWin } from './HeroFubenResultWin';
 import { MiJingTowerModel, StageState } from './MiJingTowerModel';
-import type { HeroTowerRow } from './towerTables';
+import type { HeroTowerRow } from './realmFloors';
 
+/** A floor that every player may enter and that is made for a power of 100. */
 const row = (floor: number, more: Partial<HeroTowerRow> = {}): HeroTowerRow => ({
   ...{ floor, name: `第${floor}层`, reward: [[1, 1]], stageReward: [], xsReward: 0 },
   ...{ firstMonster: [[9, 0, 0, 0, 7, '妖']], fight: 100, requiredlevel: 0, spquiredlevel: 0 },
@@ -34,16 +35,17 @@ const row = (floor: number, more: Partial<HeroTowerRow> = {}): HeroTowerRow => (
   ...{ hangReward: [[5, 3]], hangReward2: 130, itemId: 6 },
   ...more,
 });
-const stage = { stageReward: [[2, 1]] as const, xsReward: 2 };
+/** A milestone with an additional reward. */
+const milestone = { stageReward: [[2, 1]] as const, xsReward: 2 };
 const FLOORS = 12;
 const rows = Array.from({ length: FLOORS + 1 }, (_, floor) => row(floor));
-rows[3] = row(3, stage);
-rows[6] = row(6, stage);
+rows[3] = row(3, milestone);
+rows[6] = row(6, milestone);
 rows[8] = row(8, { rimeglowdemand: 2 });
 rows[12] = row(12, { spquiredlevel: 1, requiredlevel: 80 });
 
 serveTables({
-  HeroTower: Object.fromEntries(rows.map((one) => [one.floor, one])),
+  HeroTower: Object.fromEntries(rows.map((floorRow) => [floorRow.floor, floorRow])),
   CommonParams: {
     67: { Params: [11, 1000] },
     68: { Params: [12, 100] },
@@ -70,9 +72,9 @@ vi.spyOn(ClientMovieManager.ins(), 'onRectChange').mockImplementation(() => {});
 const role = RoleModel.ins().info;
 const { MY_LOGIN_INFO: clock } = GConst;
 
-const tellFloors = (floor: number, flag?: number[]) =>
+const sendProgress = (floor: number, flag?: number[]) =>
   receive(Commands.C2286, (bytes) => bytes.writeUTFString(JSON.stringify({ floor, flag })));
-const tellStage = (floor: number, seconds: number, monsters: number) =>
+const sendFloor = (floor: number, seconds: number, monsters: number) =>
   receive(Commands.C2282, (bytes) =>
     bytes
       .writeInt32(floor)
@@ -82,24 +84,24 @@ const tellStage = (floor: number, seconds: number, monsters: number) =>
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
 };
-const come = (scene: number) => {
+const enterMap = (scene: number) => {
   GConst.curSceneId = scene;
   sceneEntered.run(scene);
 };
 
 beforeEach(() => {
   Question.forgetAll();
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   Object.assign(role, { level: 20, zslevel: 0, power: 500 });
-  tellFloors(1);
+  sendProgress(1);
   sent.clear();
   for (const spy of [tip, choose, opened, walk]) spy.mockClear();
 });
 
-it('offers stage rewards first that can be taken, and counts towards the next milestone', () => {
+it('lists additional rewards that can be claimed first, and counts up to the next milestone', () => {
   const stages = () =>
     model.getAllStageReaward().map(({ layers, hasStageReward }) => [layers, hasStageReward]);
-  const { claimable, ahead, taken } = StageState;
+  const { claimable, ahead, claimed } = StageState;
   expect([stages(), model.getProNum(), model.isRed()]).toEqual([
     [
       [3, ahead],
@@ -108,7 +110,7 @@ it('offers stage rewards first that can be taken, and counts towards the next mi
     [0, 3],
     false,
   ]);
-  tellFloors(7);
+  sendProgress(7);
   expect([stages(), model.getProNum(), model.isRed()]).toEqual([
     [
       [3, claimable],
@@ -117,33 +119,33 @@ it('offers stage rewards first that can be taken, and counts towards the next mi
     [6, FLOORS],
     true,
   ]);
-  tellFloors(5, [3]);
+  sendProgress(5, [3]);
   expect([stages(), model.getProNum(), model.isRed()]).toEqual([
     [
       [6, ahead],
-      [3, taken],
+      [3, claimed],
     ],
     [3, 6],
     false,
   ]);
   receive(Commands.C2286, (bytes) => bytes.writeUTFString('no list'));
   expect(model.onCurlayers).toBe(5);
-  tellFloors(FLOORS + 1, [3, 6]);
+  sendProgress(FLOORS + 1, [3, 6]);
   expect([model.isAllPass, model.getShowLayers()?.floor]).toEqual([true, FLOORS]);
 });
 
-it('gathers income by the minute for whoever has cleared ten floors, for a day at most', () => {
-  const gathered = (seconds: number) => receive(Commands.C2287, (bytes) => bytes.writeInt32(seconds));
-  tellFloors(10);
-  gathered(7200);
-  expect([model.getHangIncome(), model.hangHasRed()]).toEqual([[], false]);
-  tellFloors(11);
+it('adds up income for each minute, from ten cleared floors on and for at most a day', () => {
+  const sendIncomeTime = (seconds: number) => receive(Commands.C2287, (bytes) => bytes.writeInt32(seconds));
+  sendProgress(10);
+  sendIncomeTime(7200);
+  expect([model.getIncome(), model.hangHasRed()]).toEqual([[], false]);
+  sendProgress(11);
   expect(model.hangHasRed()).toBe(true);
-  gathered(59);
-  expect([model.getHangIncome(), model.hangHasRed()]).toEqual([[], false]);
+  sendIncomeTime(59);
+  expect([model.getIncome(), model.hangHasRed()]).toEqual([[], false]);
   clock.serverTime += 541;
   // Ten minutes: 1300 experience.
-  expect(model.getHangIncome()).toEqual([
+  expect(model.getIncome()).toEqual([
     [5, 30],
     [11, 1],
     [12, 3],
@@ -153,15 +155,15 @@ it('gathers income by the minute for whoever has cleared ten floors, for a day a
 });
 
 it.each([
-  ['whoever is strong enough', 1, {}, { sent: 1 }],
-  ['nobody below the level', 12, { level: 60, zslevel: 1 }, { tip: '角色达到1转80级可挑战' }],
-  ['nobody once all is cleared', 13, { level: 99, zslevel: 1 }, { tip: '您已通过全部关卡' }],
-  ['the weak only after a warning', 1, { power: 100 }, { window: GConst.HERO_FUBEN_POWER_ALERT }],
-  ['the weak of a high level', 1, { power: 100, level: 50 }, { sent: 1 }],
-  ['those without the suit only after a question', 8, {}, { asks: 1 }],
-])('lets in %s', async (_who, floor, info, result) => {
+  ['lets in a strong player', 1, {}, { sent: 1 }],
+  ['refuses a player below the level', 12, { level: 60, zslevel: 1 }, { tip: '角色达到1转80级可挑战' }],
+  ['refuses a player who has cleared all', 13, { level: 99, zslevel: 1 }, { tip: '您已通过全部关卡' }],
+  ['warns a weak player', 1, { power: 100 }, { window: GConst.HERO_FUBEN_POWER_ALERT }],
+  ['lets in a weak player of a high level', 1, { power: 100, level: 50 }, { sent: 1 }],
+  ['asks a player without the suit', 8, {}, { asks: 1 }],
+])('%s', async (_case, floor, info, result) => {
   const { enterRealm } = await import('./challenge');
-  tellFloors(floor);
+  sendProgress(floor);
   Object.assign(role, info);
   enterRealm();
   const [window] = opened.mock.lastCall ?? [];
@@ -173,7 +175,7 @@ it.each([
   }).toEqual({ sent: 0, tip: undefined, window: undefined, asks: 0, ...result });
 });
 
-it('leads out of the illusion realm after one question', async () => {
+it('asks only once before the player leaves the illusion realm for this one', async () => {
   const { enterRealm } = await import('./challenge');
   vi.spyOn(IllusionStay.prototype, 'isInMultiTreasureMap').mockReturnValueOnce(true).mockReturnValue(true);
   enterRealm();
@@ -183,38 +185,38 @@ it('leads out of the illusion realm after one question', async () => {
   vi.mocked(IllusionStay.prototype.isInMultiTreasureMap).mockRestore();
 });
 
-it('holds the player while it counts down, and never longer than he is there', () => {
-  const letIn = () => receive(Commands.C2280, (bytes) => bytes.writeInt32(0));
-  letIn();
+it('keeps the player from walking during the countdown, unless he leaves the realm', () => {
+  const allowEntry = () => receive(Commands.C2280, (bytes) => bytes.writeInt32(0));
+  allowEntry();
   pass(600);
   expect([lead.isLock, opened.mock.lastCall?.[0]]).toEqual([true, GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME]);
   GConst.curSceneId = GConst.HERO_COPY_BOSS;
   receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(0));
   walk.mockClear();
   pass(3000);
-  // Who has won from afar by then can go now.
+  // The floor was cleared during the countdown: now the player can walk to its exit.
   expect([lead.isLock, walk.mock.calls.length]).toEqual([false, 1]);
-  letIn();
-  come(GConst.SCENE_MAIN_CITY);
+  allowEntry();
+  enterMap(GConst.SCENE_MAIN_CITY);
   opened.mockClear();
   expect(lead.isLock).toBe(false);
   pass(600);
   expect(opened).not.toHaveBeenCalled();
 });
 
-it('leads from a cleared floor through its exit, and out of the realm who stays too long', () => {
-  const way = () => copyKinds.get(CopyType.Tower).wayOut?.();
+it('walks the player to the exit of a cleared floor, and out of the realm if he stays too long', () => {
+  const wayOut = () => copyKinds.get(CopyType.Tower).wayOut?.();
   const page = copyKinds.get(CopyType.Tower).page?.() as UI_StagePage & Page;
   page.show();
-  come(GConst.HERO_COPY_BOSS);
+  enterMap(GConst.HERO_COPY_BOSS);
   const now = vi.spyOn(clock, 'serverTime', 'get').mockReturnValue(clock.serverTime);
-  tellStage(1, 500, 1);
-  expect((way()?.endsAt ?? 0) - clock.serverTime).toBe(60);
+  sendFloor(1, 500, 1);
+  expect((wayOut()?.endsAt ?? 0) - clock.serverTime).toBe(60);
   now.mockRestore();
-  // Nobody gets past a lord by its exit.
+  // The exit does nothing while the boss is alive.
   SceneService.ins().clickPort(STAGE_EXIT);
   expect(opened).not.toHaveBeenCalled();
-  tellStage(1, 30, 0);
+  sendFloor(1, 30, 0);
   receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(1).writeInt32(1).writeInt32(4));
   expect([
     walk.mock.lastCall?.slice(2, 5),
@@ -229,9 +231,9 @@ it('leads from a cleared floor through its exit, and out of the realm who stays 
   expect(sent.to(Commands.C2281)).toHaveLength(0);
   pass(2000);
   expect(sent.to(Commands.C2281)).toHaveLength(1);
-  // Who has gone on has as long as the floor gives.
-  tellStage(2, 30, 0);
-  tellStage(2, 30, 1);
+  // On the next floor, the time limit of that floor counts.
+  sendFloor(2, 30, 0);
+  sendFloor(2, 30, 1);
   expect(page.m_name.text).toBe('第2层');
   page.hide();
   pass(130_000);
@@ -242,41 +244,41 @@ it.each([
   [0, GConst.WINDOW_HUANSHEN_MIJING, undefined],
   [3, GConst.WINDOW_HUANSHEN_RESULT, [1]],
   [4, GConst.WINDOW_HUANSHEN_RESULT, [1]],
-])('shows after an end with code %i where it goes on', (code, window, data) => {
-  come(GConst.HERO_COPY_BOSS);
+])('opens the right window after an end with code %i', (code, window, data) => {
+  enterMap(GConst.HERO_COPY_BOSS);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(code));
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   expect(opened.mock.calls).toEqual([[window, data]]);
 });
 
-it('offers the realm again to nobody who has gone on to another fight', () => {
-  come(GConst.HERO_COPY_BOSS);
+it('doesn’t open the window of the realm for a player who has gone on to another fight', () => {
+  enterMap(GConst.HERO_COPY_BOSS);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
-  come(GConst.SCENE_GC_W);
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_GC_W);
+  enterMap(GConst.SCENE_MAIN_CITY);
   expect(opened).not.toHaveBeenCalled();
 });
 
-it('forgets who has left by a scroll, though the server tells of it on the next map', () => {
-  come(GConst.HERO_COPY_BOSS);
-  come(GConst.SCENE_GC_W);
+it('doesn’t open it either if the player has left by a scroll and the server’s message comes later', () => {
+  enterMap(GConst.HERO_COPY_BOSS);
+  enterMap(GConst.SCENE_GC_W);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   expect(opened).not.toHaveBeenCalled();
 });
 
-it('lets whoever has left to grow stronger do so', () => {
+it('opens no window for a player who has left in order to improve his equipment', () => {
   const isShow = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
   receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
   expect([opened.mock.calls, isShow.mock.lastCall]).toEqual([[], [GConst.WINDOW_MODULE_YAOSHUANG_EQUIP]]);
   isShow.mockRestore();
 });
 
-it('goes on to the next floor by itself, or out when something speaks against it', () => {
+it('begins the next floor by itself, or leaves the realm if the player may be too weak', () => {
   const result = new HeroFubenResultWin();
   const open = (floor: number, info: object, kind = 0) => {
-    come(GConst.HERO_COPY_BOSS);
-    tellFloors(floor);
+    enterMap(GConst.HERO_COPY_BOSS);
+    sendProgress(floor);
     Object.assign(role, { power: 500, ...info });
     sent.clear();
     result.data = [kind];
@@ -300,7 +302,7 @@ it('goes on to the next floor by itself, or out when something speaks against it
   expect(open(2, {}, 1)).toEqual(['确定(9)', 2, 0, 1]);
 });
 
-it('tells on the main window how far it is to the next reward, except in the realm itself', () => {
+it('shows the progress to the next reward on the main window, except in the realm itself', () => {
   const panel = UI_HeroProgress.createInstance() as UI_HeroProgress;
   const read = () => [
     panel.m_heroCopyText.text,
@@ -309,9 +311,9 @@ it('tells on the main window how far it is to the next reward, except in the rea
     panel.m_tips.visible,
   ];
   expect(read()).toEqual(['幻神秘境第0/3层', 0, 3, false]);
-  tellFloors(5);
+  sendProgress(5);
   expect(read()).toEqual(['幻神秘境第4/6层', 1, 3, true]);
-  tellFloors(FLOORS + 1, [3, 6]);
+  sendProgress(FLOORS + 1, [3, 6]);
   expect(read()[0]).toBe('幻神秘境第12/12层');
   GConst.curSceneId = GConst.HERO_COPY_BOSS;
   Observer.ins().notify(HeroCopyEvent.UPDATE_FACE_INFO);

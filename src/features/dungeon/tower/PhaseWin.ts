@@ -3,7 +3,7 @@ import { type UI_Phase, UI_PhaseView } from '../../../gen/Tower';
 import { showRewards } from '../../../ui/rewards';
 import { TowerModel } from './TowerModel';
 
-/** All floors of the tower of teams that give something of their own. */
+/** Lists all floors of the team tower that have an additional reward. */
 export class PhaseWin extends Popup<UI_PhaseView> {
   constructor() {
     super(UI_PhaseView);

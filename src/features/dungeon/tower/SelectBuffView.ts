@@ -5,11 +5,14 @@ import { TowerBinder, type UI_BuffChoice, UI_SelectBuffView } from '../../../gen
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
+/** Time that the player has for his choice. */
 const SECONDS = 20;
 
-/** Lets the player choose a buff for the tower; after a while the first is taken. */
+/** Lets the player choose a buff in the tower. If he doesn't choose in time, he gets the leftmost one. */
 export class SelectBuffView extends BaseView<UI_SelectBuffView> {
+  /** Ids of the offered buffs, as they are shown from left to right. */
   private buffs: readonly number[] = [];
+  /** Seconds that the player has left. */
   private left = 0;
 
   constructor() {
@@ -37,6 +40,7 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
   }
 
   override onReopened(): void {
+    // The window is opened with a list whose first entry are the ids.
     const [ids = []] = (this.data as readonly (readonly number[])[] | null) ?? [];
     this.buffs = [...ids].sort((a, b) => b - a);
     this.view.m_list.numItems = this.buffs.length;
@@ -45,8 +49,8 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
     this.showLeft();
   }
 
-  private count(turns = 1): void {
-    this.left -= turns;
+  private count(seconds = 1): void {
+    this.left -= seconds;
     if (this.left >= 0) this.showLeft();
     else this.choose(this.buffs[0]);
   }

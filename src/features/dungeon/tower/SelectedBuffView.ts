@@ -5,7 +5,7 @@ import { TowerBinder, type UI_BuffLine, UI_SelectedBuffView } from '../../../gen
 import { buffText, TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
-/** The buffs that the player has chosen in the tower. */
+/** Lists the buffs that the player has chosen in the tower. */
 export class SelectedBuffView extends BaseView<UI_SelectedBuffView> {
   constructor() {
     super(UI_SelectedBuffView);

@@ -7,13 +7,13 @@ import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
 import { Party } from '../../../net/towerCommands';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { showRewards } from '../../../ui/rewards';
-import { showChosenBuffs } from './chosenBuffs';
 import { showFloors } from './floorStrip';
+import { openChosenBuffs } from './openChosenBuffs';
 import { buffText, TowerModel } from './TowerModel';
 import { TowerRankView } from './TowerRankView';
 import { TowerService } from './TowerService';
 
-/** The floors that the player climbs alone. */
+/** The page of the tower's window for the floors that the player climbs alone. */
 export class SingleTowerPanel extends Panel(UI_SinglePage) {
   private readonly model = TowerModel.ins();
   private ranks: TowerRankView | undefined;
@@ -22,11 +22,13 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
     super.onConstruct();
     helpOnClick(this.m_btnQ);
     this.m_chargebtn.onClick(this, this.challenge);
-    this.m_buffs.onClick(this, showChosenBuffs);
-    this.m_btnRank.onClick(this, () => {
-      this.ranks ??= new TowerRankView();
-      this.ranks.open();
-    });
+    this.m_buffs.onClick(this, openChosenBuffs);
+    this.m_btnRank.onClick(this, this.openRanks);
+  }
+
+  private openRanks(): void {
+    this.ranks ??= new TowerRankView();
+    this.ranks.open();
   }
 
   override onShown(): void {

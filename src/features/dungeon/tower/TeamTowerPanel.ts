@@ -19,18 +19,20 @@ import { PhaseWin } from './PhaseWin';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
-/** Pages of the button that leads on, and of the reward. */
-const Door = { city: 0, gathering: 1 } as const;
-const Gain = { claimable: 0, ahead: 1, done: 2 } as const;
+/** Pages of the button at the bottom: it leads to the map where teams meet, or from there into the tower. */
+const ButtonPage = { gather: 0, enter: 1 } as const;
+/** Pages of the additional reward. */
+const RewardPage = { claimable: 0, ahead: 1, allClaimed: 2 } as const;
 
-const tell = (key: string) => notices.tip(Lang.get(key));
+/** Shows a text of `notices.json`. */
+const showNotice = (key: string) => notices.tip(Lang.get(key));
 
-/** The floors that a team climbs, once a day. */
+/** The page of the tower's window for the floors that the player climbs with a team. */
 export class TeamTowerPanel extends Panel(UI_TeamPage) {
   private readonly model = TowerModel.ins();
   private phases: PhaseWin | undefined;
-  /** What is on its way into the bag. */
-  private claimed = 0;
+  /** Id of the item that the player has claimed. It flies into the bag when the server agrees; 0 for none. */
+  private claimedItem = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -40,10 +42,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     this.m_btnTeamChange.onClick(this, gatherForTower);
     this.m_btnEntry.onClick(this, this.enter);
     this.m_txtLock.text = "<a href='cc'>查看所有阶段奖励</a>";
-    this.m_txtLock.onClick(this, () => {
-      this.phases ??= new PhaseWin();
-      this.phases.open();
-    });
+    this.m_txtLock.onClick(this, this.openPhases);
   }
 
   override onShown(): void {
@@ -54,19 +53,33 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
 
   private fill(): void {
     const { model } = this;
-    const { curTeamIndex, getTeamMaxIndex: top, teamVisits, nextPhase } = model;
-    this.m_btn.selectedIndex =
-      GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE ? Door.gathering : Door.city;
+    const { curTeamIndex, getTeamMaxIndex: top, teamEntriesLeft } = model;
+    const isAtMeetingPlace = GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
+    this.m_btn.selectedIndex = isAtMeetingPlace ? ButtonPage.enter : ButtonPage.gather;
     this.m_txtTeamCur.text = `${Math.min(curTeamIndex, top)}`;
     showFloors(this.m_floors, curTeamIndex, top);
     showRewards(this.m_rewards, model.getCurIndexTeamCfg?.reward ?? []);
-    this.m_chargelevel1.text = `${teamVisits}/1`;
-    this.m_chargelevel1.color = teamVisits > 0 ? ColorConst.UI_GREEN : ColorConst.RED;
+    this.m_chargelevel1.text = `${teamEntriesLeft}/1`;
+    this.m_chargelevel1.color = teamEntriesLeft > 0 ? ColorConst.UI_GREEN : ColorConst.RED;
+    this.showPhase();
+  }
+
+  /** Shows the next additional reward. When all are claimed, the last one stays. */
+  private showPhase(): void {
+    const { model } = this;
+    const { nextPhase, getTeamMaxIndex: top } = model;
     const phase = nextPhase ?? model.getTeamPhaseAward().at(-1);
     const [reward] = phase?.stageReward ?? [];
     (this.m_btnTeamBox as ItemBigGrid).setData(reward && itemOf(...reward));
     this.m_txtPass.text = `通关第${nextPhase?.floor ?? top}层`;
-    this.m_canGain.selectedIndex = !nextPhase ? Gain.done : model.hasRed() ? Gain.claimable : Gain.ahead;
+    if (!nextPhase) this.m_canGain.selectedIndex = RewardPage.allClaimed;
+    else this.m_canGain.selectedIndex = model.hasRed() ? RewardPage.claimable : RewardPage.ahead;
+  }
+
+  /** Opens the list of all additional rewards. */
+  private openPhases(): void {
+    this.phases ??= new PhaseWin();
+    this.phases.open();
   }
 
   private claim(): void {
@@ -74,22 +87,24 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     if (!nextPhase) notices.tip('已领取');
     else if (!this.model.hasRed()) notices.tip('当前层数不足');
     else {
-      this.claimed = nextPhase.stageReward[0][0];
+      const [[item]] = nextPhase.stageReward;
+      this.claimedItem = item;
       TowerService.ins().claim(nextPhase.floor);
     }
   }
 
   private onClaimed(): void {
-    if (this.claimed) flyFrom(this.m_btnTeamBox, this.claimed);
-    this.claimed = 0;
+    if (this.claimedItem) flyFrom(this.m_btnTeamBox, this.claimedItem);
+    this.claimedItem = 0;
   }
 
   private enter(): void {
-    if (this.model.teamVisits === 0) tell('tower_entry_tips1');
+    const isLeader = RoleModel.ins().info.group > 0;
+    if (this.model.teamEntriesLeft === 0) showNotice('tower_entry_tips1');
     else if (TeamModel.ins().teamId <= 0) {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM);
-      tell('tower_entry_tips2');
-    } else if (RoleModel.ins().info.group <= 0) tell('tower_entry_tips3');
+      showNotice('tower_entry_tips2');
+    } else if (!isLeader) showNotice('tower_entry_tips3');
     else TowerService.ins().enter(Party.team);
   }
 }

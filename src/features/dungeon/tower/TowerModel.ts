@@ -7,70 +7,89 @@ import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { tower } from '../../../play/tower';
 
+/** How often a player can enter with a team in a day. */
+const TEAM_ENTRIES = 1;
+
+/** A floor of the team tower. */
 interface TeamTowerRow {
   floor: number;
+  /** The rewards that the player gets for the floor at once. */
   reward: readonly Reward[];
-  /** Waits for the player once the floor is passed; on some floors only. */
+  /** An additional reward that the player claims in the window. Empty for most floors. */
   stageReward: readonly Reward[];
 }
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    /** The floors that players climb alone. `wayPoint` is the cell from which the next floor is reached. */
     SingleTower: Table<{ wayPoint: readonly [x: number, y: number]; reward: readonly Reward[] }>;
     TeamTower: Table<TeamTowerRow>;
-    /** What the ranks are paid, by the first rank of a bracket. */
+    /** The rewards for places in the ranking. The key is the first place that gets the reward. */
     SingleReward: Table<{ reward: readonly Reward[] }>;
+    /** The buffs of the tower. Buffs with the same `sameType` have the same effect, and their numbers add up. */
     SelectBuff: Table<{ buffId: number; buffName: string; sameType: number }>;
   }
 }
 
+/** A place in the ranking of players who climb alone. */
 export interface TowerRank {
+  /** The player's id. */
   id: number;
-  /** −1 where nobody stands yet. */
+  /** The player's class; −1 for a place that nobody has yet. */
   job: number;
-  /** The floor, and the seconds that it took. */
+  /** The floor that the player has reached. */
   num: number;
+  /** Seconds that he needed for it. */
   num2: number;
-  /** His server, where several are ranked together. */
+  /** Number of the player's server. Only a ranking of several servers has it. */
   num3?: number;
   playername: string;
   rank: number;
 }
 
-/** Buffs of one family: their effects add up. */
+/** The sum of all buffs with the same effect that the player has chosen. */
 interface ChosenBuff {
+  /** Number of the effect, and name of its icon. */
   sameType: number;
+  /** The sum of the buffs' numbers. */
   num: number;
-  /** The text before and after the number. */
+  /** The text before the number, and the text after it. */
   strArr: readonly string[];
 }
 
 const sizeOf = (table: object) => Object.keys(table).length;
 
-/** The sky tower: floors that are climbed alone, and others that a team climbs. */
+/** The player's progress in the sky tower. It has floors that he climbs alone, and others that he climbs with a team. */
 export class TowerModel extends BaseClass {
+  /** Number of places in the ranking. */
   readonly maxRank = 50;
-  /** The floors that come next. */
+  /** The next floor that the player has to clear alone. */
   curSingleIndex = 1;
+  /** The next floor that the player has to clear with a team. */
   curTeamIndex = 1;
-  /** The floor at which the last climb alone began. */
-  beganAt = 1;
+  /** The floor on which the player began his present or last climb alone. */
+  startFloor = 1;
+  /** Number of the present wave of monsters; 0 before the first one. */
   curWave = 0;
-  /** A floor is cleared, and the way to the next is open. */
+  /** Whether the player has cleared the present floor and can go on to the next one. */
   isNext = false;
-  /** The player was in it on the last scene that he came to. */
-  isClimbing = false;
-  /** Visits with a team that were used today. */
+  /** Whether the last map that the player entered was the tower. */
+  wasClimbing = false;
+  /** How often the player has entered with a team today. */
   teamNum = 0;
-  /** Team floors whose reward was taken. */
+  /** The team floors whose additional reward the player has claimed. */
   gainAwradArr: readonly number[] = [];
+  /** The ranking, with an entry for each of its places. */
   rankObj: readonly TowerRank[] = this.withFreePlaces([]);
+  /** The player's place in the ranking; 0 for none. */
   myRank = 0;
+  /** The floor that the ranking shows for the player; 0 for none. */
   myNum = 0;
+  /** The buffs that the player has chosen. */
   singleBuffArr: readonly ChosenBuff[] = [];
-  /** Buffs of which the player may choose one. */
+  /** Ids of the buffs that the server offers. The player chooses one of them. */
   buffArr: readonly number[] = [];
-  /** The player has looked at the tower in this run. */
+  /** Whether the player has opened the tower's window since he logged in. Until then its icon has a red dot. */
   isOpen = false;
 
   get getSingleMaxIndex(): number {
@@ -89,43 +108,47 @@ export class TowerModel extends BaseClass {
     return ConfigData.ins().TeamTower[Math.min(this.curTeamIndex, this.getTeamMaxIndex)];
   }
 
-  /** Visits with a team that are left today. */
-  get teamVisits(): number {
-    return Math.max(1 - this.teamNum, 0);
+  /** How often the player can still enter with a team today. */
+  get teamEntriesLeft(): number {
+    return Math.max(TEAM_ENTRIES - this.teamNum, 0);
   }
 
-  /** The team floors with a reward of their own, from the lowest up. */
+  /** The team floors with an additional reward, from the lowest to the highest. */
   getTeamPhaseAward(): TeamTowerRow[] {
     return Object.values(ConfigData.ins().TeamTower)
       .filter(({ stageReward: [first] }) => first?.length > 0)
       .sort((a, b) => a.floor - b.floor);
   }
 
-  /** The lowest of them that isn't taken yet, be it passed or ahead. */
+  /** The lowest team floor whose additional reward the player hasn't claimed yet. He may not have reached it yet. */
   get nextPhase(): TeamTowerRow | undefined {
     return this.getTeamPhaseAward().find(
       ({ floor }) => floor >= this.curTeamIndex || !this.gainAwradArr.includes(floor),
     );
   }
 
-  /** What the passed team floors have given in all. */
+  /** The sum of the rewards for all team floors that the player has cleared. */
   getAllAwardByTeamTower(): Reward[] {
     const passed = Object.values(ConfigData.ins().TeamTower).filter(({ floor }) => floor < this.curTeamIndex);
     return sumUp(passed.flatMap(({ reward }) => reward));
   }
 
-  /** What the floors have given that the player has passed alone in this climb. */
+  /** The sum of the rewards for the floors that the player has cleared in his present or last climb alone. */
   get climbRewards(): Reward[] {
     const { SingleTower } = ConfigData.ins();
-    const count = Math.max(this.curSingleIndex - this.beganAt, 0);
-    return sumUp(Array.from({ length: count }, (_, i) => SingleTower[this.beganAt + i]?.reward ?? []).flat());
+    const { startFloor } = this;
+    const count = Math.max(this.curSingleIndex - startFloor, 0);
+    const rewards = Array.from({ length: count }, (_, i) => SingleTower[startFloor + i]?.reward ?? []);
+    return sumUp(rewards.flat());
   }
 
+  /** Whether the player can claim the additional reward of a team floor. */
   hasRed(): boolean {
     const { nextPhase } = this;
     return nextPhase !== undefined && nextPhase.floor < this.curTeamIndex;
   }
 
+  /** Reads the player's progress from the server's JSON text. */
   setSingleServiceData(text: string): void {
     const record = parseObject(text);
     if (!record) return;
@@ -136,10 +159,11 @@ export class TowerModel extends BaseClass {
     tower.curEndTime = numberOf(record.end_time);
     this.teamNum = numberOf(record.infinite_group_time);
     tower.reliveTime = numberOf(record.remain_relive_time);
-    const taken = record.group_reward_data;
-    this.gainAwradArr = typeof taken === 'string' ? (parseList(taken) ?? []).map(numberOf) : [];
+    const claimed = record.group_reward_data;
+    this.gainAwradArr = typeof claimed === 'string' ? (parseList(claimed) ?? []).map(numberOf) : [];
   }
 
+  /** Reads the ranking from the server's JSON text. */
   setSingleRankData(text: string): void {
     const rows = objectsOf(parseObject(text)?.list).map(
       ({ id, job, num, num2, num3, playername, rank }): TowerRank => ({
@@ -154,7 +178,7 @@ export class TowerModel extends BaseClass {
     this.rankObj = this.withFreePlaces(rows);
   }
 
-  /** As many places as are ranked, whoever is there. */
+  /** Adds empty places at the end, until the ranking has `maxRank` places. */
   private withFreePlaces(rows: readonly TowerRank[]): TowerRank[] {
     const free = { id: 0, job: -1, num: 0, num2: 0, playername: '虚位以待' };
     return Array.from({ length: this.maxRank }, (_, i) => rows[i] ?? { ...free, rank: i + 1 });
@@ -164,20 +188,22 @@ export class TowerModel extends BaseClass {
     return firstBy(ConfigData.ins().SelectBuff, { buffId });
   }
 
+  /** Sets the buffs that the player has chosen, and adds up those with the same effect. */
   setSingleBuffData(ids: readonly number[]): void {
-    const families = new Map<number, ChosenBuff>();
+    const sums = new Map<number, ChosenBuff>();
     for (const id of ids) {
       const row = this.getBuffCfgByBuffId(id);
       if (!row) continue;
       const { buffName, sameType } = row;
       const digits = buffName.replace(/\D/g, '');
-      const known = families.get(sameType) ?? { sameType, num: 0, strArr: buffName.split(digits || '\n') };
-      families.set(sameType, { ...known, num: known.num + Number(digits) });
+      // A text without a number has no line break, either, and isn't split.
+      const sum = sums.get(sameType) ?? { sameType, num: 0, strArr: buffName.split(digits || '\n') };
+      sums.set(sameType, { ...sum, num: sum.num + Number(digits) });
     }
-    this.singleBuffArr = [...families.values()].sort((a, b) => a.sameType - b.sameType);
+    this.singleBuffArr = [...sums.values()].sort((a, b) => a.sameType - b.sameType);
   }
 }
 
-/** What a family of buffs does. */
+/** The text for a chosen buff, for example "攻击提高15%". */
 export const buffText = ({ strArr: [before = '', after = ''], num }: ChosenBuff): string =>
   `${before}${num}${after}`;

@@ -7,24 +7,29 @@ import { showRewards } from '../../../ui/rewards';
 import { TowerModel, type TowerRank } from './TowerModel';
 import { TowerService } from './TowerService';
 
-/** First ranks of the brackets that are paid alike. */
+/** The first place of each bracket. All places of a bracket get the same reward. */
 const BRACKETS = [1, 2, 3, 4, 6, 11, 21];
-const LONGEST = 60;
+/** The ranking shows at most this many seconds for a floor. */
+const MAX_SECONDS = 60;
+/** Name and colour of each class; −1 is for a free place. */
 const JOBS: Record<number, readonly [name: string, color: string]> = {
   1: ['战士', '#d48043'],
   2: ['法神', '#c14dcb'],
   3: ['道圣', '#5ac04f'],
   [-1]: ['虚位以待', '#7d7d7d'],
 };
+/** Text and colour for a class that isn't in `JOBS`. */
 const UNKNOWN = ['虚位以待', '#22bb11'] as const;
 
-function placeText(i: number): string {
-  const [first, next] = [BRACKETS[i], BRACKETS[i + 1]];
+/** The places of a bracket as a text, for example "6-10名". */
+function bracketText(index: number): string {
+  const first = BRACKETS[index];
+  const next = BRACKETS[index + 1];
   if (next === undefined) return `第${first}名起`;
   return next === first + 1 ? `第${first}名` : `${first}-${next - 1}名`;
 }
 
-/** Who has climbed the tower highest alone, and what the ranks are paid. */
+/** The ranking of players who climb the tower alone, and the rewards for its places. */
 export class TowerRankView extends Popup<UI_TowerRankView> {
   private readonly model = TowerModel.ins();
 
@@ -37,7 +42,7 @@ export class TowerRankView extends Popup<UI_TowerRankView> {
     m_list.itemRenderer = (i, cell) => showRank(this.model.rankObj[i], cell as UI_RankRow);
     m_list2.itemRenderer = (i, cell) => {
       const { m_place, m_list: rewards } = cell as UI_Bracket;
-      m_place.text = placeText(i);
+      m_place.text = bracketText(i);
       showRewards(rewards, ConfigData.ins().SingleReward[BRACKETS[i]]?.reward ?? []);
     };
     m_list2.numItems = BRACKETS.length;
@@ -60,7 +65,7 @@ function showRank({ rank, playername, num, num2, num3, job }: TowerRank, cell: U
   const [name, color] = JOBS[job] ?? UNKNOWN;
   cell.m_txtRank.text = `${rank}`;
   cell.m_txtName.text = `${server}${escapeMarkup(playername)}`;
-  cell.m_txtNum.text = `${num}层 ${Math.min(num2, LONGEST)}秒`;
+  cell.m_txtNum.text = `${num}层 ${Math.min(num2, MAX_SECONDS)}秒`;
   cell.m_txtNum.color = '#22bb11';
   cell.m_txtJob.text = name;
   cell.m_txtJob.color = color;

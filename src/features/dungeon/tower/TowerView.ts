@@ -11,18 +11,24 @@ import { TeamTowerPanel } from './TeamTowerPanel';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
-const [SINGLE, TEAM] = [0, 1];
+/** The tab for players who climb alone. */
+const SINGLE = 0;
+/** The tab for teams. */
+const TEAM = 1;
 
-/** Between servers the tower is climbed alone only from the maps of their bosses. */
-function isOpenAlone(tells: boolean): boolean {
-  const isHere =
-    !GConst.IS_SPANBATTLE ||
+/**
+ * Whether the player may climb alone from the present map. On maps that several servers share he may do so only where
+ * their bosses are. With `tells`, a notice gives the reason for a refusal.
+ */
+function isSingleTabOpen(tells: boolean): boolean {
+  const isBossMap = () =>
     Object.values(ConfigData.ins().KuaFuBoss).some(({ mapId }) => mapId === GConst.curSceneId);
-  if (!isHere && tells) notices.tip('跨服期间无法挑战通天塔');
-  return isHere;
+  const isOpen = !GConst.IS_SPANBATTLE || isBossMap();
+  if (!isOpen && tells) notices.tip('跨服期间无法挑战通天塔');
+  return isOpen;
 }
 
-/** The sky tower, for one and for many. */
+/** The window of the sky tower, with a tab for climbing alone and one for teams. */
 export class TowerView extends BaseView<UI_TowerView> {
   private tabs!: Tabs;
 
@@ -38,7 +44,7 @@ export class TowerView extends BaseView<UI_TowerView> {
   override InitUI(): void {
     const { view } = this;
     this.tabs = new Tabs(view.m_state, [
-      { page: view.m_single as SingleTowerPanel, button: view.m_tab1, isOpen: isOpenAlone },
+      { page: view.m_single as SingleTowerPanel, button: view.m_tab1, isOpen: isSingleTabOpen },
       {
         page: view.m_team as TeamTowerPanel,
         button: view.m_tab2,
@@ -49,15 +55,19 @@ export class TowerView extends BaseView<UI_TowerView> {
   }
 
   override onShown(): void {
-    const model = TowerModel.ins();
-    model.isOpen = true;
+    TowerModel.ins().isOpen = true;
     this.scope.on(TowerEvent.GET_TOWER_INFO, () => this.tabs.refresh());
-    const isForTeams = model.hasRed() || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
-    // Townspeople say who they are instead of a tab.
-    const asked = askedTab(this.data);
-    const tab = asked === SINGLE || asked === TEAM ? asked : isForTeams ? TEAM : SINGLE;
-    this.tabs.open(this.scope, this.data, tab);
+    this.tabs.open(this.scope, this.data, this.firstTab);
     TowerService.ins().askForAll();
+  }
+
+  /** The tab that the opening data name, or else the one that the player probably needs now. */
+  private get firstTab(): number {
+    // An NPC opens the window with its own id in place of a tab.
+    const asked = askedTab(this.data);
+    if (asked === SINGLE || asked === TEAM) return asked;
+    const isTeamWaiting = GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
+    return TowerModel.ins().hasRed() || isTeamWaiting ? TEAM : SINGLE;
   }
 
   override onReopened(): void {

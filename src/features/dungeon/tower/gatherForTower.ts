@@ -4,8 +4,8 @@ import { Lang } from '../../../core/texts/Lang';
 import { goToMap } from '../../../world/travel';
 import { TowerModel } from './TowerModel';
 
-/** Travels to where teams gather for the tower, while the player may still climb it today. */
+/** Takes the player to the map where teams meet for the tower, if he can still enter today. */
 export function gatherForTower(): void {
-  if (TowerModel.ins().teamVisits === 0) notices.tip(Lang.get('tower_entry_tips1'));
+  if (TowerModel.ins().teamEntriesLeft === 0) notices.tip(Lang.get('tower_entry_tips1'));
   else goToMap(GConst.SCENE_TEAM_TOWER_JIJIE);
 }

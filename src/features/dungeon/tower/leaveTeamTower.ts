@@ -1,13 +1,11 @@
 import { GConst } from '../../../core/GConst';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
-import { TowerService } from './TowerService';
+import { TowerResult, TowerService } from './TowerService';
 
-const LEFT = 4;
-
-/** Leads out of the tower of teams. */
+/** Takes the player out of the team tower, and shows him the result. */
 export function leaveTeamTower(): void {
   tower.isClose = true;
   TowerService.ins().leave();
-  MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
+  MapManager.ins().checkMapIden(TowerResult.left, GConst.curSceneId);
 }

@@ -12,7 +12,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
-import { Party, TowerRefusal, TowerState } from '../../../net/towerCommands';
+import { Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
@@ -29,8 +29,17 @@ import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 import type { TowerView } from './TowerView';
 
+/** Number of the first command of the tower. The others follow it. */
 const FIRST = 7000;
-const [ENTER, RANKS, , CHOOSE, RECORD, STATE, BUFFS, CLAIM] = Array.from({ length: 8 }, (_, i) => FIRST + i);
+const ENTER = FIRST + TowerCommand.enter;
+const RANKS = FIRST + TowerCommand.ranks;
+const CHOOSE = FIRST + TowerCommand.choose;
+const RECORD = FIRST + TowerCommand.record;
+const STATE = FIRST + TowerCommand.state;
+const BUFFS = FIRST + TowerCommand.buffs;
+const CLAIM = FIRST + TowerCommand.claim;
+
+/** A table with a row for each floor. */
 const rows = <Row>(count: number, row: (floor: number) => Row) =>
   Object.fromEntries(Array.from({ length: count }, (_, i) => [i + 1, row(i + 1)]));
 
@@ -54,10 +63,12 @@ const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const ended = vi.spyOn(MapManager.ins(), 'checkMapIden').mockImplementation(() => {});
 const windows = WindowManager.ins();
 const model = TowerModel.ins();
-const hear = (command: number, write: (bytes: GameByteArray) => void) => receive(command as never, write);
-const tellRecord = (record: object) => hear(RECORD, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
-const tellIds = (command: number, ids: number[]) =>
-  hear(command, (bytes) => {
+const answer = (command: number, write: (bytes: GameByteArray) => void) => receive(command as never, write);
+const sendRecord = (record: object) =>
+  answer(RECORD, (bytes) => bytes.writeUTFString(JSON.stringify(record)));
+const sendState = (code: number) => answer(STATE, (bytes) => bytes.writeByte(code));
+const sendIds = (command: number, ids: number[]) =>
+  answer(command, (bytes) => {
     bytes.writeInt32(ids.length);
     for (const id of ids) bytes.writeInt32(id);
   });
@@ -71,13 +82,13 @@ const pass = (seconds: number) => {
 
 beforeEach(() => {
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
-  tellRecord({});
+  sendRecord({});
   sent.clear();
   for (const spy of [tip, ended]) spy.mockClear();
 });
 afterEach(() => windows.closeAll());
 
-it('says nothing to a server that has no commands for it', () => {
+it('sends no requests to a server without a tower, and leaves by the ordinary way home', () => {
   settings.towerCommands = 0;
   const page = open().m_single as SingleTowerPanel;
   expect(tip.mock.calls).toEqual([['通天塔尚未开放']]);
@@ -97,54 +108,55 @@ it.each([
   [30, 30, 26],
   [2, 3, 1],
   [3, 3, 1],
-])('shows floors around the %ith of %i from the %ith on', (current, top, lowest) => {
+])('shows, around floor %i of %i, the floors from %i on', (current, top, lowest) => {
   expect(lowestShown(current, top)).toBe(lowest);
 });
 
-it('knows its scene from the secret realm’s by its time, and forgets that at home', () => {
-  const come = (scene: number) => {
+it('is told apart from the secret realm, which has the same map, by the end of the attempt', () => {
+  const enterMap = (scene: number) => {
     GConst.curSceneId = scene;
     sceneEntered.run(scene);
     return [copyOf(scene), GConst.curSceneName];
   };
   GConst.curSceneName = '秘境';
-  expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.Tower, '秘境']);
-  tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
-  expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.SkyTower, '通天塔']);
-  // What the floors have given since is told at home.
-  tellRecord({ single_now_floor: 3, end_time: 1 });
+  expect(enterMap(GConst.SCENE_TOWER)).toEqual([CopyType.Tower, '秘境']);
+  sendRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
+  expect(enterMap(GConst.SCENE_TOWER)).toEqual([CopyType.SkyTower, '通天塔']);
+  // The result, which is shown in the town, adds up the rewards since the player entered the tower.
+  sendRecord({ single_now_floor: 3, end_time: 1 });
   GConst.lastSceneId = GConst.SCENE_TOWER;
-  come(GConst.SCENE_TOWER);
+  enterMap(GConst.SCENE_TOWER);
   expect(copyResults[3].won({}).rewards).toEqual([[1, 2]]);
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   expect(copyOf(GConst.SCENE_TOWER)).toBe(CopyType.Tower);
 });
 
-it('leads from a cleared floor to the next, but nobody out of the secret realm', () => {
+it('enters the next floor when the player reaches the way up, but not in the secret realm', () => {
   openMap(10, 4);
-  const clear = () => {
+  const clearFloor = () => {
     GConst.curSceneId = GConst.SCENE_TOWER;
-    tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
-    hear(STATE, (bytes) => bytes.writeByte(TowerState.cleared));
+    sendRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
+    sendState(TowerState.cleared);
     pass(0.5);
   };
-  const arrive = () => {
+  /** Returns the number of requests to enter a floor. */
+  const reachWayUp = () => {
     Object.assign(BaseSceneManager.myPlayer.logicPos, { x: 3, y: 4 });
     pass(1);
     return sent.to(ENTER).length;
   };
-  clear();
-  tellRecord({ end_time: 0 });
-  expect(arrive()).toBe(0);
-  clear();
-  expect(arrive()).toBe(1);
-  hear(ENTER, (bytes) => bytes.writeByte(0));
+  clearFloor();
+  sendRecord({ end_time: 0 });
+  expect(reachWayUp()).toBe(0);
+  clearFloor();
+  expect(reachWayUp()).toBe(1);
+  answer(ENTER, (bytes) => bytes.writeByte(0));
 });
 
-it('ranks fifty places, whoever is there', () => {
+it('fills the ranking up to fifty places', () => {
   RoleModel.ins().info.id = 5;
   const list = [{ id: 5, job: 2, num: 9, num2: 75, playername: '我', rank: 1 }];
-  hear(RANKS, (bytes) => bytes.writeUTFString(JSON.stringify({ list })));
+  answer(RANKS, (bytes) => bytes.writeUTFString(JSON.stringify({ list })));
   const { rankObj, myRank, myNum } = model;
   expect([rankObj.length, rankObj[49], myRank, myNum]).toMatchObject([
     50,
@@ -152,23 +164,23 @@ it('ranks fifty places, whoever is there', () => {
     1,
     9,
   ]);
-  hear(RANKS, (bytes) => bytes.writeUTFString('null'));
+  answer(RANKS, (bytes) => bytes.writeUTFString('null'));
   expect([model.rankObj[0].job, model.myRank]).toEqual([-1, 0]);
 });
 
-it('adds up buffs of a family, and takes the leftmost for whoever doesn’t choose', () => {
-  tellIds(BUFFS, [1, 3, 77, 2]);
+it('adds up buffs with the same effect, and chooses the leftmost when the player’s time is over', () => {
+  sendIds(BUFFS, [1, 3, 77, 2]);
   expect(model.singleBuffArr).toMatchObject([
     { sameType: 4, num: 20 },
     { sameType: 9, num: 15, strArr: ['攻击提高', '%'] },
   ]);
-  tellIds(CHOOSE, [1, 3, 2]);
+  sendIds(CHOOSE, [1, 3, 2]);
   expect(windows.isShow(GConst.WINDOW_MODULE_SELECT_BUFF)).toBe(false);
   GConst.curSceneId = GConst.SCENE_TOWER;
-  // The secret realm has the same scene.
+  // Without an end of the attempt, this map is the secret realm.
   sceneEntered.run(GConst.SCENE_TOWER);
   expect(windows.isShow(GConst.WINDOW_MODULE_SELECT_BUFF)).toBe(false);
-  tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 600 });
+  sendRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 600 });
   sceneEntered.run(GConst.SCENE_TOWER);
   const { view } = windows.getView(GConst.WINDOW_MODULE_SELECT_BUFF) as SelectBuffView;
   view.m_sureBtn.click();
@@ -182,14 +194,14 @@ it('adds up buffs of a family, and takes the leftmost for whoever doesn’t choo
   ]);
 });
 
-it('gives the reward of a team floor once it is passed', () => {
+it('claims the additional reward of a team floor when the floor is cleared', () => {
   const page = open({ tab: 2 }).m_team as TeamTowerPanel;
   page.m_btnTeamBox.click();
   expect([tip.mock.lastCall, page.m_canGain.selectedIndex]).toEqual([['当前层数不足'], 1]);
-  tellRecord({ group_now_floor: 11, group_reward_data: '[5]' });
+  sendRecord({ group_now_floor: 11, group_reward_data: '[5]' });
   page.m_btnTeamBox.click();
   expect([sent.to(CLAIM), model.hasRed()]).toEqual([[[10, 0, 0, 0]], true]);
-  tellRecord({ group_now_floor: 11, group_reward_data: '[5,10]', infinite_group_time: 1 });
+  sendRecord({ group_now_floor: 11, group_reward_data: '[5,10]', infinite_group_time: 1 });
   expect([page.m_canGain.selectedIndex, page.m_chargelevel1.text, model.hasRed()]).toEqual([2, '0/1', false]);
   expect(model.getAllAwardByTeamTower()).toEqual([[1, 55]]);
   sent.clear();
@@ -204,38 +216,38 @@ it.each([
   [4, [1, GConst.SCENE_TEAM_TOWER]],
   [5, [3, GConst.SCENE_TEAM_TOWER]],
   [9, undefined],
-])('tells at home, too, what the end with code %i was about', (code, expected) => {
-  hear(STATE, (bytes) => bytes.writeByte(code));
+])('knows the result and the tower of the end with code %i, even in the town', (code, expected) => {
+  sendState(code);
   expect(ended.mock.lastCall).toEqual(expected);
 });
 
-it('takes the team along once its captain is let in, and says why he isn’t', () => {
-  const answer = (result: number) => hear(ENTER, (bytes) => bytes.writeByte(result));
-  const ask = TowerService.ins();
-  ask.enter(Party.alone);
+it('takes the team along when its leader may enter, and tells him why he may not', () => {
+  const answerEntry = (result: number) => answer(ENTER, (bytes) => bytes.writeByte(result));
+  const service = TowerService.ins();
+  service.enter(Party.alone);
   // The second click comes before the answer.
-  ask.enter(Party.team);
-  answer(0);
+  service.enter(Party.team);
+  answerEntry(0);
   expect([sent.to(ENTER).length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
-  ask.enter(Party.team);
-  answer(TowerRefusal.used);
+  service.enter(Party.team);
+  answerEntry(TowerRefusal.used);
   expect([tip.mock.calls.length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
-  ask.enter(Party.team);
-  answer(0);
+  service.enter(Party.team);
+  answerEntry(0);
   expect(sent.to(Commands.C1851)).toHaveLength(1);
 });
 
-it('gives up ten seconds after the last of a team has fallen, unless somebody rises', () => {
-  const tell = (code: number) => hear(STATE, (bytes) => bytes.writeByte(code));
-  tell(7);
+it('ends the attempt ten seconds after the last member of a team has died, unless one revives', () => {
+  const { allFallen, risen } = TowerState;
+  sendState(allFallen);
   pass(5);
-  tell(8);
+  sendState(risen);
   pass(10);
   expect(ended).not.toHaveBeenCalled();
-  tell(7);
+  sendState(allFallen);
   pass(10.5);
   expect(ended.mock.calls).toEqual([[4, GConst.SCENE_MAIN_CITY]]);
-  tell(7);
+  sendState(allFallen);
   tower.isClose = true;
   pass(12);
   expect(ended).toHaveBeenCalledTimes(1);

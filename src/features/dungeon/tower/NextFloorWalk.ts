@@ -16,13 +16,18 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 
-const LOOK_FRAMES = 3;
+/** How often the player's position is checked, in frames. */
+const CHECK_FRAMES = 3;
+/** Time between the player's arrival at the way up and the request for the next floor. */
 const ENTER_MS = 500;
-/** The light at the way up; no portal of the tables has its number. */
-const [MARK, LIGHT] = [90_314, 12];
+/** Id of the mark at the way up. No portal in the tables has this id. */
+const MARK = 90_314;
+/** The effect that marks the way up. */
+const LIGHT = 12;
 
-/** Leads from a cleared floor of the sky tower to the next. */
-export class TowerWay {
+/** Walks the player from a cleared floor of the sky tower to the way up, and enters the next floor. */
+export class NextFloorWalk {
+  /** The cell of the way up; null while there is none. */
   private goal: Cell | null = null;
 
   start(): void {
@@ -30,22 +35,15 @@ export class TowerWay {
     Observer.ins().register(GameEvent.REMOVE_EFF, this, this.end);
   }
 
+  /** The floor is cleared. */
   private begin(): void {
     const [x, y] = TowerModel.ins().getCurIndexSingleCfg?.wayPoint ?? [];
     if (!tower.isClimbing || x === undefined || y === undefined) return;
     this.end();
     this.goal = { x, y };
-    const port = PoolAnimation.createPort();
-    const row = { entry: MARK, screenId: GConst.curSceneId, repopX: x, repopY: y, name: '前往下一层' };
-    port.setInfo(
-      new SScenePortInfo({
-        ...row,
-        ...{ jScreenId: 0, jEntry: 0, jRepopX: 0, jRepopY: 0, resource: LIGHT, PlayerPanel: 0 },
-      }),
-    );
-    BaseSceneManager.assets.addObj(port);
+    showMark(this.goal);
     this.walk();
-    TimerManager.frameLoop(LOOK_FRAMES, this, this.look);
+    TimerManager.frameLoop(CHECK_FRAMES, this, this.checkPosition);
   }
 
   private walk(): void {
@@ -57,11 +55,12 @@ export class TowerWay {
     ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y, 0, 0, null, order);
   }
 
-  private look(): void {
+  /** Enters the next floor when the player has arrived. If an automatic fight has stopped him, he walks on. */
+  private checkPosition(): void {
     const { logicPos } = BaseSceneManager.myPlayer;
     if (!tower.isClimbing) this.end();
     else if (logicPos.x === this.goal?.x && logicPos.y === this.goal.y) {
-      TimerManager.clear(this, this.look);
+      TimerManager.clear(this, this.checkPosition);
       TimerManager.once(ENTER_MS, this, this.enter);
     } else if (OnHookManager.isAutoFight) this.walk();
   }
@@ -71,9 +70,19 @@ export class TowerWay {
     if (tower.isClimbing) TowerService.ins().enter(Party.alone);
   }
 
+  /** Removes the mark and forgets the walk. */
   private end(): void {
     TimerManager.clearAll(this);
     if (this.goal) BaseSceneManager.assets.removeObj(MARK, AnimaType.Port);
     this.goal = null;
   }
+}
+
+/** Shows a light at the way up. For the map it is a portal that leads nowhere. */
+function showMark({ x, y }: Cell): void {
+  const place = { entry: MARK, screenId: GConst.curSceneId, repopX: x, repopY: y, name: '前往下一层' };
+  const noTarget = { jScreenId: 0, jEntry: 0, jRepopX: 0, jRepopY: 0, PlayerPanel: 0 };
+  const port = PoolAnimation.createPort();
+  port.setInfo(new SScenePortInfo({ ...place, ...noTarget, resource: LIGHT }));
+  BaseSceneManager.assets.addObj(port);
 }
