@@ -4,27 +4,37 @@ import { writeFields } from '../../../../src/net/fields';
 import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces, SPOILS_SHARE } from '../../../content/features/cross';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
+import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { post } from '../letters';
 
+/** The highest bid for one piece. */
 interface Bid {
+  /** Which piece of the auction it is, counted from 0. */
   index: number;
+  /** Id of the bidder; 0 when the piece was sold to nobody. */
   id: number;
+  /** The price in ingots. */
   value: number;
   name: string;
 }
 
-const STEP = 0.05;
-/** They bid in turn, up to so many times what a piece began at, and leave the last word to players. */
+/** A bid must raise the last one by this share of the starting price. */
+const LEAST_RAISE = 0.05;
+/** Computer players who bid in turn. */
 const BIDDERS = [
   { id: 900_201, name: 's2·沧浪客' },
   { id: 900_202, name: 's3·北冥' },
 ];
-const MOST = 1.6;
-const LAST_BID_BEFORE = 12;
+/** Computer players don't bid more than this many times the starting price. */
+const BIDDERS_LIMIT = 1.6;
+/** Computer players bid every few seconds. */
+const BID_EVERY_SECONDS = 5;
+/** Computer players don't bid in the last seconds, so that players can win. */
+const LAST_BID_SECONDS = 12;
 
-/** Draws the pieces that the demon god will leave: their ids in the table `CrossAuction`. */
-export function drawSpoils(): readonly number[] {
+/** Draws the pieces that the demon god will leave. Returns their ids in the table `CrossAuction`. */
+export function drawLoot(): readonly number[] {
   const left = pieces.map((_piece, i) => i + 1);
   return Array.from(
     { length: PIECES_SOLD },
@@ -32,120 +42,144 @@ export function drawSpoils(): readonly number[] {
   );
 }
 
-/** Sells what the demon god has left, one piece after the other, to whoever is there. */
+/** The auction of the demon god's loot. The pieces are sold one after the other to the players who are there. */
 export class GodAuction {
-  private readonly begins = unixTime() + Auction.opensIn;
+  /** The second from which players can bid. */
+  private readonly opensAt = unixTime() + Auction.opensIn;
+  /** Which piece is being sold, counted from 0. */
   private index = 0;
-  private ends = this.begins + Auction.piece;
-  /** The end of the pause after a sold piece. */
+  /** The second at which the bidding for this piece ends. */
+  private endsAt = this.opensAt + Auction.piece;
+  /** The end of the pause after a sold piece; 0 while players can bid. */
   private pausesUntil = 0;
+  /** The highest bid for each piece, by its index. */
   private readonly bids = new Map<number, Bid>();
+  /** The sum of all prices that were paid. */
   private proceeds = 0;
 
   constructor(
     private readonly game: Game,
     private readonly guests: () => Iterable<Client>,
-    /** Those who have done enough against him divide a part of the price. */
-    private readonly sharers: readonly number[] = [],
-    private readonly lots = drawSpoils(),
+    /** Ids of the players who divide a part of the proceeds. */
+    private readonly sharerIds: readonly number[] = [],
+    /** The pieces: their ids in the table `CrossAuction`. */
+    private readonly loot = drawLoot(),
   ) {
-    for (const client of guests()) this.tellAll(client);
+    for (const client of guests()) this.sendAll(client);
   }
 
   get isOver(): boolean {
-    return this.index >= this.lots.length;
+    return this.index >= this.loot.length;
   }
 
-  /** To somebody who comes, and to everybody when it opens. */
-  tellAll(client: Client): void {
+  /** Sends all pieces and bids to a player. */
+  sendAll(client: Client): void {
     client.send(Commands.C2517, (bytes) => {
       bytes
-        .writeInt32(this.begins + AUCTION_SECONDS)
+        .writeInt32(this.opensAt + AUCTION_SECONDS)
         .writeInt32(this.index)
-        .writeInt32(this.lots.length);
-      for (const lot of this.lots) bytes.writeInt32(lot);
+        .writeInt32(this.loot.length);
+      for (const piece of this.loot) bytes.writeInt32(piece);
     });
-    this.tellBids(client);
+    this.sendBids(client);
   }
 
+  /** Handles a player's bid. A bid that isn't possible is ignored. */
   bid(client: Client, price: number): void {
-    const { role } = client;
     client.send(Commands.C2514);
-    const isOpen = !this.isOver && !this.pausesUntil && unixTime() >= this.begins;
-    const leads = this.bids.get(this.index)?.id === role?.id;
-    if (!role || !isOpen || leads || price < this.least || price > role.ingot) return;
-    this.take({ index: this.index, id: role.id, value: price, name: role.name });
+    const { role } = client;
+    if (role && this.mayBid(role, price))
+      this.accept({ index: this.index, id: role.id, value: price, name: role.name });
   }
 
-  /** Runs each second. */
-  check(): void {
+  private mayBid(role: Role, price: number): boolean {
+    const isOpen = !this.isOver && this.pausesUntil === 0 && unixTime() >= this.opensAt;
+    if (!isOpen || this.bids.get(this.index)?.id === role.id) return false;
+    return price >= this.leastBid && price <= role.ingot;
+  }
+
+  /** Runs every second: sells the piece, goes on to the next one, or lets a computer player bid. */
+  update(): void {
     const now = unixTime();
-    if (this.isOver || now < this.begins) return;
-    if (this.pausesUntil) {
-      if (now >= this.pausesUntil) this.next();
-    } else if (now >= this.ends) {
-      this.sell();
-    } else if (this.ends - now > LAST_BID_BEFORE && now % 5 === 0) {
-      const { id } = this.bids.get(this.index) ?? {};
-      const bidder = BIDDERS.find((one) => one.id !== id) ?? BIDDERS[0];
-      if (this.least <= this.price * MOST) this.take({ index: this.index, value: this.least, ...bidder });
+    if (this.isOver || now < this.opensAt) return;
+    if (this.pausesUntil > 0) {
+      if (now >= this.pausesUntil) this.beginNextPiece();
+    } else if (now >= this.endsAt) {
+      this.sellPiece();
+    } else if (this.endsAt - now > LAST_BID_SECONDS && now % BID_EVERY_SECONDS === 0) {
+      this.bidForComputerPlayer();
     }
   }
 
-  private get price(): number {
-    return pieces[this.lots[this.index] - 1].price;
+  private bidForComputerPlayer(): void {
+    if (this.leastBid > this.startingPrice * BIDDERS_LIMIT) return;
+    const leaderId = this.bids.get(this.index)?.id;
+    const bidder = BIDDERS.find(({ id }) => id !== leaderId) ?? BIDDERS[0];
+    this.accept({ index: this.index, value: this.leastBid, ...bidder });
   }
 
-  private get least(): number {
-    return (this.bids.get(this.index)?.value ?? this.price) + Math.ceil(this.price * STEP);
+  private get startingPrice(): number {
+    return pieces[this.loot[this.index] - 1].price;
   }
 
-  private take(bid: Bid): void {
+  private get leastBid(): number {
+    const highest = this.bids.get(this.index)?.value ?? this.startingPrice;
+    return highest + Math.ceil(this.startingPrice * LEAST_RAISE);
+  }
+
+  private accept(bid: Bid): void {
     this.bids.set(this.index, bid);
-    for (const client of this.guests()) this.tellBids(client);
+    this.sendBidsToAll();
   }
 
-  /** The winner pays now, even if he has left; whoever can't any more gets nothing, and the piece stays unsold. */
-  private sell(): void {
+  /** Ends the bidding for a piece. The winner pays now, also when he has left; if he can't, the piece isn't sold. */
+  private sellPiece(): void {
     const bid = this.bids.get(this.index);
     const winner = bid && this.game.roles.find(bid.id);
-    if (winner && winner.ingot >= bid.value) {
-      winner.ingot -= bid.value;
-      this.game.clientOf(winner.id)?.tellRole(['ingot']);
-      const [item, count] = pieces[this.lots[this.index] - 1].item;
-      const body = '你在妖神拍卖中拔得头筹，宝物随信奉上。';
-      post(this.game, winner, { from: '拍卖使', title: '拍卖所得', body, items: [[item, count]] });
-    } else if (winner) {
-      // Who has seen him lead hears that it went to nobody.
-      this.bids.set(this.index, { index: this.index, id: 0, value: 0, name: '' });
-    }
+    if (winner && winner.ingot >= bid.value) this.deliver(winner, bid.value);
+    else if (winner) this.bids.set(this.index, { index: this.index, id: 0, value: 0, name: '' });
     this.proceeds += this.bids.get(this.index)?.value ?? 0;
     this.pausesUntil = unixTime() + Auction.pause;
-    for (const guest of this.guests()) this.tellBids(guest);
+    this.sendBidsToAll();
   }
 
-  private next(): void {
+  /** Takes the price from the winner, and sends him the piece in a letter. */
+  private deliver(winner: Role, price: number): void {
+    winner.ingot -= price;
+    this.game.clientOf(winner.id)?.tellRole(['ingot']);
+    const [item, count] = pieces[this.loot[this.index] - 1].item;
+    const body = '你在妖神拍卖中拔得头筹，宝物随信奉上。';
+    post(this.game, winner, { from: '拍卖使', title: '拍卖所得', body, items: [[item, count]] });
+  }
+
+  private beginNextPiece(): void {
     this.index++;
-    if (this.isOver) this.share();
+    if (this.isOver) this.shareProceeds();
     this.pausesUntil = 0;
-    this.ends = unixTime() + Auction.piece;
-    for (const client of this.guests()) this.tellBids(client);
+    this.endsAt = unixTime() + Auction.piece;
+    this.sendBidsToAll();
   }
 
-  private share(): void {
-    const ingots = Math.floor((this.proceeds * SPOILS_SHARE) / 100 / Math.max(this.sharers.length, 1));
-    for (const id of ingots > 0 ? this.sharers : []) {
+  private shareProceeds(): void {
+    const shared = (this.proceeds * SPOILS_SHARE) / 100;
+    const ingots = Math.floor(shared / Math.max(this.sharerIds.length, 1));
+    if (ingots === 0) return;
+    for (const id of this.sharerIds) {
       const role = this.game.roles.find(id);
       const body = '妖神的宝物已经拍完，这是您的一份所得。';
       if (role) post(this.game, role, { from: '拍卖使', title: '拍卖分红', body, ingots });
     }
   }
 
-  private tellBids(client: Client): void {
+  private sendBidsToAll(): void {
+    for (const client of this.guests()) this.sendBids(client);
+  }
+
+  private sendBids(client: Client): void {
     client.send(Commands.C2518, (bytes) => {
       bytes.writeInt32(this.index).writeInt32(this.bids.size);
       for (const bid of this.bids.values()) writeFields(bytes, BID, bid);
-      bytes.writeInt32(this.pausesUntil).writeInt32(this.ends);
+      bytes.writeInt32(this.pausesUntil).writeInt32(this.endsAt);
     });
   }
 }

@@ -23,7 +23,7 @@ import { flagFight } from './flagFight';
 import { GodAuction } from './GodAuction';
 import { hangUp } from './hangUp';
 
-it('opens the hang-up maps for a ticket a day, and gives each reward once', () => {
+it('opens the hang-up map for one ticket a day, and gives each reward once', () => {
   const { ask, role, left } = makePlayer([recharge, hangUp], [[WILDS_TICKET, 1]], 0);
   role.hp = 100;
   expect([ask(Commands.C2561), role.sceneid, left()]).toEqual([0, WILDS, []]);
@@ -35,14 +35,14 @@ it('opens the hang-up maps for a ticket a day, and gives each reward once', () =
   expect([ask(Commands.C2564, id), ask(Commands.C2564, id), role.gold]).toEqual([0, 3, reward[1]]);
 });
 
-it('lets players to the demon god while he is there, and sells his spoils', () => {
+it('lets players fight the demon god while he is there, and auctions his loot', () => {
   vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000 });
   const { ask, role, game, client } = makePlayer([turns, demonGod], [], 0);
   role.hp = 100;
   expect(ask(Commands.C2515)).toBe(1);
   role.turn.level = 1;
   expect([ask(Commands.C2515), role.sceneid]).toEqual([0, ABYSS]);
-  // Whoever strikes the last blow, his spoils are sold.
+  // Nobody has dealt the last hit, and the loot is auctioned all the same.
   const god = [...game.world.things.values()].find(({ entry }) => entry === GOD);
   game.combat.hurt(god?.id ?? 0, 1e9, 0);
   vi.advanceTimersByTime(500);
@@ -50,7 +50,7 @@ it('lets players to the demon god while he is there, and sells his spoils', () =
   vi.useRealTimers();
 });
 
-it('lets players fight for the flags at their hours, and pays the side that has held them longer', () => {
+it('lets players fight for the flags at certain hours, and rewards the side that held the field longer', () => {
   const noon = Date.UTC(2026, 11, 23, 4, 5);
   vi.useFakeTimers({ now: noon - 600_000 });
   const { ask, role, game, left } = makePlayer([flagFight], [], 0);
@@ -60,7 +60,7 @@ it('lets players fight for the flags at their hours, and pays the side that has 
   vi.setSystemTime(noon);
   ask(Commands.C2591);
   expect([role.sceneid, role.looks.flagteam]).toEqual([FLAGS, 1]);
-  // The blue ones are driven off, and the player stays.
+  // The blue side is dead, and the player stands on the field until the end.
   for (const one of game.world.things.values()) if (one.flagteam === 2) one.hp = 0;
   Object.assign(role, { x: field.x + 1, y: field.y + 1 });
   vi.advanceTimersByTime(310_000);
@@ -70,9 +70,9 @@ it('lets players fight for the flags at their hours, and pays the side that has 
 });
 
 it.each([
-  ['has left: he pays, and finds it in his letters', 0, [0, 1, '我']],
-  ['has spent his ingots: nobody is said to have it', 1, [999, 0, '']],
-] as const)('brings a piece to the hammer when the highest bidder %s', (_what, spent, outcome) => {
+  ['has left: he pays, and gets the piece in a letter', 0, [0, 1, '我']],
+  ['has spent his ingots: the piece stays unsold', 1, [999, 0, '']],
+] as const)('ends the bidding for a piece when the highest bidder %s', (_case, spent, outcome) => {
   vi.useFakeTimers({ now: 1_000_000_000, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const { game, client, role } = makePlayer([], [], 0);
@@ -85,14 +85,14 @@ it.each([
   role.ingot -= spent;
   if (!spent) vi.spyOn(game, 'clientOf').mockReturnValue(undefined);
   vi.advanceTimersByTime(Auction.piece * 1000);
-  auction.check();
+  auction.update();
   const bytes = new GameByteArray();
   vi.mocked(guest.send).mock.lastCall?.[1]?.(bytes);
   bytes.pos = 8;
   expect([role.ingot, role.letters.length, readFields(bytes, BID).name]).toEqual(outcome);
 });
 
-it('sells a piece to who bids most, if he can still pay', () => {
+it('takes the price from the highest bidder, and shares the proceeds at the end', () => {
   vi.useFakeTimers({ now: 1_000_000_000, toFake: ['Date'] });
   vi.spyOn(Math, 'random').mockReturnValue(0);
   const { game, client, role } = makePlayer([], [], 0);
@@ -102,7 +102,7 @@ it('sells a piece to who bids most, if he can still pay', () => {
   const pass = (seconds: number) => {
     for (let i = 0; i < seconds; i++) {
       vi.advanceTimersByTime(1000);
-      auction.check();
+      auction.update();
     }
   };
   const price = pieces[0].price * 4;
@@ -114,7 +114,7 @@ it('sells a piece to who bids most, if he can still pay', () => {
   pass(Auction.piece);
   expect([role.ingot, role.letters.length]).toEqual([0, 1]);
   pass(Auction.pause + (Auction.piece + Auction.pause) * 2 + 2);
-  // In the end he gets his share of what all pieces have brought.
+  // After the last piece the player gets his share of the proceeds.
   expect([auction.isOver, role.letters.length, role.letters[1].ingots >= price / 20]).toEqual([
     true,
     2,

@@ -5,97 +5,129 @@ import type { Client } from '../../base/Client';
 import { minuteOfDay, unixTime } from '../../base/clock';
 import { PkMode } from '../../base/pkModes';
 import { say } from '../../base/say';
-import { Kind, type Place, type Thing } from '../../base/things';
-import type { Visit } from '../../world/Copies';
-import type { Feature } from '../../world/Game';
+import type { Place, Thing } from '../../base/things';
+import type { Copy, LeaveReason, Visit } from '../../world/Copies';
+import type { Feature, Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
 import { giveOrPost } from '../giveOrPost';
 
-const [RED, BLUE] = [1, 2];
-/** Ways of fighting: with nobody, and with the other side. */
-/** People of the realm on each side; whoever comes makes the red one stronger. */
-const SIDES = [
-  [RED, 4],
-  [BLUE, 5],
+/** The sides, as the client numbers them. The player fights for red. */
+const Side = { none: 0, red: 1, blue: 2 } as const;
+/** Number of computer players on each side. With the player, both are equally strong. */
+const TEAMS = [
+  [Side.red, 4],
+  [Side.blue, 5],
 ] as const;
 const MIDDLE = { x: field.x + field.size / 2, y: field.y + field.size / 2 };
 
-/** How the player, who fights for red, hears of the end. */
-const [WON, LOST, DRAWN] = [
-  '红方占阵更久，您赢得了夺旗演武！',
-  '蓝方占阵更久，您输掉了夺旗演武',
-  '双方占阵一样久，夺旗演武不分胜负',
-];
+const WON = '红方占阵更久，您赢得了夺旗演武！';
+const LOST = '蓝方占阵更久，您输掉了夺旗演武';
+const DRAWN = '双方占阵一样久，夺旗演武不分胜负';
 
-const minuteOf = (clock: number): number => Math.floor(clock / 100) * 60 + (clock % 100);
+/** One player's fight. */
+interface Fight {
+  computerPlayers: Thing[];
+  /** Seconds for which red has had more fighters on the field, minus those for which blue had more. */
+  lead: number;
+}
 
-/** Seconds until the fight that is held now is over; 0 when none is. */
+/** Converts a time of day such as 1210 for 12:10 into minutes since midnight. */
+const toMinutes = (time: number): number => Math.floor(time / 100) * 60 + (time % 100);
+
+/** Seconds until the end of the fights that are held now; 0 when none are held. */
 function secondsLeft(): number {
   const now = minuteOfDay();
-  const held = hours.find(([from, to]) => minuteOf(from) <= now && now < minuteOf(to));
-  return held ? (minuteOf(held[1]) - now) * 60 - (unixTime() % 60) : 0;
+  const period = hours.find(([from, to]) => toMinutes(from) <= now && now < toMinutes(to));
+  if (!period) return 0;
+  const [, end] = period;
+  return (toMinutes(end) - now) * 60 - (unixTime() % 60);
 }
+
 const isOnField = ({ x, y }: Pick<Place, 'x' | 'y'>): boolean =>
   x >= field.x && x < field.x + field.size && y >= field.y && y < field.y + field.size;
 
-/** Red and blue fight for a field; the side with more people on it leads. */
-export const flagFight: Feature = {
-  start(game) {
-    /** Seconds by which red has held the field longer. */
-    const leads = new Map<Visit, number>();
-    const join = (client: Client, flagteam: number): void => {
-      if (client.role) client.role.looks.flagteam = flagteam;
-      client.setPkMode(flagteam ? PkMode.Sides : PkMode.Peace);
-    };
-    const fighters = new Map<Visit, Thing[]>();
-    const copy = game.copy({
+function setSide(client: Client, side: number): void {
+  if (client.role) client.role.looks.flagteam = side;
+  client.setPkMode(side === Side.none ? PkMode.Peace : PkMode.Sides);
+}
+
+/** The fights for the flags. Each player has a copy of the field to himself, with computer players on both sides. */
+class FlagFights {
+  private readonly copy: Copy;
+  private readonly fights = new Map<Visit, Fight>();
+
+  constructor(private readonly game: Game) {
+    this.copy = game.copy({
       scene: FLAGS,
       revival: { price: 0, refuge: arrivals[FLAGS] },
-      onOpen(visit) {
-        visit.endsAt = unixTime() + secondsLeft();
-        const people = SIDES.flatMap(([flagteam, count]) =>
-          Array.from({ length: count }, (_, i) =>
-            visit.add(
-              {
-                ...townsman(flagteam * 7 + i, { x: MIDDLE.x, y: MIDDLE.y }),
-                ...{ home: { ...MIDDLE, reach: 7 }, flagteam, mind: 'wander', hp: 1500 },
-                ...{ mount: 0, titleId: 0, viplevel: 0, meritorious: 0 },
-              },
-              { respawns: true },
-            ),
-          ),
-        );
-        fighters.set(visit, people);
-        leads.set(visit, 0);
-      },
-      onLeave(client, visit, how) {
-        join(client, 0);
-        if (how === 'timeUp') {
-          const lead = leads.get(visit) ?? 0;
-          say(client, lead > 0 ? WON : lead < 0 ? LOST : DRAWN);
-          if (lead > 0) giveOrPost(game, client, spoils, '夺旗奖励');
-        }
-        leads.delete(visit);
-        fighters.delete(visit);
-      },
+      onOpen: (visit) => this.begin(visit),
+      onLeave: (client, visit, reason) => this.onLeave(client, visit, reason),
     });
-    game.on(Commands.C2591, (client) => {
-      if (secondsLeft() === 0 || !client.role || client.role.hp <= 0 || copy.visitOf(client)) return;
-      client.role.looks.flagteam = RED;
-      copy.enter(client);
-      join(client, RED);
-    });
-    game.on(Commands.C2592, (client) => void copy.leave(client));
-    game.every(1000, () => {
-      for (const [visit, people] of fighters) {
-        const standing = people.filter((one) => one.kind === Kind.Player && one.hp > 0 && isOnField(one));
-        const count = (side: number) => standing.filter(({ flagteam }) => flagteam === side).length;
-        const guests = [...visit.guests].filter(({ role }) => role && role.hp > 0 && isOnField(role)).length;
-        const [red, blue] = [count(RED) + guests, count(BLUE)];
-        leads.set(visit, (leads.get(visit) ?? 0) + Math.sign(red - blue));
-        for (const client of visit.guests)
-          client.sendJson(Commands.C2590, { red_team_num: red, blue_team_num: blue });
-      }
-    });
+  }
+
+  enter(client: Client): void {
+    const { role } = client;
+    if (secondsLeft() === 0 || !role || role.hp <= 0 || this.copy.visitOf(client)) return;
+    this.copy.enter(client);
+    setSide(client, Side.red);
+  }
+
+  leave(client: Client): void {
+    this.copy.leave(client);
+  }
+
+  /** Runs every second. */
+  update(): void {
+    for (const [visit, fight] of this.fights) this.countFighters(visit, fight);
+  }
+
+  private begin(visit: Visit): void {
+    visit.endsAt = unixTime() + secondsLeft();
+    const computerPlayers = TEAMS.flatMap(([side, count]) =>
+      Array.from({ length: count }, (_, i) => this.addComputerPlayer(visit, side, i)),
+    );
+    this.fights.set(visit, { computerPlayers, lead: 0 });
+  }
+
+  private addComputerPlayer(visit: Visit, side: number, i: number): Thing {
+    const person = townsman(side * 7 + i, MIDDLE);
+    const plain = { mount: 0, titleId: 0, viplevel: 0, meritorious: 0 };
+    return visit.add(
+      { ...person, ...plain, home: { ...MIDDLE, reach: 7 }, flagteam: side, mind: 'wander', hp: 1500 },
+      { respawns: true },
+    );
+  }
+
+  /** Counts the fighters of both sides on the field, and tells the players. */
+  private countFighters(visit: Visit, fight: Fight): void {
+    const standing = fight.computerPlayers.filter((one) => one.hp > 0 && isOnField(one));
+    const players = [...visit.guests].filter(({ role }) => role && role.hp > 0 && isOnField(role));
+    const red = standing.filter(({ flagteam }) => flagteam === Side.red).length + players.length;
+    const blue = standing.filter(({ flagteam }) => flagteam === Side.blue).length;
+    fight.lead += Math.sign(red - blue);
+    for (const client of visit.guests)
+      client.sendJson(Commands.C2590, { red_team_num: red, blue_team_num: blue });
+  }
+
+  private onLeave(client: Client, visit: Visit, reason: LeaveReason): void {
+    setSide(client, Side.none);
+    if (reason === 'timeUp') this.announceResult(client, this.fights.get(visit)?.lead ?? 0);
+    this.fights.delete(visit);
+  }
+
+  private announceResult(client: Client, lead: number): void {
+    if (lead === 0) say(client, DRAWN);
+    else say(client, lead > 0 ? WON : LOST);
+    if (lead > 0) giveOrPost(this.game, client, spoils, '夺旗奖励');
+  }
+}
+
+/** At certain hours, red and blue fight for a field. The side wins that has had more fighters there for a longer time. */
+export const flagFight: Feature = {
+  start(game) {
+    const fights = new FlagFights(game);
+    game.on(Commands.C2591, (client) => fights.enter(client));
+    game.on(Commands.C2592, (client) => fights.leave(client));
+    game.every(1000, () => fights.update());
   },
 };

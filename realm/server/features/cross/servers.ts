@@ -1,49 +1,71 @@
 import { SERVER } from '../../../../src/features/activity/cross/records';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
-import { servers as together } from '../../../content/features/cross';
+import type { GameByteArray } from '../../../../src/net/GameByteArray';
+import { servers as connectedServers } from '../../../content/features/cross';
+import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Feature } from '../../world/Game';
+import type { Feature, Game } from '../../world/Game';
 
-const [OWN, SPEAKER] = [1, 900_101];
-/** What is heard from the other servers. */
-const WORDS = [
-  '洪荒秘境三缺一，速来',
-  '妖神快到了，谁家人多',
-  '昨晚拍到一件神装，值了',
-  '二区的朋友，兽王让一让',
+const OWN_SERVER = 1;
+/** Id of the first computer player on the other servers. */
+const FIRST_SPEAKER = 900_101;
+/** What the computer players on the other servers say, in turn. */
+const LINES = [
+  { name: '沧浪客', text: '洪荒秘境三缺一，速来' },
+  { name: '红袖', text: '妖神快到了，谁家人多' },
+  { name: '北冥', text: '昨晚拍到一件神装，值了' },
+  { name: '十三郎', text: '二区的朋友，兽王让一让' },
 ];
-const EVERY_MS = 20_000;
+const LINE_EVERY_MS = 20_000;
 
-/** The servers that play together with this one, and what is said between them. */
+/** A player or computer player who writes to all servers. */
+interface Speaker {
+  server: number;
+  id: number;
+  name: string;
+}
+
+/** Shows a message in the chat of all players. */
+function sendChat(game: Game, { server, id, name }: Speaker, text: string): void {
+  game.tellAll(Commands.C1767, (bytes) => {
+    for (const value of [server, id, 0, 0]) bytes.writeUint32(value);
+    bytes.writeUTFString(`s${server}·${name}`).writeUTFString(text);
+  });
+}
+
+/** Lets one of the computer players on the other servers say his line. */
+function sendNextLine(game: Game): void {
+  const i = Math.floor(unixTime() / (LINE_EVERY_MS / 1000)) % LINES.length;
+  const { name, text } = LINES[i];
+  sendChat(game, { server: connectedServers[1 + (i % 2)], id: FIRST_SPEAKER + i, name }, text);
+}
+
+/** Sends the connected servers with their groups, after the login. */
+function tellGroups(client: Client): void {
+  client.send(Commands.C1417, (bytes) => {
+    bytes.writeUint32(connectedServers.length);
+    for (const id of connectedServers) writeFields(bytes, SERVER, { serverid: id, campid: id, groupid: 1 });
+  });
+}
+
+function tellServers(client: Client): void {
+  client.send(Commands.C1418, (bytes) => {
+    bytes.writeInt32(connectedServers.length);
+    for (const id of connectedServers) bytes.writeInt32(id);
+  });
+}
+
+/** The servers that are connected with this one, and the chat between them. */
 export const servers: Feature = {
-  record: () => ({ serverId: OWN }),
+  record: () => ({ serverId: OWN_SERVER }),
 
   start(game) {
-    const say = (serverId: number, id: number, name: string, text: string) =>
-      game.tellAll(Commands.C1767, (bytes) => {
-        for (const value of [serverId, id, 0, 0]) bytes.writeUint32(value);
-        bytes.writeUTFString(`s${serverId}·${name}`).writeUTFString(text);
-      });
-    game.when('login', (client) =>
-      client.send(Commands.C1417, (bytes) => {
-        bytes.writeUint32(together.length);
-        for (const serverid of together)
-          writeFields(bytes, SERVER, { serverid, campid: serverid, groupid: 1 });
-      }),
-    );
-    game.on(Commands.C1418, (client) =>
-      client.send(Commands.C1418, (bytes) => {
-        bytes.writeInt32(together.length);
-        for (const id of together) bytes.writeInt32(id);
-      }),
-    );
-    game.on(Commands.C1767, (client, payload) => {
-      if (client.role) say(OWN, client.role.id, client.role.name, payload.readUTFString());
+    game.when('login', tellGroups);
+    game.on(Commands.C1418, tellServers);
+    game.on(Commands.C1767, ({ role }, payload: GameByteArray) => {
+      if (role) sendChat(game, { server: OWN_SERVER, id: role.id, name: role.name }, payload.readUTFString());
     });
-    game.every(EVERY_MS, () => {
-      const i = Math.floor(unixTime() / (EVERY_MS / 1000)) % WORDS.length;
-      say(together[1 + (i % 2)], SPEAKER + i, ['沧浪客', '红袖', '北冥', '十三郎'][i], WORDS[i]);
-    });
+    game.every(LINE_EVERY_MS, () => sendNextLine(game));
   },
 };
