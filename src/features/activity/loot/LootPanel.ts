@@ -21,22 +21,29 @@ import { showRewards } from '../../../ui/rewards';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneService } from '../../../world/SceneService';
 
-const [SOME, NONE] = ['#5fd35f', '#f2584b'];
-/** The way to the map before it, and the portal there. */
-const [TRANSFER, PORT] = [262, 247];
-const clock = (time: number) => `${twoDigits(Math.floor(time / 100))}:${twoDigits(time % 100)}`;
+/** Colours of the number of times that a task can still be done today. */
+const CountColor = { some: '#5fd35f', none: '#f2584b' } as const;
+/** The trip from the main city to the map beside the loot map: its id in the table `PlayerPanelTrans`. */
+const TRIP = 262;
+/** The portal from there into the loot map: its row in the table `WorldMapJump`. */
+const PORTAL = 247;
 
-function walkToPort(): void {
-  const port = ConfigData.ins().WorldMapJump[PORT];
-  if (!port || !BaseSceneManager.isLoaded || GConst.curSceneId !== port.screenId) return;
-  const { EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
-  const { screenId, repopX, repopY, entry } = port;
-  ActMyseflManager.ins().executeAction(EXECUTE_ACTION_TRANSIT, screenId, repopX, repopY, entry);
+/** Formats a time of day that is given as hour × 100 + minute. */
+const clockText = (time: number) => `${twoDigits(Math.floor(time / 100))}:${twoDigits(time % 100)}`;
+
+/** Walks through the portal into the loot map, if the player is on the map of the portal. */
+function walkToPortal(): void {
+  const portal = ConfigData.ins().WorldMapJump[PORTAL];
+  if (!portal || !BaseSceneManager.isLoaded || GConst.curSceneId !== portal.screenId) return;
+  const { screenId, repopX, repopY, entry } = portal;
+  const action = EnumPlayerAction.EXECUTE_ACTION_TRANSIT;
+  ActMyseflManager.ins().executeAction(action, screenId, repopX, repopY, entry);
 }
 
-/** What there is to do and to win on the loot map, and the way there. */
+/** The tab of the loot map: its opening hours, tasks and rewards, and the button that leads there. */
 export class LootPanel extends Panel(UI_LootPanel) {
   private readonly model = PKLootModel.ins();
+  /** The picture of the first task, which is an effect. The other tasks show a monster. */
   private chest!: UiEffect;
 
   protected override onConstruct(): void {
@@ -44,59 +51,65 @@ export class LootPanel extends Panel(UI_LootPanel) {
     this.chest = new UiEffect(this.m_model1);
     this.m_goBtn.onClick(this, this.go);
     for (const [i, button] of [this.m_task1, this.m_task2, this.m_task3].entries())
-      button.onClick(this, () => this.choose(i + 1));
+      button.onClick(this, () => this.selectTask(i + 1));
   }
 
   override onShown(): void {
     this.scope.on(GameEvent.COLLECTION_BOX_UPDATE, this.fill);
     PKLootService.ins().repLootData();
-    this.m_timeTxt.text = this.model.hours.map(clock).join('-');
+    this.m_timeTxt.text = this.model.hours.map(clockText).join('-');
     this.fill();
-    this.choose(1);
+    this.selectTask(1);
   }
 
   private fill(): void {
-    const labels = [this.m_timeTxt1, this.m_timeTxt2, this.m_timeTxt3];
-    const buttons = [this.m_task1, this.m_task2, this.m_task3];
-    const places = [this.m_model1, this.m_model2, this.m_model3];
-    for (const [i, { id, name, model, times }] of this.model.tasks.slice(0, labels.length).entries()) {
-      const left = this.model.getHasTimes(id);
-      labels[i].text = `${left}/${times}`;
-      labels[i].color = left > 0 ? SOME : NONE;
-      buttons[i].title = name;
-      if (i > 0) UiFigure.at(places[i]).show(bossLook({ mod: model }), { scaleX: i === 2 ? 0.8 : 1 });
+    const slots = [
+      { label: this.m_timeTxt1, button: this.m_task1, picture: this.m_model1 },
+      { label: this.m_timeTxt2, button: this.m_task2, picture: this.m_model2 },
+      { label: this.m_timeTxt3, button: this.m_task3, picture: this.m_model3 },
+    ];
+    for (const [i, { id, name, model, times }] of this.model.tasks.slice(0, slots.length).entries()) {
+      const { label, button, picture } = slots[i];
+      const timesLeft = this.model.getHasTimes(id);
+      label.text = `${timesLeft}/${times}`;
+      label.color = timesLeft > 0 ? CountColor.some : CountColor.none;
+      button.title = name;
+      const scaleX = i === 2 ? 0.8 : 1;
+      if (i > 0) UiFigure.at(picture).show(bossLook({ mod: model }), { scaleX });
       else this.chest.loop(model, {}, MovieUIType.SceneEff);
     }
   }
 
-  private choose(task: number): void {
+  /** Shows the rewards of a task. The tasks are numbered from 1. */
+  private selectTask(task: number): void {
     this.m_c1.selectedIndex = task - 1;
     showRewards(this.m_itemList, ConfigData.ins().PkTask[task]?.reward ?? []);
   }
 
+  /** Leads the player to the loot map. This works only from the main city and from the map beside the loot map. */
   private go(): void {
-    const tell = (key: string) => notices.tip(Lang.get(key));
+    const showNotice = (key: string) => notices.tip(Lang.get(key));
     const { curSceneId } = GConst;
-    if (!this.model.isPKLootTiming) tell('lootTips1');
-    else if (isPKLootMap()) tell('lootTips2');
-    else if (curSceneId === GConst.SCENE_AGO_LOOT_MAP) this.leave(walkToPort);
-    else if (curSceneId !== GConst.SCENE_MAIN_CITY) tell('lootTips3');
-    else this.leave(() => this.fly());
+    if (!this.model.isPKLootTiming) showNotice('lootTips1');
+    else if (isPKLootMap()) showNotice('lootTips2');
+    else if (curSceneId === GConst.SCENE_AGO_LOOT_MAP) this.closeAndRun(walkToPortal);
+    else if (curSceneId !== GConst.SCENE_MAIN_CITY) showNotice('lootTips3');
+    else this.closeAndRun(() => this.travelToPortal());
   }
 
-  private leave(go: () => void): void {
+  private closeAndRun(travel: () => void): void {
     WindowManager.ins().closeWindow(GConst.WINDOW_PK_DAILY);
-    go();
+    travel();
   }
 
-  private fly(): void {
-    const { mapId, randomPos } = firstBy(ConfigData.ins().PlayerPanelTrans, { transId: TRANSFER }) ?? {};
+  private travelToPortal(): void {
+    const { mapId, randomPos } = firstBy(ConfigData.ins().PlayerPanelTrans, { transId: TRIP }) ?? {};
     const [x, y] = randomPos?.[0] ?? [];
     if (!mapId || !x || !y) return;
     journey.travelTo({
       map: mapId,
       travel: () => SceneService.ins().goOtherMap(mapId, x, y),
-      onArrival: walkToPort,
+      onArrival: walkToPortal,
     });
   }
 }

@@ -3,15 +3,16 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_LootTaskItem, UI_LootTaskPage } from '../../../gen/Main';
+import type { Cell } from '../../../grid/AStar';
 import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
+/** Type of the tasks to collect boxes. The other tasks are to kill monsters. */
 const BOXES = 3;
-const { TEXTLINK_TRACE_SCENE, TEXTLINK_TRACE_AUTOFIGHT, TEXTLINK_TRACE_COLLECT } = EnumPlayerAction;
 
-/** Beside the loot map: what is still to be done there today; a click leads to the nearest. */
+/** The panel beside the loot map with the tasks that are left today. A click leads the player to the nearest target. */
 export class LootTaskPage extends Panel(UI_LootTaskPage) {
   private readonly model = PKLootModel.ins();
 
@@ -32,18 +33,22 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
     this.m_list.numItems = tasks.length;
   }
 
+  /** Leads the player to the nearest box or monster, or to the place where one will appear. */
   private goTo({ type }: PKLootTaskVo): void {
     OnHookManager.ins().stop();
-    const own = BaseSceneManager.myPlayer.logicPos;
-    const box = this.model.getNearbyByType(type, own);
-    const place = box ?? this.model.getNearbyByType1(type, own);
-    if (!place) return;
-    const action = !box
-      ? TEXTLINK_TRACE_SCENE
-      : type === BOXES
-        ? TEXTLINK_TRACE_COLLECT
-        : TEXTLINK_TRACE_AUTOFIGHT;
-    const target = type === BOXES ? box?.uid : box?.entry;
-    ActMyseflManager.ins().executeAction(action, GConst.curSceneId, place.x, place.y, target);
+    const ownCell = BaseSceneManager.myPlayer.logicPos;
+    const target = this.model.getNearbyByType(type, ownCell);
+    if (!target) {
+      const place = this.model.getNearbyByType1(type, ownCell);
+      if (place) execute(EnumPlayerAction.TEXTLINK_TRACE_SCENE, place);
+    } else if (type === BOXES) {
+      execute(EnumPlayerAction.TEXTLINK_TRACE_COLLECT, target, target.uid);
+    } else {
+      execute(EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT, target, target.entry);
+    }
   }
+}
+
+function execute(action: EnumPlayerAction, { x, y }: Cell, target?: number): void {
+  ActMyseflManager.ins().executeAction(action, GConst.curSceneId, x, y, target);
 }

@@ -7,11 +7,11 @@ import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { LootTaskPage } from './LootTaskPage';
 
-/** Brings the map on which players fight for boxes. */
+/** Adds the loot map, on which players fight for treasure boxes. */
 export function contribute(): void {
-  const service = () => PKLootService.ins();
-  registries.services.add('loot map', service);
-  registries.firstMap.add('loot map', () => service().repLootData());
-  dayData.turned.add(() => service().repLootData());
+  const askForLoot = () => PKLootService.ins().repLootData();
+  registries.services.add('loot map', () => PKLootService.ins());
+  registries.firstMap.add('loot map', askForLoot);
+  dayData.turned.add(askForLoot);
   copyKinds.add(CopyType.Type12, { page: () => makePart(UI_LootTaskPage, LootTaskPage) });
 }

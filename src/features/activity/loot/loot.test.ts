@@ -14,7 +14,13 @@ import { makePart } from '../../../ui/copies/makePart';
 import { contribute } from './contribute';
 import { LootPanel } from './LootPanel';
 
-const [CHEST, THIEF, BOXES, THIEVES] = [19_010, 21, 3, 1];
+// Entries of a box and a monster on the loot map.
+const CHEST = 19_010;
+const THIEF = 21;
+// Types of the tasks that ask for them.
+const BOXES = 3;
+const THIEVES = 1;
+/** A place where boxes or monsters appear. */
 const spot = (clientType: number, monsterId: number, x: number) => ({
   clientType,
   monsterId,
@@ -41,8 +47,14 @@ const info = GConst.MY_LOGIN_INFO;
 const setClock = (hours: number, minutes: number) => {
   info.serverTime = (hours - info.zone + 24) * 3600 + minutes * 60;
 };
-type Lists = readonly [counts: number[][], boxes: number[][], refreshes: number[][], done: number[][]];
-const tell = (command: Commands, lists: Lists) =>
+type Lists = readonly [
+  counts: [entry: number, count: number][],
+  present: [uid: number, entry: number, x: number, y: number][],
+  respawns: [place: number, time: number, x: number, y: number][],
+  done: [entry: number, times: number][],
+];
+/** The server sends what is on the map (2553) or what has changed there (2554). */
+const sendMap = (command: Commands, lists: Lists) =>
   receive(command, (bytes) => {
     for (const list of lists) {
       bytes.writeInt32(list.length);
@@ -52,7 +64,7 @@ const tell = (command: Commands, lists: Lists) =>
 
 beforeEach(() => {
   setClock(20, 10);
-  tell(Commands.C2553, [
+  sendMap(Commands.C2553, [
     [[CHEST, 2]],
     [
       [8, CHEST, 20, 9],
@@ -69,12 +81,12 @@ it.each([
   [20, 0, true],
   [20, 30, true],
   [20, 31, false],
-])('is open to the last minute: %i:%i', (hours, minutes, isOpen) => {
+])('is open until the end of its last minute: %i:%i', (hours, minutes, isOpen) => {
   setClock(hours, minutes);
   expect([model.isPKLootTiming, model.getPkLootRed()]).toEqual([isOpen, isOpen]);
 });
 
-it('knows what is there, what is nearest and what is gone', () => {
+it('finds the nearest box, and counts boxes that are collected and appear again', () => {
   const nearest = (x: number) => model.getNearbyByType(BOXES, { x, y: 9 })?.uid;
   expect([nearest(0), nearest(15), nearest(30), model.getNearbyByType(THIEVES, { x: 0, y: 0 })]).toEqual([
     ...[7, 7, 8],
@@ -84,7 +96,7 @@ it('knows what is there, what is nearest and what is gone', () => {
     [BOXES, 2],
     [THIEVES, 0],
   ]);
-  tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 12, 9]], [[CHEST, 1]]]);
+  sendMap(Commands.C2554, [[], [], [[1, info.serverTime + 60, 12, 9]], [[CHEST, 1]]]);
   const living = () => model.lootMapAry.map(({ num }) => num);
   expect([nearest(0), model.refreshData.size, living()]).toEqual([8, 1, [1, 0]]);
   expect([model.getHasTimes(1), model.getHasTimes(2), model.actTaskList.map(({ id }) => id)]).toEqual([
@@ -92,8 +104,8 @@ it('knows what is there, what is nearest and what is gone', () => {
     5,
     [2],
   ]);
-  // It is back, under a new number.
-  tell(Commands.C2554, [[[2, 5]], [[9, CHEST, 10, 9]], [], []]);
+  // The collected box appears again with a new id.
+  sendMap(Commands.C2554, [[[2, 5]], [[9, CHEST, 10, 9]], [], []]);
   expect([nearest(0), model.refreshData.size, living(), [...model.boxMapAry]]).toEqual([
     9,
     0,
@@ -102,18 +114,18 @@ it('knows what is there, what is nearest and what is gone', () => {
   ]);
 });
 
-it('shows how long it takes to dig something out, and when that ends', () => {
-  const heard: unknown[][] = [];
+it('announces how long it takes to collect a box, and when that ends', () => {
+  const announced: unknown[][] = [];
   const bus = Observer.ins();
-  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, heard, (...about) => heard.push(about));
-  bus.register(CollectEvent.STOP_COLLECT, heard, () => heard.push([]));
+  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, announced, (...args) => announced.push(args));
+  bus.register(CollectEvent.STOP_COLLECT, announced, () => announced.push([]));
   PKLootService.ins().reqCollectTime(7);
   receive(Commands.C2551, (bytes) => bytes.writeUint32(3000));
   receive(Commands.C2552, () => {});
-  expect([sent.to(Commands.C2551), heard]).toEqual([[[7, 0, 0, 0]], [[3000, 1], []]]);
+  expect([sent.to(Commands.C2551), announced]).toEqual([[[7, 0, 0, 0]], [[3000, 1], []]]);
 });
 
-it('says why nobody can go there now', () => {
+it('tells the player why he can’t go to the loot map now', () => {
   const tip = vi.spyOn(notices, 'tip');
   const panel = makePart(UI_LootPanel, LootPanel);
   panel.show();

@@ -6,45 +6,44 @@ import { UI_NoticePanel } from '../../../gen/CrossService';
 import type { ItemClick } from '../../../toolkit';
 import { CrossModel } from '../cross/CrossModel';
 
-const SECOND = 1000;
-/** Seconds after which the next one shows by itself. */
-const STAYS = 5;
+const SECOND_MS = 1000;
+/** Each activity is shown for this many seconds, unless the player chooses another one. */
+const SHOWN_SECONDS = 5;
 
-/** Shows one after the other what servers will play together, and how many days it takes until then. */
+/** Shows the cross-server activities one after the other, with the number of days until each one opens. */
 export class CrossNoticePanel extends Panel(UI_NoticePanel) {
   private rows: readonly KuaFuNoticeRow[] = [];
+  /** Index of the activity that is shown. */
   private current = 0;
-  private left = STAYS;
+  private secondsLeft = SHOWN_SECONDS;
 
   protected override onConstruct(): void {
-    this.m_btnLeft.onClick(this, () => this.choose(this.current - 1));
-    this.m_btnRight.onClick(this, () => this.choose(this.current + 1));
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
+    this.m_btnLeft.onClick(this, () => this.select(this.current - 1));
+    this.m_btnRight.onClick(this, () => this.select(this.current + 1));
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
   }
 
   override onShown(): void {
     const model = CrossModel.ins();
     model.upCrossNoticeTab();
-    const icons = new Set<string>();
-    this.rows = model.noticAry
-      .filter(({ icon }) => !icons.has(icon) && icons.add(icon))
-      .sort((one, other) => one.openDay - other.openDay || one.sort - other.sort);
+    this.rows = withoutRepeatedIcons(model.noticAry).sort((a, b) => a.openDay - b.openDay || a.sort - b.sort);
     this.m_list.numItems = this.rows.length;
     const isEmpty = this.rows.length === 0;
     this.m_none.visible = isEmpty;
-    this.m_daySp.visible = this.m_openday.visible = !isEmpty;
+    this.m_daySp.visible = !isEmpty;
+    this.m_openday.visible = !isEmpty;
     this.m_pic.url = '';
-    this.choose(0);
-    this.scope.loop(SECOND, this.tick);
+    this.select(0);
+    this.scope.loop(SECOND_MS, this.onSecond);
   }
 
-  private tick(turns = 1): void {
-    this.left -= turns;
-    if (this.left <= 0) this.choose((this.current + 1) % Math.max(this.rows.length, 1));
+  private onSecond(turns = 1): void {
+    this.secondsLeft -= turns;
+    if (this.secondsLeft <= 0) this.select((this.current + 1) % Math.max(this.rows.length, 1));
   }
 
-  private choose(index: number): void {
-    this.left = STAYS;
+  private select(index: number): void {
+    this.secondsLeft = SHOWN_SECONDS;
     this.m_btnLeft.visible = index > 0;
     this.m_btnRight.visible = index < this.rows.length - 1;
     const row = this.rows[index];
@@ -54,4 +53,9 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
     this.m_openday.text = `${getFirstOpenDay(row) - GConst.MY_LOGIN_INFO.openToday}`;
     this.m_pic.url = ResUrl.getUiImageUrl(`${row.icon}_yugao`, 'crossService', true);
   }
+}
+
+/** Of several rows with the same icon, only the first one is shown. */
+function withoutRepeatedIcons(rows: readonly KuaFuNoticeRow[]): KuaFuNoticeRow[] {
+  return rows.filter(({ icon }, i) => rows.findIndex((row) => row.icon === icon) === i);
 }

@@ -3,7 +3,7 @@ import { CrossServiceBinder, UI_CrossServiceView, UI_NoticePanel } from '../../.
 import { Packages } from '../../../toolkit';
 import { CrossNoticePanel } from './CrossNoticePanel';
 
-/** What servers will play together once this one is older. */
+/** The window that previews the cross-server activities, which open when the player's server is old enough. */
 export class CrossServiceView extends BaseView<UI_CrossServiceView> {
   constructor() {
     super(UI_CrossServiceView);

@@ -4,7 +4,7 @@ import { CrossServiceView } from './CrossServiceView';
 
 const { WINDOW_MODULE_CROSSSERVICE: PREVIEW } = GConst;
 
-/** Brings the preview of what servers will play together. */
+/** Adds the preview of cross-server activities. */
 export function contribute(): void {
   const { icons, windows } = registries;
   windows.register(PREVIEW, CrossServiceView);

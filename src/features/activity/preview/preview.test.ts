@@ -20,26 +20,26 @@ serveTables({
 });
 bindCells('CrossService');
 
-it('shows in turn what is yet to open, each once, and goes on by itself', () => {
+it('shows each activity that isn’t open yet, one after the other, and goes on by itself', () => {
   const day = { year: 2026, month: 12, day: 23 };
   GConst.MY_LOGIN_INFO.openTime = serverTimeAt(day) - 3 * 86_400;
   GConst.MY_LOGIN_INFO.serverTime = serverTimeAt(day, 12);
   const window = new CrossServiceView();
   window.show();
   const { m_pic, m_openday, m_btnLeft, m_btnRight, m_list } = window.view.m_noticeView as CrossNoticePanel;
-  const seen = () => [/\w+(?=_yugao)/.exec(m_pic.url)?.[0], m_openday.text];
-  const wait = (seconds: number) => {
-    for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
-    return seen();
+  const shown = () => [/\w+(?=_yugao)/.exec(m_pic.url)?.[0], m_openday.text];
+  const shownAfter = (seconds: number) => {
+    for (let passed = 0; passed < seconds * 10; passed++) Clock.step(100);
+    return shown();
   };
-  expect([seen(), m_list.numItems, m_btnLeft.visible]).toEqual([['siege', '3'], 3, false]);
-  expect([wait(4.5), wait(1)]).toEqual([
+  expect([shown(), m_list.numItems, m_btnLeft.visible]).toEqual([['siege', '3'], 3, false]);
+  expect([shownAfter(4.5), shownAfter(1)]).toEqual([
     ['siege', '3'],
     ['arena', '5'],
   ]);
   m_btnRight.click();
-  expect([seen(), m_btnRight.visible]).toEqual([['flags', '5'], false]);
-  expect([wait(4), wait(1)]).toEqual([
+  expect([shown(), m_btnRight.visible]).toEqual([['flags', '5'], false]);
+  expect([shownAfter(4), shownAfter(1)]).toEqual([
     ['flags', '5'],
     ['siege', '3'],
   ]);

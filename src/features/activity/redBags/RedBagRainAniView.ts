@@ -3,19 +3,23 @@ import { Stage, Tween } from '../../../engine';
 import { MainUIBinder, UI_RedBagRainAniView } from '../../../gen/MainUI';
 import { UiObject } from '../../../toolkit';
 
+/** Number of waves. One begins every second. */
 const PTIMES = 15;
-const BAGS = 10;
-const [WAVE_MS, FALL_MS] = [1000, 10_000];
-const MOST_DRIFT = 400;
-/** Every fifth bag falls off the screen; of the others half stay in the air. */
-const FIFTH = 4;
+const WAVE_MS = 1000;
+const BAGS_PER_WAVE = 10;
+const FALL_MS = 10_000;
+/** How many pixels a bag moves to the side at most while it falls. */
+const MAX_DRIFT = 400;
+/** One of so many bags falls off the screen. The others fade out on the way. */
+const BAGS_PER_LONG_FALL = 5;
 
 const { random, min, max } = Math;
 
-/** Red bags fall over the whole screen for a while. */
+/** An animation: for a while, red bags fall over the whole screen. */
 export class RedBagRainAniView extends BaseView<UI_RedBagRainAniView> {
-  private idle: UiObject[] = [];
-  private waves = 0;
+  /** The bags that aren't falling at present. */
+  private idleBags: UiObject[] = [];
+  private wavesBegun = 0;
 
   constructor() {
     super(UI_RedBagRainAniView);
@@ -25,49 +29,51 @@ export class RedBagRainAniView extends BaseView<UI_RedBagRainAniView> {
   }
 
   override InitUI(): void {
-    this.idle = this.view.children.filter((bag): bag is UiObject => bag instanceof UiObject);
+    this.idleBags = this.view.children.filter((bag): bag is UiObject => bag instanceof UiObject);
   }
 
   override onShown(): void {
     this.fillStage();
-    this.waves = 0;
-    this.scope.loop(WAVE_MS, this.wave);
+    this.wavesBegun = 0;
+    this.scope.loop(WAVE_MS, this.beginWave);
   }
 
-  private wave(): void {
-    if (this.waves >= PTIMES + FALL_MS / WAVE_MS) {
+  /** Throws the bags of the next wave. When all waves are over, it hides the window. */
+  private beginWave(): void {
+    if (this.wavesBegun >= PTIMES + FALL_MS / WAVE_MS) {
       this.hide();
       return;
     }
-    if (this.waves++ >= PTIMES) return;
-    for (let i = 0; i < BAGS; i++) this.throwBag(i);
+    this.wavesBegun++;
+    // The last waves are empty: the bags of the others are still falling.
+    if (this.wavesBegun > PTIMES) return;
+    for (let i = 0; i < BAGS_PER_WAVE; i++) this.throwBag(i);
   }
 
   private throwBag(i: number): void {
-    const bag = this.idle.shift();
+    const bag = this.idleBags.shift();
     if (!bag) return;
     const { width, height } = Stage;
-    const isLong = i % (FIFTH + 1) === FIFTH;
+    const fallsOffScreen = (i + 1) % BAGS_PER_LONG_FALL === 0;
     const x = random() * width;
-    const drift = min(max(random() * width - x, -MOST_DRIFT), MOST_DRIFT);
-    const bottom = i % 2 === 0 ? height : max(MOST_DRIFT, random() * height);
-    const spin = (0.5 + random() * 2.5) * (random() < 0.5 ? -1 : 1);
+    const drift = min(max(random() * width - x, -MAX_DRIFT), MAX_DRIFT);
+    const fadesOutAt = i % 2 === 0 ? height : max(MAX_DRIFT, random() * height);
+    const degreesPerFrame = (0.5 + random() * 2.5) * (random() < 0.5 ? -1 : 1);
     bag.setXY(x, -random() * 200);
-    Object.assign(bag, { visible: true, alpha: 1 });
+    bag.visible = true;
+    bag.alpha = 1;
     const end = {
       x: min(max(x + drift, 0), width),
-      y: isLong ? height + 200 : bottom,
-      alpha: isLong ? 1 : 0,
+      y: fallsOffScreen ? height + 200 : fadesOutAt,
+      alpha: fallsOffScreen ? 1 : 0,
     };
-    Tween.to(bag, end, FALL_MS, {
-      ease: 'expoOut',
-      onUpdate: () => {
-        bag.angle = (bag.angle + spin) % 360;
-      },
-      onEnd: () => {
-        bag.visible = false;
-        this.idle.push(bag);
-      },
-    });
+    const onUpdate = () => {
+      bag.angle = (bag.angle + degreesPerFrame) % 360;
+    };
+    const onEnd = () => {
+      bag.visible = false;
+      this.idleBags.push(bag);
+    };
+    Tween.to(bag, end, FALL_MS, { ease: 'expoOut', onUpdate, onEnd });
   }
 }

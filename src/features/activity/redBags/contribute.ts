@@ -13,29 +13,32 @@ import { RED_SECONDS, remind } from '../days/reminders';
 import { RedBagRainAniView } from './RedBagRainAniView';
 
 const RAIN = GConst.WINDOW_MODULE_REDBAGRAINANIVIEW;
-/** From this level on players see red bags rain. */
+/** Players below this level don't see the animation. */
 const RAIN_LEVEL = 90;
 
-/** Brings the rain of red bags, and announces it. */
+/** Adds the rain of red bags: its reminder, and the animation when it begins. */
 export function contribute(): void {
   registries.windows.register(RAIN, RedBagRainAniView);
-  Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, rain, (...[, time]) => {
-    const wait = Math.max(time - GConst.MY_LOGIN_INFO.serverTime, 0);
-    TimerManager.once(wait * 1000, rain, rain, [time]);
-    const row = ConfigData.ins().DailyAct[RED_BAGS];
-    if (row && wait > 0) remind(row, { id: RED_BAGS, isRed: 1, time });
-  });
+  Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, showRain, (...[_state, start]) =>
+    planRain(start),
+  );
 }
 
-function rain(start: number): void {
+/** The server has announced a rain. `start` is in server seconds. */
+function planRain(start: number): void {
+  const secondsToStart = Math.max(start - GConst.MY_LOGIN_INFO.serverTime, 0);
+  TimerManager.once(secondsToStart * 1000, showRain, showRain, [start]);
+  const activity = ConfigData.ins().DailyAct[RED_BAGS];
+  if (activity && secondsToStart > 0) remind(activity, { id: RED_BAGS, isRed: 1, time: start });
+}
+
+/** Shows the animation as soon as that doesn't disturb the player, unless the rain is over by then. */
+function showRain(start: number): void {
   if (RoleModel.ins().info.level < RAIN_LEVEL) return;
-  whenCalm({
-    owner: rain,
-    view: UI_RedBagRainAniView,
-    show: () => {
-      if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
-      WindowManager.ins().openWindowEx(RAIN);
-      return WindowManager.ins().getShown(RAIN);
-    },
-  });
+  const show = () => {
+    if (GConst.MY_LOGIN_INFO.serverTime >= start + RED_SECONDS) return null;
+    WindowManager.ins().openWindowEx(RAIN);
+    return WindowManager.ins().getShown(RAIN);
+  };
+  whenCalm({ owner: showRain, view: UI_RedBagRainAniView, show });
 }

@@ -19,8 +19,9 @@ contribute();
 const windows = WindowManager.ins();
 const RAIN = GConst.WINDOW_MODULE_REDBAGRAINANIVIEW;
 const { MY_LOGIN_INFO: info } = GConst;
-const announce = (ahead: number) =>
-  Observer.ins().notify(operationEvents.REDBAGRAIN_DOWNTIME, [1, info.serverTime + ahead]);
+/** The server announces a rain that begins in so many seconds. */
+const announce = (secondsToStart: number) =>
+  Observer.ins().notify(operationEvents.REDBAGRAIN_DOWNTIME, [1, info.serverTime + secondsToStart]);
 const wait = (seconds: number) => {
   for (let i = 0; i < seconds * 20; i++) Clock.step(50);
 };
@@ -31,24 +32,24 @@ beforeEach(() => {
 });
 
 it.each([
-  ['long ago', -3600, [false, false], 0],
-  ['at no time', -1_700_000_000, [false, false], 0],
-  ['just now', -2, [true, true], 0],
-  ['soon', 5, [false, true], 1],
-])('lets it rain at the announced time, and tells of it before: %s', (_when, ahead, rains, reminders) => {
+  ['an hour ago', -3600, [false, false], 0],
+  ['at time 0, which means never', -1_700_000_000, [false, false], 0],
+  ['two seconds ago', -2, [true, true], 0],
+  ['in five seconds', 5, [false, true], 1],
+])('shows the rain when it begins, and a reminder before: %s', (_when, secondsToStart, rains, reminders) => {
   const opened = vi.spyOn(windows, 'openWindowEx').mockImplementation(() => {});
   const hasOpened = (window: number) => opened.mock.calls.filter(([id]) => id === window).length;
   const rainsAfter = (seconds: number) => {
     wait(seconds);
     return hasOpened(RAIN) > 0;
   };
-  announce(ahead);
+  announce(secondsToStart);
   expect([rainsAfter(1), rainsAfter(5)]).toEqual(rains);
   expect(hasOpened(GConst.WINDOW_MODULE_DAILY_TIP)).toBe(reminders);
   opened.mockRestore();
 });
 
-it('rains for those of a high level, and always ends', () => {
+it('shows the rain only from level 90 on, and hides it after some time', () => {
   const { info: role } = RoleModel.ins();
   role.level = 89;
   announce(0);

@@ -10,11 +10,14 @@ import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
-import { tell } from './treasureTexts';
+import { showRefusal } from './treasureTexts';
 
-const [ROW, LEAST] = [12, 72];
+/** Number of cells in a row of the list. */
+const ROW = 12;
+/** The list always shows at least this many cells. */
+const MIN_CELLS = 72;
 
-/** What was drawn, until the player takes it into his pack. */
+/** The treasure bag. Won items stay in it until the player takes them into his own bag. */
 export class TreasureBagView extends Panel(UI_TreasureBagView) {
   private items: readonly SItem[] = [];
 
@@ -22,7 +25,7 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
     super.onConstruct();
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showCell;
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.items[index]));
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.showMenu(this.items[index]));
     this.m_getBtn.onClick(this, this.takeAll);
   }
 
@@ -36,18 +39,19 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
     const { bagmax } = TreasureModel.ins();
     this.items = BagModel.ins().getContainerList(BagModel.ID_TREASURE);
     this.m_packNum.text = `${this.items.length}/${bagmax}`;
-    this.m_list.numItems = Math.max(Math.ceil(this.items.length / ROW) * ROW, LEAST);
+    this.m_list.numItems = Math.max(Math.ceil(this.items.length / ROW) * ROW, MIN_CELLS);
   }
 
   private showCell(index: number, item: UiObject): void {
     const cell = (item as UI_TreasureBagItem).m_item as ItemBigGrid;
-    const shown = this.items[index];
+    const treasure = this.items[index];
     cell.isShowClickTips = false;
-    cell.visible = shown !== undefined;
-    cell.setData(shown ?? null);
+    cell.visible = treasure !== undefined;
+    cell.setData(treasure ?? null);
   }
 
-  private choose(item: SItem | undefined): void {
+  /** Shows the tip of an item, and a menu to take it out. */
+  private showMenu(item: SItem | undefined): void {
     if (!item) return;
     TipManager.ins().showPopItemTip(item, -1);
     const { MENU_TREASURE, TREASURE_OUT_BAG } = PopMenuManager;
@@ -55,7 +59,7 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
   }
 
   private takeAll(): void {
-    if (BagModel.ins().residueGridNum() <= 0) tell('bag_full');
+    if (BagModel.ins().residueGridNum() <= 0) showRefusal('bag_full');
     else TreasureService.ins().takeAllOut();
   }
 }

@@ -14,7 +14,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 
-/** The frame of the treasure hunt: points, ingots, and what a draw takes. */
+/** The frame of the treasure hunt's window. It shows the player's treasure points, ingots and draw tokens. */
 export class TreasureFrame extends UI_WindowFrame1 {
   private readonly scope = new Scope(this);
 
@@ -29,12 +29,12 @@ export class TreasureFrame extends UI_WindowFrame1 {
     this.m_diamondBtn.onClick(this, () => TipManager.ins().showObtainAlert(ItemConst.TreasuryItem));
     this.m_ybBtn.onClick(this, () => PlatHelper.ins().openRecharge());
     this.m_ybImg.through = false;
-    this.m_ybImg.onClick(this, this.tellOfIngots);
-    this.listen('shown', this, this.follow);
+    this.m_ybImg.onClick(this, this.showIngotTip);
+    this.listen('shown', this, this.onShown);
     this.listen('hidden', this, () => this.scope.release());
   }
 
-  private follow(): void {
+  private onShown(): void {
     this.scope.release();
     this.scope.on(MyselfEvent.MONEY_CHANGE, this.refresh);
     this.scope.on(TreasureEvent.UPDATA_TREASURE, this.refresh);
@@ -50,7 +50,8 @@ export class TreasureFrame extends UI_WindowFrame1 {
     this.m_diamondTxt.text = `${BagModel.ins().getItemCount(ItemConst.TreasuryItem)}`;
   }
 
-  private tellOfIngots(): void {
+  /** Shows how many of the ingots are bound. */
+  private showIngotTip(): void {
     const { ingot, bind_ingot } = RoleModel.ins().info;
     Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, Lang.get('yuanbaotips', ingot, bind_ingot));
   }

@@ -1,15 +1,17 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { Popup } from '../../../core/windows/Popup';
-import { UI_TreasureRewardTip } from '../../../gen/Treasure';
+import { type UI_TreasureRewardItem, UI_TreasureRewardTip } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import type { DailyTreasure } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 
-const Page = { closed: 0, claimed: 1, claimable: 2 } as const;
+/** The pages of a reward's slot. */
+const Page = { locked: 0, claimed: 1, claimable: 2 } as const;
 
-/** What the draws of the day are rewarded with. */
+/** The rewards for the number of draws that the player makes today. */
 export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
   constructor() {
     super(UI_TreasureRewardTip);
@@ -19,29 +21,42 @@ export class TreasureRewardTip extends Popup<UI_TreasureRewardTip> {
     this.scope.on(TreasureEvent.UPDATA_TREASURE, this.fill);
   }
 
-  protected override fill(): void {
-    const { view } = this;
-    const model = TreasureModel.ins();
-    const { m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8 } = view;
-    const slots = [m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8];
-    for (const row of Object.values(ConfigData.ins().TreasureDaily)) {
-      const slot = slots[row.id - 1];
-      if (!slot) continue;
-      const isClaimable = model.isClaimable(row);
-      const isClaimed = model.rewards.includes(row.id);
-      slot.m_c1.selectedIndex = isClaimable ? Page.claimable : isClaimed ? Page.claimed : Page.closed;
-      slot.m_count.text = `${row.drawTime}`;
-      const cell = slot.m_item as ItemBigGrid;
-      cell.isShowClickTips = !isClaimable;
-      const [item, count] = row.reward[0];
-      cell.setData(itemOf(item, count));
-      slot.setClick(this, () => {
-        if (model.isClaimable(row)) TreasureService.ins().claimDayReward(row.id);
-      });
-    }
-    const most = model.getMaxCount();
-    view.m_mask.fillAmount = most > 0 ? Math.min(model.dailyCount / most, 1) : 0;
-    view.m_conTxt.text = `${model.dailyCount}/${most}`;
-    view.m_max.text = `${most}`;
+  private get slots() {
+    const { m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8 } = this.view;
+    return [m_item1, m_item2, m_item3, m_item4, m_item5, m_item6, m_item7, m_item8];
   }
+
+  protected override fill(): void {
+    const { view, slots } = this;
+    const model = TreasureModel.ins();
+    for (const reward of Object.values(ConfigData.ins().TreasureDaily)) {
+      const slot = slots[reward.id - 1];
+      if (slot) this.fillSlot(slot, reward);
+    }
+    const maxDraws = model.getMaxCount();
+    view.m_mask.fillAmount = maxDraws > 0 ? Math.min(model.dailyCount / maxDraws, 1) : 0;
+    view.m_conTxt.text = `${model.dailyCount}/${maxDraws}`;
+    view.m_max.text = `${maxDraws}`;
+  }
+
+  private fillSlot(slot: UI_TreasureRewardItem, reward: DailyTreasure): void {
+    const cell = slot.m_item as ItemBigGrid;
+    const [item, count] = reward.reward[0];
+    slot.m_c1.selectedIndex = pageOf(reward);
+    slot.m_count.text = `${reward.drawTime}`;
+    // A click claims the reward, or shows the tip of the item if the reward can't be claimed.
+    cell.isShowClickTips = !TreasureModel.ins().isClaimable(reward);
+    cell.setData(itemOf(item, count));
+    slot.setClick(this, () => this.claim(reward));
+  }
+
+  private claim(reward: DailyTreasure): void {
+    if (TreasureModel.ins().isClaimable(reward)) TreasureService.ins().claimDayReward(reward.id);
+  }
+}
+
+function pageOf(reward: DailyTreasure): number {
+  const model = TreasureModel.ins();
+  if (model.isClaimable(reward)) return Page.claimable;
+  return model.rewards.includes(reward.id) ? Page.claimed : Page.locked;
 }

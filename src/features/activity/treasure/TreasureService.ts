@@ -11,26 +11,21 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { BOUGHT, OWN_WON, STATE, WON } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
-import { tell } from './treasureTexts';
+import { showRefusal } from './treasureTexts';
 
-/** Hunts for treasure, and fetches what was found. */
+/** Sends the requests of the treasure hunt: draws, purchases for points, and rewards. */
 export class TreasureService extends BaseService {
   constructor() {
     super();
-    // Refusals have a command of their own; what goes well is told by what it changes.
+    // 2823 refuses any of these requests. Purchases and rewards have no answer of their own when they succeed: the
+    // player's new state, 2817, answers them.
     this.question(Commands.C2818, 'oneAtATime', Commands.C2818, Commands.C2823);
     this.question([Commands.C2819, Commands.C2820], 'oncePerSubject', Commands.C2817, Commands.C2823);
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
     this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
-    this.regNetMsg(Commands.C2818, (_command, payload) => {
-      const won = payload.readList(payload.readInt32(), () =>
-        itemOf(payload.readInt32(), payload.readInt32()),
-      );
-      if (won.length > 0) featurePopups.open('RewardTweenAlert', (alert) => alert.upData(won));
-      this.notify(TreasureEvent.UPDATA_TREASURE);
-    });
+    this.regNetMsg(Commands.C2818, (_command, payload) => this.onDrawn(payload));
     this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));
-    this.regNetMsg(Commands.C2823, (_command, payload) => tell(`tips_2823_${payload.readByte()}`));
+    this.regNetMsg(Commands.C2823, (_command, payload) => showRefusal(`tips_2823_${payload.readByte()}`));
   }
 
   reqGlobalData(): void {
@@ -39,32 +34,40 @@ export class TreasureService extends BaseService {
     ItemService.ins().reqContainerList(BagModel.ID_TREASURE);
   }
 
-  /** Takes everything out of the treasure bag. */
+  /** Moves all items from the treasure bag into the player's own bag. */
   takeAllOut(): void {
     this.sendToServer(Commands.C2816);
   }
 
+  /** Asks for the player's points, draws and rewards. */
   askForRecord(): void {
     this.sendToServer(Commands.C2817);
   }
 
-  /** Draws, as often as the row of `Treasure` says. */
+  /** Makes the draws of a button. `row` is the button's row in the table `Treasure`. */
   draw(row: number): void {
     this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
   }
 
-  /** Buys something with points. */
+  /** Buys an item in the points shop. `row` is its row in the table `TreasureChange`. */
   exchange(row: number, times: number): void {
     this.sendToServer(Commands.C2819, this.getBytes().writeInt32(row).writeInt32(times));
   }
 
-  /** Takes a reward of the day. */
+  /** Claims a reward for today's draws. */
   claimDayReward(id: number): void {
     this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
   }
 
+  /** Asks for the log of won items. */
   askForLog(): void {
     this.sendToServer(Commands.C2821);
+  }
+
+  private onDrawn(payload: GameByteArray): void {
+    const won = payload.readList(payload.readInt32(), () => itemOf(payload.readInt32(), payload.readInt32()));
+    if (won.length > 0) featurePopups.open('RewardTweenAlert', (alert) => alert.upData(won));
+    this.notify(TreasureEvent.UPDATA_TREASURE);
   }
 
   private onState(payload: GameByteArray): void {
@@ -81,15 +84,16 @@ export class TreasureService extends BaseService {
     this.notify(TreasureEvent.UPDATA_TREASURE);
   }
 
+  /** The server's number of draws, and the grand prizes that were won: an entry for each time. */
   private onPrizes(payload: GameByteArray): void {
     const model = TreasureModel.ins();
     model.TreasureAllCount = payload.readInt32();
-    const won = new Map<number, number>();
-    for (const id of payload.readList(payload.readInt32(), () => payload.readInt32())) {
-      const item = ConfigData.ins().TreasureShow[id]?.reward;
-      if (item !== undefined) won.set(item, (won.get(item) ?? 0) + 1);
+    const countByItem = new Map<number, number>();
+    for (const row of payload.readList(payload.readInt32(), () => payload.readInt32())) {
+      const item = ConfigData.ins().TreasureShow[row]?.reward;
+      if (item !== undefined) countByItem.set(item, (countByItem.get(item) ?? 0) + 1);
     }
-    model.itemCount = won;
+    model.itemCount = countByItem;
     this.notify(TreasureEvent.UPDATA_TREASURE_REWARD);
   }
 

@@ -4,9 +4,10 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 import type { TreasureGood } from './records';
 
+/** How fast a name moves that is too long for its field. */
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 
-/** Something that points of the hunt are given for. */
+/** An item of the points shop. */
 export class TreasureShopItem extends UI_ShopItem {
   private name1!: SwingingName;
 

@@ -15,10 +15,12 @@ import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 import type { TreasureShopItem } from './TreasureShopItem';
 
-const [NONE, FIRST] = [-1, 0];
+/** As the index of a page: no page. */
+const NO_PAGE = -1;
 
-/** Gives things for the points of the hunt. */
+/** The shop in which the player pays with treasure points. */
 export class TreasureShopView extends Panel(UI_TreasureShopView) {
+  /** The goods of the shown page. */
   private goods: readonly TreasureGood[] = [];
   private selected: TreasureGood | undefined;
   private stepper!: CountStepper;
@@ -29,7 +31,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
       (cell as TreasureShopItem).setData(this.goods[index], this.goods[index] === this.selected);
     this.m_shoplist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.goods[index]));
     this.m_buyBtn.onClick(this, this.buy);
-    this.m_c1.selectedIndex = NONE;
+    this.m_c1.selectedIndex = NO_PAGE;
     this.m_c1.listen('change', this, this.showPage);
     this.stepper = new CountStepper(
       { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
@@ -39,16 +41,17 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
   }
 
   override onShown(): void {
-    this.scope.on(TreasureEvent.UPDATA_TREASURE, () => this.showGood(this.stepper.count));
-    this.m_c1.selectedIndex = FIRST;
+    this.scope.on(TreasureEvent.UPDATA_TREASURE, () => this.showLimit(this.stepper.count));
+    this.m_c1.selectedIndex = 0;
   }
 
+  /** Resets the page, so that `showPage` runs when the shop is shown again. */
   override onHide(): void {
-    this.m_c1.selectedIndex = NONE;
+    this.m_c1.selectedIndex = NO_PAGE;
   }
 
   private showPage(): void {
-    if (this.m_c1.selectedIndex === NONE) return;
+    if (this.m_c1.selectedIndex === NO_PAGE) return;
     this.goods = TreasureModel.ins().getTypeShop(this.m_c1.selectedIndex + 1);
     this.m_shoplist.scrollToTop();
     this.select(this.goods[0]);
@@ -62,11 +65,11 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     this.m_itemName.text = name1;
     this.m_itemName.color = field4;
     this.m_desc.text = good?.explain ?? '';
-    this.showGood(1);
+    this.showLimit(1);
   }
 
-  /** How much of it can be had, with the count within that. */
-  private showGood(count: number): void {
+  /** Shows how many times the player can still buy the selected item, and sets the number that he wants to buy. */
+  private showLimit(count: number): void {
     const { selected: good } = this;
     const left = good ? TreasureModel.ins().remaining(good) : 0;
     const isLimited = good !== undefined && good.limitBuy > 0;
@@ -77,6 +80,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     this.showCost();
   }
 
+  /** The price for the chosen number, in treasure points. */
   private get total(): number {
     return (this.selected?.count ?? 0) * this.stepper.count;
   }

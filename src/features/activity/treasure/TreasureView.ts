@@ -18,31 +18,34 @@ import { TreasureEvent } from './TreasureEvent';
 import { TREASURE_HUNT, TreasureModel } from './TreasureModel';
 import { TreasureRewardTip } from './TreasureRewardTip';
 import { TreasureService } from './TreasureService';
-import { logText, tell } from './treasureTexts';
+import { logText, showRefusal } from './treasureTexts';
 
 const WEEKDAYS = '日一二三四五六';
+/** Page of the log that contains only the player's own items. */
 const OWN_LOG = 1;
 
+/** A button that makes draws, with the cell and the number of its cost. */
 interface DrawButton {
   button: UiObject;
   cell: UiObject;
   cost: TextField;
 }
 
-/** Draws from the hoard, and tells what is left in it. */
+/** The tab on which the player draws treasures. It also shows the grand prizes that are left, and a log. */
 export class TreasureView extends Panel(UI_TreasureView) {
-  /** By how many draws a press makes. */
-  private draws!: Record<number, DrawButton>;
-  private prizes!: ItemBigGrid[];
+  /** The draw buttons by the number of draws that they make. */
+  private drawButtons!: Record<number, DrawButton>;
+  /** The cells of the grand prizes. */
+  private prizeCells!: ItemBigGrid[];
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.draws = {
+    this.drawButtons = {
       1: { button: this.m_getBtn1, cell: this.m_costItem1, cost: this.m_cost1 },
       10: { button: this.m_getBtn10, cell: this.m_costItem10, cost: this.m_cost10 },
       50: { button: this.m_getBtn50, cell: this.m_costItem50, cost: this.m_cost50 },
     };
-    this.prizes = [
+    this.prizeCells = [
       ...[this.m_item0, this.m_item1, this.m_item2, this.m_item3, this.m_item4, this.m_item5, this.m_item6],
       ...[this.m_item7, this.m_item8, this.m_item9, this.m_item10, this.m_item11, this.m_item12],
       this.m_item13,
@@ -53,7 +56,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
 
   override onShown(): void {
     const { scope } = this;
-    this.m_max.text = `${TreasureModel.ins().hoard}`;
+    this.m_max.text = `${TreasureModel.ins().maxServerDraws}`;
     scope.on(TreasureEvent.UPDATA_TREASURE_REWARD, this.showPrizes);
     scope.on(TreasureEvent.UPDATA_TREASURE_LOG, this.showLog);
     scope.on(TreasureEvent.UPDATA_TREASURE, this.showState);
@@ -62,24 +65,24 @@ export class TreasureView extends Panel(UI_TreasureView) {
     this.showPrizes();
     this.showDate();
     const end = ActivityModel.ins().getOutTime(TREASURE_HUNT);
-    // It may have no end.
-    if (end < 0) this.m_time.text = '长期开放';
+    const isEndless = end < 0;
+    if (isEndless) this.m_time.text = '长期开放';
     else scope.countdown(end, this.showTime);
   }
 
-  private showTime(left: number): void {
-    this.m_time.text = left > 0 ? allUnitsText(left) : '活动已结束';
+  private showTime(secondsLeft: number): void {
+    this.m_time.text = secondsLeft > 0 ? allUnitsText(secondsLeft) : '活动已结束';
   }
 
   private showPrizes(): void {
     const model = TreasureModel.ins();
-    const list = model.getItemList();
-    for (const [i, cell] of this.prizes.entries()) {
-      const [item, total] = list[i] ?? [0, 0];
+    const prizes = model.getItemList();
+    for (const [i, cell] of this.prizeCells.entries()) {
+      const [item, total] = prizes[i] ?? [0, 0];
       cell.setData(item ? itemOf(item) : null);
       if (!item) continue;
       cell.setNumLab(`${total - model.getItemCount(item)}/${total}`);
-      // The count takes the place of the level.
+      // The cell writes the level of an item where the count is shown now.
       cell.m_rLvTxt.text = '';
     }
     this.showState();
@@ -93,21 +96,26 @@ export class TreasureView extends Panel(UI_TreasureView) {
     this.m_none.visible = records.length === 0;
   }
 
+  /** Shows the costs of the draws, the progress to the day's rewards, and the player's fortune. */
   private showState(): void {
     const model = TreasureModel.ins();
+    this.showCosts();
+    const maxDraws = model.getMaxCount();
+    this.m_mask.fillAmount = maxDraws > 0 ? Math.min(model.dailyCount / maxDraws, 1) : 0;
+    this.m_serverMax.text = `${model.TreasureAllCount}/${model.maxServerDraws}`;
+    this.m_fortune.text = ConfigData.ins().Tageskarte[model.fortune]?.name ?? '';
+    this.m_red.visible = model.redReward();
+  }
+
+  private showCosts(): void {
     for (const { id, count, cost } of Object.values(ConfigData.ins().Treasure)) {
-      const draw = this.draws[count];
+      const draw = this.drawButtons[count];
       if (!draw) continue;
       (draw.cell as ItemGrid).setData(itemOf(cost[0]));
       draw.cost.text = `*${cost[1]}`;
       draw.cost.color = isEnough(cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
       draw.button.setClick(this, () => this.draw(id, cost));
     }
-    const most = model.getMaxCount();
-    this.m_mask.fillAmount = most > 0 ? Math.min(model.dailyCount / most, 1) : 0;
-    this.m_serverMax.text = `${model.TreasureAllCount}/${model.hoard}`;
-    this.m_fortune.text = ConfigData.ins().Tageskarte[model.fortune]?.name ?? '';
-    this.m_red.visible = model.redReward();
   }
 
   private showDate(): void {
@@ -122,7 +130,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
   private draw(row: number, cost: Cost): void {
     if (!canPay([cost])) return;
     if (TreasureModel.ins().getBagCount() <= 0) {
-      tell('error_2823_3');
+      showRefusal('error_2823_3');
       return;
     }
     TreasureService.ins().draw(row);

@@ -18,14 +18,14 @@ import { TreasureShopItem } from './TreasureShopItem';
 import { TreasureShopView } from './TreasureShopView';
 import { TreasureView } from './TreasureView';
 
-/** The hunt for treasure: draws, what they brought, and what points are given for. */
+/** The window of the treasure hunt, with tabs for the draws, the won items and the points shop. */
 export class TreasureWin extends BaseView<UI_TreasureWin> {
   private tabs!: Tabs;
 
   constructor() {
     super(UI_TreasureWin);
     this.modal = true;
-    // The counter of the shop.
+    // The field with which the player chooses how many to buy is part of the package `Shop`.
     this.addSource(new PackageSource('Shop'));
     TreasureBinder.bindAll();
     Packages.bind(UI_WindowFrame1.URL, TreasureFrame);
@@ -47,15 +47,19 @@ export class TreasureWin extends BaseView<UI_TreasureWin> {
 
   override onShown(): void {
     this.scope.on(TreasureEvent.UPDATA_RED_TREASURE, () => this.tabs.refresh());
-    this.tabs.open(this.scope, null, this.wishedTab ?? Math.max(this.view.m_c1.selectedIndex, 0));
+    const lastTab = Math.max(this.view.m_c1.selectedIndex, 0);
+    this.tabs.open(this.scope, null, this.requestedTab ?? lastTab);
   }
 
   override onReopened(): void {
-    this.tabs.reopen(null, this.wishedTab);
+    this.tabs.reopen(null, this.requestedTab);
   }
 
-  /** Lists count tabs from 0. */
-  private get wishedTab(): number | null {
+  /**
+   * Index of the tab that the opening data name; null if they name none. For this window, a list like `[1]` counts the
+   * tabs from 0, but `{ tab: 1 }` counts them from 1.
+   */
+  private get requestedTab(): number | null {
     const { data } = this;
     return Array.isArray(data) ? Number(data[0]) || 0 : askedTab(data);
   }

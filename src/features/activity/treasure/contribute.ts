@@ -7,7 +7,7 @@ import { TREASURE_HUNT, TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 import { TreasureWin } from './TreasureWin';
 
-/** Brings the hunt for treasure, which is held for some days. */
+/** Adds the treasure hunt, an activity that lasts for some days. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_TREASURE, TreasureWin);

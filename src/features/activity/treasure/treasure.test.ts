@@ -59,11 +59,19 @@ registries.services.run();
 const sent = recordRequests();
 const tip = vi.spyOn(notices, 'tip');
 const model = TreasureModel.ins();
-const list = (...values: number[]) => [values.length, ...values];
+/** A list as the server writes it: first its length. */
+const withLength = (...values: number[]) => [values.length, ...values];
 
-function state(points: number, today: number, taken: number[] = [], bought: [number, number][] = []): void {
+/** The server sends the player's points, his draws today, and the rewards and shop items that he has got. */
+function sendState(
+  points: number,
+  drawsToday: number,
+  claimed: number[] = [],
+  bought: [row: number, times: number][] = [],
+): void {
   receive(Commands.C2817, (bytes) => {
-    const all = [points, today, 0, ...list(...taken), bought.length, ...bought.flat()];
+    const fortune = 0;
+    const all = [points, drawsToday, fortune, ...withLength(...claimed), bought.length, ...bought.flat()];
     for (const value of all) bytes.writeInt32(value);
   });
 }
@@ -78,7 +86,7 @@ function open(data: unknown): TreasureWin {
 beforeEach(() => {
   vi.spyOn(ActivityModel.ins(), 'getOutTime').mockReturnValue(-1);
   BagModel.ins().saveContainerList(BagModel.ID_TREASURE, []);
-  state(0, 0);
+  sendState(0, 0);
   sent.clear();
   tip.mockClear();
 });
@@ -93,16 +101,16 @@ it.each([
   [30, '三十'],
 ])('names day %i of a lunar month %s', (day, name) => expect(cDay(day)).toBe(name));
 
-it('reads the Chinese calendar by the date of the server', () => {
+it('shows the server’s date in the Chinese calendar', () => {
   // The first evening of the spring festival of 2026.
   expect(getOldTime(lunarText(serverTimeAt({ year: 2026, month: 2, day: 17 }, 23)))).toBe('正月初一');
   expect([getOldTime('2024年十一月22 13:00:00'), getOldTime('11/22/2024')]).toEqual(['十一月廿二', '']);
 });
 
-it('counts what is left of each great prize, and passes over unknown ones', () => {
+it('shows how many of each grand prize are left, and ignores won prizes that the table doesn’t know', () => {
   const { view } = open({ tab: 1 });
   receive(Commands.C2815, (bytes) => {
-    for (const value of [7, ...list(1, 99)]) bytes.writeInt32(value);
+    for (const value of [7, ...withLength(1, 99)]) bytes.writeInt32(value);
   });
   const labels = [view.m_treasure.m_item0, view.m_treasure.m_item1].map(
     (cell) => (cell as ItemBigGrid).m_num.text,
@@ -110,26 +118,26 @@ it('counts what is left of each great prize, and passes over unknown ones', () =
   expect([labels, view.m_treasure.m_serverMax.text]).toEqual([['1/1', '4/5'], '7/500']);
 });
 
-it('tells of a reward of the day only when that changes', () => {
+it('announces the red dot for the day’s rewards only when it appears or disappears', () => {
   const news = vi.fn();
   Observer.ins().register(TreasureEvent.UPDATA_RED_TREASURE, news, news);
-  state(0, 9);
-  state(0, 10);
-  state(0, 12);
+  sendState(0, 9);
+  sendState(0, 10);
+  sendState(0, 12);
   expect(news).toHaveBeenCalledTimes(1);
-  state(0, 12, [1]);
+  sendState(0, 12, [1]);
   expect(news).toHaveBeenCalledTimes(2);
 });
 
-it('draws with tokens and room for what comes, one press at a time', () => {
+it('draws only with enough tokens and free cells, and not again before the answer', () => {
   const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const { m_getBtn1, m_getBtn10 } = open([0]).view.m_treasure;
   m_getBtn1.click();
   expect([ways.mock.lastCall?.[0], sent.to(Commands.C2818)]).toEqual([TOKEN, []]);
   put(BagModel.ID_PACK, 1, 1, TOKEN, 10);
   m_getBtn10.click();
-  // Other news don't answer it.
-  state(0, 0);
+  // The player's state isn't the answer to a draw.
+  sendState(0, 0);
   m_getBtn1.click();
   expect(sent.to(Commands.C2818)).toEqual([[2, 0, 0, 0]]);
   receive(Commands.C2823, (bytes) => bytes.writeByte(1));
@@ -141,8 +149,8 @@ it('draws with tokens and room for what comes, one press at a time', () => {
   expect([sent.to(Commands.C2818).length, tip.mock.lastCall?.[0]]).toEqual([2, '宝库已满']);
 });
 
-it('gives a reward of the day for a click on it once it is within reach', () => {
-  state(0, 30, [1]);
+it('claims a reward of the day with a click as soon as the player has drawn often enough', () => {
+  sendState(0, 30, [1]);
   const rewards = singleton(TreasureRewardTip);
   rewards.open();
   const slots = [rewards.view.m_item1, rewards.view.m_item2, rewards.view.m_item3];
@@ -154,15 +162,15 @@ it('gives a reward of the day for a click on it once it is within reach', () => 
 it.each([
   [13, 72],
   [73, 84],
-])('shows %i things of the treasure bag among %i cells', (things, cells) => {
-  for (let slot = 1; slot <= things; slot++) put(BagModel.ID_TREASURE, slot, slot, STONE);
+])('shows the %i items of the treasure bag in a list of %i cells', (items, cells) => {
+  for (let slot = 1; slot <= items; slot++) put(BagModel.ID_TREASURE, slot, slot, STONE);
   const { m_bag } = open([1]).view;
-  expect([m_bag.m_list.numItems, m_bag.m_packNum.text]).toEqual([cells, `${things}/300`]);
+  expect([m_bag.m_list.numItems, m_bag.m_packNum.text]).toEqual([cells, `${items}/300`]);
 });
 
-it('sells for points within the limits', () => {
+it('lets the player buy items for points up to their limits', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-  state(300, 0, [], [[2, 2]]);
+  sendState(300, 0, [], [[2, 2]]);
   const { m_shop: shop } = open({ tab: 3 }).view;
   const type = (text: string) => {
     shop.m_buyNum.text = text;
@@ -178,7 +186,7 @@ it('sells for points within the limits', () => {
   confirm.mock.lastCall?.[2]();
   expect(sent.to(Commands.C2819)).toEqual([[2, 0, 0, 0, 3, 0, 0, 0]]);
   tip.mockClear();
-  state(0, 0, [], [[2, 5]]);
+  sendState(0, 0, [], [[2, 5]]);
   expect([shop.m_buyNum.text, shop.m_maxTxt.text, shop.m_buyBtn.enabled]).toEqual(['1', '0/5', false]);
   expect(tip).not.toHaveBeenCalled();
 });

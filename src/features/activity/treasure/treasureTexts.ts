@@ -6,13 +6,13 @@ import { ZelLang } from '../../../core/texts/ZelLang';
 import { escapeMarkup } from '../../../toolkit';
 import type { TreasureLog } from './records';
 
-/** Tells a refusal; its text stands in one of two tables. */
-export function tell(key: string): void {
+/** Shows the reason why the server or the client refuses something. Its text is in one of two tables. */
+export function showRefusal(key: string): void {
   const text = ZelLang.getLang(key) || Lang.get(key);
   if (text) notices.tip(text);
 }
 
-/** Lines about what was drawn; the own ones name nobody. */
+/** The text of a log of won items. The log of the player's own items doesn't repeat his name. */
 export function logText(records: readonly TreasureLog[], isOwn: boolean): string {
   const lines = records.map(({ name, itemId, num }) => {
     const { name1 = '', field4 = '' } = ConfigData.ins().ItemCfg[itemId] ?? {};

@@ -11,73 +11,78 @@ import { tellAndShowWays } from '../../../ui/costs';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasuryService } from './TreasuryService';
 
-const [INGOTS, BOUND_INGOTS] = [1_019_095, 1_019_096];
-const [ENOUGH, TOO_LITTLE] = ['#00FF00', '#FF0000'];
+// The items that stand for money.
+const INGOTS = 1_019_095;
+const BOUND_INGOTS = 1_019_096;
+/** Colours of a cost. */
+const CostColor = { enough: '#00FF00', tooLow: '#FF0000' } as const;
 
-/** The way into the treasury, and down to its next layer: a page of whichever window somebody talks in. */
+/**
+ * The page of the talk with the treasury's NPCs. The NPC outside lets the player in; the one inside lets him go to the
+ * next layer, or out after the last one.
+ */
 export class TreasuryPage {
   private isOutside = false;
-  /** What the player has too little of; 0 for nothing. */
-  private lacking = 0;
+  /** Id of the item of which the player has too little to pay; 0 if he has enough. */
+  private missingItem = 0;
 
   constructor(
     private readonly view: UI_talkPanel,
     close: () => void,
   ) {
-    view.m_optBtn.setClick(this, this.pass);
+    view.m_optBtn.setClick(this, this.enterOrLeave);
     view.m_nextBtn.setClick(this, this.goDown);
     view.m_cancelBtn.setClick(this, close);
   }
 
   show(npc: number): void {
     const { view } = this;
-    this.lacking = 0;
+    this.missingItem = 0;
     this.isOutside = npc === GConst.TreasuryOutsideNPC;
-    const layer = this.isOutside ? 1 : TreasuryModel.ins().curLayer + 1;
-    const row = ConfigData.ins().ImperialTreasures[layer];
-    const goesDown = !this.isOutside && row !== undefined;
+    const nextLayer = this.isOutside ? 1 : TreasuryModel.ins().curLayer + 1;
+    const row = ConfigData.ins().ImperialTreasures[nextLayer];
+    const canGoDown = !this.isOutside && row !== undefined;
     for (const part of [view.m_costItem, view.m_costLb, view.m_costItem1, view.m_costLb1])
-      part.visible = this.isOutside || goesDown;
-    view.m_cancelBtn.visible = view.m_nextBtn.visible = goesDown;
-    view.m_optBtn.visible = !goesDown;
+      part.visible = this.isOutside || canGoDown;
+    view.m_cancelBtn.visible = canGoDown;
+    view.m_nextBtn.visible = canGoDown;
+    view.m_optBtn.visible = !canGoDown;
     view.m_optBtn.text = this.isOutside ? '进入' : '退出';
     if (row) this.showCost(row);
   }
 
-  private showCost({ item: [id, num], cost }: TreasuryRow): void {
+  private showCost({ item: [id, count], cost }: TreasuryRow): void {
     const { view } = this;
     const { ingot, bind_ingot } = RoleModel.ins().info;
-    (view.m_costItem as ItemGrid).setData(itemOf(id, num));
+    (view.m_costItem as ItemGrid).setData(itemOf(id, count));
     (view.m_costItem1 as ItemGrid).setData(itemOf(BOUND_INGOTS, cost));
-    const mark = (label: { text: string; color: string }, count: number, has: boolean) => {
-      label.text = `*${count}`;
-      label.color = has ? ENOUGH : TOO_LITTLE;
-    };
-    const hasItem = BagModel.ins().getItemCount(id) >= num;
-    if (ConfigData.ins().ItemCfg[id]) mark(view.m_costLb, num, hasItem);
-    // One of both purses pays it all.
+    const hasItem = BagModel.ins().getItemCount(id) >= count;
+    if (ConfigData.ins().ItemCfg[id]) showCount(view.m_costLb, count, hasItem);
+    // Bound and unbound ingots can't be added together to pay.
     const hasIngots = bind_ingot >= cost || ingot >= cost;
-    mark(view.m_costLb1, cost, hasIngots);
-    view.m_costItem1.visible = view.m_costLb1.visible = cost > 0;
-    if (!hasIngots) this.lacking = INGOTS;
+    showCount(view.m_costLb1, cost, hasIngots);
+    view.m_costItem1.visible = cost > 0;
+    view.m_costLb1.visible = cost > 0;
+    if (!hasIngots) this.missingItem = INGOTS;
   }
 
-  private pass(): void {
-    if (!this.isOutside) {
-      TreasuryService.ins().leave();
-    } else if (this.lacking) {
-      tellAndShowWays('元宝不足，请前往获取')(this.lacking);
-    } else {
-      TreasuryService.ins().enter();
-    }
+  private enterOrLeave(): void {
+    if (!this.isOutside) TreasuryService.ins().leave();
+    else if (this.missingItem) tellAndShowWays('元宝不足，请前往获取')(this.missingItem);
+    else TreasuryService.ins().enter();
   }
 
   private goDown(): void {
-    if (this.lacking) {
+    if (this.missingItem) {
       notices.tip('道具不足，请前往获取');
-      TipManager.ins().showObtainAlert(this.lacking);
+      TipManager.ins().showObtainAlert(this.missingItem);
     } else {
       TreasuryService.ins().goDown();
     }
   }
+}
+
+function showCount(label: { text: string; color: string }, count: number, isEnough: boolean): void {
+  label.text = `*${count}`;
+  label.color = isEnough ? CostColor.enough : CostColor.tooLow;
 }

@@ -2,19 +2,21 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasuryPrizePool } from '../../../gen/Main';
 import { TreasuryRewardView } from './TreasuryRewardView';
 
-/** Beside the way out of the treasury: leads to what all layers hold. */
+/** The button beside the treasury's exit button that opens the list of all rewards. */
 export class TreasuryPrizePool extends Panel(UI_TreasuryPrizePool) {
-  private pool: TreasuryRewardView | undefined;
+  private rewards: TreasuryRewardView | undefined;
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_prizePoolBtn.onClick(this, () => {
-      this.pool ??= new TreasuryRewardView();
-      this.pool.open();
-    });
+    this.m_prizePoolBtn.onClick(this, this.openRewards);
   }
 
   override onHide(): void {
-    this.pool?.hide();
+    this.rewards?.hide();
+  }
+
+  private openRewards(): void {
+    this.rewards ??= new TreasuryRewardView();
+    this.rewards.open();
   }
 }

@@ -4,9 +4,10 @@ import { itemOf } from '../../../model/item/SItem';
 import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-const [SOME_LEFT, ALL_PASSED] = [0, 1];
+/** The pages of the window: there are layers left, or the player has passed all of them. */
+const Page = { layersLeft: 0, allPassed: 1 } as const;
 
-/** Shows what every layer of the treasury holds, and what of it the player has got. */
+/** The rewards of all layers of the treasury. Those that the player has got are marked. */
 export class TreasuryRewardView extends Popup<UI_TreasuryRewardView> {
   private readonly model = TreasuryModel.ins();
 
@@ -32,9 +33,9 @@ export class TreasuryRewardView extends Popup<UI_TreasuryRewardView> {
 
   protected override fill(): void {
     const { model, view } = this;
-    const left = model.layers - model.curPassedLayer;
-    view.m_c1.selectedIndex = left > 0 ? SOME_LEFT : ALL_PASSED;
-    view.m_tips.setVar('num', `${left}`);
+    const layersLeft = model.layers - model.curPassedLayer;
+    view.m_c1.selectedIndex = layersLeft > 0 ? Page.layersLeft : Page.allPassed;
+    view.m_tips.setVar('num', `${layersLeft}`);
     view.m_rewardList.numItems = model.layerRewards.length;
   }
 }

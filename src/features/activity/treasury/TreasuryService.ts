@@ -10,118 +10,133 @@ import { LAYER_REWARD, TreasuryEvent, TreasuryModel } from '../../../model/map/T
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { SceneEvent } from '../../../world/events';
 import { ObjetManager } from '../../../world/ObjetManager';
 
-/** Why the way in or down is closed, by the code of the answer. */
-const REFUSALS = {
-  [Commands.C2750]: ['', '配置错误', '已在地图', '道具不足', '场景限制进入失败', '次数不足'],
-  [Commands.C2752]: ['', '找不到地图', '不在宝藏地图', '层数达到上限', '道具不足'],
-};
+/** The reasons why the player can't enter the treasury, by the code of the answer. Code 0 means success. */
+const ENTRY_REFUSALS = ['', '配置错误', '已在地图', '道具不足', '场景限制进入失败', '次数不足'];
+/** The reasons why he can't go to the next layer. */
+const DESCENT_REFUSALS = ['', '找不到地图', '不在宝藏地图', '层数达到上限', '道具不足'];
 
-/** Leads into the treasury, from layer to layer and out again. */
+/** Takes the player into the treasury, to deeper layers, and out again. Notices when he has killed a layer's guard. */
 export class TreasuryService extends BaseService {
   private readonly model = TreasuryModel.ins();
-  /** The guard of the layer where the player is. */
+  /** Id of the monster that guards the present layer; 0 for none. */
   private guard = 0;
-  /** While a visit lasts. */
-  private readonly visit = new Scope(this);
+  /** Listens to monsters while the player is in the treasury. */
+  private readonly visitScope = new Scope(this);
 
   constructor() {
     super();
-    for (const [command, texts] of Object.entries(REFUSALS))
-      this.regNetMsg(Number(command), (_command, payload) => {
-        const text = texts[payload.readUint8()];
-        if (text) notices.tip(text);
-      });
     this.regOnce(Commands.C2751);
-    // Each step is paid for.
+    // The player pays for each of these requests, so a second click mustn't send it again.
     this.question([Commands.C2750, Commands.C2752], 'oneAtATime');
-    // The layer that follows says it all.
+    // After the player has left, the server also sends the new layer, 0.
     this.ignoreReplies(Commands.C2751);
-    this.regNetMsg(Commands.C2753, (_command, payload) => {
-      this.model.usedTimes = payload.readInt32();
-      this.notify(TreasuryEvent.TreasuryUsedTimesUpdated);
-    });
+    this.regNetMsg(Commands.C2750, (_command, payload) => showRefusal(ENTRY_REFUSALS, payload.readUint8()));
+    this.regNetMsg(Commands.C2752, (_command, payload) => showRefusal(DESCENT_REFUSALS, payload.readUint8()));
+    this.regNetMsg(Commands.C2753, (_command, payload) => this.onUsedTimes(payload.readInt32()));
     this.regNetMsg(Commands.C2754, (_command, payload) =>
       this.onLayer(payload.readInt32(), payload.readInt32()),
     );
-    this.regNetMsg(Commands.C2755, (_command, payload) => {
-      this.model.layerRewards = payload.readList(payload.readInt32(), () =>
-        readFields(payload, LAYER_REWARD),
-      );
-      this.notify(TreasuryEvent.TreasuryRewardUpdated);
-    });
+    this.regNetMsg(Commands.C2755, (_command, payload) => this.onRewards(payload));
   }
 
   enter(): void {
     journey.leave(() => this.sendToServer(Commands.C2750));
   }
 
-  /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
+  /** Asks the server to let the player out. The visit ends when the server sends layer 0. */
   leave(): void {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2751));
   }
 
+  /** Takes the player to the next layer. */
   goDown(): void {
     this.sendToServer(Commands.C2752);
   }
 
-  /** What shows of a visit stays from layer to layer, and goes with it. */
+  /** Opens the panel beside the map if the player is in the treasury, and closes it if he has left. */
   showCopy(): void {
     const isShown = CopyTypeModel.ins().copyType === CopyType.Treasury;
-    const isVisit = this.model.curLayer > 0;
-    if (isVisit && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
-    else if (!isVisit && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });
+    const isVisiting = this.model.curLayer > 0;
+    if (isVisiting && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
+    else if (!isVisiting && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });
   }
 
+  private onUsedTimes(times: number): void {
+    this.model.usedTimes = times;
+    this.notify(TreasuryEvent.TreasuryUsedTimesUpdated);
+  }
+
+  private onRewards(payload: GameByteArray): void {
+    this.model.layerRewards = payload.readList(payload.readInt32(), () => readFields(payload, LAYER_REWARD));
+    this.notify(TreasuryEvent.TreasuryRewardUpdated);
+  }
+
+  /** The player has come to a layer. Layer 0 means that he has left the treasury. */
   private onLayer(layer: number, endTime: number): void {
     const { model } = this;
-    const before = model.curLayer;
-    if (layer === 0 || endTime === 0) this.endVisit();
-    else Object.assign(model, { curLayer: layer, endTime });
-    if (before === 0 && model.curLayer > 0) this.watchGuard();
-    else if (before > 0) {
+    const layerBefore = model.curLayer;
+    if (layer === 0 || endTime === 0) {
+      this.endVisit();
+    } else {
+      model.curLayer = layer;
+      model.endTime = endTime;
+    }
+    if (layerBefore > 0) {
       ObjetManager.ins().removeFireWall();
       this.notify(TreasuryEvent.TreasuryLayerUpdated);
+    } else if (model.curLayer > 0) {
+      this.beginVisit();
     }
-    this.seeGuard();
+    this.updateGuard();
     this.showCopy();
   }
 
   private endVisit(): void {
-    this.visit.release();
+    this.visitScope.release();
     this.guard = 0;
     this.model.resetData();
   }
 
-  private watchGuard(): void {
-    const { model, visit } = this;
-    visit.release();
-    visit.on(SceneEvent.GET_OBJ_APPEAR, (record) => {
-      if (isGuard(record) && model.isInTreasuryMap()) this.guard = record.id;
-    });
-    visit.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => {
-      if (id !== this.guard || !model.isInTreasuryMap()) return;
-      model.curPassedLayer = model.curLayer;
-      this.guard = 0;
-      this.notify(TreasuryEvent.TreasuryLayerUpdated);
-      ClientMovieManager.ins().mgrNpc(BaseSceneManager.cells);
-    });
+  private beginVisit(): void {
+    this.visitScope.release();
+    this.visitScope.on(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
+    this.visitScope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.onDeath(id));
   }
 
-  /** The guard may have come into sight before the server told the layer. */
-  private seeGuard(): void {
+  private onAppear(record: unknown): void {
+    if (isGuard(record) && this.model.isInTreasuryMap()) this.guard = record.id;
+  }
+
+  private onDeath(id: number): void {
+    const { model } = this;
+    if (id !== this.guard || !model.isInTreasuryMap()) return;
+    model.curPassedLayer = model.curLayer;
+    this.guard = 0;
+    this.notify(TreasuryEvent.TreasuryLayerUpdated);
+    // The NPC that leads to the next layer appears now.
+    ClientMovieManager.ins().mgrNpc(BaseSceneManager.cells);
+  }
+
+  /** Remembers the guard who is on the map already. He may have appeared before the server sent the layer. */
+  private updateGuard(): void {
     if (!this.model.isInTreasuryMap()) return;
-    const alive = BaseSceneManager.assets
+    const guards = BaseSceneManager.assets
       .getObjsByType(AnimaType.Monster)
       .flatMap(({ info }) => (isGuard(info) && info.hp > 0 ? info.id : []));
-    this.guard = alive.at(-1) ?? this.guard;
+    this.guard = guards.at(-1) ?? this.guard;
   }
 }
 
-/** Beasts that players have called guard nothing. */
+function showRefusal(texts: readonly string[], code: number): void {
+  if (texts[code]) notices.tip(texts[code]);
+}
+
+/** Whether an object of the map is a guard. All monsters in the treasury are, except for the players' summoned beasts. */
 const isGuard = (record: unknown): record is SceneMonsterPro =>
   record instanceof SceneMonsterPro && record.ownerId === 0;

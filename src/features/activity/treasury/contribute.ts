@@ -8,56 +8,70 @@ import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
-import { stagePage } from '../../../ui/copies/StagePage';
+import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { Page } from '../../task/talk/Page';
 import { SPECIAL_TALKS } from '../../task/talk/specialTalks';
 import { TreasuryPage } from './TreasuryPage';
 import { TreasuryPrizePool } from './TreasuryPrizePool';
 import { TreasuryService } from './TreasuryService';
 
-/** Coming to another layer closes what the last one showed. */
-const RETURN_MS = 400;
+/** A change of map closes the panel of the last layer. The panel opens again after this time. */
+const REOPEN_MS = 400;
 
-/** Brings the treasury: maps that lie under each other, each with a guard. */
+/** Adds the treasury: maps in several layers, each with a guard whom the player must kill to go deeper. */
 export function contribute(): void {
-  const model = TreasuryModel.ins();
-  const service = () => TreasuryService.ins();
-  registries.services.add('treasury', service);
-  for (const npc of [GConst.TreasuryOutsideNPC, GConst.TreasuryInsideNPC])
-    SPECIAL_TALKS[npc] = {
-      isFirst: true,
-      show(panel, { talk = '' }) {
-        panel.turnTo(Page.treasury, talk);
-        new TreasuryPage(panel.view, () => panel.hide()).show(npc);
-      },
-    };
-  const stage = () => ({
-    name: model.row?.mapName ?? '',
-    text: taskOn(model),
-    endsAt: model.endTime,
-    rewards: model.row?.reward,
-  });
-  let pool: TreasuryPrizePool | undefined;
+  registries.services.add('treasury', () => TreasuryService.ins());
+  addTalk(GConst.TreasuryOutsideNPC);
+  addTalk(GConst.TreasuryInsideNPC);
+  addPanel();
+  sceneEntered.add(reopenPanel);
+}
+
+/** Lets an NPC show the page on which the player enters, goes deeper or leaves. */
+function addTalk(npc: number): void {
+  SPECIAL_TALKS[npc] = {
+    isFirst: true,
+    show(panel, { talk = '' }) {
+      panel.turnTo(Page.treasury, talk);
+      new TreasuryPage(panel.view, () => panel.hide()).show(npc);
+    },
+  };
+}
+
+/** Adds the panel beside the map, and the exit button. */
+function addPanel(): void {
+  let prizePool: TreasuryPrizePool | undefined;
   copyKinds.add(CopyType.Treasury, {
     fights: true,
-    page: () => stagePage(stage, TreasuryEvent.TreasuryLayerUpdated),
+    page: () => stagePage(readStage, TreasuryEvent.TreasuryLayerUpdated),
     wayOut() {
-      pool ??= makePart(UI_TreasuryPrizePool, TreasuryPrizePool);
-      return { more: pool, quit: leave };
+      prizePool ??= makePart(UI_TreasuryPrizePool, TreasuryPrizePool);
+      return { more: prizePool, quit: leave };
     },
   });
-  sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showCopy));
 }
 
-/** Whoever has paid for the way down and hasn't seen all of it yet is asked. */
+function reopenPanel(): void {
+  const service = TreasuryService.ins();
+  TimerManager.once(REOPEN_MS, service, service.showCopy);
+}
+
+/** Leaves the treasury. Asks the player first if there are layers left, because he must pay to return. */
 function leave(): void {
   const { curPassedLayer, layers } = TreasuryModel.ins();
-  const go = () => TreasuryService.ins().leave();
-  if (curPassedLayer < layers) askToLeave('离开后需重新付费才能进入，确定离开宝藏吗？', go);
-  else go();
+  const leaveNow = () => TreasuryService.ins().leave();
+  if (curPassedLayer < layers) askToLeave('离开后需重新付费才能进入，确定离开宝藏吗？', leaveNow);
+  else leaveNow();
 }
 
-function taskOn({ curLayer, curPassedLayer, layers }: TreasuryModel): string {
+function readStage(): Stage {
+  const { row, endTime } = TreasuryModel.ins();
+  return { name: row?.mapName ?? '', text: goalText(), endsAt: endTime, rewards: row?.reward };
+}
+
+/** What the player can do on the present layer, as a text for him. */
+function goalText(): string {
+  const { curLayer, curPassedLayer, layers } = TreasuryModel.ins();
   if (curPassedLayer < curLayer) return '击败守护者，方可继续深入';
   return curLayer < layers ? '守护者已倒下，可继续深入' : '宝藏已尽，可以离开了';
 }

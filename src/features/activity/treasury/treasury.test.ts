@@ -20,8 +20,9 @@ import { contribute } from './contribute';
 import { TreasuryRewardView } from './TreasuryRewardView';
 import { TreasuryService } from './TreasuryService';
 
-const VAULT = 420;
-const layer = (mapName: string) => ({ mapId: VAULT, mapName, reward: [[1, 5]], item: [2, 1], cost: 100 });
+/** Id of the treasury's map. */
+const TREASURY = 420;
+const layer = (mapName: string) => ({ mapId: TREASURY, mapName, reward: [[1, 5]], item: [2, 1], cost: 100 });
 const talker = (id: number) => ({ [id]: { id, talk: '' } });
 serveTables({
   ImperialTreasures: { 1: layer('一层'), 2: layer('二层') },
@@ -34,8 +35,9 @@ contribute();
 registries.services.run();
 const sent = recordRequests();
 const model = TreasuryModel.ins();
-const isClosed = () => model.isInTreasuryMapAndCurLayerNotPass();
+const isGuarded = () => model.isInTreasuryMapAndCurLayerNotPass();
 const bus = Observer.ins();
+/** The types of the panels that were opened; negative for closed ones. */
 const copies: number[] = [];
 bus.register(GameEvent.COMMAND_OPEN_COPY, copies, ({ type }) => {
   copies.push(type);
@@ -45,62 +47,63 @@ bus.register(GameEvent.COMMAND_CLOSE_COPY, copies, ({ type }) => {
   copies.push(-type);
   CopyTypeModel.ins().copyType = CopyType.Unknown;
 });
-const tellLayer = (...[number, end]: number[]) =>
-  receive(Commands.C2754, (bytes) => bytes.writeInt32(number).writeInt32(end));
+const sendLayer = (number: number, endTime: number) =>
+  receive(Commands.C2754, (bytes) => bytes.writeInt32(number).writeInt32(endTime));
+/** A monster appears. `ownerId` is the player who has summoned it; 0 for none. */
 const appear = (id: number, ownerId = 0) =>
   bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, ownerId })] as never);
-const fall = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
+const die = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
 
 openMap();
 
 beforeEach(() => {
-  tellLayer(0, 0);
+  sendLayer(0, 0);
   copies.length = 0;
-  GConst.curSceneId = VAULT;
+  GConst.curSceneId = TREASURY;
 });
 
-it('keeps everybody else away until the guard of the layer has fallen', () => {
-  tellLayer(1, 900);
+it('hides the NPCs of a layer until its guard is dead', () => {
+  sendLayer(1, 900);
   appear(7);
-  // Somebody has called a beast.
+  // A player has summoned a beast.
   appear(8, 70);
-  expect([isClosed(), model.curLayer]).toEqual([true, 1]);
-  fall(8);
-  expect(isClosed()).toBe(true);
-  fall(7);
-  expect(isClosed()).toBe(false);
-  tellLayer(2, 900);
-  expect([isClosed(), model.curPassedLayer]).toEqual([true, 1]);
+  expect([isGuarded(), model.curLayer]).toEqual([true, 1]);
+  die(8);
+  expect(isGuarded()).toBe(true);
+  die(7);
+  expect(isGuarded()).toBe(false);
+  sendLayer(2, 900);
+  expect([isGuarded(), model.curPassedLayer]).toEqual([true, 1]);
   GConst.curSceneId = 12;
-  expect(isClosed()).toBe(false);
+  expect(isGuarded()).toBe(false);
 });
 
-it('ends a visit once the server has let the player out, and the next one begins anew', () => {
-  tellLayer(1, 900);
+it('ends the visit when the server has let the player out, and begins the next one at the first layer', () => {
+  sendLayer(1, 900);
   appear(7);
-  fall(7);
-  tellLayer(2, 900);
+  die(7);
+  sendLayer(2, 900);
   TreasuryService.ins().leave();
   expect(model.curLayer).toBe(2);
-  tellLayer(0, 0);
+  sendLayer(0, 0);
   expect([copies, model.curLayer, model.curPassedLayer]).toEqual([
     [CopyType.Treasury, -CopyType.Treasury],
     0,
     0,
   ]);
-  tellLayer(1, 900);
-  expect(isClosed()).toBe(true);
+  sendLayer(1, 900);
+  expect(isGuarded()).toBe(true);
 });
 
-it('knows a guard that came into sight before the layer was told', () => {
+it('recognizes a guard who appeared before the server sent the layer', () => {
   addMonster(5, 52, 50);
   addMonster(6, 51, 50, { ownerId: 70 });
-  tellLayer(1, 900);
-  fall(5);
-  expect(isClosed()).toBe(false);
+  sendLayer(1, 900);
+  die(5);
+  expect(isGuarded()).toBe(false);
 });
 
-it('says why the way is closed', () => {
+it('tells the player why he can’t enter or go deeper', () => {
   const tip = vi.spyOn(notices, 'tip');
   for (const [command, code] of [
     [Commands.C2750, 0],
@@ -112,7 +115,7 @@ it('says why the way is closed', () => {
   expect(sent.to(Commands.C2750)).toEqual([]);
 });
 
-it('lets the rich in, and out at the last layer', () => {
+it('lets a player in who can pay, and offers only the exit on the last layer', () => {
   const { info } = RoleModel.ins();
   const tip = vi.spyOn(notices, 'tip');
   const talk = (npcId: number) => {
@@ -125,20 +128,20 @@ it('lets the rich in, and out at the last layer', () => {
   expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
   expect(view.m_costLb1.color).toBe('#FF0000');
   info.ingot = 100;
-  // Nobody has talked for a while.
+  // Closed windows are disposed after a while.
   WindowManager.ins().closeAll(true);
   const later = talk(GConst.TreasuryOutsideNPC);
   later.m_optBtn.click();
   expect([sent.to(Commands.C2750).length, later.m_costLb1.color]).toEqual([1, '#00FF00']);
-  tellLayer(2, 900);
+  sendLayer(2, 900);
   const { m_optBtn, m_nextBtn } = talk(GConst.TreasuryInsideNPC);
   expect([m_optBtn.text, m_optBtn.visible, m_nextBtn.visible]).toEqual(['退出', true, false]);
 });
 
-it('marks what of the pool the player has got', () => {
-  tellLayer(1, 900);
+it('marks the rewards that the player has got', () => {
+  sendLayer(1, 900);
   appear(7);
-  fall(7);
+  die(7);
   receive(Commands.C2755, (bytes) => {
     bytes.writeInt32(2);
     for (const value of [1, 1, 5, 2, 1, 9]) bytes.writeUint32(value);
@@ -148,9 +151,9 @@ it('marks what of the pool the player has got', () => {
   const { m_rewardList, m_tips, m_c1 } = window.view;
   const marks = () => [0, 1].map((i) => (m_rewardList.getItem(i) as ItemGrid).m_getIcon.visible);
   expect([marks(), m_tips.vars.num, m_c1.selectedIndex]).toEqual([[true, false], '1', 0]);
-  tellLayer(2, 900);
+  sendLayer(2, 900);
   appear(9);
-  fall(9);
+  die(9);
   bus.notify(SceneEvent.LOADING, [0]);
   window.open();
   expect([marks(), m_c1.selectedIndex]).toEqual([[true, true], 1]);
