@@ -24,7 +24,9 @@ declare module '../item/recipes' {
     /** Id and name of the subgroup. The id is 100 times the group's id, plus a number. */
     secondType: number;
     secondTypeName: string;
-    /** The pages of the furnace that offer the recipe. Some numbers are marks instead: see `HIDDEN` and `WITHOUT_RED_DOT`. */
+    /**
+     * The pages of the furnace that offer the recipe. Two numbers mean something else: `HIDDEN` and `WITHOUT_RED_DOT`.
+     */
     show: readonly number[];
     /** 0 for every job; below 10 a job; otherwise ten times a job, plus the second job that is merged with it. */
     job: number;

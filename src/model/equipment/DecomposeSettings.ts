@@ -37,8 +37,8 @@ const MOUNT = 5;
 const MOUNT_EQUIPMENT = 6;
 
 /**
- * The player's settings for items that are taken apart automatically. The server saves them as one text, with "|" between
- * its fields: first whether the automatic is on, then the choices of each tab.
+ * The player's settings for items that are taken apart automatically. The server saves them as one text, with "|"
+ * between its fields: first whether the automatic is on, then the choices of each tab.
  */
 export class DecomposeSettings extends BaseClass {
   static readonly DECOMPOSE_SET_CARD = 1;
@@ -125,8 +125,8 @@ export class DecomposeSettings extends BaseClass {
   }
 
   /**
-   * Checks new items of the pack in the next frame, and takes unwanted ones apart. The check must wait: when the player puts
-   * on a better piece, the old one comes into the pack before the new one counts as worn.
+   * Checks new items of the pack in the next frame, and takes unwanted ones apart. The check must wait: when the player
+   * puts on a better piece, the old one comes into the pack before the new one counts as worn.
    */
   onAutoDecompose(items: readonly (SItem | null | undefined)[]): void {
     if (!this.quickDecompose) return;
@@ -212,7 +212,10 @@ const hasChosenReincarnation = (choices: readonly Choice[], item: SItem) =>
       sub === DecomposeSettings.DECOMPOSE_SET_BY_ZHANSHENG && flag === item.getLocalInfo?.spquiredlevel,
   );
 
-/** Tell whether an item can be taken apart, for each tab. A piece that is better than the worn one never is. */
+/**
+ * Functions that tell whether an item is taken apart automatically, by tab. A piece that is better than the worn one
+ * never is.
+ */
 const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean> = {
   [DecomposeSettings.DECOMPOSE_SET_CARD]: (item, choices) =>
     hasChosenQuality(choices, item) && !isBetterThanWorn(item),

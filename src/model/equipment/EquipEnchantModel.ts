@@ -43,8 +43,8 @@ export class EquipEnchantModel extends BaseClass {
   }
 
   /**
-   * Writes the attributes that a level adds to a piece. If the piece isn't worn, arrows show how much better or worse its
-   * attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every job.
+   * Writes the attributes that a level adds to a piece. If the piece isn't worn, arrows show how much better or worse
+   * its attack is than that of the worn piece. `job` is the job that the piece is made for; 0 for every job.
    */
   getStrenTipStr(slot: number, star: number, container: number, job: number): string {
     const row = this.getEnchatDataByIdAndLv(slot, star);

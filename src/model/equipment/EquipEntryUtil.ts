@@ -32,7 +32,7 @@ declare module '../../core/ConfigData' {
 }
 
 const LIGHT = '#FFFF99';
-/** The colour of a level. A name has it if the caller gives an empty colour. */
+/** The colour of a level. It is used for the name of an attribute if the caller gives an empty colour. */
 const colorOf = (level: number) => MergeModel.ins().mergeColorArr[level - 1];
 const font = HtmlText.createColor;
 

@@ -28,7 +28,10 @@ declare module '../../core/ConfigData' {
 const kindOf = (itemId: number): number => ConfigData.ins().JewelType[itemId]?.jewelType ?? 0;
 const levelOf = ({ getLocalInfo: row }: SItem): number => row?.itemlevel ?? 0;
 
-/** The jewels of players: those that are set into worn equipment, and those in the jewel bag. A position is a slot of equipment. */
+/**
+ * The jewels that are set into holes of the worn equipment, and those in the jewel bag. Each slot of equipment (a
+ * "position") has four holes.
+ */
 export class JewelModel extends BaseClass {
   /** Number of holes in a position. */
   readonly positionSlotMax = 4;
@@ -42,7 +45,7 @@ export class JewelModel extends BaseClass {
   private newAddJewelArr: SItem[] = [];
   /** Jewels that were set into a hole once, by id. They don't count as new when they return to the jewel bag. */
   private readonly recordEmbedJewelArr = new Map<number, SItem>();
-  /** The set jewels of other players, by the id of their owner. */
+  /** Jewels that other players have set into their equipment, by the id of the player. */
   private readonly others = new Map<number, readonly SItem[]>();
 
   // Holes
@@ -132,7 +135,7 @@ export class JewelModel extends BaseClass {
     this.others.delete(player);
   }
 
-  /** Configuration ids of the jewels in a position, for the tip of a worn piece. `player` is the owner's id, or 0 for the own player. */
+  /** Configuration ids of the jewels in a position. `player` is the id of their owner; 0 stands for the own player. */
   getJewels(position: number, player: number): number[] {
     const isOwn = player === 0 || player === RoleModel.ins().info.id;
     return isOwn

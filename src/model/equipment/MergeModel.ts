@@ -52,8 +52,8 @@ export const FUSION_TAB = 4;
 const isPageOpen = () => ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, FUSION_TAB);
 
 /**
- * The rules of fusions: an item is fused into a piece of equipment and gives it attributes. They can be recast (drawn again).
- * The fusions themselves are kept in the items, as `mergeData`.
+ * The rules of fusions: an item is fused into a piece of equipment and gives it attributes. They can be recast (drawn
+ * again). The fusions themselves are kept in the items, as `mergeData`.
  */
 export class MergeModel extends BaseClass {
   /** The colours of the levels of attributes, from level 1 on. */

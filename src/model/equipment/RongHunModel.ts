@@ -49,8 +49,8 @@ export const sizeOf = ({ inventorytypeS, inventorytypeE }: EquipPageRow): number
   inventorytypeE - inventorytypeS + 1;
 
 /**
- * The pages of worn equipment. When a page is full, the player can fuse it into a soul: he loses the pieces, gets lasting
- * attributes, and can't wear pieces of this page any more.
+ * The pages of worn equipment. When a page is full, the player can fuse it into a soul: he loses the pieces, gets
+ * lasting attributes, and can't wear pieces of this page any more.
  */
 export class RongHunModel extends BaseClass {
   /** The `index` of the last page, which shows all equipment. */
@@ -136,8 +136,8 @@ export class RongHunModel extends BaseClass {
   // Pieces
 
   /**
-   * The pieces of a page. With `isPlaced`, each piece has the index of its slot, the first slot at index 1; otherwise they
-   * follow each other without gaps.
+   * The pieces of a page. With `isPlaced`, each piece has the index of its slot, the first slot at index 1; otherwise
+   * they follow each other without gaps.
    */
   getEquipByTabIndex(
     index: number,
@@ -184,7 +184,10 @@ export class RongHunModel extends BaseClass {
       .find(({ getLocalInfo: row }) => row?.subtype === subtype && row.inventorytype === slot);
   }
 
-  /** The number of worn pieces that have a higher grade than `advance`, or this grade and at least the required level `level`. */
+  /**
+   * The number of worn pieces that have a higher grade than `advance`, or this grade and at least the required level
+   * `level`.
+   */
   getTaoNumByLvAt(level: number, advance: number): number {
     return BagModel.ins()
       .getContainerList(BagModel.ID_EQUIP)

@@ -13,7 +13,7 @@ import { type EquipQuenchRow, type EquipStrengthenRow, rowKey } from './strength
 
 /** The pages of the strengthening window. */
 export const Page = { strengthen: 1, quench: 2, transfer: 3 } as const;
-/** The quenching slots are counted from 1. Added to this number, they give the slots of the equipment. */
+/** Quenching has slots of its own, from 1 to 6. The equipment of quenching slot 1 is worn in slot 22, and so on. */
 export const QUENCHED = 21;
 export const QUENCH_SLOTS = [1, 2, 3, 4, 5, 6];
 
@@ -25,8 +25,8 @@ const isOpen = (page: number): boolean =>
 type Cost = readonly [items: readonly number[], gold: number];
 
 /**
- * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, so a new piece in
- * a slot has the same level at once.
+ * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, so a new piece
+ * in a slot has the same level at once.
  */
 export class StrengthenModel extends BaseClass {
   /** The slots in the order in which they are recommended. */
@@ -83,7 +83,10 @@ export class StrengthenModel extends BaseClass {
     });
   }
 
-  /** The slot that the player should strengthen first: of those that he can strengthen now, the one with the lowest level. */
+  /**
+   * The slot that the player should strengthen first: of those that he can strengthen now, the one with the lowest
+   * level.
+   */
   getMinStrenSolt(): number {
     const ready = this.soltAry.filter((slot) => this.hasStrenRed(slot));
     return lowest(ready, (slot) => this.getStrenthLevel(slot)) ?? 1;
@@ -115,12 +118,12 @@ export class StrengthenModel extends BaseClass {
     return BagModel.ins().getItemInfoByInventorytype(BagModel.ID_EQUIP, inventoryType) !== undefined;
   }
 
-  /** The first level of a slot that gives the player a skill. */
+  /** The first quenching level at which a slot gives the player a skill. */
   getQuechSkillBySolt(id: number): EquipQuenchRow | undefined {
     return Object.values(ConfigData.ins().EquipQuench).find((row) => row.id === id && row.skillLv.length > 0);
   }
 
-  /** The level of a quenching slot that gives the player a skill of the given level. */
+  /** The quenching level at which a slot gives the player a skill of the given level. */
   getQuechSkillVo(id: number, skillLevel = 1): EquipQuenchRow | undefined {
     return Object.values(ConfigData.ins().EquipQuench).find(
       (row) => row.id === id && row.skillLv[1] === skillLevel,
@@ -154,7 +157,7 @@ export class StrengthenModel extends BaseClass {
     return true;
   }
 
-  /** Updates the prices that the red dots for strengthening wait for. */
+  /** Updates the red dots for strengthening after a level has changed. */
   checkStrenthRedStarted(): void {
     if (!this._started || !isOpen(Page.strengthen)) return;
     const costs = [...this.strenDataAry].map(([slot, level]) => {
@@ -166,7 +169,7 @@ export class StrengthenModel extends BaseClass {
     this.update(RedGroupEnum.Strength, this._strengthPosUnitMap, costs);
   }
 
-  /** Updates the prices that the red dots for quenching wait for. */
+  /** Updates the red dots for quenching after a level or the worn equipment has changed. */
   checkQuenchRedStarted(): void {
     if (!this._started || !isOpen(Page.quench)) return;
     const costs = [...this.quechDataAry].map(([id, level]) => {
@@ -187,8 +190,8 @@ export class StrengthenModel extends BaseClass {
   }
 
   /**
-   * Makes a red dot for each slot, which appears when the player can pay for the next level. A slot without a price (`null`)
-   * has no next level and loses its red dot; `undefined` changes nothing.
+   * Makes a red dot for each slot, which appears when the player can pay for the next level. A slot without a price
+   * (`null`) has no next level and loses its red dot; `undefined` changes nothing.
    */
   private update(
     group: RedGroupEnum,

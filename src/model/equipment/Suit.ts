@@ -16,7 +16,7 @@ export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {
 /** Number of pieces in a suit. */
 export const PIECES = 6;
 
-/** A suit: six pieces in neighbouring slots that add more together than alone. */
+/** A suit: six pieces in neighbouring slots. A player who wears all of them gets additional attributes. */
 export class Suit {
   /** The grades of the pieces; 0 for an empty slot. */
   readonly grades: readonly number[];

@@ -77,7 +77,9 @@ export class YaoShuangEquipModel extends BaseClass {
     return this.suit.countAt(grade);
   }
 
-  /** Returns the highest grade that the suit has ever had. If it has just been exceeded, this is announced and saved. */
+  /**
+   * Returns the highest grade that the suit has ever had. If it has just been exceeded, this is announced and saved.
+   */
   getYaoshuangSuitMax(): number {
     const tier = this.getMinTaoLv();
     if (tier > this.lastYaoShuangLv) {
@@ -152,7 +154,9 @@ export class YaoShuangEquipModel extends BaseClass {
 
   // Making pieces
 
-  /** The piece that can be made next for a slot: the next grade of the worn one, or the first piece. 0 if there is none. */
+  /**
+   * The piece that can be made next for a slot: the next grade of the worn one, or the first piece. 0 if there is none.
+   */
   targetOf(slot: number): number {
     const worn = ownWorn(slot);
     return worn ? (ConfigData.ins().ItemsCompose[worn.configId]?.nextId ?? 0) : this.firstOf(slot);
@@ -166,7 +170,9 @@ export class YaoShuangEquipModel extends BaseClass {
       : firstPieceIn(FOUR_FIRST_PIECES_ROW, slot - start4Idx);
   }
 
-  /** Whether one of the four slots beside the suit is open for the player. With `tip`, a notice tells him why it isn't. */
+  /**
+   * Whether one of the four slots beside the suit is open for the player. With `tip`, a notice tells him why it isn't.
+   */
   isOpen4(slot: number, tip = false): boolean {
     const { equip4OpenId, start4Idx } = YaoShuangEquipModel;
     return ViewOpenManager.ins().isOpenByOnlyId(equip4OpenId[slot - start4Idx], tip);
@@ -181,7 +187,10 @@ export class YaoShuangEquipModel extends BaseClass {
     return firstMissing(costsOf({ ...row, item: materials })) === undefined;
   }
 
-  /** The slot for which the player should make a piece now: an empty one, or that with the lowest grade. 0 if he can make none. */
+  /**
+   * The slot for which the player should make a piece now: an empty one, or that with the lowest grade. 0 if he can
+   * make none.
+   */
   findReady(): number {
     const { startIdx, start4Idx, equip4Total } = YaoShuangEquipModel;
     const slots = Array.from({ length: start4Idx - startIdx + equip4Total }, (_, i) => startIdx + i);

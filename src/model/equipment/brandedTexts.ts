@@ -45,7 +45,7 @@ const inPercent = (value: number) => cutDecimals(value / 100);
 /** The names of the suit's pieces, in the order of their slots. */
 export const suitNames = (): readonly unknown[] => ConfigData.ins().CommonParams[NAMES_ROW]?.Params2 ?? [];
 
-/** Names the pieces of a branded piece's suit. Those that the player wears in this grade or a higher one are green. */
+/** Names the six pieces of the suit. A piece is green if the player wears it in the item's grade or a higher one. */
 export function getYaoShuangTitlStr({ getLocalInfo: row }: SItem): string[] {
   const { grades } = YaoShuangEquipModel.ins().suit;
   const neededGrade = row?.advance ?? 0;

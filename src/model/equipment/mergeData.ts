@@ -2,7 +2,8 @@ import { ConfigData } from '../../core/ConfigData';
 import { type JsonObject, parseJson } from '../../core/parseJson';
 import { listOf, numberLists } from '../item/SItem';
 
-// The field `mergeData` of an item describes its fusion, as JSON. A jade gives a list of attributes, a fate item an object.
+// The field `mergeData` of an item describes its fusion, as JSON. A jade gives a list of attributes, a fate item an
+// object.
 
 /** An attribute that a fusion adds. Percentages are in hundredths of a percent. */
 export type MergeEntry = readonly [attribute: number, level: number, value: number];
@@ -10,7 +11,7 @@ export type MergeEntry = readonly [attribute: number, level: number, value: numb
 /** The fusion with a fate item, or the power of a fate item that isn't fused yet. */
 interface FateData {
   attr: readonly MergeEntry[];
-  /** Whether others can see the power. */
+  /** Not 0 if the owner has switched the power on. */
   show: unknown;
   /** Configuration id of the fate item. */
   entry: number;

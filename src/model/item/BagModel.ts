@@ -21,7 +21,9 @@ export class BagModel extends ItemRules {
   static readonly onePageNum = 50;
   /** Two clicks within this many milliseconds are a double click. */
   static readonly doubletm = 200;
-  /** Milliseconds between a click on an item and its tip. An earlier tip would catch the second click of a double click. */
+  /**
+   * Milliseconds between a click on an item and its tip. An earlier tip would catch the second click of a double click.
+   */
   static readonly delayTips = BagModel.doubletm;
 
   static ins(): BagModel {

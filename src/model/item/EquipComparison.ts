@@ -13,7 +13,9 @@ import { type Advantage, advantageOver, isStronger, type StrengthColumn, totalAd
 import { gradeOf } from './tipAttributes';
 
 const MOUNT_EQUIPMENT = 6;
-/** Tell whether an item is better than the worn one, for the subtypes of equipment that aren't compared by attributes. */
+/**
+ * Functions that tell whether an item is better than the worn one, for the subtypes that aren't compared by attributes.
+ */
 const SPECIAL_COMPARISONS: Record<number, (item: SItem) => boolean> = {
   [MOUNT_EQUIPMENT]: (item) => MountModel.ins().toMountEquip(item),
   [ItemConst.SUBTYPE_1_8]: (item) => YaoShuangEquipModel.ins().toYaoShuangEquip(item),
@@ -55,8 +57,8 @@ export class EquipComparison extends BaseClass {
   }
 
   /**
-   * How much more of an attribute a piece has than the worn one. With −1 as `direction`, how much more the worn one has.
-   * In other containers than the worn equipment there is nothing to compare with, and the result is the piece's own value.
+   * How much more of an attribute a piece has than the worn one; below 0 if it has less. A `direction` of −1 turns the
+   * sign round. If `container` isn't the worn equipment, the result is simply the piece's own value.
    */
   getCompareValue(container: number, row: ItemCfgRow, column: StrengthColumn, direction = 1): number {
     if (row.type === 0 || container === -1) return 0;

@@ -21,7 +21,10 @@ import { tipAttributes } from './tipAttributes';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** The attributes that a job (`career`) gains by a number (`suitCpNum`) of complete pairs of a reincarnation suit. */
+    /**
+     * The attributes that a player of a job (`career`) gets when he wears enough complete pairs (`suitCpNum`) of a
+     * reincarnation suit.
+     */
     EquipSuit: Table<{ career: number; reincarnation: number; suitCpNum: number }>;
     /** The attributes that a suit adds, by the kind of suit and its grade. */
     EquipSuitInfo: Table<{ suitType: number; suitAdvance: number }>;
@@ -161,7 +164,10 @@ export class EquipTexts extends BaseClass {
       .join('');
   }
 
-  /** The attributes of a table row for the list of a tip: each with its coloured name, its coloured value and its plain name. */
+  /**
+   * Lists the attributes of a table row for a tip. Each entry has the coloured name, the coloured value and the plain
+   * name.
+   */
   getTejieTaoAttr(row: object, nameColor = '#DDCCAA', valueColor = '#DDCCAA', ownAdds = true): string[][] {
     return attributesOf(row, { ownJob: true, ownAdds }).map((attribute) => [
       keyMarkup(attribute.name, nameColor),
@@ -171,8 +177,8 @@ export class EquipTexts extends BaseClass {
   }
 
   /**
-   * Writes the attributes of an item for its tip. With `ownColors`, each attribute has the colour of the attribute table,
-   * and the two given colours aren't used.
+   * Writes the attributes of an item for its tip. With `ownColors`, each attribute has the colour of the attribute
+   * table, and the two given colours aren't used.
    */
   getEquipAttTipStr(
     item: SItem,
@@ -244,8 +250,8 @@ export class EquipTexts extends BaseClass {
   }
 
   /**
-   * Describes the suit of an accessory: with `titleOnly`, as a text that names its two pieces, otherwise as a list of the
-   * attributes that it adds. Empty for other items.
+   * Describes the suit of an accessory: with `titleOnly`, as a text that names its two pieces, otherwise as a list of
+   * the attributes that it adds. Empty for other items.
    */
   getTaoAttStr1(item: SItem, titleOnly: true): string;
   getTaoAttStr1(item: SItem, titleOnly?: false): string[][];

@@ -29,7 +29,7 @@ import { isPaged, showWorn } from './wearing';
 
 /** Reasons that the server gives for a changed slot. All others need no reaction. */
 const ChangeReason = {
-  /** The item shall be offered to the player. */
+  /** The client must offer the item to the player. */
   offered: 95,
   pickedUp: 85,
 } as const;
@@ -46,7 +46,10 @@ const SILENT_REFUSAL = 20;
 const NOT_FOR_STORAGE = 2;
 /** Results of a search that has found a player. */
 const FOUND_RESULTS = [0, 5];
-/** The row of `CommonParams` with the lowest and the highest grade of the pieces that are announced when they are put on. */
+/**
+ * The row of `CommonParams` with the lowest and the highest grade of the pieces that are announced when they are put
+ * on.
+ */
 const ANNOUNCED_GRADES_ROW = 101;
 /** Ordinary equipment is worn in the slots from 1 to this one. */
 const LAST_ORDINARY_SLOT = 10;
@@ -193,7 +196,10 @@ export abstract class ItemReplies extends BaseService {
     if (num > requested) this.automaticUses.send(configId, () => this.reqUseItem(id, num - requested));
   }
 
-  /** Uses a new item of the pack if that happens automatically. Offers a branded piece with a higher grade than the worn one. */
+  /**
+   * Uses a new item of the pack if it is marked for automatic use. Offers a branded piece that is better than the worn
+   * one.
+   */
   private useOrOffer(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const row = item.getLocalInfo;
@@ -203,7 +209,7 @@ export abstract class ItemReplies extends BaseService {
     if (!worn || worn.advance < row.advance) notices.newItem(item);
   }
 
-  /** Does the same for items that the windows must hear of first, and offers skill books and experience. */
+  /** Uses or offers those new items of the pack of which the windows must hear first, for example skill books. */
   private useOrOfferLater(item: SItem, old: SItem | undefined): void {
     const bag = BagModel.ins();
     const { configId, getLocalInfo: row } = item;
@@ -304,7 +310,9 @@ export abstract class ItemReplies extends BaseService {
     return { configId };
   }
 
-  /** The server asks the client to offer an item of the pack. Branded pieces are offered when they come into the pack. */
+  /**
+   * The server asks the client to offer an item of the pack. Branded pieces are offered when they come into the pack.
+   */
   private onOffered(payload: GameByteArray): MessageTopic | undefined {
     const item = BagModel.ins().getItemInfoById(payload.readUint32());
     if (!item) return undefined;
@@ -355,7 +363,9 @@ export abstract class ItemReplies extends BaseService {
   }
 }
 
-/** Makes the item that has left a slot. The server may leave out its ids; then it is the item that the slot held before. */
+/**
+ * Makes the item that has left a slot. The server may leave out its ids; then it is the item that the slot held before.
+ */
 function readRemovedItem(
   payload: GameByteArray,
   { container, slot, oldConfigId }: { container: number; slot: number; oldConfigId: number },

@@ -18,7 +18,9 @@ const MATERIAL = ItemConst.BIG_TYPE_2;
 /** Pieces with at least this value in `flags` belong to a reincarnation suit. */
 const SUIT_FLAG = 2;
 
-/** Tells what kind of item an id belongs to, and what the player can do with it. An unknown id gives false everywhere. */
+/**
+ * Tells what kind of item an id belongs to, and what the player can do with it. An unknown id gives false everywhere.
+ */
 export abstract class ItemRules extends ItemStore {
   isItemEquip(id: number): boolean {
     return this.check(id, ({ type }) => type === EQUIPMENT);

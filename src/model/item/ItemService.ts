@@ -48,7 +48,9 @@ export class ItemService extends ItemReplies {
 
   // Using items
 
-  /** Uses some of an item. Returns true if the request was sent or the player is being asked, false if he can't use it. */
+  /**
+   * Uses some of an item. Returns true if the request was sent or the player is being asked, false if he can't use it.
+   */
   reqUseItem(id: number, count = 1, flag = true): boolean {
     const item = BagModel.ins().getItemInfoById(id);
     if (!item) return false;
@@ -102,7 +104,9 @@ export class ItemService extends ItemReplies {
 
   // Wearing equipment
 
-  /** Puts on a piece. Asks first if the worn piece has a fate item fused into it, because the new piece takes it over. */
+  /**
+   * Puts on a piece. Asks first if the worn piece has a fate item fused into it, because the new piece takes it over.
+   */
   reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
     const { subtype = -1, inventorytype = 0 } = BagModel.ins().getItemCfg(configId) ?? {};
     const worn = RongHunModel.ins().getEquipByTypeAndInven(subtype, inventorytype);
@@ -132,8 +136,8 @@ export class ItemService extends ItemReplies {
   }
 
   /**
-   * Asks the player whether he wants to pay for splitting a fusion, and sends the request. `onSplit` runs after the request
-   * was sent. `neededCells` is the number of free cells that the pack must have.
+   * Asks the player whether he wants to pay for splitting a fusion, and sends the request. `onSplit` runs after the
+   * request was sent. `neededCells` is the number of free cells that the pack must have.
    */
   splitFusion(
     item: SItem,
@@ -210,7 +214,9 @@ export class ItemService extends ItemReplies {
     this.sendToServer(Commands.C1709, this.getBytes().writeUint8(container));
   }
 
-  /** The first cell that is free and to which no item is on its way. It may lie beyond the last cell of the container. */
+  /**
+   * The first cell that is free and to which no item is on its way. It may lie beyond the last cell of the container.
+   */
   getAnEmptyGridIndex(container: number): number {
     const isTaken = (slot: number) =>
       BagModel.ins().getItemInfoByIndex(container, slot) || this.moves.isWaiting(cellKey(container, slot));
@@ -248,8 +254,8 @@ export class ItemService extends ItemReplies {
   }
 
   /**
-   * The slot in which an item lies now. It may have moved since a window showed it. If it is gone, a notice tells the player,
-   * and the result is 0.
+   * The slot in which an item lies now. It may have moved since a window showed it. If it is gone, a notice tells the
+   * player, and the result is 0.
    */
   private findSlot({ id, containerId }: SItem): number {
     const slot = BagModel.ins().getItemInfoById(id, containerId)?.index ?? 0;

@@ -177,8 +177,8 @@ export const isBlank = (text: string | undefined): boolean => !text || text === 
 const MOST_ENTRIES = 20;
 
 /**
- * The entries of a list that are themselves lists of numbers. All others are left out: the data of a linked item comes from
- * another player, who could send anything.
+ * The entries of a list that are themselves lists of numbers. All others are left out: the data of a linked item comes
+ * from another player, who could send anything.
  */
 export const numberLists = (entries: readonly unknown[]): number[][] =>
   entries

@@ -13,7 +13,7 @@ export interface AttRow {
 const SPACE = '&nbsp;';
 /** Names are spread to this many characters. */
 const FULL_WIDTH = 4;
-/** Numbers of spaces after the first, the second … character of a short name, by the length of the name. */
+/** How many spaces follow each character of a short name, by the length of the name. */
 const GAPS: Record<number, readonly number[]> = { 2: [7], 3: [2, 1] };
 
 /** Spreads a name of two or three characters to the width of four. */
@@ -25,8 +25,8 @@ export function getFormatText(text: string): string {
 }
 
 /**
- * Lists the attributes of a table row or of any other object whose fields are named like attributes. Attacks of other jobs
- * are left out.
+ * Lists the attributes of a table row or of any other object whose fields are named like attributes. Attacks of other
+ * jobs are left out.
  *
  * - `ownAdds` also leaves out percentages that raise the attacks of other jobs.
  * - `withHurt` adds the field `hurt` as a last line.

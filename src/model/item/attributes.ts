@@ -37,7 +37,9 @@ interface RangeEnd {
   job: number;
 }
 
-/** Attributes that are a range from one number to another, by the column of the higher one. They are shown in one line. */
+/**
+ * Attributes that are a range from one number to another, by the column of the higher one. They are shown in one line.
+ */
 const RANGES: Record<string, RangeEnd> = {
   maxAttack: { min: 'minAttack', job: 1 },
   maxMagicAttack: { min: 'minMagicAttack', job: 2 },

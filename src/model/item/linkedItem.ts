@@ -5,8 +5,8 @@ import { SItem } from './SItem';
 const restoreJson = (text: string) => text.replaceAll('_', ',');
 
 /**
- * Makes the item that a link in a text describes. Most links contain only the item's id and level. A link by which a player
- * shows one of his own items contains all its values.
+ * Makes the item that a link in a text describes. Most links contain only the item's id and level. A link by which a
+ * player shows one of his own items contains all its values.
  */
 export function linkedItem(type: string, fields: readonly string[]): SItem {
   const item = new SItem();

@@ -1,7 +1,7 @@
 import type { GameByteArray } from '../../net/GameByteArray';
 import { SItem } from './SItem';
 
-/** Reads an item that the server has sent. If no `slot` is given, it is read, too: items of a list contain it. */
+/** Reads an item that the server has sent. Items of a list contain their slot; for a single item, give the `slot`. */
 export function readItem(payload: GameByteArray, container: number, slot?: number): SItem {
   const item = new SItem();
   item.containerId = container;

@@ -15,9 +15,9 @@ export type StrengthColumn =
   | 'monsterParalysis'
   | 'monsterSubRecovery'
   | 'attackSpeed';
-/** Columns, each with the factor by which its difference is multiplied. */
+/** Columns with their weights. A difference in a column counts as many times as its weight says. */
 type Weights = readonly (readonly [StrengthColumn, number])[];
-/** How much more of an attribute a piece has than the worn one; below 0 if it has less. */
+/** Returns how much more of an attribute a piece has than the worn one; below 0 if it has less. */
 export type Advantage = (column: StrengthColumn) => number;
 
 const WARRIOR = 1;

@@ -16,7 +16,9 @@ export function godStep(level: number): { order: number; star: number } {
   return { order, star: level - STARS * (order - 1) };
 }
 
-/** The grade of an item. For god equipment it is the grade that the player has reached, not the one in the item table. */
+/**
+ * The grade of an item. For god equipment it is the grade that the player has reached, not the one in the item table.
+ */
 export function gradeOf(item: SItem): number {
   const { inventorytype = 0, type, advance = 0 } = item.getLocalInfo ?? {};
   return type === 1 && isGodSlot(inventorytype) ? (ForgeModel.ins().stageOf(item.configId) ?? 1) : advance;

@@ -29,7 +29,7 @@ const WINDOW_OF_SUBTYPE: Record<number, number> = {
   [ItemConst.SUBTYPE_1_13]: GConst.WINDOW_MODULE_TEJIE,
   [ItemConst.SUBTYPE_1_7]: GConst.WINDOW_MODULE_BAG,
 };
-/** Subtypes whose flight is prepared as soon as the player asks to wear a piece. */
+/** Subtypes for which the flight of the icon is prepared as soon as the player asks to wear a piece. */
 const FLYING_SUBTYPES: readonly number[] = [
   ItemConst.SUBTYPE_1_7,
   ItemConst.SUBTYPE_1_12,
@@ -57,8 +57,8 @@ export const fusedInto = (item: SItem): ItemCfgRow | undefined =>
   ConfigData.ins().ItemCfg[getMeargeData(item.mergeData)?.entry ?? 0];
 
 /**
- * Checks whether the player can wear a piece. If he can't, a notice tells him why. If he can, the branded suit is updated
- * and the flight of the icon is prepared, so call this only before the piece is really put on.
+ * Checks whether the player can wear a piece. If he can't, a notice tells him why. If he can, the branded suit is
+ * updated and the flight of the icon is prepared, so call this only before the piece is really put on.
  */
 export function prepareWearing(row: ItemCfgRow): boolean {
   const { subtype, inventorytype } = row;

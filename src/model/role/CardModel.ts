@@ -152,8 +152,8 @@ export class CardModel extends BaseClass {
   }
 
   /**
-   * Whether the player can activate a card. With `mode` 2, whether he has activated one. `group` and `pos` limit the question
-   * to a set, or to a place in it; −1 means any.
+   * Whether the player can activate a card. With `mode` 2, whether he has activated one. `group` and `pos` limit the
+   * question to a set, or to a place in it; −1 means any.
    */
   getCardCanActivateBy(group = -1, pos = -1, mode = 1): boolean {
     return this.findCards(group, pos).some((row) =>
@@ -200,7 +200,10 @@ export class CardModel extends BaseClass {
 
   // Sorting
 
-  /** Sorts all cards: those that the player can activate, worn ones, then the others by job. The player's job comes first. */
+  /**
+   * Sorts all cards: those that the player can activate, worn ones, then the others by job. The player's job comes
+   * first.
+   */
   onSort(rows: readonly CardRow[]): CardRow[] {
     const { job: ownJob } = RoleModel.ins().info;
     const ready = rows.filter((row) => this.canActivate(row));

@@ -179,7 +179,10 @@ export class FashionModel extends BaseClass {
     this.checkRed();
   }
 
-  /** Finds out which fashions of a kind the player can activate with the items that he has now, and returns the whole kind. */
+  /**
+   * Finds out which fashions of a kind the player can activate with the items that he has now, and returns the whole
+   * kind.
+   */
   refreshStates(type: number): Fashion[] {
     const rows = this.getFashionArrByType(type);
     for (const row of rows) {
@@ -196,8 +199,8 @@ export class FashionModel extends BaseClass {
   }
 
   /**
-   * Updates the red dots, and returns whether there are any. After a slot of the pack has changed, the new and the old item
-   * are given: the dots stay as they are if neither of them activates a fashion.
+   * Updates the red dots, and returns whether there are any. After a slot of the pack has changed, the new and the old
+   * item are given: the dots stay as they are if neither of them activates a fashion.
    */
   checkRed(item = 0, oldItem = -1): boolean {
     if (oldItem === -1 || this.isGainedBy(item) || this.isGainedBy(oldItem)) {

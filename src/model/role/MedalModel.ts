@@ -44,7 +44,7 @@ export class MedalModel extends BaseClass {
   static readonly INDEX_KILLBOSS = 3;
   static readonly INDEX_STRENGTHEN = 4;
   static readonly INDEX_ATTACK = 5;
-  /** Read the player's progress in each category. */
+  /** Functions that read the player's progress, by category. */
   private static readonly progress: Record<number, (role: RoleVo) => number> = {
     [MedalModel.INDEX_LOGINDAY]: (role) => role.loginday,
     [MedalModel.INDEX_LEVELUP]: (role) => role.level,

@@ -27,8 +27,8 @@ export class MedalService extends BaseService {
   constructor() {
     super();
     this.regOnce(Commands.C1943);
-    // The player must see the new price before he raises the medal again. The server answers with the new medal, or with a
-    // refusal on the channel of the request.
+    // The player must see the new price before he raises the medal again. The server answers with the new medal, or
+    // with a refusal on the channel of the request.
     const medalKey = M2666Server.key(CHANNEL, Request.medal);
     const levelUpKey = M2666Server.key(CHANNEL, Request.levelUp);
     this.question(levelUpKey, 'oneAtATime', levelUpKey, medalKey);

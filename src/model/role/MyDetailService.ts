@@ -34,7 +34,9 @@ export const RankEvent = {
   GET_SENDRY: eventName('getSendry'),
 };
 
-/** Handles the server's messages about the own player's data and about other players, and sends the requests for them. */
+/**
+ * Handles the server's messages about the own player's data and about other players, and sends the requests for them.
+ */
 export class MyDetailService extends BaseService {
   static readonly MYDETAIL_INFO_UPDATE = eventName('mydetail_info_update');
   static readonly UPDATE_EXP = eventName<[flag?: number]>('update_exp');
@@ -46,7 +48,7 @@ export class MyDetailService extends BaseService {
   readonly medal = new PlayerMedal();
   /** Whether the client has begun to load the player's first map. */
   isLoadScene = false;
-  /** The battle power before the last update; 0 until the server has sent it. */
+  /** The battle power that the server has sent last; 0 until then. */
   lastPower = 0;
   /** Requests to claim the gift of a reincarnation level. */
   private readonly giftClaims = this.question<number>(Commands.C2363, 'oncePerSubject');
@@ -236,7 +238,9 @@ export class MyDetailService extends BaseService {
 
   // Reincarnation
 
-  /** The server has sent the player's reincarnation level, the bosses that he has killed for it, and the claimed gifts. */
+  /**
+   * The server has sent the player's reincarnation level, the bosses that he has killed for it, and the claimed gifts.
+   */
   private onZhuanInfo(_command: number, payload: GameByteArray): void {
     const turn = TurnModel.ins();
     const { info } = RoleModel.ins();

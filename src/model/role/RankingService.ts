@@ -5,7 +5,9 @@ import { Commands } from '../../net/Commands';
 /** Receives the entries of a ranking. */
 type Receiver = (entries: JsonObject[]) => void;
 
-/** Asks the server for rankings. The answers don't contain the ranking's number, so each request remembers its receiver. */
+/**
+ * Asks the server for rankings. The answers don't contain the ranking's number, so each request remembers its receiver.
+ */
 export class RankingService extends BaseService {
   private readonly requests = this.question<Receiver>(Commands.C2686, 'anyNumber');
 

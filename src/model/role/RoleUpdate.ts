@@ -62,7 +62,7 @@ const SILENT = new Set(['inter', 'hp', 'mp']);
  */
 export class RoleUpdate {
   private readonly gains: AttributeGain[] = [];
-  /** Gains of ranges, by the key under which they are shown. */
+  /** How much each range has risen, by the key under which its gain is shown. */
   private readonly rangeGains = new Map<string, RangeGain>();
   private isMoneyChanged = false;
   private isJobMerged = false;

@@ -179,9 +179,9 @@ export class RoleVo {
   }
 
   /**
-   * Stores a value that the server has sent for the own player. The field has the name of the key in lower case. Fields with
-   * capital letters can't be filled by the server. Returns the value that the field had before; `null` if there is no such
-   * field.
+   * Stores a value that the server has sent for the own player. The field has the name of the key in lower case. Fields
+   * with capital letters can't be filled by the server. Returns the value that the field had before; `null` if there is
+   * no such field.
    */
   store(key: string, value: unknown): { before: unknown } | null {
     const field = key.toLowerCase();

@@ -7,12 +7,13 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { roleHooks } from './roleHooks';
 
-/** Tells the listeners of `UP_SOUL_EQUIP` that any soul page may have changed. */
+/** The argument of the event `UP_SOUL_EQUIP` if any page may have changed. */
 const ALL_PAGES = -1;
 
 /**
- * Sends requests about three small subjects: the pages of equipment that were fused into souls, the official rank, and whether
- * others see the power of a fate item. The service is made at the first request, because the server only answers requests.
+ * Sends requests about three small subjects: the pages of equipment that were fused into souls, the official rank, and
+ * the switch for the power of a fate item. The server sends nothing about them by itself, so this service isn't made
+ * before the first request.
  */
 export class SoulRankService extends BaseService {
   /** Runs with the player's official rank, before the event `RANK_LEVEL` tells the windows. */
@@ -53,7 +54,7 @@ export class SoulRankService extends BaseService {
     this.sendToServer(Commands.C2685);
   }
 
-  /** Shows or hides the power of a fate item that is fused into a piece. */
+  /** Switches the power of a fate item that is fused into a piece on or off. */
   reqPreUseBingJia(id: number): void {
     this.sendToServer(Commands.C2205, this.getBytes().writeInt32(id));
   }

@@ -39,9 +39,11 @@ const JOB_ATTACKS = ['', '物攻', '魔攻', '道攻'];
 
 /** Functions that other features add, because only they know the player's progress or the name of a reward. */
 export const turnSources = {
-  /** Return the player's progress in a reincarnation task, by task type. Without a function, the progress is 0. */
+  /**
+   * Functions that return the player's progress in a reincarnation task, by task type. Without one, the progress is 0.
+   */
   values: new Map<number, (task: ReincarnationTaskRow) => number>(),
-  /** Return the name of a reward, by its kind. */
+  /** Functions that return the name of a reward, by the kind of reward. */
   names: new Map<TurnRewardType, (id: number) => string>(),
 };
 
@@ -104,7 +106,7 @@ export class TurnModel extends BaseClass {
     return Math.min(level, this.maxZhuanLv);
   }
 
-  /** All levels but 0. */
+  /** All reincarnation levels from 1 on. */
   getTurnAllInfo(): ReincarnationInfoRow[] {
     return [...this.infoByLevel().values()].filter((row) => row.level > 0);
   }
@@ -145,7 +147,10 @@ export class TurnModel extends BaseClass {
     }
   }
 
-  /** Describes a task, and tells whether it is finished. With `done`, it counts as finished, for levels that the player has reached. */
+  /**
+   * Describes a task, and tells whether it is finished. With `done`, it counts as finished, for levels that the player
+   * has reached.
+   */
   getTurnTaskData(task: TurnVo | undefined, done = false): { desc: string; isFinsh: boolean } | undefined {
     const row = task && this.getTurnTaskCfg(task.index);
     if (!row) return undefined;
@@ -219,8 +224,8 @@ export class TurnModel extends BaseClass {
   }
 
   /**
-   * Whether the window of reincarnations is still of use: the player hasn't reached the highest level, or has gifts left. Once
-   * this is false, it stays false.
+   * Whether the window of reincarnations is still of use: the player hasn't reached the highest level, or has gifts
+   * left. Once this is false, it stays false.
    */
   isHasTrun(): boolean {
     if (!this.hasTurns || this.info.zslevel < this.maxZhuanLv) return this.hasTurns;

@@ -19,7 +19,10 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The first VIP level at which players can recycle items anywhere, or use the storage anywhere; 0 if no level allows it. */
+/**
+ * The first VIP level at which players can recycle items anywhere, or use the storage anywhere; 0 if no level allows
+ * it.
+ */
 export function rankFor(service: 'recycler' | 'storekeeper'): number {
   const column = service === 'recycler' ? 'privilege1' : 'privilege2';
   const found = Object.entries(ConfigData.ins().VipLevel).find(

@@ -23,7 +23,9 @@ export const roleHooks = {
   /** `flag` is 1 if the experience flies to its bar first. */
   experienceGained: new Hook<[amount: number, flag: number]>(),
   leftGuild: new Hook(),
-  /** The player has reached a new level or reincarnation level. He may be able to wear better equipment from his bag. */
+  /**
+   * The player has reached a new level or reincarnation level. He may be able to wear better equipment from his bag.
+   */
   findBetterEquipment: new Hook(),
   /** The own player's data has arrived after the login, or his job has changed. */
   jobChanged: new Hook(),
