@@ -205,10 +205,10 @@ const rules: Record<string, Rule> = {
     await walkAway(story);
     await story.wait(3000);
     if (story.dice.chance(0.3)) events.pressesPickUp(story);
-    const one = addMonster(story);
+    const figure = addMonster(story);
     await story.wait(500);
-    if (!story.isOn(story.bodyOf(one), one.id)) return;
-    await story.input.click(story.bodyOf(one));
+    if (!story.isOn(story.bodyOf(figure), figure.id)) return;
+    await story.input.click(story.bodyOf(figure));
     await story.wait(300);
     const { now } = story;
     await runOne(story, fights);
@@ -230,18 +230,18 @@ const rules: Record<string, Rule> = {
   async 'a double click on a figure doesn’t lead to the ground behind it'(story) {
     await walkAway(story);
     await story.wait(3000);
-    const [one] = story.server.living;
-    if (!one || !story.isOn(story.bodyOf(one), one.id)) return;
+    const [figure] = story.server.living;
+    if (!figure || !story.isOn(story.bodyOf(figure), figure.id)) return;
     const { cell: from, now } = story;
-    const goal = await story.input.click(story.bodyOf(one), 2);
-    story.tell(`He double-clicks on ${one.id} at ${format(one)}, previousKey ${format(goal)}.`);
-    if (story.target !== one) return `his target is ${story.target?.id}`;
+    const goal = await story.input.click(story.bodyOf(figure), 2);
+    story.tell(`He double-clicks on ${figure.id} at ${format(figure)}, previousKey ${format(goal)}.`);
+    if (story.target !== figure) return `his target is ${story.target?.id}`;
     await story.wait(4000);
     if (format(story.cell) === format(goal) && format(from) !== format(goal))
       return 'he walks to the ground behind it';
     // A mage or taoist attacks a monster that he has clicked twice.
-    const fights = story.job !== JobEnum.Warrior && one.kind === AnimaType.Monster;
-    const isInSafeArea = isSafe(one) || isSafe(story.cell);
+    const fights = story.job !== JobEnum.Warrior && figure.kind === AnimaType.Monster;
+    const isInSafeArea = isSafe(figure) || isSafe(story.cell);
     return fights && !isInSafeArea && attacksIn(story.since(now)).length === 0
       ? 'he doesn’t attack'
       : undefined;
@@ -251,18 +251,18 @@ const rules: Record<string, Rule> = {
     await walkAway(story);
     await story.wait(3000);
     const { server } = story;
-    const one = story.dice.chance(0.5)
+    const figure = story.dice.chance(0.5)
       ? server.add(AnimaType.Player, story.findCell())
       : server.add(AnimaType.Monster, story.findCell(), { ownerId: AWAY });
     await story.wait(500);
-    if (!story.isOn(story.bodyOf(one), one.id)) return;
-    story.tell(`He double-clicks on ${one.id} at ${format(one)}, and fights.`);
-    await story.input.click(story.bodyOf(one), 2);
+    if (!story.isOn(story.bodyOf(figure), figure.id)) return;
+    story.tell(`He double-clicks on ${figure.id} at ${format(figure)}, and fights.`);
+    await story.input.click(story.bodyOf(figure), 2);
     await story.wait(story.dice.between(300, 1500));
     const { now } = story;
     await runOne(story, { attacksWithShift: fights.attacksWithShift, pressesAttack: fights.pressesAttack });
     await story.wait(8000);
-    const hits = attacksIn(story.since(now)).filter(({ target }) => target === one.id);
+    const hits = attacksIn(story.since(now)).filter(({ target }) => target === figure.id);
     return hits.length > 2 ? describeRequests(hits) : undefined;
   },
 
@@ -313,7 +313,7 @@ const rules: Record<string, Rule> = {
     const { now } = story;
     await story.wait(5000);
     const isLeft = story.server.living.some(
-      (one) => one.kind === AnimaType.Monster && ZelMapUtil.getDistance(one, story.cell) < 10,
+      (figure) => figure.kind === AnimaType.Monster && ZelMapUtil.getDistance(figure, story.cell) < 10,
     );
     return isLeft && attacksIn(story.since(now)).length === 0
       ? describeRequests(story.since(now))

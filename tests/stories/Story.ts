@@ -175,7 +175,7 @@ export class Story {
     return [spot.x, spot.y];
   }
 
-  bodyOf = (one: Readonly<Cell>): Spot => this.spotOf(one, BODY);
+  bodyOf = (figure: Readonly<Cell>): Spot => this.spotOf(figure, BODY);
   nameOf = (drop: Readonly<Cell>): Spot => this.spotOf(drop, NAME);
 
   /** Whether a click at a place hits the object with that id; 0 for the ground. */

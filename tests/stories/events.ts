@@ -43,7 +43,7 @@ export const isSafe = ({ x, y }: Readonly<Cell>): boolean => ZelAstar.isSafePoin
 
 /** Returns a living figure that the player can click; null if there is none. */
 function pickFigure(story: Story): Figure | null {
-  const seen = story.server.living.filter((one) => story.isOn(story.bodyOf(one), one.id));
+  const seen = story.server.living.filter((figure) => story.isOn(story.bodyOf(figure), figure.id));
   return seen.length > 0 ? story.dice.pick(seen) : null;
 }
 
@@ -65,11 +65,11 @@ export async function runSome(story: Story, events: StoryEvents, most: number): 
 export const fights = {
   async attacksWithShift(story: Story) {
     const { input, target } = story;
-    const one = target && story.isOn(story.bodyOf(target), target.id) ? target : pickFigure(story);
-    if (!one) return;
-    story.tell(`He clicks with Shift on ${one.id} at ${format(one)}.`);
+    const figure = target && story.isOn(story.bodyOf(target), target.id) ? target : pickFigure(story);
+    if (!figure) return;
+    story.tell(`He clicks with Shift on ${figure.id} at ${format(figure)}.`);
     input.hold(SHIFT);
-    await input.click(story.bodyOf(one));
+    await input.click(story.bodyOf(figure));
     input.lift(SHIFT);
   },
 
@@ -175,11 +175,11 @@ export async function touchesGround(story: Story): Promise<void> {
 
 /** Another player appears, and the own player clicks him. */
 export async function looksAtSomebody(story: Story): Promise<void> {
-  const one = story.server.add(AnimaType.Player, story.findCell());
+  const figure = story.server.add(AnimaType.Player, story.findCell());
   await story.wait(400);
-  if (!story.isOn(story.bodyOf(one), one.id)) return;
-  await story.input.click(story.bodyOf(one));
-  story.tell(`He looks at ${one.id} at ${format(one)}.`);
+  if (!story.isOn(story.bodyOf(figure), figure.id)) return;
+  await story.input.click(story.bodyOf(figure));
+  story.tell(`He looks at ${figure.id} at ${format(figure)}.`);
 }
 
 /** Things that the player does. */
@@ -196,11 +196,11 @@ export const actions: StoryEvents = {
   },
 
   async clicksSomebody(story) {
-    const one = pickFigure(story);
-    if (!one) return;
+    const figure = pickFigure(story);
+    if (!figure) return;
     const times = story.dice.between(1, 2);
-    story.tell(`He ${clickVerb(times)} on ${one.id} at ${format(one)}.`);
-    await story.input.click(story.bodyOf(one), times);
+    story.tell(`He ${clickVerb(times)} on ${figure.id} at ${format(figure)}.`);
+    await story.input.click(story.bodyOf(figure), times);
   },
 };
 
