@@ -363,9 +363,9 @@ export class ActExecuter extends BaseClass {
   /** Takes the step that `findStep` returns. Returns false if there is none, or if it can't be taken now. */
   private takeManualStep(findStep: () => ExeActionInfo | null): boolean {
     if (!this.isMapReady) return false;
-    // An attack or skill that the player has chosen while he steers comes before the next step.
+    // An attack that the player has chosen while he steers comes before the next step.
     const isBusy = this.isMoving() || this.actions.isExecute();
-    if (isBusy && (this.agenda.hasUrgentAction || this.attack.hasWaitingSupport)) return true;
+    if (isBusy && this.agenda.hasUrgentAction) return true;
     this.agenda.forgetDelayed();
     const step = findStep();
     // A player who steers gives up his goal. If he can't go that way, he gives up only an attack, and a walk goes on.
@@ -373,6 +373,11 @@ export class ActExecuter extends BaseClass {
     if (!step) return false;
     journey.cancel();
     lead.begun.run(true);
+    // A support skill that waits is also cast before the next step.
+    if (isBusy && this.attack.hasWaitingSupport) {
+      step.recyle();
+      return true;
+    }
     step.action = EXECUTE_MOVE_ONECE_DIR;
     return this.steps.takeManualStep(step);
   }

@@ -664,6 +664,22 @@ describe('attacking', () => {
     expect(strikes.map(([skill]) => skill)).toEqual([191, 191, 101]);
   });
 
+  it('is given up when the player steers away, even while a shield waits for the end of a step', () => {
+    const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
+    const blow = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
+    vi.spyOn(SkillModel.ins().records, 'getSkill').mockImplementation(
+      (id) => (id === 191 ? shield : blow) as never,
+    );
+    vi.spyOn(NewSkillManager.ins(), 'canUse').mockReturnValue(true);
+    addMonster(12, 60, 50);
+    ActExecuter.ins().stepToward(Direction.right);
+    attack(12);
+    NewSkillManager.ins().doSkill(191);
+    ActExecuter.ins().stepToward(Direction.left);
+    run(3000);
+    expect([strikes.map(([skill]) => skill), moves]).toEqual([[191], [[52, 50]]]);
+  });
+
   it('casts a shield that was clicked a moment too early', async () => {
     const shield = { id: 191, groupId: 191, sr: 0, isl: SkillLockType.OnlyMe, cfgInfo: { hurtKind: 0 } };
     vi.spyOn(SkillModel.ins().records, 'getSkill').mockReturnValue(shield as never);
