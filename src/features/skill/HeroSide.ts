@@ -9,10 +9,14 @@ import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
 
 const [FIRST_KEY] = HERO_KEYS;
-/** Places of the formation count from 1. */
-const placeOf = (index: number) => index + 1;
 
-/** The three skills of companions in a plan. In the plan in use they decide who stands beside the player. */
+/** Number of a slot in the formation of the companions, which counts from 1. */
+const formationPlaceOf = (index: number) => index + 1;
+
+/**
+ * The three companion skills of a plan. If the plan is in use, each change of a slot also sends the companion of that
+ * skill into the formation.
+ */
 export class HeroSide extends PlanSide {
   constructor(slots: readonly SkillSetSlot[], events: SideEvents) {
     super(slots, events, FIRST_KEY);
@@ -21,12 +25,13 @@ export class HeroSide extends PlanSide {
   show(): void {
     for (const [i, slot] of this.slots.entries()) {
       slot.setType = this.plan;
-      slot.setSkillId(this.entries[i] ?? 0, undefined, true);
+      slot.setSkillId(this.skills[i] ?? 0, undefined, true);
     }
   }
 
   showLocks(): void {
-    for (const [i, slot] of this.slots.entries()) slot.isLock = !HeroModel.ins().getIsOpenZhen(placeOf(i));
+    for (const [i, slot] of this.slots.entries())
+      slot.isLock = !HeroModel.ins().getIsOpenZhen(formationPlaceOf(i));
   }
 
   protected override getRefusal(index: number): string {
@@ -35,45 +40,46 @@ export class HeroSide extends PlanSide {
   }
 
   protected override put(index: number, skill: number): void {
-    if (this.isInUse) {
-      const hero = skill > 0 ? HeroModel.ins().getHeroIdBySkill(skill) : 0;
-      const stands = hero > 0 ? HeroModel.ins().getZhenIdByHeroId(hero) : 0;
-      if (stands > 0 && stands !== placeOf(index)) HeroService.ins().onReqShangZheng(stands, 0);
-      HeroService.ins().onReqShangZheng(placeOf(index), hero);
-    }
+    if (this.isInUse) sendCompanion(skill, formationPlaceOf(index));
     SkillModel.ins().plans.saveHeroSkillSet(this.plan, index, skill);
   }
 
-  /** The later slot takes over the skill of the chosen one. */
+  /** Moves the skill of slot `from` to slot `to`. The skill that was in slot `to` leaves the plan. */
   protected override swap(from: number, to: number): void {
-    this.put(to, this.entries[from] ?? 0);
+    this.put(to, this.skills[from] ?? 0);
   }
 
-  protected override get entries(): number[] {
+  protected override get skills(): number[] {
     return SkillModel.ins().plans.getHeroSkillSetByType(this.plan);
   }
 
   protected override onDrop(index: number, { source, skillId }: SlotDrag): void {
-    if (!source.isHeroSkill) {
-      notices.tip('请设置到对应的技能栏');
-      return;
-    }
-    const refusal = this.getRefusal(index);
+    const refusal = source.isHeroSkill ? this.getRefusal(index) : '请设置到对应的技能栏';
     if (refusal) {
       notices.tip(refusal);
       return;
     }
-    if (!source.isPan) {
-      if (this.entries[index] === skillId) return;
-      this.put(index, skillId);
-    } else {
-      const from = source.key - FIRST_KEY;
-      const other = this.entries[index] ?? 0;
-      if (this.isInUse) HeroService.ins().onChanageHeroZhen(placeOf(from), placeOf(index));
-      SkillModel.ins().plans.saveHeroSkillSet(this.plan, from, other);
-      SkillModel.ins().plans.saveHeroSkillSet(this.plan, index, skillId);
-    }
+    const isFromSlot = source.isPan;
+    if (!isFromSlot && this.skills[index] === skillId) return;
+    if (isFromSlot) this.exchange(source.key - FIRST_KEY, index, skillId);
+    else this.put(index, skillId);
     this.finish();
     SkillService.ins().savePlans();
   }
+
+  /** Drops `skill` from slot `from` on slot `to`, and moves the skill of slot `to` to slot `from`. */
+  private exchange(from: number, to: number, skill: number): void {
+    const replaced = this.skills[to] ?? 0;
+    if (this.isInUse) HeroService.ins().onChanageHeroZhen(formationPlaceOf(from), formationPlaceOf(to));
+    SkillModel.ins().plans.saveHeroSkillSet(this.plan, from, replaced);
+    SkillModel.ins().plans.saveHeroSkillSet(this.plan, to, skill);
+  }
+}
+
+/** Sends the companion of a skill to a place of the formation. Skill 0 empties the place. */
+function sendCompanion(skill: number, place: number): void {
+  const hero = skill > 0 ? HeroModel.ins().getHeroIdBySkill(skill) : 0;
+  const placeBefore = hero > 0 ? HeroModel.ins().getZhenIdByHeroId(hero) : 0;
+  if (placeBefore > 0 && placeBefore !== place) HeroService.ins().onReqShangZheng(placeBefore, 0);
+  HeroService.ins().onReqShangZheng(place, hero);
 }

@@ -2,25 +2,26 @@ import { notices } from '../../core/notices';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { Mark, type SkillSetSlot, type SlotDrag } from './SkillSetSlot';
 
+/** Index that stands for "no slot". */
 const NONE = -1;
 
-/** Where the panel hears of the player's choices. */
+/** What a side reports to the panel around it. */
 export interface SideEvents {
-  /** Another choice: the list marks what could be put where. */
+  /** The player has chosen another slot or skill, so the lists have to mark other skills. */
   onChoice(): void;
-  /** The plan has changed. */
+  /** The skills of the plan have changed. */
   onChanged(): void;
 }
 
 /**
- * Slots of a plan and the list of skills beside them. A skill comes into a slot by choosing first one and then
- * the other, in either order; two slots that are chosen one after the other change places.
+ * One kind of skills in a plan: its slots, and the list of skills beside them. To put a skill into a slot, the player
+ * clicks first the slot and then the skill, or the other way round. If he clicks two slots, their skills change places.
  */
 export abstract class PlanSide {
-  /** The chosen slot. */
-  chosen = NONE;
-  /** The skill chosen in the list; 0 for none. */
-  picked = 0;
+  /** Index of the chosen slot; −1 for none. */
+  chosenSlot = NONE;
+  /** The skill that is chosen in the list, or the one in the chosen slot; 0 for none. */
+  chosenSkill = 0;
 
   /** `firstKey` is the quick key of the first slot. */
   constructor(
@@ -29,31 +30,34 @@ export abstract class PlanSide {
     firstKey: number,
   ) {
     for (const [i, slot] of slots.entries()) {
-      Object.assign(slot, { key: firstKey + i, isPan: true });
+      slot.key = firstKey + i;
+      slot.isPan = true;
       slot.setClick(this, () => this.clickSlot(i));
       slot.initDrop((drag) => this.onDrop(i, drag));
     }
   }
 
-  /** The skills of the slots, 0 for an empty one. */
-  protected abstract get entries(): number[];
+  /** The skill of each slot; 0 for an empty slot. */
+  protected abstract get skills(): number[];
 
-  /** The plan that the window shows. */
+  /** Number of the plan that the window shows. */
   protected get plan(): number {
     return SkillModel.ins().plans.currUISkillPlan;
   }
 
+  /** Whether the shown plan is the one that the player fights with. */
   protected get isInUse(): boolean {
     return this.plan === SkillModel.ins().plans.currUseSkillPlan;
   }
 
-  /** Whether a skill of the list could go into the chosen slot. */
+  /** Whether a click on this skill of the list would put it into the chosen slot. */
   isCandidate(skill: number): boolean {
-    return this.chosen !== NONE && !this.isPlaced(skill);
+    return this.chosenSlot !== NONE && !this.isPlaced(skill);
   }
 
+  /** Whether a slot of the plan has the skill. */
   isPlaced(skill: number): boolean {
-    return SkillModel.ins().plans.holds(this.entries, skill);
+    return SkillModel.ins().plans.holds(this.skills, skill);
   }
 
   clickSlot(index: number): void {
@@ -62,67 +66,82 @@ export abstract class PlanSide {
       notices.tip(refusal);
       return;
     }
-    if (index === this.chosen) {
+    if (index === this.chosenSlot) {
       this.clear();
       return;
     }
     const { selectedIndex: mark } = this.slots[index].m_c1;
-    if (mark !== Mark.swap && mark !== Mark.put) {
-      this.choose(index);
+    if (mark !== Mark.put && mark !== Mark.swap) {
+      this.chooseSlot(index);
       return;
     }
-    if (mark === Mark.swap && this.chosen !== NONE) this.swap(this.chosen, index);
-    else this.put(index, this.picked, mark === Mark.swap);
+    if (mark === Mark.put) this.put(index, this.chosenSkill);
+    else if (this.chosenSlot === NONE) this.replace(index, this.chosenSkill);
+    else this.swap(this.chosenSlot, index);
     this.finish();
   }
 
-  /** A skill of the list was clicked. @returns the slot that it went into, or −1. */
+  /** Handles a click on a skill of the list. Returns the index of the slot that the skill went into, or −1. */
   clickSkill(skill: number): number {
-    this.picked = skill;
-    const { chosen } = this;
+    this.chosenSkill = skill;
+    const { chosenSlot } = this;
     if (this.isCandidate(skill)) {
-      this.put(chosen, skill, false);
+      this.put(chosenSlot, skill);
       this.finish();
-      return chosen;
+      return chosenSlot;
     }
-    if (chosen !== NONE) return NONE;
-    if (this.isPlaced(skill))
-      this.choose(
-        this.slots.findIndex(({ currSkllId }) => SkillModel.ins().records.isSameSkill(currSkllId, skill)),
-      );
+    if (chosenSlot !== NONE) return NONE;
+    if (this.isPlaced(skill)) this.chooseSlot(this.findSlotOf(skill));
     else for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
     return NONE;
   }
 
-  /** Nothing is chosen any more. */
+  /** Cancels the choice of a slot or skill. */
   clear(): void {
-    this.chosen = NONE;
-    this.picked = 0;
+    this.chosenSlot = NONE;
+    this.chosenSkill = 0;
     for (const slot of this.slots) slot.updateSetState(Mark.plain);
     this.events.onChoice();
   }
 
-  /** The plan has changed, and nothing is chosen any more. */
+  /** Reports that the plan has changed, and cancels the choice of a slot or skill. */
   protected finish(): void {
     this.clear();
     this.events.onChanged();
   }
 
-  protected choose(index: number): void {
+  private findSlotOf(skill: number): number {
+    const { records } = SkillModel.ins();
+    return this.slots.findIndex(({ currSkllId }) => records.isSameSkill(currSkllId, skill));
+  }
+
+  /** Chooses a slot, and marks the slots with which it can change skills. Two empty slots have nothing to change. */
+  private chooseSlot(index: number): void {
     const { slots } = this;
-    this.chosen = index;
-    this.picked = slots[index]?.currSkllId ?? 0;
-    for (const [i, slot] of slots.entries()) {
+    this.chosenSlot = index;
+    this.chosenSkill = slots[index]?.currSkllId ?? 0;
+    for (const slot of slots) {
       const canSwap = slot.hasSkill || slots[index].hasSkill;
-      slot.updateSetState(i === index ? Mark.chosen : canSwap ? Mark.swap : Mark.plain);
+      slot.updateSetState(canSwap ? Mark.swap : Mark.plain);
     }
+    slots[index]?.updateSetState(Mark.chosen);
     this.events.onChoice();
   }
 
-  /** Why a slot can't be used; empty when it can. */
+  /** The reason why the player can't use a slot; empty if he can. */
   protected abstract getRefusal(index: number): string;
-  /** Puts a skill into a slot, 0 empties it. */
-  protected abstract put(index: number, skill: number, replaces: boolean): void;
+
+  /** Puts a skill into a slot. Skill 0 empties the slot. */
+  protected abstract put(index: number, skill: number): void;
+
+  /** Puts a skill of the list into a slot that has another skill. */
+  protected replace(index: number, skill: number): void {
+    this.put(index, skill);
+  }
+
+  /** The player has clicked slot `from` and then slot `to`. */
   protected abstract swap(from: number, to: number): void;
+
+  /** The player has dropped a skill on a slot. */
   protected abstract onDrop(index: number, drag: SlotDrag): void;
 }

@@ -16,6 +16,7 @@ const Tab = { learn: 0, set: 1 } as const;
 
 /** The window in which the player learns skills and arranges them. */
 export class SkillAllView extends BaseView<UI_SkillAllView> {
+  /** `tab` is the number of the tab, from 1. `skillId` is the skill to show on the first tab. */
   declare data: { tab?: number; skillId?: number } | null;
   private tabs!: Tabs;
 
@@ -54,10 +55,7 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
     scope.on(SkillEvent.SKILL_DATA_SERVER, this.onSkills);
     scope.on(MyDetailService.UPDATE_ROLE_EQUIP, this.onSkills);
     scope.on(SkillEvent.SKILLITEM_DATACHANGE, this.onSkill);
-    scope.on(
-      BagEvent.BAG_DATA_UPDATE,
-      () => this.tabs.current === Tab.learn && this.learning.onBagUpHander(),
-    );
+    scope.on(BagEvent.BAG_DATA_UPDATE, this.onBag);
     scope.on(operationEvents.UPDATE_QUICKKEY, this.onKeys);
     scope.on(operationEvents.QUICK_SKILL_KEY, this.onKeys);
     scope.on(operationEvents.PLAYER_LEVEL_UP, this.onLevel);
@@ -66,8 +64,13 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
     this.showTabs();
   }
 
+  /** The second tab shows when the player has enough skills to need plans. */
   private showTabs(): void {
     this.view.m_tab2.visible = SkillModel.ins().learned.canPlan;
+  }
+
+  private onBag(): void {
+    if (this.tabs.current === Tab.learn) this.learning.onBagUpHander();
   }
 
   private onSkills(): void {

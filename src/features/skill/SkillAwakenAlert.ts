@@ -7,10 +7,14 @@ import { TipManager } from '../../ui/tips/TipManager';
 import { bindSkillWindows } from './SkillBinderEx';
 import type { SkillSetSlot } from './SkillSetSlot';
 
+/** Milliseconds before the first part appears. */
 const START_MS = 100;
-const FAINT = 0.01;
+/** Opacity of the parts until they appear. */
+const HIDDEN_ALPHA = 0.01;
+/** Page of a pane that shows a skill in its awakened form. */
+const AWAKENED = 1;
 
-/** Shows a skill turning into its awakened form. */
+/** Shows how a skill changes into its awakened form. */
 export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
   private _cskillId = 0;
   private _endSkillId = 0;
@@ -24,9 +28,10 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     const { m_frame, m_sureBtn, m_nextMc } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
     m_sureBtn.onClick(this, this.hideImmediately);
-    m_nextMc.m_c1.selectedIndex = 1;
+    m_nextMc.m_c1.selectedIndex = AWAKENED;
   }
 
+  /** Says which skill to show: its id now, and the id of its awakened form. */
   setSkillA(current: number, end: number): void {
     this._cskillId = current;
     this._endSkillId = end;
@@ -39,9 +44,9 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     this.fillPane(m_nextMc, this._endSkillId);
     for (const part of [m_currMc, m_jian, m_nextMc]) {
       Tween.kill(part);
-      part.alpha = FAINT;
+      part.alpha = HIDDEN_ALPHA;
     }
-    TimerManager.once(START_MS, this, this.unfold);
+    TimerManager.once(START_MS, this, this.fadeIn);
   }
 
   override onHide(): void {
@@ -50,7 +55,8 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     for (const part of [this.view.m_currMc, this.view.m_jian, this.view.m_nextMc]) Tween.kill(part);
   }
 
-  private unfold(): void {
+  /** Fades in the old skill, then the arrow, then the awakened skill. */
+  private fadeIn(): void {
     const { m_currMc, m_jian, m_nextMc } = this.view;
     Tween.to(m_currMc, { alpha: 1 }, 400);
     Tween.to(m_jian, { alpha: 1 }, 500, { delay: 400 });

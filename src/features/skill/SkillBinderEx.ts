@@ -11,7 +11,7 @@ import { SkillSetPanel } from './SkillSetPanel';
 import { SkillSetSlot } from './SkillSetSlot';
 import { SkillTuiJianBtn } from './SkillTuiJianBtn';
 
-/** Says which classes the parts of the skill windows are made of. */
+/** Registers the classes that stand behind the components of the skill windows. */
 export function bindSkillWindows(): void {
   SkillBinder.bindAll();
   Packages.bind(UI_SkillDragItem.URL, SkillSetSlot);

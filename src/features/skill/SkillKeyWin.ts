@@ -13,14 +13,15 @@ import type { UiObject } from '../../toolkit';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
 
-interface Choice {
-  /** Learned skills of the set, as many as there are slots. */
+/** What a player can use of a recommended set of skills. */
+interface LearnedPart {
+  /** Skills that he has learned, the most important first, at most one for each slot. */
   skills: number[];
-  /** Names of the most important ones that aren't learned. */
+  /** Names of skills that he hasn't learned although they are among the most important of the set. */
   missing: string[];
 }
 
-/** The id under which the player has a skill; −1 for none. */
+/** The id that the player's own level of a skill has; −1 if he hasn't learned the skill. */
 function currentOf({ type }: SkillsRow, skill: number): number {
   const model = SkillModel.ins();
   if (type === OF_COMPANIONS)
@@ -28,23 +29,25 @@ function currentOf({ type }: SkillsRow, skill: number): number {
   return model.learned.changeMaxId(skill);
 }
 
-export function chooseLearned(pairs: RecommendRow['skillid'], most: number): Choice {
+/** Finds out which skills of a set the player can put into his slots. `slots` is their number. */
+export function chooseLearned(set: RecommendRow['skillid'], slots: number): LearnedPart {
   const model = SkillModel.ins();
-  const choice: Choice = { skills: [], missing: [] };
-  for (const [position, skill] of byWeight(pairs).entries()) {
+  const part: LearnedPart = { skills: [], missing: [] };
+  for (const [position, skill] of byWeight(set).entries()) {
     const row = model.records.getSkillNewById(skill);
     if (!row) continue;
     const current = currentOf(row, skill);
-    if (current > 0) choice.skills.push(current);
-    else if (position < most) choice.missing.push(row.name);
-    if (choice.skills.length === most) break;
+    if (current > 0) part.skills.push(current);
+    else if (position < slots) part.missing.push(row.name);
+    if (part.skills.length === slots) break;
   }
-  return choice;
+  return part;
 }
 
-/** Offers sets of skills that suit the own job, and puts one into the shown plan. */
+/** Recommends sets of skills for the player's job, and puts the chosen set into the plan that the skill window shows. */
 export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
   private rows: RecommendRow[] = [];
+  /** A set is being put into the plan. It prevents that a double click does so twice. */
   private isSetting = false;
 
   constructor() {
@@ -72,6 +75,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
     this.isSetting = false;
   }
 
+  /** Uses the chosen set. If the player lacks some of its important skills, he is asked first. */
   private use(): void {
     const row = this.rows[this.view.m_list.selectedIndex];
     if (this.isSetting || !row) return;
@@ -97,7 +101,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
     SkillService.ins().savePlans();
-    // What lies on the bar and who stands beside the player follow the plan in use.
+    // The skill bar and the companions on the map show the plan in use, so they change only with that plan.
     if (plan === model.plans.currUseSkillPlan) {
       Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
       Observer.ins().notify(SkillEvent.PLAN_CHOSEN);

@@ -10,22 +10,36 @@ import type { SkillSetSlot } from './SkillSetSlot';
 import * as texts from './skillTexts';
 
 const { UI_GREEN, UI_GRAY, UI_LIGHT, UI_RED, UI_CHENG_1 } = ColorConst;
-/** What the lower half of the panel offers. */
-const Page = { closed: 0, learn: 1, raise: 2, highest: 3 } as const;
+/** Pages of the lower half of the panel. */
+const Page = {
+  /** The player can't learn the skill yet. */
+  closed: 0,
+  learn: 1,
+  raise: 2,
+  /** The skill has its highest level. */
+  highest: 3,
+} as const;
 
-/** Skills that the list shows at once. */
+/** Number of skills that the list shows without scrolling. */
 const ROWS = 6;
-const REMOVED = -1;
+/** Index that stands for "no skill". */
+const NONE = -1;
 
+/** The level of a skill has two parts. */
 interface Levels {
+  /** The level that the player has learned. */
   own: number;
+  /** Levels that equipment adds. */
   bonus: number;
 }
 
-/** Lists the skills of the own job and teaches them. */
+/** The page on which the player learns the skills of his job and raises their levels. */
 export class SkillLearnPanel extends UI_SkillView {
+  /** The skills in the list. */
   private currSkillAry: SkillsRow[] = [];
-  private currSIx = REMOVED;
+  /** Index of the chosen skill; −1 for none. */
+  private currSIx = NONE;
+  /** Level of the chosen skill with what equipment adds; 0 if it isn't learned. */
   private currLv = 0;
 
   protected override onConstruct(): void {
@@ -40,7 +54,7 @@ export class SkillLearnPanel extends UI_SkillView {
     return this.currSkillAry[this.currSIx];
   }
 
-  /** Shows the skills, and of them the wanted one or the first that can be learned. */
+  /** Shows the skills, and chooses `skillId`. If it is 0, the first skill with a red dot is chosen. */
   initPanel(skillId: number): void {
     this.currSkillAry = SkillModel.ins().learned.getSkillUIByTab(0);
     if (skillId > 0) this.currSIx = this.currSkillAry.findIndex(({ id }) => id === skillId);
@@ -48,29 +62,30 @@ export class SkillLearnPanel extends UI_SkillView {
   }
 
   onRemove(): void {
-    this.currSIx = REMOVED;
+    this.currSIx = NONE;
   }
 
+  /** Lists the skills again, for example after a skill was learned. */
   upViewInfo(): void {
     this.currSkillAry = SkillModel.ins().learned.getSkillUIByTab(0);
     this.m_skilllist.scrollable = this.currSkillAry.length > ROWS;
     this.m_skilllist.numItems = this.currSkillAry.length;
     if (this.currSIx < 0) {
-      const due = this.currSkillAry.findIndex(({ id }) => SkillModel.ins().hasRed(id));
-      this.currSIx = Math.max(due, 0);
+      const firstRed = this.currSkillAry.findIndex(({ id }) => SkillModel.ins().hasRed(id));
+      this.currSIx = Math.max(firstRed, 0);
     }
     this.select(this.currSIx);
   }
 
-  /** A skill has a new level. */
+  /** Shows the new level of a skill. Each level has an id and a table row of its own. */
   onAddSkill(skillId: number): void {
     const row = SkillModel.ins().records.getSkillNewById(skillId);
-    const at = this.currSkillAry.findIndex(({ initSkill }) => initSkill === row?.initSkill);
-    if (row && at >= 0) this.currSkillAry[at] = row;
+    const index = this.currSkillAry.findIndex(({ initSkill }) => initSkill === row?.initSkill);
+    if (row && index >= 0) this.currSkillAry[index] = row;
     this.onBagUpHander();
   }
 
-  /** There are more or fewer books. */
+  /** The bag has changed, so the player may have more or fewer skill books. */
   onBagUpHander(): void {
     this.m_skilllist.refresh();
     if (this.currSIx >= 0) this.showDetail();
@@ -94,13 +109,13 @@ export class SkillLearnPanel extends UI_SkillView {
     };
   }
 
-  // The list
+  // The list of skills
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_SkillBtn;
     const skill = this.currSkillAry[index];
     const isLearned = SkillModel.ins().learned.getUISkillId(skill.originSkill) > 0;
-    const isDue = SkillModel.ins().hasRed(skill.id);
+    const hasRed = SkillModel.ins().hasRed(skill.id);
     row.m_c1.selectedIndex = isLearned ? 1 : 0;
     row.m_c2.selectedIndex = skill.subType === 0 ? 1 : 0;
     row.m_c3.selectedIndex = texts.placeOf(skill);
@@ -110,21 +125,25 @@ export class SkillLearnPanel extends UI_SkillView {
     const icon = row.m_icons as SkillSetSlot;
     icon.setSkillId(skill.id);
     icon.grayed = !isLearned;
-    const [text, color] = isLearned ? this.learnedText(skill) : this.unlearnedText(skill, isDue);
+    const [text, color] = isLearned ? this.learnedText(skill) : this.unlearnedText(skill, hasRed);
     row.m_levTxt.text = text;
     row.m_levTxt.color = color;
-    row.m_red.visible = isDue;
+    row.m_red.visible = hasRed;
   }
 
+  /** The level of a learned skill, for example "3+1级" if equipment adds a level. */
   private learnedText(skill: SkillsRow): [text: string, color: string] {
     const { own, bonus } = this.levelsOf(skill);
     return bonus > 0 ? [`${own}+${bonus}级`, UI_GREEN] : [`${own}级`, UI_LIGHT];
   }
 
-  private unlearnedText(skill: SkillsRow, isDue: boolean): [text: string, color: string] {
-    if (canLearn(skill)) return isDue ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
-    const { spquiredLevel: turn, needLevel: level } = skill;
-    return [`${turn > 0 ? `${turn}转` : ''}${level > 0 ? `${level}级` : ''}可学`, UI_RED];
+  /** Whether the player can learn the skill. If his level is too low, the text names the level that he needs. */
+  private unlearnedText(skill: SkillsRow, hasRed: boolean): [text: string, color: string] {
+    if (canLearn(skill)) return hasRed ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
+    const { spquiredLevel: reincarnation, needLevel: level } = skill;
+    const reincarnationText = reincarnation > 0 ? `${reincarnation}转` : '';
+    const levelText = level > 0 ? `${level}级` : '';
+    return [`${reincarnationText}${levelText}可学`, UI_RED];
   }
 
   // The chosen skill
@@ -155,20 +174,19 @@ export class SkillLearnPanel extends UI_SkillView {
     this.m_skillLvList.numItems = levels;
   }
 
-  /** What it takes to get on. */
+  /** Shows what the player needs to learn the skill or its next level. */
   private showNext(skill: SkillsRow, isLearned: boolean, own: number): void {
     let page: number = isLearned ? Page.raise : Page.learn;
     if (isLearned && own >= skill.cMax) page = Page.highest;
     if (!isLearned && !canLearn(skill)) page = Page.closed;
+    const needsBooks = page === Page.learn || page === Page.raise;
     this.m_c1.selectedIndex = page;
     this.m_lvMsgTxt.text = page === Page.closed ? texts.needText(skill) : '';
     this.m_upBtn.title = isLearned ? '升级' : '学习';
-    showCosts(
-      this.m_materList,
-      page === Page.learn || page === Page.raise ? booksFor(skill.id, isLearned) : [],
-    );
+    showCosts(this.m_materList, needsBooks ? booksFor(skill.id, isLearned) : []);
   }
 
+  /** Writes what one level of the chosen skill does. */
   private showLevel(index: number, cell: UiObject): void {
     const node = cell as UI_SkillLvNode;
     const level = index + 1;
@@ -178,7 +196,8 @@ export class SkillLearnPanel extends UI_SkillView {
     const { text, color } = texts.levelLook(row, isReached);
     node.m_levelTxt.text = `${level}级`;
     node.m_dec.text = text;
-    node.m_levelTxt.color = node.m_dec.color = color;
+    node.m_levelTxt.color = color;
+    node.m_dec.color = color;
     node.m_c1.selectedIndex = isReached ? 0 : 1;
   }
 }

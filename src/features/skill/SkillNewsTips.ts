@@ -23,20 +23,33 @@ import { cooldownText, levelLook, levelRow, listedLevels } from './skillTexts';
 
 /** Row of `CommonParams` with the names of the kinds of skills. */
 const KINDS = 74;
+/** Height of a line in the list of levels, in pixels. */
 const ROW_HEIGHT = 38;
+/** Space between the description and the levels, in pixels. */
 const BELOW_TEXT = 15;
+/** Space below the last line, in pixels. */
 const BELOW_ALL = 9;
+/** A skill can be moved to a slot when its cooldown has less than this many milliseconds left. */
 const COOLING_MS = 1000;
 
-/** Explains a skill, and offers to put an own one on a free slot. */
+/** Where the tip stands, in widths of its own beside the middle of the screen. */
+const SIDES: Readonly<Record<string, number>> = { left: -1, center: 0, right: 1 };
+
+/** The tip of a skill. If the skill is the player's own and has no slot yet, a button puts it into a free one. */
 export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   private _skillId = -1;
+  /** The level to describe; −1 for the player's own level. */
   private _level = -1;
+  /** "left", "center" or "right". */
   private _algin = 'center';
+  /** The skill was clicked in the list of companion skills. */
   private _isSkillSet = false;
+  /** The tip describes the player's own level. */
   private isMy = false;
+  /** The described level with what equipment adds. */
   private cLv = 0;
   private row: SkillsRow | undefined;
+  /** Pixels between the title of the levels and their list. */
   private listTop = 0;
 
   constructor() {
@@ -56,8 +69,12 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     this.listTop = view.m_list.y - view.m_skillTile.y;
   }
 
+  /** Says what to describe. `level` is −1 for the player's own level; `place` is "left", "center" or "right". */
   upSkillData(id: number, level = -1, place = 'center', forCompanions = false): void {
-    Object.assign(this, { _skillId: id, _level: level, _algin: place, _isSkillSet: forCompanions });
+    this._skillId = id;
+    this._level = level;
+    this._algin = place;
+    this._isSkillSet = forCompanions;
     if (this.view) this.fill();
   }
 
@@ -87,22 +104,29 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_cdTxt.text = cooldownText(row);
     view.m_danTxt.text = isPassive || row.skillSignsDes === '0' ? '' : row.skillSignsDes;
 
-    this.isMy = this._level < 0;
-    const learned = model.learned.hasSkill(row.id) ? model.records.getSkillLv(row.id) : 1;
-    const level = this.isMy ? learned : this._level;
-    const bonus = this.isMy ? Math.max(model.learned.getOtherSkillLv(row.originSkill, row.id), 0) : 0;
-    this.showOffer(row);
-    const levelText = bonus > 0 ? `${level}+${bonus}级` : `${level}级`;
-    view.m_level2Txt.text = isCompanions ? '' : levelText;
-    view.m_level3Txt.text = isCompanions ? `${level}` : '';
-    const shown = Math.max(level, 1);
-    view.m_desTxt.text = model.records.getSkillDec(row.id, shown).replaceAll('{0}', ColorConst.UI_GREEN);
-    this.cLv = shown + bonus;
+    this.showLevelText(row, isCompanions);
+    this.showButton(row);
     this.layOut(row, isPassive);
   }
 
-  /** The button shows while the skill has no slot and one is free. */
-  private showOffer(row: SkillsRow): void {
+  /** Writes the level, and the description for that level. */
+  private showLevelText(row: SkillsRow, isCompanions: boolean): void {
+    const { view } = this;
+    const { learned, records } = SkillModel.ins();
+    this.isMy = this._level < 0;
+    const ownLevel = learned.hasSkill(row.id) ? records.getSkillLv(row.id) : 1;
+    const level = this.isMy ? ownLevel : this._level;
+    const bonus = this.isMy ? Math.max(learned.getOtherSkillLv(row.originSkill, row.id), 0) : 0;
+    const levelText = bonus > 0 ? `${level}+${bonus}级` : `${level}级`;
+    view.m_level2Txt.text = isCompanions ? '' : levelText;
+    view.m_level3Txt.text = isCompanions ? `${level}` : '';
+    const describedLevel = Math.max(level, 1);
+    view.m_desTxt.text = records.getSkillDec(row.id, describedLevel).replaceAll('{0}', ColorConst.UI_GREEN);
+    this.cLv = describedLevel + bonus;
+  }
+
+  /** Shows the button if the skill has no slot and a slot is free. */
+  private showButton(row: SkillsRow): void {
     const model = SkillModel.ins();
     const isPlaced = model.hasUseSkillId(row.id);
     const isLearned = model.learned.hasSkill(row.id);
@@ -113,6 +137,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     else m_addBtn.visible = isLearned && row.generalAttack !== 1 && model.getSkillKey() >= 0;
   }
 
+  /** Fits the height of the tip to its texts, and moves the tip to its place on the screen. */
   private layOut(row: SkillsRow, isPassive: boolean): void {
     const { view, _algin } = this;
     const levels = isPassive ? 0 : listedLevels(row);
@@ -124,7 +149,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_list.y = top;
     view.m_list.height = ROW_HEIGHT * levels;
     view.m_list.numItems = levels;
-    const side = { left: -1, center: 0 }[_algin] ?? 1;
+    const side = SIDES[_algin] ?? SIDES.right;
     const x = (Stage.width - view.width) / 2 + side * view.width;
     this.setXY(Math.trunc(x), Math.trunc((Stage.height - view.height) / 2));
   }
@@ -137,7 +162,8 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     const { text, color } = levelLook(row, level <= this.cLv);
     node.m_levelTxt.text = `${level}级`;
     node.m_decTxt.text = text;
-    node.m_levelTxt.color = node.m_decTxt.color = color;
+    node.m_levelTxt.color = color;
+    node.m_decTxt.color = color;
   }
 
   private onAddSkillHander(): void {
@@ -148,6 +174,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     popups.closeTop();
   }
 
+  /** Puts a skill into the first free slot of the skill bar. Returns false if its cooldown prevents that. */
   private putOnSlot({ id, initSkill }: SkillsRow): boolean {
     const model = SkillModel.ins();
     if (!model.learned.hasSkill(id)) return true;
@@ -166,6 +193,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     return true;
   }
 
+  /** Puts a companion skill into the first free slot of the shown plan. */
   private putOnHeroSlot({ id, initSkill }: SkillsRow): void {
     const model = SkillModel.ins();
     const slot = HeroModel.ins().getHeroGridIdx();

@@ -8,10 +8,12 @@ import { SkillService } from '../../model/skill/SkillService';
 import type { UiObject } from '../../toolkit';
 import { bindSkillWindows } from './SkillBinderEx';
 
+/** Numbers of the plans. */
 const PLANS = [1, 2, 3];
 
-/** Chooses the plan of skills for each kind of map. */
+/** The window in which the player chooses a skill plan for each kind of map. */
 export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
+  /** The plans that are open. */
   private plans: number[] = [];
 
   constructor() {
@@ -41,6 +43,7 @@ export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
     m_box.values = this.plans;
     m_box.selectedIndex = this.plans.indexOf(SkillModel.ins().plans.getScenePlan(id));
     m_box.data = id;
+    // The row may be a reused one that has the listener already.
     m_box.unlisten('change', this, this.onPlan).listen('change', this, this.onPlan);
   }
 

@@ -21,22 +21,27 @@ import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
 
+/** Page of a row in the list of skills on which it suits this panel. */
 const SET_LIST = 1;
-const INTO_ICON = 30;
-/** Under what numbers others find the places of the slots. */
+/** Half the size of an icon in pixels: icons fly from the middle of the clicked one. */
+const HALF_ICON = 30;
+/** Keys of the slots in `skillSpots.Q_UI_POSS`: positions for the player's skills, quick keys for companion skills. */
 const PLACES = [1, 2, 3, 4, 5, ...HERO_KEYS];
+/** Pages of a row that tell whether the skill has a slot. The plain attack needs none. */
+const Placed = { no: 0, attack: 1, yes: 2 } as const;
 
-/** Arranges learned skills and those of companions in three plans. */
+/** The page on which the player puts his skills and those of his companions into three plans. */
 export class SkillSetPanel extends UI_SkillSetNewPanel {
   private wheel!: WheelSide;
   private heroes!: HeroSide;
   private skills: SkillsRow[] = [];
   private heroSkills: readonly number[] = [];
+  /** Index of the shown plan. */
   private page = 0;
   private readonly scope = new Scope(this);
 
   protected override onConstruct(): void {
-    // The page that an earlier panel showed last isn't the one that this one begins with.
+    // An earlier panel may have shown another plan last. This one begins with the first.
     SkillModel.ins().plans.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
@@ -45,7 +50,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
       onChoice: events.onChoice,
       onChanged: () => this.showHeroes(),
     });
-    this.m_skilllist.renderOwner = this.m_heroSkill.renderOwner = this;
+    this.m_skilllist.renderOwner = this;
+    this.m_heroSkill.renderOwner = this;
     this.m_skilllist.itemRenderer = this.showSkill;
     this.m_heroSkill.itemRenderer = this.showHeroSkill;
     this.m_skilllist.listen<ItemClick>('clickItem', this, this.onSkill);
@@ -76,10 +82,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     SkillService.ins().savePlans();
     this.scope.release();
     skillSpots.CLICK_POS = null;
-    this.wheel.clear();
-    this.heroes.clear();
-    this.m_skilllist.clearSelection();
-    this.m_heroSkill.clearSelection();
+    this.clearChoices();
   }
 
   upQuickSkill(): void {
@@ -92,6 +95,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   // Plans
 
+  /** Shows another plan. If that plan isn't open yet, the player is told why and the old one stays. */
   private onPage(): void {
     const { selectedIndex: page } = this.m_c1;
     if (page === this.page) return;
@@ -101,11 +105,15 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     }
     this.page = page;
     SkillModel.ins().plans.currUISkillPlan = page + 1;
+    this.clearChoices();
+    this.showPlan();
+  }
+
+  private clearChoices(): void {
     this.wheel.clear();
     this.heroes.clear();
     this.m_skilllist.clearSelection();
     this.m_heroSkill.clearSelection();
-    this.showPlan();
   }
 
   private showTabs(): void {
@@ -113,13 +121,14 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
       tab.grayed = !SkillModel.ins().getIsOpenSkillTab(i);
   }
 
+  /** Makes the shown plan the one that the player fights with. */
   private useThisPlan(): void {
     const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins().plans;
     if (currUISkillPlan === currUseSkillPlan || SkillService.ins().onChangePlan(currUISkillPlan))
       notices.tip('启用成功');
   }
 
-  /** The skills of the plan have changed: they are kept, and the skill bar follows. */
+  /** The skills of the plan have changed: saves them, and updates the skill bar if it shows this plan. */
   private publish(): void {
     const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins().plans;
     this.showPlan();
@@ -139,14 +148,16 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.showLists();
   }
 
+  /** Fills both lists, and selects the chosen skills in them. */
   private showLists(): void {
     const { wheel, heroes } = this;
-    const isPicked = (picked: number) => (id: number) =>
-      picked > 0 && SkillModel.ins().records.isSameSkill(id, picked);
+    const isSameAs = (chosen: number) => (id: number) =>
+      chosen > 0 && SkillModel.ins().records.isSameSkill(id, chosen);
     this.m_skilllist.numItems = this.skills.length;
     this.m_heroSkill.numItems = this.heroSkills.length;
-    this.m_skilllist.selectedIndex = this.skills.map(({ id }) => id).findIndex(isPicked(wheel.picked));
-    this.m_heroSkill.selectedIndex = this.heroSkills.findIndex(isPicked(heroes.picked));
+    const skillIds = this.skills.map(({ id }) => id);
+    this.m_skilllist.selectedIndex = skillIds.findIndex(isSameAs(wheel.chosenSkill));
+    this.m_heroSkill.selectedIndex = this.heroSkills.findIndex(isSameAs(heroes.chosenSkill));
   }
 
   // Lists
@@ -154,15 +165,17 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private showSkill(index: number, cell: UiObject): void {
     const row = cell as UI_SkillBtn;
     const { id, name, subType, generalAttack } = this.skills[index];
-    const isPlaced = this.wheel.isPlaced(id);
+    const isAttack = generalAttack === 1;
+    let placed: number = this.wheel.isPlaced(id) ? Placed.yes : Placed.no;
+    if (isAttack) placed = Placed.attack;
     row.m_c4.selectedIndex = SET_LIST;
     row.m_c1.selectedIndex = 1;
     row.m_c2.selectedIndex = subType === 0 ? 1 : 0;
-    row.m_c3.selectedIndex = generalAttack === 1 ? 1 : isPlaced ? 2 : 0;
+    row.m_c3.selectedIndex = placed;
     row.m_skillName.text = name;
     row.m_sred.text = '';
     row.m_red.visible = false;
-    row.m_red2.visible = generalAttack !== 1 && this.wheel.isCandidate(id);
+    row.m_red2.visible = !isAttack && this.wheel.isCandidate(id);
     const icon = row.m_icons as SkillSetSlot;
     icon.isAccept = false;
     icon.setSkillId(id);
@@ -181,9 +194,10 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     icon.initDrag();
   }
 
+  /** The first click on a skill chooses it; the second one shows its tip. */
   private onSkill({ index, item }: ItemClick): void {
     const { id } = this.skills[index];
-    if (id === this.wheel.picked) {
+    if (id === this.wheel.chosenSkill) {
       TipManager.ins().showSkillTip(id, -1, 'left');
       return;
     }
@@ -194,7 +208,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   private onHeroSkill({ index, item }: ItemClick): void {
     const id = this.heroSkills[index];
-    if (id === this.heroes.picked) {
+    if (id === this.heroes.chosenSkill) {
       TipManager.ins().showSkillTip(id, -1, 'left', true);
       return;
     }
@@ -204,16 +218,12 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     this.fly(id, spot, slot < 0 ? slot : this.wheel.slots.length + slot);
   }
 
-  /** Shows where a skill went. */
-  private fly(skill: number, from: { x: number; y: number }, place: number): void {
-    if (place < 0) return;
+  /** Flies a skill's icon to the slot that it went into. `slot` counts the slots of both sides; −1 for none. */
+  private fly(skill: number, from: { x: number; y: number }, slot: number): void {
+    if (slot < 0) return;
     const icon = SkillModel.ins().records.getSkillNewById(skill)?.initSkill ?? skill;
     const url = ResUrl.getUiImageUrl(icon, 'skill');
-    notices.flyPicture(
-      url,
-      from.x + INTO_ICON,
-      from.y + INTO_ICON,
-      skillSpots.Q_UI_POSS[PLACES[place]] ?? null,
-    );
+    const to = skillSpots.Q_UI_POSS[PLACES[slot]] ?? null;
+    notices.flyPicture(url, from.x + HALF_ICON, from.y + HALF_ICON, to);
   }
 }

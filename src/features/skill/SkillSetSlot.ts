@@ -6,32 +6,49 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { DragAgent, type DropInfo } from '../../toolkit';
 import type { SkillDrag } from './bar/SkillGrid';
 
-/** How a slot looks while the player arranges skills. */
-export const Mark = { plain: 0, chosen: 1, swap: 2, put: 3 } as const;
+/** How a slot looks while the player makes a plan. */
+export const Mark = {
+  plain: 0,
+  chosen: 1,
+  /** A click makes this slot change skills with the chosen one. */
+  swap: 2,
+  /** A click puts the chosen skill into this empty slot. */
+  put: 3,
+} as const;
 
+/** Pixels that the pointer moves before a press becomes a drag. */
 const DRAG_FROM = 4;
+/** Page without the shade of a cooldown. */
 const NO_COOLDOWN = 1;
 
-/** What is dragged, and from where. */
+/** A skill that is being dragged, and the slot or list row that it comes from. */
 export interface SlotDrag extends SkillDrag {
   source: SkillSetSlot;
 }
 
-/** Shows a skill in the skill windows. Slots of a plan take skills that are dragged onto them. */
+/**
+ * The icon of a skill in the skill windows. In a list, the player can drag the skill away; as a slot of a plan, the
+ * icon also takes skills that are dropped on it.
+ */
 export class SkillSetSlot extends UI_SkillDragItem {
+  /** The shown skill; 0 for none. */
   currSkllId = 0;
+  /** Kind of the content, one of `Held`. */
   currType: number = Held.skill;
-  /** Number of the quick key; −1 for icons of lists. */
+  /** Number of the quick key; −1 for icons in lists. */
   key = -1;
-  /** The plan it belongs to. */
+  /** Number of the plan that the slot belongs to. */
   setType = 1;
-  /** Part of a plan, not of a list. */
+  /** Whether this is a slot of a plan, not an icon in a list. */
   isPan = false;
+  /** Whether it shows the skill of a companion. */
   isHeroSkill = false;
+  /** Whether it takes skills that are dropped on it. */
   isAccept = true;
   private locked = false;
   private canDrag = false;
   private onDropped: ((drag: SlotDrag) => void) | null = null;
+  /** Where the pointer was pressed, on the stage. */
   private readonly grip = { x: 0, y: 0 };
 
   get hasSkill(): boolean {
@@ -47,14 +64,14 @@ export class SkillSetSlot extends UI_SkillDragItem {
     this.m_c2.selectedIndex = locked ? 1 : 0;
   }
 
-  /** Lets the player drag the skill away from here. */
+  /** Lets the player drag the skill to a slot. */
   initDrag(): void {
     if (this.canDrag) return;
     this.canDrag = true;
     this.listen<PointerInfo>('down', this, this.onDown);
   }
 
-  /** Takes skills that are dropped here. */
+  /** Lets the player drop skills here. `onDropped` handles them. */
   initDrop(onDropped: (drag: SlotDrag) => void): void {
     if (!this.onDropped) this.listen<DropInfo<SlotDrag>>('drop', this, this.onDrop);
     this.onDropped = onDropped;
@@ -80,7 +97,7 @@ export class SkillSetSlot extends UI_SkillDragItem {
 
   private onDown(info: PointerInfo): void {
     if (!this.hasSkill) return;
-    // A list that holds the icon would scroll.
+    // Otherwise the list around the icon would scroll.
     info.stop();
     Object.assign(this.grip, { x: info.stageX, y: info.stageY });
     Stage.root.listen<PointerInfo>('move', this, this.onMove).listen('up', this, this.onUp);

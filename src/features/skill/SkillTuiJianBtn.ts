@@ -5,11 +5,11 @@ import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
 import type { List } from '../../toolkit';
 import { TipManager } from '../../ui/tips/TipManager';
 
-/** Skills of a set, the most important first. */
+/** Ids of the skills of a recommended set, the most important first. Each pair holds a skill and its weight. */
 export const byWeight = (pairs: RecommendRow['skillid']): number[] =>
-  [...pairs].sort(([, one], [, other]) => other - one).map(([skill]) => skill);
+  [...pairs].sort(([, weight], [, otherWeight]) => otherWeight - weight).map(([skill]) => skill);
 
-/** A recommended set of skills. */
+/** A row in the list of recommended sets of skills. */
 export class SkillTuiJianBtn extends UI_TuiJianBtn {
   setData({ name, skillid, heroskillid }: RecommendRow): void {
     this.m_nameTxt.text = name;

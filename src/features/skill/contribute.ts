@@ -10,7 +10,7 @@ import { SkillKeyWin } from './SkillKeyWin';
 import { SkillNewsTips } from './SkillNewsTips';
 import { SkillSceneSetWin } from './SkillSceneSetWin';
 
-/** Brings the windows of the skills. */
+/** Registers the windows, the icon and the pop-ups for skills. */
 export function contribute(): void {
   const { windows } = registries;
   windows.register(GConst.WINDOW_MODULE_SKILL, SkillAllView);

@@ -31,8 +31,9 @@ const tables: Record<string, object> = {
   SkillLevel: { 17101: { skillBook: [[7, 2]] }, 11201: { skillBook: [] } },
   CommonParams: { 92: { Params: [0, 0, 0, 0, 99] }, 125: { Params: [0, 0] } },
 };
-const said: string[] = [];
-const sent: number[] = [];
+const notes: string[] = [];
+/** Ids of the skills that the player has asked to learn. */
+const learnRequests: number[] = [];
 const model = SkillModel.ins();
 const events: SideEvents = { onChoice: () => {}, onChanged: () => {} };
 let side: WheelSide;
@@ -43,8 +44,8 @@ beforeEach(() => {
     new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
   );
   vi.spyOn(Lang, 'get').mockImplementation((key, ...values) => [key, ...values].join(' '));
-  vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(text));
-  vi.spyOn(SkillService.ins(), 'learn').mockImplementation((id) => sent.push(id));
+  vi.spyOn(notices, 'tip').mockImplementation((text) => notes.push(text));
+  vi.spyOn(SkillService.ins(), 'learn').mockImplementation((id) => learnRequests.push(id));
   addLayouts('Common1');
   bindHeadBars();
   addLayouts('Skill');
@@ -59,12 +60,15 @@ beforeEach(() => {
   side = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
   side.showLocks();
   side.show();
-  said.length = sent.length = 0;
+  notes.length = 0;
+  learnRequests.length = 0;
 });
 afterEach(() => vi.restoreAllMocks());
 
-const plan = () => model.plans.getSkillSetByType(1);
+const planSkills = () => model.plans.getSkillSetByType(1);
+/** The `Mark` of each slot. */
 const marks = () => side.slots.map((slot) => slot.m_c1.selectedIndex);
+/** Drops a skill on a slot. By default it comes from the list; `more` changes the icon that it comes from. */
 const drop = (skillId: number, slot: number, more: object = {}) =>
   side.slots[slot].raise('drop', {
     payload: {
@@ -80,7 +84,7 @@ it('puts skills into slots by two clicks, in either order, and swaps slots', () 
   expect([side.isCandidate(131), side.isCandidate(111)]).toEqual([true, false]);
   expect(side.clickSkill(131)).toBe(2);
   side.show();
-  expect([plan(), marks()]).toEqual([
+  expect([planSkills(), marks()]).toEqual([
     [111, 121, 131, 0, 0],
     [0, 0, 0, 0, 0],
   ]);
@@ -92,48 +96,48 @@ it('puts skills into slots by two clicks, in either order, and swaps slots', () 
   side.clickSlot(0);
   side.clickSlot(1);
   side.show();
-  expect(plan()).toEqual([121, 111, 131, 141, 0]);
+  expect(planSkills()).toEqual([121, 111, 131, 141, 0]);
 
-  // A skill that has a slot chooses it; a second click on the slot lets go of it.
+  // A click on a skill that has a slot chooses that slot. A second click on the slot cancels the choice.
   side.clickSkill(131);
-  expect(side.chosen).toBe(2);
+  expect(side.chosenSlot).toBe(2);
   side.clickSlot(2);
-  expect(side.chosen).toBe(-1);
+  expect(side.chosenSlot).toBe(-1);
   side.clickSlot(4);
-  expect(said).toEqual(['skill_Tips10 99']);
+  expect(notes).toEqual(['skill_Tips10 99']);
 });
 
-it('takes dragged skills where they may go', () => {
+it('takes dragged skills only in open slots, and refuses the plain attack and companion skills', () => {
   drop(111, 3, { key: 0, isPan: true });
-  expect(plan()).toEqual([0, 121, 0, 111, 0]);
+  expect(planSkills()).toEqual([0, 121, 0, 111, 0]);
   side.show();
   drop(131, 1);
-  expect(plan()).toEqual([0, 131, 0, 111, 0]);
+  expect(planSkills()).toEqual([0, 131, 0, 111, 0]);
   drop(101, 0);
   drop(111, 0, { isHeroSkill: true });
   drop(111, 4);
-  expect([said, plan()]).toEqual([
+  expect([notes, planSkills()]).toEqual([
     ['skill_Tips4', '请设置到对应的技能栏', 'skill_Tips10 99'],
     [0, 131, 0, 111, 0],
   ]);
 });
 
-it('teaches a skill when level and books suffice', () => {
+it('learns a skill when the player has the level and the books for it', () => {
   const row = tables.Skills[171 as never] as Parameters<typeof learn>[0];
-  const shown = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+  const obtainAlert = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const books = vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValue(1);
   learn(row);
-  expect([shown.mock.calls, sent]).toEqual([[[7]], []]);
+  expect([obtainAlert.mock.calls, learnRequests]).toEqual([[[7]], []]);
   books.mockReturnValue(2);
   RoleModel.ins().info.level = 4;
   learn(row);
   RoleModel.ins().info.level = 5;
   learn(row);
   learn(tables.Skills[111 as never]);
-  expect([said, sent]).toEqual([['skill_Tips3 5'], [171, 112]]);
+  expect([notes, learnRequests]).toEqual([['skill_Tips3 5'], [171, 112]]);
 });
 
-it('fills a plan with the best learned skills of a set, and names the important ones that are missing', () => {
+it('fills a plan with the best learned skills of a set, and names important ones that are missing', () => {
   const set = [101, 171, 111, 121, 131, 141, 151].map((id, i): [number, number] => [id, 10 - i]);
   expect(chooseLearned(set, 5)).toEqual({ skills: [101, 111, 121, 131, 141], missing: ['s171'] });
   expect(chooseLearned([...set.slice(2), [171, 1]], 5)).toEqual({

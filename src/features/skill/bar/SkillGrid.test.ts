@@ -36,15 +36,17 @@ const served = new Proxy(tables, {
 
 const model = SkillModel.ins();
 const log: unknown[] = [];
-const say = (word: string) => (what: unknown) => void log.push(`${word} ${what}`);
+/** Makes a replacement for a function, which writes `verb` and its first argument into the log. */
+const logAs = (verb: string) => (argument: unknown) => void log.push(`${verb} ${argument}`);
 
-const key = (id: number, data: number) => Object.assign(new LQuickKey(), { index: 3, id, data });
-function slot(id = 0, data: number = Held.skill): SkillGrid {
+const quickKey = (id: number, data: number) => Object.assign(new LQuickKey(), { index: 3, id, data });
+function makeSlot(id = 0, data: number = Held.skill): SkillGrid {
   const grid = SkillGrid.createInstance() as SkillGrid;
-  grid.setData(key(id, id ? data : Held.nothing), false);
+  grid.setData(quickKey(id, id ? data : Held.nothing), false);
   return grid;
 }
-const looks = ({ m_cdMask, m_cdtxt }: SkillGrid) => [
+/** The covered part of the icon, from 0 to 1, and the seconds that are written on it. */
+const cooldownLook = ({ m_cdMask, m_cdtxt }: SkillGrid) => [
   Math.round(m_cdMask.fillAmount * 100) / 100,
   m_cdtxt.visible ? m_cdtxt.text : '',
 ];
@@ -59,8 +61,8 @@ beforeEach(() => {
   model.learned.setSkillServerData({ list: [{ id: 201, intensify: 0, level: 1 }] });
   SkillGrid.cdData.clear();
   vi.spyOn(Lang, 'get').mockImplementation((text) => text);
-  vi.spyOn(notices, 'tip').mockImplementation(say('says'));
-  vi.spyOn(NewSkillManager.ins(), 'useSkill').mockImplementation(say('casts'));
+  vi.spyOn(notices, 'tip').mockImplementation(logAs('says'));
+  vi.spyOn(NewSkillManager.ins(), 'useSkill').mockImplementation(logAs('casts'));
   vi.spyOn(ownItems, 'useItem').mockImplementation((id) => log.push(`uses ${id}`) > 0);
   vi.spyOn(ownItems, 'hasItem').mockImplementation((id) => id !== 10039);
   vi.spyOn(BagModel.ins(), 'getItemCd').mockReturnValue(1240);
@@ -71,54 +73,56 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-it('shows how much of a cooldown is left, and counts whole seconds', () => {
-  const grid = slot(201);
+it('shows how much of a cooldown is left, and writes whole seconds', () => {
+  const grid = makeSlot(201);
   NewSkillManager.ins().startCD(201, 4600);
   Clock.step(2300);
-  expect(looks(grid)).toEqual([0.5, '3']);
+  expect(cooldownLook(grid)).toEqual([0.5, '3']);
   Clock.step(1400);
-  expect(looks(grid)).toEqual([0.2, '']);
+  expect(cooldownLook(grid)).toEqual([0.2, '']);
   Clock.step(1000);
-  expect(looks(grid)).toEqual([0, '']);
+  expect(cooldownLook(grid)).toEqual([0, '']);
 });
 
-it('lets all potions wait when one was drunk, also in a slot that is filled anew', () => {
-  const [one, other, scroll] = [10038, 10039, 10056].map((id) => slot(id, Held.item));
+it('starts the cooldown of all potions when one is used, and keeps it in a slot that is filled again', () => {
+  const [potionSlot, otherPotionSlot, scrollSlot] = [10038, 10039, 10056].map((id) =>
+    makeSlot(id, Held.item),
+  );
   Observer.ins().notify(GameEvent.ITEM_USED, 10038);
-  expect([one, other, scroll].map(looks)).toEqual([
+  expect([potionSlot, otherPotionSlot, scrollSlot].map(cooldownLook)).toEqual([
     [1, '1.2'],
     [1, '1.2'],
     [0, ''],
   ]);
-  one.click();
+  potionSlot.click();
   Clock.step(620);
-  one.setData(key(10038, Held.item), false);
-  expect(looks(one)).toEqual([0.5, '0.6']);
+  potionSlot.setData(quickKey(10038, Held.item), false);
+  expect(cooldownLook(potionSlot)).toEqual([0.5, '0.6']);
   Clock.step(700);
-  one.click();
-  other.click();
-  expect([looks(one), log]).toEqual([
+  potionSlot.click();
+  otherPotionSlot.click();
+  expect([cooldownLook(potionSlot), log]).toEqual([
     [0, ''],
     ['says skilltips', 'uses 10038'],
   ]);
 });
 
 it.each<[string, () => SkillGrid, string[]]>([
-  ['a skill', () => slot(201), ['casts 201']],
-  ['one that works by itself', () => slot(211), ['says skill_errTips1']],
-  ['nothing, with few skills to choose from', () => slot(), ['says skill_Tips11']],
+  ['a skill', () => makeSlot(201), ['casts 201']],
+  ['a passive skill', () => makeSlot(211), ['says skill_errTips1']],
+  ['an empty slot, when the player has few skills', () => makeSlot(), ['says skill_Tips11']],
   [
-    'nothing, with enough',
+    'an empty slot, when the player has many skills',
     () => {
       model.learned.hasSkillNum = 6;
-      return slot();
+      return makeSlot();
     },
     [`opens ${GConst.WINDOW_MODULE_SKILL} {"tab":2}`],
   ],
   [
-    'a lock',
+    'a locked slot',
     () => {
-      const grid = slot();
+      const grid = makeSlot();
       grid.m_c2.selectedIndex = 1;
       model.lockStrAry = ['at level 5'];
       return grid;
@@ -126,27 +130,28 @@ it.each<[string, () => SkillGrid, string[]]>([
     ['says at level 5'],
   ],
   [
-    'a lock behind another',
+    'a locked slot after another locked one',
     () => {
-      const grid = slot();
-      grid.m_c2.selectedIndex = grid.sKey = 1;
+      const grid = makeSlot();
+      grid.m_c2.selectedIndex = 1;
+      grid.sKey = 1;
       return grid;
     },
     ['says skill_Tips8'],
   ],
   [
-    'a skill of rebirth',
+    'the skill of reincarnation',
     () => {
-      const grid = slot();
+      const grid = makeSlot();
       grid.setZhuanId(201);
       return grid;
     },
     ['casts 201'],
   ],
   [
-    'one that is still to be learned',
+    'the skill of reincarnation before it is learned',
     () => {
-      const grid = slot();
+      const grid = makeSlot();
       grid.setZhuanId(221);
       expect(grid.m_icons.grayed).toBe(true);
       return grid;
@@ -154,22 +159,22 @@ it.each<[string, () => SkillGrid, string[]]>([
     [`opens ${GConst.WINDOW_MODULE_SKILL} {"skillId":221}`],
   ],
   [
-    'the skill of the other form',
+    'the skill of the transformed player',
     () => {
-      const grid = slot();
+      const grid = makeSlot();
       grid.setMoShengState(221);
       return grid;
     },
     ['casts 221'],
   ],
-])('answers a click on %s', (_, make, answer) => {
-  make().click();
+])('answers a click on %s', (_, prepareSlot, answer) => {
+  prepareSlot().click();
   expect(log).toEqual(answer);
 });
 
-it('explains a skill that is pressed for long', () => {
-  vi.spyOn(TipManager.ins(), 'showSkillTip').mockImplementation(say('explains'));
-  const grid = slot(201);
+it('shows the tip of a skill after a long press', () => {
+  vi.spyOn(TipManager.ins(), 'showSkillTip').mockImplementation(logAs('explains'));
+  const grid = makeSlot(201);
   grid.raise('down', { type: 'down' });
   Clock.step(450);
   grid.raise('up', { type: 'up' });
@@ -181,9 +186,9 @@ it('explains a skill that is pressed for long', () => {
 });
 
 it('takes skills that are dropped on it, and nothing else', () => {
-  const set = vi.spyOn(SkillService.ins(), 'setQuickKey').mockImplementation(() => {});
-  const grid = slot(201);
+  const setQuickKey = vi.spyOn(SkillService.ins(), 'setQuickKey').mockImplementation(() => {});
+  const grid = makeSlot(201);
   for (const payload of [{ tag: 'SkillDragItem', skillId: 221 }, { tag: 'item', skillId: 5 }, null])
     grid.raise('drop', { payload });
-  expect(set.mock.calls).toEqual([[3, 221, Held.skill]]);
+  expect(setQuickKey.mock.calls).toEqual([[3, 221, Held.skill]]);
 });

@@ -26,101 +26,116 @@ import { Cooldown } from '../../../ui/cells/Cooldown';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
-/** `skillTypeDes` of skills that work by themselves. */
+/** Value of `skillTypeDes` for passive skills, which can't be cast. */
 const PASSIVE_KIND = 3;
-/** Icon of items that the tables don't know. */
+/** Icon for an item that isn't in the tables. */
 const UNKNOWN_ITEM_ICON = 19347;
+/** Milliseconds between two checks whether a press is long enough. */
 const PRESS_CHECK_MS = 200;
+/** A press of this many milliseconds shows the tip of the skill. */
 const LONG_PRESS_MS = 500;
-/** Below this only the shade tells of a cooldown. */
+/** The remaining seconds are written while at least this many milliseconds are left. */
 const COUNTED_MS = 1000;
 
-const tell = (key: string) => notices.tip(Lang.get(key));
+const showNotice = (key: string) => notices.tip(Lang.get(key));
 
-/** Shows that a click on a slot has worked. */
+/** Shrinks an icon for a moment, so that the player sees that his click has worked. */
 export function bounce(icon: UiObject): void {
   Tween.kill(icon);
   icon.scale.set(0.9);
   Tween.to(icon, { scaleX: 1, scaleY: 1 }, 100);
 }
 
-/** What a slot shows, and the number of the quick key. */
+/** The content of a slot: the number of its quick key, the id of the skill or item, and which of the two it is. */
 type SlotContent = Pick<LQuickKey, 'index' | 'id' | 'data'>;
 
-/** What is dragged here from the list of skills. */
+/** A skill that is dragged from the skill window to the bar. */
 export interface SkillDrag {
   tag: 'SkillDragItem';
   skillId: number;
 }
 
 /**
- * A button of the skill bar. It shows the skill or item of a quick key and its cooldown, uses it when clicked,
- * explains it when pressed for long, and takes skills that are dropped on it.
+ * A slot of the skill bar. It shows a skill or an item with its cooldown. A click uses it, a long press shows the tip
+ * of the skill, and the player can drop skills of the skill window on it.
  */
 export class SkillGrid extends UI_SkillQuickBtn {
-  /** When an item can be used again, by item; shared by all slots. */
+  /** The time at which each item can be used again, by the item's id. All slots share it. */
   static readonly cdData = new Map<number, number>();
 
   declare data: SlotContent | null;
-  /** Skill or item that is shown; 0 for none. */
+  /** Id of the shown skill or item; 0 for none. */
   currDataId = 0;
-  /** Position in the bar. */
+  /** Index of the slot in the bar. */
   sKey = 0;
-  /** Says why a companion's slot is empty. */
+  /** Notice for a click on an empty companion slot. */
   heroTips = '';
-  /** The slot is for one skill that needs no quick key. */
+  /** The slot always shows the same skill, which has no quick key: the skill of reincarnation or of the second job. */
   isZhuanSkill = false;
-  /** The skill of the own player's other form, shown in place of the slot's own; −1 for none. */
+  /** The skill of the transformed player, which replaces the slot's own; −1 while he isn't transformed. */
   moId = -1;
   lSKill: LSkill | null = null;
-  /** Energy that the skill of a companion takes. */
+  /** Energy that a companion's skill needs. */
   heroSkillNeed = 0;
-  /** Length of the cooldown that shows. */
+  /** Whole length of the shown cooldown, in milliseconds. */
   cdTime: number = GConst.CD_ITEM_CONST;
 
   private readonly itemCooldown = new Cooldown((left) =>
     this.showCooldown(left, left > 0 ? (left / 1000).toFixed(1) : ''),
   );
   private isCompanion = false;
+  /** Place in the formation that a companion slot belongs to; −1 for other slots. */
   private formationIndex = -1;
+  /** A click also shows the tip of the skill or item. */
   private showsTip = false;
+  /** Time at which the present press began; 0 for none. */
   private pressedAt = 0;
 
-  /** One potion lets all of its kind wait. @returns whether the item begins to. */
-  static coolWith(used: number, itemId: number): boolean {
-    const [row, other] = [ConfigData.ins().ItemCfg[itemId], ConfigData.ins().ItemCfg[used]];
-    if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return false;
+  /**
+   * Starts the cooldown of an item after `usedItem` was used. Items of the same kind cool down together. Returns false
+   * if the item is of another kind or is cooling down already.
+   */
+  static coolWith(usedItem: number, itemId: number): boolean {
+    const row = ConfigData.ins().ItemCfg[itemId];
+    const usedRow = ConfigData.ins().ItemCfg[usedItem];
+    if (!row || !usedRow || row.type !== usedRow.type || row.subtype !== usedRow.subtype) return false;
     if (SkillGrid.cooldownOf(itemId) > 0) return false;
     SkillGrid.cdData.set(itemId, Clock.now + BagModel.ins().getItemCd(itemId));
     return true;
   }
 
-  /** Milliseconds until an item can be used again; none are left at 0 and less. */
+  /** Milliseconds until an item can be used again; 0 or less if it can be used now. */
   static cooldownOf(itemId: number): number {
     return (SkillGrid.cdData.get(itemId) ?? 0) - Clock.now;
   }
 
-  /** Shows what a quick key or a place of the plan holds. */
+  /** Shows the content of a quick key. */
   setData(key: SlotContent, tipOnClick = true, isCompanion = false, formationIndex = -1): void {
     this.data = key;
     this.clear();
-    Object.assign(this, { isCompanion, formationIndex, showsTip: tipOnClick, isZhuanSkill: false });
+    this.isCompanion = isCompanion;
+    this.formationIndex = formationIndex;
+    this.showsTip = tipOnClick;
+    this.isZhuanSkill = false;
     this.currDataId = key.id > 0 && !SkillModel.ins().learned.noShowSkill.includes(key.id) ? key.id : 0;
     if (this.currDataId === 0) this.showIcon('');
     else if (key.data === Held.item) this.showItem(key.id);
     else this.showSkill(key.id, true);
   }
 
-  /** Shows a skill that has this slot for itself, learned or not. */
+  /** Makes this the slot of one certain skill. The icon is grey until the player has learned the skill. */
   setZhuanId(id: number): void {
     this.data = null;
     this.clear();
-    Object.assign(this, { isCompanion: false, showsTip: false, isZhuanSkill: true, currDataId: id });
+    this.isCompanion = false;
+    this.showsTip = false;
+    this.isZhuanSkill = true;
+    this.currDataId = id;
     this.showSkill(id);
     this.m_icons.grayed = !SkillModel.ins().learned.hasSkill(id);
   }
 
-  /** Shows the skill of the own player's other form; the slot keeps its own. */
+  /** Shows the skill of the transformed player; −1 for none. The slot remembers its own skill. */
   setMoShengState(id = -1): void {
     this.moId = id;
     if (id > 0) this.showSkill(id);
@@ -147,7 +162,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private clear(): void {
     this.moId = -1;
-    this.currDataId = this.heroSkillNeed = 0;
+    this.currDataId = 0;
+    this.heroSkillNeed = 0;
     this.lSKill = null;
     this.endPress();
     this.itemCooldown.stop();
@@ -156,10 +172,11 @@ export class SkillGrid extends UI_SkillQuickBtn {
   }
 
   private showIcon(url: string): void {
-    this.m_icons.url = this.m_grayIcon.url = url;
+    this.m_icons.url = url;
+    this.m_grayIcon.url = url;
   }
 
-  /** Uncovers as much of the grey icon as is left of a cooldown, and counts it down. */
+  /** Covers as much of the icon as is left of the cooldown, and writes `text` on it. */
   private showCooldown(left: number, text: string): void {
     const part = left > 0 && this.cdTime > 0 ? Math.min(left / this.cdTime, 1) : 0;
     for (const shade of [this.m_grayIcon, this.m_cdMask]) {
@@ -171,22 +188,23 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   // Skills
 
+  /** `takesEnergy` is true for skills that a companion casts when the player has enough energy. */
   private showSkill(id: number, takesEnergy = false): void {
     const skill = SkillModel.ins().records.getSkill(id);
     this.showIcon(skill ? ResUrl.getUiImageUrl(skill.cfgInfo.initSkill, 'skill') : '');
     if (!skill) return;
     this.lSKill = skill;
-    this.heroSkillNeed = (takesEnergy && skill.cfgInfo.spellWushuang) || 0;
+    this.heroSkillNeed = takesEnergy ? skill.cfgInfo.spellWushuang || 0 : 0;
     this.upSkillCd();
   }
 
+  /** Shows the present state of the skill's cooldown. */
   private upSkillCd(): void {
     const { lSKill } = this;
     if (!lSKill) return;
     const isLearned = !this.isZhuanSkill || SkillModel.ins().learned.hasSkill(lSKill.id);
     if (this.isZhuanSkill && isLearned) this.m_icons.grayed = false;
-    const shown = NewSkillManager.ins().hasCdTime(lSKill.id);
-    const left = !isLearned ? 0 : shown < 0 ? lSKill.remainTime : shown;
+    const left = isLearned ? cooldownLeft(lSKill) : 0;
     this.cdTime = lSKill.cdTimes;
     this.showCooldown(left, left >= COUNTED_MS ? `${Math.ceil(left / 1000)}` : '');
     this.m_hskill.visible = left > 0 && RoleModel.ins().info.unparalleled < this.heroSkillNeed;
@@ -202,6 +220,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.startItemCd();
   }
 
+  /** Id of the shown item; 0 if the slot shows a skill or nothing. */
   private get itemId(): number {
     return this.data?.data === Held.item ? this.currDataId : 0;
   }
@@ -218,33 +237,34 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private onUseSkill(): void {
     if (BaseSceneManager.myPlayer.isDead()) return;
-    if (this.itemCooldown.isRunning) tell('skilltips');
+    if (this.itemCooldown.isRunning) showNotice('skilltips');
     else if (this.isZhuanSkill) this.useOwnSkill();
     else if (this.itemId) this.useItem();
     else if (this.currDataId || this.moId > 0) this.useHeldSkill();
     else if (this.isCompanion) this.explainCompanion();
     else if (this.m_c2.selectedIndex === 1) this.explainLock();
-    else if (!SkillModel.ins().learned.canPlan) tell('skill_Tips11');
+    else if (!SkillModel.ins().learned.canPlan) showNotice('skill_Tips11');
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 });
   }
 
+  /** Casts the skill that always has this slot. If it isn't learned yet, the window where the player learns it opens. */
   private useOwnSkill(): void {
     const id = this.currDataId;
     if (!id) return;
     if (!SkillModel.ins().learned.hasSkill(id)) {
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { skillId: id });
-    } else if (this.lSKill?.cfgInfo.subType === 0) tell('skill_errTips1');
+    } else if (this.lSKill?.cfgInfo.subType === 0) showNotice('skill_errTips1');
     else this.cast(id);
   }
 
   private useHeldSkill(): void {
-    // An empty slot, too, casts the skill of the other form while it shows it.
+    // While the player is transformed, even an empty slot has a skill.
     const id = this.currDataId || this.moId;
     const skill = SkillModel.ins().records.getSkill(id);
-    if (skill?.cfgInfo.skillTypeDes === PASSIVE_KIND) tell('skill_errTips1');
+    if (skill?.cfgInfo.skillTypeDes === PASSIVE_KIND) showNotice('skill_errTips1');
     else {
-      const isOther = this.currDataId > 0 && SkillModel.ins().records.isHeroSkill(id);
-      if (isOther && BaseSceneManager.myPlayer.isMorphology()) notices.tip('变身后只能释放魔神之怒');
+      const isCompanions = this.currDataId > 0 && SkillModel.ins().records.isHeroSkill(id);
+      if (isCompanions && BaseSceneManager.myPlayer.isMorphology()) notices.tip('变身后只能释放魔神之怒');
       this.cast(id);
     }
     if (this.showsTip) TipManager.ins().showSkillTip(id);
@@ -265,17 +285,19 @@ export class SkillGrid extends UI_SkillQuickBtn {
     if (this.showsTip) TipManager.ins().showObtainAlert(itemId, false);
   }
 
+  /** Tells the player why a companion slot is empty, or opens the window where he can fill it. */
   private explainCompanion(): void {
     if (this.heroTips) notices.tip(this.heroTips);
-    else if (HeroModel.ins().getZhengId(this.formationIndex) > 0) tell('hero_tips9');
+    else if (HeroModel.ins().getZhengId(this.formationIndex) > 0) showNotice('hero_tips9');
     else ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG, { tab: 3 });
   }
 
+  /** Tells the player how to open a locked slot: the slot before comes first. */
   private explainLock(): void {
     const { sKey } = this;
-    const { lockStrAry } = SkillModel.ins();
-    if (sKey > 0 && SkillModel.ins().isOpenGrid(sKey - 1)) tell('skill_Tips8');
-    else notices.tip(lockStrAry[sKey] ?? '');
+    const isAfterLocked = sKey > 0 && SkillModel.ins().isOpenGrid(sKey - 1);
+    if (isAfterLocked) showNotice('skill_Tips8');
+    else notices.tip(SkillModel.ins().lockStrAry[sKey] ?? '');
   }
 
   // Presses and drops
@@ -306,4 +328,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
     if (payload?.tag !== 'SkillDragItem' || !this.data) return;
     SkillService.ins().placeSkill(this.data.index, payload.skillId);
   }
+}
+
+/** Milliseconds of a skill's cooldown that are left. `hasCdTime` returns −1 when it counts none for the skill. */
+function cooldownLeft(skill: LSkill): number {
+  const counted = NewSkillManager.ins().hasCdTime(skill.id);
+  return counted < 0 ? skill.remainTime : counted;
 }

@@ -19,21 +19,28 @@ import { SkillService } from '../../../model/skill/SkillService';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { SkillGrid } from './SkillGrid';
 
+/** Page of a slot that shows a lock. */
 const LOCKED = 1;
-/** Turns around the slot whose skill waits for a place on the ground. */
+/** Effect around the slot of a skill for which the player has to click a place on the ground. */
 const WAITING_EFFECT = 130;
 
-/** Whether the player may take a second job. */
+/** Whether the player may choose a second job. */
 const canMerge = () =>
   registries.windows.get(GConst.WINDOW_JOB_MERGE) !== undefined &&
   ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_JOB_MERGE);
 
-/** The skill bar: five slots for the skills of the plan in use, and those of rebirth and of a merged job. */
+/**
+ * The skill bar. It has five slots for the plan in use, one for the skill of reincarnation, and one for the skill of
+ * the second job.
+ */
 export class SkillQuickView extends UI_SkillQuickView {
-  /** The own player has another form: every slot casts the skill of that form. */
+  /** The player is transformed: all five slots cast the same special skill. */
   isMoShenState = false;
+  /** Whether the player has the skill of reincarnation. */
   private isDaZhao1Vis = false;
+  /** Whether the player has a second job, whose skill has a slot, too. */
   private isZhuan2Vis = false;
+  /** Whether the player may choose a second job: a button leads there. */
   private isJobShow = false;
   private waitingEffect: UIMovie | null = null;
 
@@ -45,30 +52,30 @@ export class SkillQuickView extends UI_SkillQuickView {
     const bus = Observer.ins();
     bus.register(SkillEvent.ACT_SKILL_CHANGE, this, this.showWaiting);
     bus.register(SkillEvent.UP_QUICK_SKILL_PANEL, this, this.upSkillSet);
-    bus.register(SkillEvent.ADD_MOSHEN_UPDATE, this, this.setForm);
-    bus.register(MyselfEvent.MORPHOLOGYCHANGE, this, this.setForm);
+    bus.register(SkillEvent.ADD_MOSHEN_UPDATE, this, this.setTransformed);
+    bus.register(MyselfEvent.MORPHOLOGYCHANGE, this, this.setTransformed);
     bus.register(MergeJobEvent.MergeJobUpdate, this, this.upZhuan2);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.upZhuan);
     this.m_jobMergeBtn.onClick(this, () => bus.notify(MergeJobEvent.SHOW_MERGING));
-    this.setForm(false);
+    this.setTransformed(false);
   }
 
-  /** Skills or plans have changed. */
+  /** Updates all slots after skills or plans have changed. */
   upQuickSkill(): void {
     this.upMainSkill();
     this.upZhuan();
   }
 
   upMainSkill(): void {
-    if (this.isMoShenState) this.showForm();
+    if (this.isMoShenState) this.showSpecialSkill();
     else this.upSkillSet();
   }
 
   /** Fills the slots from the plan in use. */
   upSkillSet(): void {
     const model = SkillModel.ins();
-    // The first list of keys comes before the skills are known.
+    // The server sends the first list of quick keys before the learned skills.
     if (this.isMoShenState || SkillService.ins().quickKeyLists <= 1) return;
     const { inUse } = model.plans;
     for (const [index, grid] of this.grids.entries()) {
@@ -79,10 +86,11 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.upGridLock();
   }
 
-  /** Of the empty slots only the next one to fill shows. */
+  /** Shows the locks. Of the empty slots, only the one that the player should fill next is visible. */
   upGridLock(): void {
     const model = SkillModel.ins();
     for (const [i, grid] of this.grids.entries()) {
+      // In spite of its name, `isOpenGrid` returns true for a locked slot.
       const isLocked = model.isOpenGrid(i);
       grid.m_c2.selectedIndex = isLocked ? LOCKED : 0;
       grid.visible = grid.currDataId > 0 || (model.theGridIsShow(i) && !isLocked);
@@ -95,18 +103,21 @@ export class SkillQuickView extends UI_SkillQuickView {
     super.dispose();
   }
 
-  private setForm(on: boolean): void {
-    this.isMoShenState = SkillModel.ins().isMoShenState = on;
-    if (on) NewSkillManager.ins().activeSkill = 0;
+  private setTransformed(isTransformed: boolean): void {
+    this.isMoShenState = isTransformed;
+    SkillModel.ins().isMoShenState = isTransformed;
+    if (isTransformed) NewSkillManager.ins().activeSkill = 0;
     this.upMainSkill();
-    this.showSpecial();
+    this.showOtherParts();
   }
 
-  private showForm(): void {
+  /** Shows the skill of the transformed player in all slots. */
+  private showSpecialSkill(): void {
     const skill = SkillModel.ins().getMoShenSkillId();
     if (skill > 0) for (const grid of this.grids) grid.setMoShengState(skill);
   }
 
+  /** Shows the skill of reincarnation when the player's level is high enough. */
   private upZhuan(): void {
     const { level, zslevel } = RoleModel.ins().info;
     const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins().learned;
@@ -115,6 +126,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.upZhuan2();
   }
 
+  /** Shows the skill of the second job. Without a second job, a button leads to it. */
   private upZhuan2(): void {
     const { job_blend: second } = RoleModel.ins().info;
     const row = second > 0 ? mergeRow(second) : undefined;
@@ -125,15 +137,17 @@ export class SkillQuickView extends UI_SkillQuickView {
       SkillModel.ins().learned.zhuanSkillId2 = skill;
       (this.m_zhuan2 as SkillGrid).setZhuanId(skill);
     }
-    this.showSpecial();
+    this.showOtherParts();
   }
 
-  private showSpecial(): void {
+  /** Everything beside the five slots is hidden while the player is transformed. */
+  private showOtherParts(): void {
     this.m_zhuan1.visible = this.isDaZhao1Vis && !this.isMoShenState;
     this.m_zhuan2.visible = this.isZhuan2Vis && !this.isMoShenState;
     this.m_jobMergeBtn.visible = this.isJobShow && !this.isMoShenState;
   }
 
+  /** Plays an effect on the slot of the skill that waits for a click on the ground. */
   private showWaiting(): void {
     const { activeSkill } = NewSkillManager.ins();
     const grid =
