@@ -56,7 +56,7 @@ function addNumbers(sums: AttributeSums, row: object, share: (value: number) => 
 export class HeroModel extends HeroRecords {
   /** Quick keys for the skills of the companions in slots 1 to 3. */
   readonly heroSkillPos = HERO_KEYS;
-  /** The same quick keys, for slots 3 to 1. */
+  /** Quick keys for the skills of the companions in slots 3 to 1. */
   readonly heroSkillPos2 = [15, 14, 13];
   /** The materials that give experience, and how much one of them gives. */
   matersAry: readonly ItemCost[] = [];

@@ -77,7 +77,7 @@ export class RuvoHallModel extends BaseClass {
   memberFlag = 0;
   /** Whether a gift can be claimed, for each of the first four kinds of `HallGift`. */
   readonly hallReds = [false, false, false, false];
-  /** The same for the two kinds of gifts for Sardo members. */
+  /** Whether a gift can be claimed, for each of the last two kinds of `HallGift`. */
   readonly sardoReds = [false, false];
   /** Whether a gift for members can be claimed, for each page of their window. */
   readonly memberReds = [false, false, false];

@@ -12,10 +12,10 @@ import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
 import { SettingService } from './SettingService';
 
-/** Changes in quick succession are saved once, this long after the last. */
+/** Changes within this time are saved together. */
 const SAVE_MS = 40;
 
-/** What a control says about the setting that it edits. */
+/** Reads the value of a setting from the control in which the player edits it. */
 function settingOf(control: UiObject): unknown {
   if (control instanceof ComboBox) return control.selectedIndex;
   if (control instanceof Button) return control.selected;
@@ -24,10 +24,11 @@ function settingOf(control: UiObject): unknown {
   return undefined;
 }
 
-/** Every change of the player's settings goes through here and on to the server. */
+/** Changes the player's settings and saves them on the server. All changes go through this class. */
 export class AssistSettingManager extends BaseClass {
-  /** Somebody wanted to save before the stored settings had come. */
+  /** Whether settings must be saved as soon as the stored ones have arrived. */
   private isSaveOwed = false;
+  /** Whether the settings for recycling must be saved as soon as the stored ones have arrived. */
   private isRecycleOwed = false;
 
   constructor() {
@@ -38,17 +39,18 @@ export class AssistSettingManager extends BaseClass {
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.setVolume);
   }
 
+  /** Changes a setting. Does nothing for an unknown name or an equal value. */
   setSettingValue(name: string, value: unknown): void {
     const model = SettingModel.ins();
     const before = model.getSettingValue(name);
-    // biome-ignore lint/suspicious/noDoubleEquals: stored texts hold 1 for true and "5" for 5
+    // biome-ignore lint/suspicious/noDoubleEquals: stored settings may contain 1 for true and "5" for 5
     if (before === undefined || before == value) return;
     model.data.setValue(name, value);
     Observer.ins().notify(SettingDataEvent.SaveOneSuccess, [name, value]);
     this.savaCookie();
   }
 
-  /** Takes the setting that a control names as its data. */
+  /** Changes the setting that a control edits. The control's `data` is the name of the setting. */
   saveValyeByComponet(control: UiObject): void {
     const value = settingOf(control);
     const isKnown = value !== undefined && !Number.isNaN(value);
@@ -56,25 +58,31 @@ export class AssistSettingManager extends BaseClass {
       this.setSettingValue(control.data, value);
   }
 
+  /** Saves the settings a moment later, together with other changes. */
   savaCookie(): void {
     TimerManager.once(SAVE_MS, this, this.onSava);
   }
 
+  /** Saves the settings now. */
   onSava(): void {
     const model = SettingModel.ins();
-    // Else the defaults would replace what the player chose.
+    // Before the stored settings have arrived, saving would replace them with the defaults.
     this.isSaveOwed = !model.hasHangupData;
     if (!model.canStore) return;
     model.saveOtherData();
     SettingService.ins().saveCookie(model.cookie);
   }
 
+  /** Saves the settings for recycling. */
   onSaveRecData(): void {
     this.isRecycleOwed = !SettingModel.ins().hasHangupData;
     if (!this.isRecycleOwed) SettingService.ins().saveRecycling(RecycleModel.ins().getLogcal());
   }
 
-  /** Has the names of items shown, or has items picked up; the model follows when the server answers. */
+  /**
+   * Sets for some items whether their names are shown on the ground (with `isShow`), or whether they are picked up
+   * automatically (without it). `SettingModel` changes when the server has answered.
+   */
   savePick(items: readonly (number | ItemCfgRow)[], value: boolean, isShow: boolean): void {
     if (items.length === 0) return;
     const flag = value ? 1 : 0;
@@ -82,6 +90,7 @@ export class AssistSettingManager extends BaseClass {
     SettingService.ins().changePicks(ids, ([show, pick]) => (isShow ? [flag, pick] : [show, flag]));
   }
 
+  /** Does the same as `savePick` for all items of a kind. */
   savePickByType(type: number, value: boolean, isShow: boolean): void {
     this.savePick(SettingModel.ins().getItemCfgByType(type), value, isShow);
   }
@@ -94,6 +103,7 @@ export class AssistSettingManager extends BaseClass {
     this.savePick(itemIds, value, isShow);
   }
 
+  /** The player's own data has arrived for the first time. */
   private onFirstInfo(): void {
     Observer.ins().off(MyselfEvent.MY_INFO_BACK, this, this.onFirstInfo);
     SettingModel.ins().setAutoSKill();
@@ -102,13 +112,14 @@ export class AssistSettingManager extends BaseClass {
     Observer.ins().register(SettingDataEvent.ALL_DATA_BACK, this, this.checkVip);
   }
 
+  /** The stored settings have arrived: applies them, and saves what had to wait for them. */
   private onStoredSettings(): void {
     this.setVolume();
     if (this.isSaveOwed) this.onSava();
     if (this.isRecycleOwed) this.onSaveRecData();
   }
 
-  /** Who rises to the rank while playing fights on the whole map from then on. */
+  /** Automatic fights use the whole map from the moment when the player reaches the necessary VIP level. */
   private checkVip(): void {
     const { data, hasHangupData, VIPLEVEL } = SettingModel.ins();
     if (!hasHangupData || RoleModel.ins().info.viplevel < VIPLEVEL) return;

@@ -1,5 +1,5 @@
-/** Keys of the single numbers that the server keeps for the client. */
+/** Keys of single numbers that the server stores for the client. */
 export enum OtherSettingKey {
-  /** When the player last looked at its own auctions, in the server's seconds. */
+  /** Server second at which the player last looked at his own auctions. */
   KEY_10001 = 10001,
 }

@@ -1,11 +1,13 @@
-/** What the player has recycled: kinds, single items, and whether that happens by itself. */
+/** The player's settings for recycling equipment. */
 export interface RecycleSettings {
+  /** Kinds of items that are recycled. */
   types?: readonly number[];
-  /** Items, each bound (1) or not (0). */
+  /** Single items that are recycled. `binding` is 1 for bound items, 0 for others. */
   items?: readonly (readonly [itemId: number, binding: number])[];
+  /** Whether items are recycled automatically. */
   isAuto: boolean;
-  /** Items with extra attributes, too. */
+  /** Whether items with additional attributes are recycled, too. */
   isPremium: boolean;
-  /** The player has chosen; until then the defaults hold. */
+  /** Whether the player has changed these settings. If not, the defaults are used. */
   isSet: boolean;
 }

@@ -15,25 +15,20 @@ import { SettingVO } from './SettingVO';
 
 declare module '../../core/ResUrl' {
   interface ItemCfgRow {
-    /** Kind under which automatic pick-up lists the item. */
+    /** Kind of the item in the settings for picking up drops. Other items have none. */
     setType?: number;
     requiredlevel: number;
   }
 }
 
-/** Shorter replies hold no text. */
+/** A reply of this length or less contains no settings. */
 const EMPTY_BYTES = 2;
 
-/** The own player's settings. The server keeps the only lasting copy. */
+/** The player's settings. They are stored only on the server. */
 export class SettingModel extends BaseClass {
-  readonly COOKIE_NAME_ASSIST = 'assist';
-  readonly ITEM_NAME_OTHER = 'other';
-  /** Rank from which automatic fights roam the map. */
+  /** VIP level from which automatic fights use the whole map. */
   readonly VIPLEVEL = 4;
-  /** Potions of health and of mana that can be chosen. */
-  readonly hpMeterias = [1010050];
-  readonly mpMeterias = [1010046];
-  /** Names of the kinds of things that are picked up. */
+  /** Names of the kinds of items in the settings for picking up drops. */
   readonly ITEM_PICK_SETTYPE: Readonly<Record<number, string>> = {
     1: '等级装备',
     2: '1转装备',
@@ -57,27 +52,32 @@ export class SettingModel extends BaseClass {
   };
 
   readonly assitsCookie = new SettingVO();
-  /** All that is stored as one text. */
+  /** Everything that is stored on the server as one JSON text. */
   readonly cookie: { assist: SettingVO; other?: object } = { assist: this.assitsCookie };
-  /** The stored settings have come, if there are any. */
+  /** Whether the server has answered the request for the stored settings. */
   hasHangupData = false;
-  /** Nothing is stored, or what is stored was taken over: only then may it be replaced. */
+  /** Whether settings may be saved. False if the stored ones couldn't be read, so that they aren't overwritten. */
   canStore = false;
+  /** For each item: whether its name is shown on the ground, and whether it is picked up automatically. */
   readonly pickSetsItem = new Map<number, PickPair>();
-  /** By kind, whether anything of it shows and whether anything is picked up. */
+  /** For each kind of items: whether the name of any of them is shown, and whether any is picked up automatically. */
   readonly pickSetsType = new Map<number, PickPair>();
+  /** The single numbers that are stored under the keys of `OtherSettingKey`. */
   otherSettingData: Record<number, number> = {};
 
+  /** The items of each kind; `undefined` until they are needed. */
   private rowsByType: Map<number, ItemCfgRow[]> | undefined;
 
   get data(): SettingVO {
     return this.assitsCookie;
   }
 
+  /** Value of a setting; `undefined` for an unknown name. */
   getSettingValue(name: string): unknown {
     return this.data.getValue(name) ?? undefined;
   }
 
+  /** Reads the stored settings. */
   analyzeCookie(payload: GameByteArray): void {
     this.canStore = true;
     try {
@@ -90,12 +90,13 @@ export class SettingModel extends BaseClass {
     this.hasHangupData = true;
   }
 
+  /** Reads the stored settings for picking up items. An empty reply means that there are none. */
   analyzePick(payload: GameByteArray): void {
     if (payload.bytesAvailable === 0) return;
     for (const [itemId, pair] of readPicks(payload)) this.pickSetsItem.set(itemId, pair);
   }
 
-  /** The server has taken over changed pick settings. */
+  /** The server has stored new settings for picking up items. */
   onServerSave(payload: GameByteArray): void {
     const changes = readPicks(payload);
     for (const [itemId, pair] of changes) this.pickSetsItem.set(itemId, pair);
@@ -103,17 +104,17 @@ export class SettingModel extends BaseClass {
     else Observer.ins().notify(MyselfEvent.SETTING_PICK_CHANGE_TYPE);
   }
 
-  /** Until the player chooses, automatic fights use the plain attack of its job. */
+  /** Chooses the job's skill against single targets for automatic fights, unless the player has made a choice. */
   setAutoSKill(): void {
     const { autoSKills } = this.data;
-    // A job may have one such group only.
     const groups = SINGLE_SKILLS[RoleModel.ins().info.job] ?? [];
     if (groups.some((group) => autoSKills[group])) return;
+    // Warriors use all of these skills, other jobs only the first one.
     const isWarrior = RoleModel.ins().info.job === JobEnum.Warrior;
     for (const [i, group] of groups.entries()) autoSKills[group] = i === 0 || isWarrior ? 1 : 0;
   }
 
-  /** Until the player chooses, every item is picked up that the tables know. */
+  /** Whether an item is picked up automatically. For every known item the default is yes; it is added to `pickSetsItem`. */
   canAutoPick(itemId: number): boolean {
     const pair = this.pickSetsItem.get(itemId);
     if (pair) return pair[1] === 1;
@@ -122,25 +123,18 @@ export class SettingModel extends BaseClass {
     return row !== undefined;
   }
 
-  /** Whether drops of that item show their name. */
+  /** Whether the name of an item is shown on the ground. */
   showItemName(itemId: number): boolean {
     return this.pickSetsItem.get(itemId)?.[0] !== 0;
   }
 
+  /** The items of a kind. */
   getItemCfgByType(type: number): readonly ItemCfgRow[] {
-    if (!this.rowsByType) {
-      this.rowsByType = new Map();
-      for (const row of Object.values(ConfigData.ins().ItemCfg)) {
-        if (!row.setType) continue;
-        const rows = this.rowsByType.get(row.setType);
-        if (rows) rows.push(row);
-        else this.rowsByType.set(row.setType, [row]);
-      }
-    }
+    this.rowsByType ??= groupByType(Object.values(ConfigData.ins().ItemCfg));
     return this.rowsByType.get(type) ?? [];
   }
 
-  /** One item for each level that items of the type require, lowest first. */
+  /** For each level that items of a kind require: the first item with that level. The lowest level comes first. */
   getItemSortCfgByTypeAndLv(type: number): ItemCfgRow[] {
     const firsts = new Map<number, ItemCfgRow>();
     for (const row of this.getItemCfgByType(type)) {
@@ -153,6 +147,7 @@ export class SettingModel extends BaseClass {
     return this.getItemCfgByType(type).filter(({ requiredlevel }) => requiredlevel === level);
   }
 
+  /** Puts the values that other features want to store into `cookie`. */
   saveOtherData(): void {
     this.cookie.other = readOthers();
   }
@@ -163,4 +158,16 @@ export class SettingModel extends BaseClass {
     if (assist) this.data.parse(assist);
     if (other) restoreOthers(other);
   }
+}
+
+/** Groups items by their `setType`. Items without one are left out. */
+function groupByType(items: readonly ItemCfgRow[]): Map<number, ItemCfgRow[]> {
+  const groups = new Map<number, ItemCfgRow[]>();
+  for (const item of items) {
+    if (!item.setType) continue;
+    const group = groups.get(item.setType);
+    if (group) group.push(item);
+    else groups.set(item.setType, [item]);
+  }
+  return groups;
 }

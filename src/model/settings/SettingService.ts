@@ -7,20 +7,19 @@ import type { RecycleSettings } from './RecycleSettings';
 import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
 
-/** Brings the player's settings from the server and keeps them there. */
+/** Loads the player's settings from the server, and saves them there. */
 export class SettingService extends BaseService {
+  /** Requests that change how items are picked up. */
   private readonly picking = this.question(Commands.C1215, 'anyNumber');
-  /** What was asked for last, while an answer is still to come. */
-  private readonly askedPicks = new Map<number, PickPair>();
+  /** The values that were sent for each item, until all requests are answered. */
+  private readonly sentPicks = new Map<number, PickPair>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C1212, this.onCookie);
     this.ignoreReplies(Commands.C1213);
     this.regNetMsg(Commands.C1214, (_command, payload) => SettingModel.ins().analyzePick(payload));
-    this.regNetMsg(Commands.C1215, (_command, payload) => {
-      if (payload.bytesAvailable > 0) SettingModel.ins().onServerSave(payload);
-    });
+    this.regNetMsg(Commands.C1215, this.onPicksChanged);
     this.regNetMsg(Commands.C1216, this.analysisRecData);
     this.regNetMsg(Commands.C1217, this.onOtherSettings);
   }
@@ -37,13 +36,17 @@ export class SettingService extends BaseService {
     this.sendToServer(Commands.C1214);
   }
 
-  /** Changes how some items are treated; what is asked for in quick succession builds on each other. */
+  /**
+   * Changes how some items are picked up. `change` gets an item's present values and returns the new ones. Values that were
+   * sent but aren't confirmed yet count as present, so that quick changes add up.
+   */
   changePicks(items: readonly number[], change: (pair: PickPair) => PickPair): void {
-    if (!this.picking.isWaiting()) this.askedPicks.clear();
+    if (!this.picking.isWaiting()) this.sentPicks.clear();
     const bytes = this.getBytes().writeUint16(items.length);
     for (const id of items) {
-      const pair = change(this.askedPicks.get(id) ?? SettingModel.ins().pickSetsItem.get(id) ?? [1, 1]);
-      this.askedPicks.set(id, pair);
+      const present = this.sentPicks.get(id) ?? SettingModel.ins().pickSetsItem.get(id) ?? [1, 1];
+      const pair = change(present);
+      this.sentPicks.set(id, pair);
       bytes.writeUint32(packPick(id, pair));
     }
     this.sendToServer(Commands.C1215, bytes);
@@ -58,6 +61,7 @@ export class SettingService extends BaseService {
     this.sendToServer(Commands.C1216, bytes);
   }
 
+  /** Saves a single number under a key of `OtherSettingKey`. */
   saveNumber(key: number, value: number): void {
     this.sendToServer(Commands.C1217, this.getBytes().writeInt32(key).writeInt32(value));
   }
@@ -67,9 +71,15 @@ export class SettingService extends BaseService {
     this.notify(SettingDataEvent.ALL_DATA_BACK);
   }
 
+  private onPicksChanged(_command: number, payload: GameByteArray): void {
+    if (payload.bytesAvailable > 0) SettingModel.ins().onServerSave(payload);
+  }
+
+  /** Reads the settings for recycling. An empty reply means that there are none. */
   private analysisRecData(_command: number, payload: GameByteArray): void {
     if (payload.bytesAvailable === 0) return;
-    const flag = () => payload.bytesAvailable > 0 && payload.readUint8() === 1;
+    // The message may end before some of the flags. They count as 0 then.
+    const readFlag = () => payload.bytesAvailable > 0 && payload.readUint8() === 1;
     const types = payload.readList(payload.readInt32(), () => payload.readUint8());
     const items = payload.readList(
       payload.readInt32(),
@@ -78,9 +88,9 @@ export class SettingService extends BaseService {
     RecycleModel.ins().initLocal({
       types: types.length > 0 ? types : undefined,
       items: items.length > 0 ? items : undefined,
-      isAuto: flag(),
-      isPremium: flag(),
-      isSet: flag(),
+      isAuto: readFlag(),
+      isPremium: readFlag(),
+      isSet: readFlag(),
     });
   }
 

@@ -1,6 +1,6 @@
 import { SkillGroupEnum } from '../../core/enums';
 
-/** These are stored with an underscore before their names. */
+/** Settings that are stored with an underscore before their names. */
 const UNDERSCORED: ReadonlySet<string> = new Set([
   ...['soundBgOpen', 'soundBgVolume', 'soundEffOpen', 'soundEffVolume'],
   ...['showflagFightOtherTeam', 'showSkillEff', 'showFireWall', 'showCallMonster', 'showOhterHarm'],
@@ -11,18 +11,25 @@ const UNDERSCORED: ReadonlySet<string> = new Set([
 
 const isObject = (value: unknown) => typeof value === 'object' && value !== null;
 
-/** How the player wants to be helped, and what it wants to see. The order of the fields is that of the text. */
+/**
+ * The player's settings: sound, automatic fights, and what is shown on the map. They are stored as JSON, in the order of these
+ * fields.
+ */
 export class SettingVO {
+  /** Whether music is played. */
   soundBgOpen = true;
-  /** Volumes are percentages. */
+  /** Volume of the music in percent. */
   soundBgVolume = 60;
+  /** Whether sounds are played. */
   soundEffOpen = true;
+  /** Volume of the sounds in percent. */
   soundEffVolume = 50;
 
-  /** Where it fights by itself: around the place where it began, or on the whole map. */
+  /** Whether automatic fights stay near the place where they began. */
   areaOnHook = false;
+  /** Whether automatic fights use the whole map. */
   mapOnhook = true;
-  /** Begins by itself where the map says so. */
+  /** Whether automatic fights start by themselves on maps that allow it. */
   timeAutoAwakOnHook = true;
 
   showflagFightOtherTeam = false;
@@ -37,53 +44,57 @@ export class SettingVO {
   showAllPlayer = true;
   showMyFaction = true;
   showLastBlood = true;
-  /** While a pet is out, the player doesn't walk to drops. */
+  /** Whether the player leaves drops to his pet, and doesn't walk to them himself. */
   onlyPetPick = true;
   shiftNo = true;
-  /** Goes on attacking what it has locked. */
+  /** Whether the player keeps attacking the target that he has locked. */
   continueAttack = true;
   barbarousLock = false;
 
-  /** Which choice of effects is on. */
+  /** Which preset for effects is chosen: few effects, none, the normal ones, or the player's own choice. */
   easyBtn = false;
   emptyBtn = false;
   normalBtn = true;
   customBtn = false;
 
-  /** Healing: from which percentage on, with which potion, and after how many milliseconds. */
+  /** Whether the player is healed automatically when his health is low. */
   hpAuto = true;
   hpValue = 50;
   cmbHPValue = 0;
+  /** Milliseconds until he is healed after his health has become low. */
   hpTime = 2000;
   mpAuto = true;
   mpValue = 40;
   mpCmbValue = 0;
   mpTime = 2000;
-  /** Scrolls that save the player: home, or to a random place. */
+  /** Whether a scroll takes the player home when his health falls below `hpAutoBackValue` percent. */
   hpAutoBack = true;
   hpAutoBackValue = 10;
+  /** Whether a scroll takes the player to a random place when his health falls below `hpAutoTransValue` percent. */
   hpAutoTrans = true;
   hpAutoBuy = true;
   hpCmbAutoBuyValue = 0;
   hpAutoTransValue = 50;
-  /** Buys scrolls when they run out, and how many. */
+  /** Whether scrolls are bought automatically when there are none left. */
   autoBuyGoHome = true;
+  /** How many scrolls are bought at a time. */
   autoBuyGoHomeValue = 50;
-  /** A companion heals: from which percentage on, and with which skill group. */
+  /** Whether a companion heals the player when his health falls below `autoHealSkillValue` percent. */
   autoHealSkill = true;
   autoHealSkillValue = 50;
   autoHealSkillIndex = 0;
+  /** Group of the skill with which the companion heals. */
   autoHealSkillId: number = SkillGroupEnum.HeroMyBuddyMercy;
 
   autoUseMoneyProp = true;
-  /** By skill group, whether automatic fights use it; those that aren't here are used. */
+  /** For each group of skills: 1 if automatic fights use it, 0 if not. They also use groups that aren't in the record. */
   autoSKills: Record<number, 0 | 1> = {};
   FireFlameHint = true;
   ChaseSunHint = true;
-  /** Names of the healing skills on offer. */
+  /** Names of the skills with which companions can heal. */
   healSkill = ['我佛慈悲', '一笑倾城'];
 
-  /** What other versions of the client store; it goes back with the rest. */
+  /** Stored values that this version of the client doesn't know. They are saved again with the rest. */
   readonly #foreign = new Map<string, unknown>();
 
   getValue(name: string): unknown {
@@ -92,11 +103,11 @@ export class SettingVO {
 
   setValue(name: string, value: unknown): void {
     if (!this.isOwn(name)) this.#foreign.set(name, value);
-    // A plain value in place of a list or record would break its readers.
+    // If the stored value is a number or text, a list or record keeps its default. Otherwise code that reads it would fail.
     else if (!isObject(this[name]) || isObject(value)) Object.assign(this, { [name]: value });
   }
 
-  /** Takes over a stored record. */
+  /** Reads stored settings. */
   parse(stored: object): void {
     for (const [key, value] of Object.entries(stored)) {
       const name = key.slice(1);
@@ -104,14 +115,16 @@ export class SettingVO {
     }
   }
 
+  /** The settings as they are stored. */
   toJSON(): object {
-    const own = Object.entries(this).map(([name, value]) => [
-      UNDERSCORED.has(name) ? `_${name}` : name,
-      value,
-    ]);
-    return Object.fromEntries([...own, ...this.#foreign]);
+    const entries = Object.entries(this).map(([name, value]) => {
+      const storedName = UNDERSCORED.has(name) ? `_${name}` : name;
+      return [storedName, value];
+    });
+    return Object.fromEntries([...entries, ...this.#foreign]);
   }
 
+  /** Whether this version of the client knows a setting. */
   private isOwn(name: string): name is keyof this & string {
     return Object.hasOwn(this, name);
   }

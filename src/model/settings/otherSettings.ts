@@ -1,36 +1,39 @@
-/** A value that a feature keeps among the player's stored settings. */
+/** A value that a feature stores among the player's settings. */
 interface Kept {
+  /** Returns the value that must be stored. */
   read(): unknown;
+  /** Takes the stored value; `undefined` if there is none. */
   restore(value: unknown): void;
 }
 
-/** Holds a stored value for a feature that isn't there, so that saving doesn't lose it. */
+/** Keeps a stored value until a feature replaces this entry by its own. Without it, saving would lose the value. */
 function held(value: unknown): Kept {
-  let now = value;
+  let current = value;
   return {
-    read: () => now,
+    read: () => current,
     restore: (stored) => {
-      now = stored ?? now;
+      current = stored ?? current;
     },
   };
 }
 
-/** What several features keep in the settings document, each under its key. */
+/** The values that features store among the player's settings, by their keys. */
 export const otherSettings: Record<string, Kept> = {
-  /** The player's own quick phrases. */
+  /** The quick phrases that the player has written for the chat. */
   chatEdit: held([]),
-  /** The highest level of the branded set that was announced. */
+  /** The highest level of the branded suit that was announced. */
   lastYaoShuangLv: held(0),
-  /** Functions whose opening was announced. */
+  /** Ids of the functions whose opening was announced. */
   systemFunOpen: held(''),
-  /** The day on which the player silenced the notice of first drops. */
+  /** The day on which the player turned off the notice about first drops. */
   firstDropTodayTip: held(0),
 };
 
+/** All values that must be stored. */
 export const readOthers = (): Record<string, unknown> =>
   Object.fromEntries(Object.entries(otherSettings).map(([key, { read }]) => [key, read()]));
 
-/** Hands what was stored back to the features. */
+/** Gives the stored values to the features. */
 export function restoreOthers(stored: Record<string, unknown>): void {
   for (const [key, { restore }] of Object.entries(otherSettings)) restore(stored[key]);
 }

@@ -1,13 +1,13 @@
 import type { GameByteArray } from '../../net/GameByteArray';
 
-/** Whether an item's name shows on the ground, and whether it is picked up by itself; each 0 or 1. */
+/** Whether an item's name is shown on the ground, and whether the item is picked up automatically. 1 is yes, 0 is no. */
 export type PickPair = [show: number, pick: number];
 
-/** An item and its pair as they travel: the item's id and one bit for each. */
+/** Packs an item's id and its two values into one number, as the server expects it: the values are the lowest two bits. */
 export const packPick = (itemId: number, [show, pick]: PickPair): number =>
   ((itemId << 2) | (show << 1) | pick) >>> 0;
 
-/** Reads a counted list of such words. */
+/** Reads a list of such numbers from a message. Its length comes first. */
 export function readPicks(payload: GameByteArray): [itemId: number, pair: PickPair][] {
   return payload.readList(payload.readUint16(), () => {
     const word = payload.readUint32();

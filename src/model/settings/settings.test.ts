@@ -49,6 +49,7 @@ function receive(command: Commands, write: (bytes: GameByteArray) => void = () =
   CSSocket.doNotifyMsg(command, payload);
 }
 
+/** Writes a list of settings for items: its length and the numbers of `packPick`. */
 const words =
   (...list: number[]) =>
   (bytes: GameByteArray) => {
@@ -72,13 +73,13 @@ beforeEach(() => {
   log.length = 0;
 });
 
-test('nothing is saved before the stored settings are there', () => {
+test('nothing is saved before the stored settings have arrived', () => {
   GConst.MYJOB = 1;
   Object.assign(info, { job: 1, viplevel: 0 });
   bus.notify(MyselfEvent.MY_INFO_BACK);
   expect(model.data.autoSKills).toEqual({ 101: 1 });
 
-  // The rank is reached while the settings are still on their way.
+  // The player reaches the VIP level before the stored settings arrive.
   info.viplevel = 4;
   bus.notify(VipEvent.GET_VIP_INFO);
   const commands = () => sent().map(([command]) => command);
@@ -109,7 +110,7 @@ test('nothing is saved before the stored settings are there', () => {
   expect(log).toEqual([]);
 });
 
-test('an empty or broken text leaves the settings as they are', () => {
+test('an empty or broken text doesn’t change the settings', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const before = JSON.stringify(model.data);
   receive(Commands.C1212, (bytes) => bytes.writeUTFString(''));
@@ -117,7 +118,7 @@ test('an empty or broken text leaves the settings as they are', () => {
   expect([log, error.mock.calls.length]).toEqual([['all', 'all'], 1]);
   expect(JSON.stringify(model.data)).toBe(before);
 
-  // What can't be read may still be worth something.
+  // Settings that can't be read aren't overwritten, because they may still be repaired.
   const count = sent().length;
   manager.onSava();
   expect(sent().length).toBe(count);
@@ -126,7 +127,7 @@ test('an empty or broken text leaves the settings as they are', () => {
   expect(sent().length).toBe(count + 1);
 });
 
-test('the record keeps its order, its two spellings, and what it doesn’t know', () => {
+test('stored settings keep their order, their underscores, and values that the client doesn’t know', () => {
   const settings = new SettingVO();
   const text =
     '{"showTitle":false,"_easyBtn":true,"parse":1,"__proto__":{"x":1},"later":[2],"autoSKills":null}';
@@ -157,7 +158,7 @@ test('changes in quick succession are saved once', () => {
   expect(sent().map(([command]) => command)).toEqual([Commands.C1213]);
 });
 
-test('a control says the value of the setting that it names', () => {
+test('a control changes the setting that its data names', () => {
   const view = make<Component>(`<component size="100 100">
     <text name="number" data="hpTime" text="750 ms"/>
     <text name="none" data="mpTime" text=""/>
@@ -167,7 +168,7 @@ test('a control says the value of the setting that it names', () => {
   expect([log, model.data.hpTime, model.data.mpTime]).toEqual([['hpTime: 750'], 750, 2000]);
 });
 
-test('pick settings change when the server has them', () => {
+test('settings for picking up items change when the server has answered', () => {
   const word = (id: number, show: number, pick: number) => id * 4 + show * 2 + pick;
   const big = 2 ** 29 - 1;
   manager.savePick([], true, true);
@@ -178,7 +179,7 @@ test('pick settings change when the server has them', () => {
     Array.from({ length: bytes.readUint16() }, () => bytes.readUint32()),
   );
   expect(lists).toEqual([[word(big, 1, 0)], [word(101, 0, 1), word(103, 0, 1), word(104, 0, 1)]]);
-  // Before the answer comes, the next box builds on what was asked.
+  // Before the answer arrives, the next change builds on the values that were sent.
   manager.savePickByItem(101, false, false);
   const last = sent()[2][1];
   expect([last.readUint16(), last.readUint32()]).toEqual([1, word(101, 0, 0)]);
@@ -202,13 +203,13 @@ test('pick settings change when the server has them', () => {
   expect([model.pickSetsItem.get(104), model.pickSetsItem.has(105)]).toEqual([[1, 1], false]);
 });
 
-test('a kind lists its items by the levels that they require', () => {
+test('the items of a kind are listed by the level that they require', () => {
   const ids = (rows: readonly { entry: number }[]) => rows.map(({ entry }) => entry);
   expect(ids(model.getItemSortCfgByTypeAndLv(1))).toEqual([103, 101]);
   expect(ids(model.getItemSortCfgByTypeAndSameLv(1, 20))).toEqual([101, 104]);
 });
 
-test('recycling and single numbers', () => {
+test('loads and saves the settings for recycling, and single numbers', () => {
   const initLocal = vi.spyOn(RecycleModel.ins(), 'initLocal');
   receive(Commands.C1216);
   expect(initLocal).not.toHaveBeenCalled();

@@ -1,14 +1,14 @@
 import { HarmSkill } from '../../core/enums';
 import type { LSkill } from './LSkill';
 
-/** `skillTypeDes` of skills that automatic fights leave alone. */
-const NOT_BY_ITSELF = 3;
+/** `skillTypeDes` of skills that automatic fights don't use. */
+const ONLY_MANUAL = 3;
 
 type Lists = Record<HarmSkill, LSkill[]>;
 
-const isWanted = ({ cfgInfo }: LSkill) => cfgInfo.skillTypeDes !== NOT_BY_ITSELF;
+const isUsed = ({ cfgInfo }: LSkill) => cfgInfo.skillTypeDes !== ONLY_MANUAL;
 
-/** The skills among which automatic fights choose, against one and against many, the best first. */
+/** The learned skills that automatic fights use: one list against single targets, one against groups. The best come first. */
 export class HookSkills {
   readonly lists: Lists = { [HarmSkill.Single]: [], [HarmSkill.Group]: [] };
 
@@ -16,41 +16,36 @@ export class HookSkills {
     for (const list of this.both) list.length = 0;
   }
 
-  /** Adds a learned skill; `partner` is its other form, if it has one. */
+  /** Adds a learned skill. `partner` is the id of its awakened or normal form; −1 if it has only one form. */
   join(skill: LSkill, partner: number): void {
-    if (!isWanted(skill)) return;
-    if (partner > 0) this.joinForm(skill, partner);
-    else for (const list of this.both) if (!list.includes(skill)) list.push(skill);
+    if (!isUsed(skill)) return;
+    if (partner > 0) {
+      this.joinForm(skill, partner);
+      return;
+    }
+    for (const list of this.both) if (!list.includes(skill)) list.push(skill);
   }
 
-  /** Of an awakened skill, its normal form and their lower levels, one stays. */
+  /** Adds a skill with two forms. Each list keeps only the better form, at its highest level. */
   joinForm(skill: LSkill, partner: number): void {
-    const isAwakened = skill.cfgInfo.yesorno > 0;
     for (const list of this.both) {
-      let keeps = true;
-      for (const [i, { id, groupId }] of list.entries()) {
-        const isPartner = id === partner;
-        if (!isPartner && groupId !== skill.groupId) continue;
-        const gives = isPartner ? isAwakened : id < skill.id;
-        if (gives) list.splice(i, 1);
-        else keeps = false;
-        if (gives || isPartner) break;
-      }
-      if (keeps && isWanted(skill) && !list.includes(skill)) list.push(skill);
+      const isBest = removeWorse(list, skill, partner);
+      if (isBest && isUsed(skill) && !list.includes(skill)) list.push(skill);
     }
   }
 
-  /** A learned skill has a higher level. */
+  /** Replaces a skill by its new level. */
   upgrade(skill: LSkill): void {
-    if (!isWanted(skill)) return;
+    if (!isUsed(skill)) return;
     const kind = skill.cfgInfo.effectRange ? HarmSkill.Group : HarmSkill.Single;
-    this.lists[kind] = [...this.lists[kind].filter(({ groupId }) => groupId !== skill.groupId), skill];
+    const others = this.lists[kind].filter(({ groupId }) => groupId !== skill.groupId);
+    this.lists[kind] = [...others, skill];
     this.sort();
   }
 
   remove(skill: LSkill): void {
     for (const kind of [HarmSkill.Single, HarmSkill.Group]) {
-      this.lists[kind] = this.lists[kind].filter((one) => one !== skill);
+      this.lists[kind] = this.lists[kind].filter((entry) => entry !== skill);
     }
   }
 
@@ -62,4 +57,25 @@ export class HookSkills {
   private get both(): LSkill[][] {
     return [this.lists[HarmSkill.Group], this.lists[HarmSkill.Single]];
   }
+}
+
+/**
+ * Removes the normal form or the lower level that a skill replaces. Returns false if the list already contains the awakened
+ * form or a higher level.
+ */
+function removeWorse(list: LSkill[], skill: LSkill, partner: number): boolean {
+  const isAwakened = skill.cfgInfo.yesorno > 0;
+  let isBest = true;
+  for (const [i, { id, groupId }] of list.entries()) {
+    const isPartner = id === partner;
+    if (!isPartner && groupId !== skill.groupId) continue;
+    const isWorse = isPartner ? isAwakened : id < skill.id;
+    if (isWorse) {
+      list.splice(i, 1);
+      return isBest;
+    }
+    isBest = false;
+    if (isPartner) break;
+  }
+  return isBest;
 }

@@ -1,34 +1,34 @@
 import { ConfigData } from '../../core/ConfigData';
 
-/** What a slot holds. */
+/** What a quick key can hold. */
 export const Held = { nothing: 0, item: 1, skill: 2 } as const;
 
-/** A slot of the quick keys: its key, and the skill or item that lies on it. */
+/** A quick key, and the skill or item that the player uses with it. */
 export class LQuickKey {
-  /** 0 to 4 in the skill bar, 8 to 10 and 12 for items, 11 the default attack, 13 to 15 for companions. */
+  /** 0 to 4 are the skill bar, 8 to 10 and 12 hold items, 11 the default attack, 13 to 15 companions' skills. */
   index = 0;
-  /** Id of level 1 of the skill; 0 for an item. */
+  /** Id of the skill's first level; 0 for an item. */
   initSkillId = 0;
-  /** What it holds, as `Held` says. */
+  /** A value of `Held`. */
   data: number = Held.nothing;
   keyCode = 0;
   type = 1;
-  /** The key's label. */
+  /** Label of the key. */
   key = '';
   tips = '';
   isGray = false;
-  /** For whoever sends the slot along with an event. */
+  /** An object that is sent with the quick key in an event. */
   getobj: object | null = null;
 
-  private holds = 0;
+  private heldId = 0;
 
-  /** Skill or item; 0 for nothing. */
+  /** Id of the skill or item; 0 for none. */
   get id(): number {
-    return this.holds;
+    return this.heldId;
   }
 
   set id(id: number) {
-    this.holds = id;
+    this.heldId = id;
     this.initSkillId = ConfigData.ins().Skills[id]?.initSkill ?? 0;
   }
 }

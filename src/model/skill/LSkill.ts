@@ -4,38 +4,47 @@ import { TimerManager } from '../../core/TimerManager';
 import { LSkillEffect } from './LSkillEffect';
 import type { SkillsRow } from './skillTables';
 
+/** Bits of `useSkill`: the skill can be cast while the player is silenced, or while he is paralysed. */
 const IN_SILENCE = 1;
 const IN_PARALYSIS = 2;
 
-const stage = (number: number, values?: readonly number[]) =>
-  values?.length ? new LSkillEffect(number, values) : undefined;
+/** Returns the effect for a stage of a skill; `undefined` if the table has none. */
+const makeEffect = (stage: number, values?: readonly number[]) =>
+  values?.length ? new LSkillEffect(stage, values) : undefined;
 
-/** A skill at one of its levels, learned or not, with what is left of its cooldown. */
+/** A skill at one of its levels, with its cooldown. There is one for every row of `Skills`, learned or not. */
 export class LSkill {
-  /** A skill that somebody wanted to cast too early is ready now. */
+  /** Runs when a skill is ready that the player has tried to cast too early. */
   static readonly ready = new Hook<[skill: number]>();
 
   readonly id: number;
+  /** Id of the skill's group. All levels of a skill have the same. */
   readonly groupId: number;
   readonly level: number;
-  /** Whom it is for: a `SkillLockType`. */
+  /** Which targets the skill can have: a `SkillLockType`. */
   readonly isl: number;
   /** Range in cells. */
   readonly sr: number;
-  /** States in which it may be cast all the same. */
+  /** Whether a silenced player can cast the skill. */
   readonly useInSilence: boolean;
+  /** Whether a paralysed player can cast the skill. */
   readonly useInMabi: boolean;
+  /** Data about the creature that the skill summons. */
   readonly summomPramas: JsonObject;
-  /** The cast, the flight, the hit, and what stays. */
+  /** Effect of the cast. */
   readonly res1: LSkillEffect | undefined;
+  /** Effect that flies to the target. */
   readonly res2: LSkillEffect | undefined;
+  /** Effect on the target that is hit. */
   readonly res3: LSkillEffect | undefined;
+  /** Effect that stays on the map. */
   readonly res4: LSkillEffect | undefined;
-  /** In place of the hit when the skill strikes doubly. */
+  /** Replaces `res3` when the skill hits twice. */
   readonly resDoubleReplace: LSkillEffect | undefined;
 
-  /** Milliseconds until it is ready. */
+  /** Milliseconds until the skill is ready; 0 when it is. */
   remainTime = 0;
+  /** Milliseconds of the last cooldown. */
   private cdLength = 0;
 
   constructor(readonly cfgInfo: SkillsRow) {
@@ -46,15 +55,15 @@ export class LSkill {
     this.sr = cfgInfo.range;
     this.useInSilence = (cfgInfo.useSkill & IN_SILENCE) > 0;
     this.useInMabi = (cfgInfo.useSkill & IN_PARALYSIS) > 0;
-    this.summomPramas = (cfgInfo.summomPramas && parseObject(cfgInfo.summomPramas)) || {};
-    this.res1 = stage(1, cfgInfo.expression1);
-    this.res2 = stage(2, cfgInfo.expression2);
-    this.res3 = stage(3, cfgInfo.expression3);
-    this.res4 = stage(4, cfgInfo.expression4);
-    this.resDoubleReplace = stage(5, cfgInfo.expressionReplace);
+    this.summomPramas = cfgInfo.summomPramas ? (parseObject(cfgInfo.summomPramas) ?? {}) : {};
+    this.res1 = makeEffect(1, cfgInfo.expression1);
+    this.res2 = makeEffect(2, cfgInfo.expression2);
+    this.res3 = makeEffect(3, cfgInfo.expression3);
+    this.res4 = makeEffect(4, cfgInfo.expression4);
+    this.resDoubleReplace = makeEffect(5, cfgInfo.expressionReplace);
   }
 
-  /** Length of the cooldown that was started last; below 0, that of the table. */
+  /** Length of the last cooldown in milliseconds. Setting it below 0 restores the length of the table. */
   get cdTimes(): number {
     return this.cdLength < 0 ? this.cfgInfo.cd : this.cdLength;
   }
@@ -63,11 +72,12 @@ export class LSkill {
     this.cdLength = milliseconds;
   }
 
+  /** Always 0: skills don't cost mana. */
   getCostMp(): number {
     return 0;
   }
 
-  /** Somebody wanted to cast it too early: tells when it is ready. */
+  /** The player has tried to cast the skill. Runs `ready` as soon as the cooldown is over, or at once. */
   startUseSkillCd(): void {
     TimerManager.clear(this, this.reportReady);
     if (this.remainTime > 0) TimerManager.once(this.remainTime, this, this.reportReady);

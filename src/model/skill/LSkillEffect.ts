@@ -1,20 +1,20 @@
 import { type Direction, drawnDirection } from '../../core/kinds';
 
-/** What shows at one stage of a skill. */
+/** The effect that is shown at one stage of a skill. */
 export class LSkillEffect {
-  /** Number of its sheet; below 1 for nothing. */
+  /** Id of the sprite sheet; below 1 for none. */
   readonly r: number;
-  /** Directions that are drawn; with one, the picture is turned. */
+  /** Number of directions that the sprite sheet contains. If it is 1, the picture is rotated. */
   readonly n: number;
   readonly d: number;
-  /** Where it lies: 1 on the caster, −1 beneath all objects, else on the floor of effects. */
+  /** Where the effect is drawn: 1 on the caster, −1 below all objects, otherwise on the layer of effects. */
   readonly iar: number;
-  /** Its sound. */
+  /** Id of the sound. */
   readonly sid: number;
-  /** How often it plays; a flight takes that many milliseconds. */
+  /** How often the effect is played. For the flying stage: its duration in milliseconds. */
   readonly time: number;
 
-  /** `s` is a `SkillStage`, or 5 for what replaces the target's stage. */
+  /** `s` is a `SkillStage`, or 5 for the effect of a double hit. */
   constructor(
     readonly s: number,
     values: readonly number[],
@@ -26,6 +26,7 @@ export class LSkillEffect {
     return this.r < 1;
   }
 
+  /** Name of the sprite sheet for a direction. */
   getResourceID(direction: Direction): string {
     return this.n > 1 ? `${this.r}_${drawnDirection(direction)}` : `${this.r}`;
   }

@@ -8,83 +8,96 @@ import type { SkillRecords } from './SkillRecords';
 import { listSkills } from './skillLists';
 import { OF_COMPANIONS, type SkillsRow } from './skillTables';
 
-/** Row of `CommonParams`. */
+/**
+ * Row of `CommonParams` with each job's reincarnation skill: for every job the skill, and the level and reincarnation level from
+ * which the skill bar shows it.
+ */
 const REBIRTH_SKILLS = 118;
 
-/** How a skill of the server's list was come by. */
+/** Why the server's list contains a skill. */
 enum Source {
+  /** The player has learned this level. */
   learned = 0,
-  /** Levels that equipment adds to a learned skill. */
+  /** Equipment adds levels to a learned skill: this is the resulting level. */
   bonus = 1,
+  /** The skill has been awakened. */
   awakened = 2,
 }
 
-/** The skill of a companion. */
+/** A companion's skill that the player can cast. */
 interface HeroSkill {
   id: number;
   level: number;
   train: number;
 }
 
-/** What the own player has learned of all the skills that there are. */
+/** The skills that the player has learned. */
 export class LearnedSkills {
-  /** Learned skills by id; a skill with added levels is here twice. */
+  /** Learned skills by id. A skill with bonus levels has two entries: the learned level and the resulting one. */
   readonly skillList = new Map<number, LSkill>();
-  /** The highest learned level of each group. */
+  /** For each group the level with which the skill is cast, including bonus levels. */
   readonly learnLastGroup = new Map<number, LSkill>();
-  /** The level of each group that windows show, without added ones. */
+  /** For each group the id that windows show: the learned level, without bonus levels. */
   readonly skillInitData = new Map<number, number>();
+  /** Companions' skills by id. */
   readonly heroList = new Map<number, HeroSkill>();
-  /** Skills that plans can hold. */
+  /** Number of learned skills that can be put into skill plans. */
   hasSkillNum = 0;
-  /** With as many of them there are plans. */
+  /** Number of such skills that the player needs before there are skill plans. */
   readonly totlnum = 6;
-  /** Skills on quick keys. */
+  /** Number of skills on quick keys. */
   hasQueSkillNum = 0;
+  /** The highest level of any skill. */
   maxLevel = 0;
-  /** New skills whose icons are still on their way to the skill bar. */
+  /** Ids of new skills whose icons are still flying to the skill bar. Until then the bar doesn't show them. */
   noShowSkill: number[] = [];
-  /** The server has told what the player has learned. */
+  /** Whether the server's list of learned skills has arrived. */
   hasSkillData = false;
 
-  /** The skill of rebirth: from which level and turn on the bar shows it, and whether it is learned. */
+  /** Id of the job's reincarnation skill. */
   zhuanSkillId1 = 0;
+  /** Level from which the skill bar shows it. */
   zhuan1Lv = 0;
+  /** Reincarnation level from which the skill bar shows it. */
   zhuan1Turn = 0;
+  /** Whether the player has learned the reincarnation skill. */
   hasZhuanSkill1 = false;
-  /** The skill of the merged job. */
+  /** Id of the skill that belongs to the merged job. */
   zhuanSkillId2 = 0;
+  /** Whether the player has learned the skill of the merged job. */
   hasZhuanSkill2 = false;
 
-  /** The job whose skill of rebirth is known. */
+  /** The job to which `zhuanSkillId1` belongs. */
   private rebirthJob = 0;
   private learned: LSkill[] = [];
   private readonly hooks = new HookSkills();
 
   constructor(readonly records: SkillRecords) {}
 
-  /** Whether there are skills enough to choose from: then plans hold them. */
+  /** Whether the player has enough skills for skill plans. */
   get canPlan(): boolean {
     return this.hasSkillNum >= this.totlnum;
   }
 
+  /** The skills that automatic fights use. */
   get onHookSkillGroup(): Readonly<Record<HarmSkill, readonly LSkill[]>> {
     return this.hooks.lists;
   }
 
-  /** Finds the job's skill of rebirth, and from when on the bar shows it. */
+  /** Finds the reincarnation skill of the player's job. */
   initZhuanCfg(): void {
     const { job } = RoleModel.ins().info;
     if (job === 0 || (this.zhuanSkillId1 > 0 && job === this.rebirthJob)) return;
-    const first = 3 * (job - 1);
-    const [skill = 0, level = 0, turn = 0] =
-      ConfigData.ins().CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
+    const params = ConfigData.ins().CommonParams[REBIRTH_SKILLS]?.Params ?? [];
+    const start = 3 * (job - 1);
+    const [skill = 0, level = 0, reincarnation = 0] = params.slice(start, start + 3);
     this.rebirthJob = job;
     this.zhuan1Lv = level;
-    this.zhuan1Turn = turn;
+    this.zhuan1Turn = reincarnation;
     this.zhuanSkillId1 = this.getZhuanSkillId(skill);
   }
 
+  /** Forgets all skills until the server's next list arrives. */
   resetSkillList(): void {
     this.hasSkillData = false;
     this.skillList.clear();
@@ -93,7 +106,7 @@ export class LearnedSkills {
     this.learned = [];
   }
 
-  /** Takes over the server's list of learned skills. */
+  /** Reads the server's list of learned skills. */
   setSkillServerData({ list }: JsonObject): void {
     if (!Array.isArray(list)) return;
     this.hasSkillData = true;
@@ -101,15 +114,16 @@ export class LearnedSkills {
     this.skillInitData.clear();
     this.hooks.clear();
     this.hasSkillNum = 0;
-    this.hasZhuanSkill1 = this.hasZhuanSkill2 = false;
+    this.hasZhuanSkill1 = false;
+    this.hasZhuanSkill2 = false;
     for (const entry of list) {
       const skill = this.records.getSkill(Number(entry?.id));
-      if (skill) this.take(skill, entry.intensify, Number(entry.level) || 0);
+      if (skill) this.addFromServer(skill, entry.intensify, Number(entry.level) || 0);
     }
     this.hooks.sort();
   }
 
-  /** A skill was learned or has a higher level. */
+  /** The player has learned a skill or has raised its level. */
   upSkill({ id }: { id: number; level: number }): void {
     const skill = this.records.getSkill(id);
     if (!skill) return;
@@ -118,10 +132,10 @@ export class LearnedSkills {
       this.skillList.delete(before.id);
       const i = this.learned.findIndex(({ groupId }) => groupId === skill.groupId);
       if (i >= 0) this.learned.splice(i, 1);
-      // A new skill comes into automatic fights with the next list.
+      // Automatic fights use a new skill only after the server has sent its next list.
       this.hooks.upgrade(skill);
     }
-    this.keep(skill);
+    this.addSkill(skill);
     this.skillInitData.set(skill.groupId, id);
   }
 
@@ -130,7 +144,7 @@ export class LearnedSkills {
     if (!skill) return;
     this.hooks.remove(skill);
     this.skillList.delete(id);
-    this.learned = this.learned.filter((one) => one !== skill);
+    this.learned = this.learned.filter((entry) => entry !== skill);
     this.learnLastGroup.delete(skill.groupId);
   }
 
@@ -146,6 +160,7 @@ export class LearnedSkills {
     return this.learned;
   }
 
+  /** Whether the player can cast a skill at this level, his own or a companion's. */
   hasSkill(id: number): boolean {
     return this.skillList.has(id) || this.heroList.has(id);
   }
@@ -154,6 +169,7 @@ export class LearnedSkills {
     return this.skillList.get(id);
   }
 
+  /** The level with which a skill of a group is cast. */
   getSkillByGroup(group: number): LSkill | undefined {
     return this.learnLastGroup.get(group);
   }
@@ -162,17 +178,18 @@ export class LearnedSkills {
     return this.getSkillByGroup(group)?.id ?? 0;
   }
 
+  /** The id that windows show for a group: the learned level; −1 if the skill isn't learned. */
   getUISkillId(group: number): number {
     return this.skillInitData.get(group) ?? -1;
   }
 
-  /** Levels that are added to a learned one. */
+  /** Number of bonus levels. `id` is the learned level. */
   getOtherSkillLv(group: number, id: number): number {
     const latest = this.getSkillByGroup(group);
     return latest ? latest.id - id : 0;
   }
 
-  /** The id under which a skill is cast now: its highest level, or its awakened form; −1 when unlearned. */
+  /** The id with which a skill is cast now: its highest level, or its awakened form. −1 if the skill isn't learned. */
   changeMaxId(id: number): number {
     const latest = this.getSkillByGroup(this.records.getSkillGroup(id) ?? 0);
     if (!latest) return -1;
@@ -181,37 +198,45 @@ export class LearnedSkills {
     return isNormal && partner > 0 && this.hasSkill(partner) ? partner : latest.id;
   }
 
+  /** The level with which a skill is cast; `id` itself if the skill isn't learned. */
   getZhuanSkillId(id: number): number {
     return this.getSkillIdByGroup(this.records.getSkillNewById(id)?.originSkill ?? 0) || id;
   }
 
-  /** Rows for the lists of the skill windows: a tab, of the own job or another; mode 1 for making plans. */
+  /**
+   * Skills for a list in a window. `tab` counts from 0. Without a `job`, the player's own is meant. `passive` 1 leaves passive
+   * skills out. `mode` 1 lists only learned skills that can be put into a plan.
+   */
   getSkillUIByTab(tab = 0, job = -1, passive = -1, mode = 0): SkillsRow[] {
-    return listSkills(this, tab, job, passive, mode);
+    return listSkills(this, { tab, job, passive, mode });
   }
 
-  private take(skill: LSkill, source: Source, level: number): void {
+  private addFromServer(skill: LSkill, source: Source, level: number): void {
     const { id, groupId, cfgInfo } = skill;
-    const isOver = source === Source.bonus && this.learnLastGroup.has(groupId);
-    if (source !== Source.learned && source !== Source.awakened && !isOver) return;
-    if (source === Source.learned) this.count(skill);
-    if (source !== Source.awakened) {
+    const partner = this.records.getJueSkillId(id);
+    if (source === Source.awakened) {
+      if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, partner);
+    } else {
+      const isBonus = source === Source.bonus && this.learnLastGroup.has(groupId);
+      if (source !== Source.learned && !isBonus) return;
+      if (source === Source.learned) this.countLearned(skill);
       this.maxLevel = Math.max(this.maxLevel, level);
-      this.hooks.join(skill, this.records.getJueSkillId(id));
-    } else if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, this.records.getJueSkillId(id));
-    this.keep(skill);
+      this.hooks.join(skill, partner);
+    }
+    this.addSkill(skill);
     if (source !== Source.bonus) this.skillInitData.set(groupId, id);
   }
 
-  private keep(skill: LSkill): void {
+  private addSkill(skill: LSkill): void {
     this.skillList.set(skill.id, skill);
     this.learnLastGroup.set(skill.groupId, skill);
     this.learned.push(skill);
   }
 
-  private count({ id, groupId, cfgInfo }: LSkill): void {
-    const isOfForm = cfgInfo.initSkill === this.records.moshengSkillGroup;
-    if (!this.records.isHeroSkill(id) && !isOfForm && cfgInfo.yesorno === 0) this.hasSkillNum++;
+  /** Counts a learned skill for the skill plans. Notices the reincarnation skill and that of the merged job. */
+  private countLearned({ id, groupId, cfgInfo }: LSkill): void {
+    const isOfDemonForm = cfgInfo.initSkill === this.records.moshengSkillGroup;
+    if (!this.records.isHeroSkill(id) && !isOfDemonForm && cfgInfo.yesorno === 0) this.hasSkillNum++;
     if (groupId === this.records.getSkillGroup(this.zhuanSkillId1)) {
       this.zhuanSkillId1 = id;
       this.hasZhuanSkill1 = true;

@@ -6,40 +6,46 @@ import { SkillEvent } from './SkillEvent';
 
 declare module './buffRows' {
   interface BuffRow {
-    /** 1 when it adds up to `number` times at most. */
+    /** 1 if receiving the buff again adds a stack, up to `number` stacks. */
     exchangeType?: number;
     number?: number;
     type?: number;
-    /** Milliseconds. */
+    /** Duration in milliseconds. */
     duration?: number;
   }
 }
 
-/** Milliseconds left (−1 for a buff without end), how often it was received, and two values of its kind. */
+/**
+ * A buff of the player. `left` is the time that is left in milliseconds (−1 for a buff without end), and `stacks` is how often
+ * he has received it. The meaning of the last two values depends on the buff.
+ */
 export type OwnBuff = [id: number, left: number, stacks: number, value: number, extra: number];
 
 const TICK_MS = 1000;
-/** How far the own count of a wait may lag behind the server's. */
-const DUE_MS = 2 * TICK_MS;
+/** A cooldown may end this much earlier on the server than by our own count. */
+const TOLERANCE_MS = 2 * TICK_MS;
+/** `left` of a buff without end. */
 const ENDLESS = -1;
+/** `exchangeType` of buffs with a limited number of stacks. */
 const LIMITED = 1;
-/** Buffs of this type show as a bar in the main window. */
+/** `type` of buffs that show a progress bar in the main window. */
 const WITH_BAR = 15;
-/** Kinds of that bar. */
+/** Kind of that progress bar. */
 const BarType = { SKILLGUILD: 2 } as const;
 
-/** Each slot of the special rings has a wait of its own. */
+/** The buff that shows the cooldown of a special ring. Each ring has its own; `extra` is the ring's slot. */
 export const RING_WAIT = 579;
 
-/** The own player's buffs, and what is left of them. */
+/** The player's buffs, and the time that is left of them. */
 export class OwnBuffs {
   buffAry: OwnBuff[] = [];
   private isCounting = false;
 
+  /** Adds a buff. If the player has it already, it gets the new time and values, and another stack. */
   add(id: number, left: number, value: number, extra: number): void {
     const row = ConfigData.ins().Buff[id];
     if (!row) return;
-    const known = this.buffAry.find(([one, , , , at]) => one === id && (id !== RING_WAIT || at === extra));
+    const known = this.buffAry.find((buff) => buff[0] === id && (id !== RING_WAIT || buff[4] === extra));
     if (known) {
       const isFull = row.exchangeType === LIMITED && known[2] >= (row.number ?? 0);
       known[1] = left;
@@ -49,24 +55,28 @@ export class OwnBuffs {
       this.buffAry.push([id, left, 1, value, extra]);
       this.showBar(id, row.duration ?? 0);
     }
-    this.count();
+    this.updateTimer();
   }
 
-  /** A buff is over. The message doesn't say which ring it is about: only a wait that is due can be meant. */
+  /** Removes a buff. For `RING_WAIT` the server doesn't say which ring it means: it is one whose cooldown is nearly over. */
   remove(id: number): void {
-    const known = this.buffAry.find(([one, left]) => one === id && (id !== RING_WAIT || left <= DUE_MS));
+    const known = this.buffAry.find(
+      (buff) => buff[0] === id && (id !== RING_WAIT || buff[1] <= TOLERANCE_MS),
+    );
     if (!known) return;
     this.buffAry.splice(this.buffAry.indexOf(known), 1);
     this.showBar(id, 0);
-    this.count();
+    this.updateTimer();
   }
 
+  /** Shows the progress bar of a buff, if it has one. 0 milliseconds hide it. */
   private showBar(id: number, milliseconds: number): void {
     if (ConfigData.ins().Buff[id]?.type !== WITH_BAR) return;
     Observer.ins().notify(operationEvents.NOTIFY_PROGRESS_BAR, [milliseconds, BarType.SKILLGUILD]);
   }
 
-  private count(): void {
+  /** Lets the timer run only while the player has buffs. */
+  private updateTimer(): void {
     const isNeeded = this.buffAry.length > 0;
     if (isNeeded === this.isCounting) return;
     this.isCounting = isNeeded;
@@ -74,15 +84,17 @@ export class OwnBuffs {
     else TimerManager.clear(this, this.tick);
   }
 
-  private tick(turns = 1): void {
-    const over = this.buffAry.filter((buff) => {
-      if (buff[1] === ENDLESS || buff[1] <= 0) return false;
-      buff[1] -= TICK_MS * turns;
-      return buff[1] <= 0;
-    });
-    if (over.length === 0) return;
-    this.buffAry = this.buffAry.filter((buff) => !over.includes(buff));
-    this.count();
+  /** Reduces the time of all buffs, and removes those that have ended. `ticks` is above 1 after a delay. */
+  private tick(ticks = 1): void {
+    const ended = new Set<OwnBuff>();
+    for (const buff of this.buffAry) {
+      if (buff[1] === ENDLESS || buff[1] <= 0) continue;
+      buff[1] -= TICK_MS * ticks;
+      if (buff[1] <= 0) ended.add(buff);
+    }
+    if (ended.size === 0) return;
+    this.buffAry = this.buffAry.filter((buff) => !ended.has(buff));
+    this.updateTimer();
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   }
 }

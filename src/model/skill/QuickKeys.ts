@@ -2,15 +2,15 @@ import { Held, type LQuickKey } from './LQuickKey';
 import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillModel } from './SkillModel';
 
-/** Sends what a slot shall hold; the server's answer changes it. */
+/** Asks the server to put something on a quick key. The key changes when the server has answered. */
 type SendQuick = (slot: number, id: number, kind: number) => void;
 
-/** Lower ids are no skills. */
-const LOWEST_SKILL = 2;
+/** Ids up to this one aren't skills. */
+const HIGHEST_OTHER_ID = 2;
 
-/** What lies on the quick keys, kept in step with what the player has learned. */
+/** Changes what the quick keys hold, and keeps it up to date with the skills that the player has learned. */
 export class QuickKeys {
-  /** Slots that always hold an item. */
+  /** Quick keys that always hold an item. */
   readonly initKeyList = [8, 9, 10, 12];
 
   constructor(private readonly send: SendQuick) {}
@@ -19,77 +19,94 @@ export class QuickKeys {
     return QuickSlots.ins().getAllQuick();
   }
 
-  /** Puts a skill or item on a slot, away from any other; mode 0 and above leaves the others alone. */
+  /**
+   * Puts a skill or item on a quick key, and removes it from any other. `mode` 0 or above leaves the other keys as they are.
+   * With kind `Held.nothing` and an id, the skill or item is only removed from its key.
+   */
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;
-    if (mode < 0 && id > 0) {
-      const first = kind === Held.skill ? SkillModel.ins().records.getInitSkillId(id) : 0;
-      for (const key of this.quicks) {
-        const isSame = key.id === id || (first > 0 && key.initSkillId === first);
-        if (isSame) this.send(key.index, 0, Held.nothing);
-      }
-    }
-    const isOnlyTakenAway = mode < 0 && kind === Held.nothing && id !== 0;
-    if (!isOnlyTakenAway) this.send(slot, id, kind);
+    if (mode < 0 && id > 0) this.removeFromKeys(id, kind);
+    const isOnlyRemoved = mode < 0 && kind === Held.nothing && id !== 0;
+    if (!isOnlyRemoved) this.send(slot, id, kind);
   }
 
-  /** The server has changed a slot. */
+  /** Empties all quick keys that hold this item, or this skill at any level. */
+  private removeFromKeys(id: number, kind: number): void {
+    const firstLevel = kind === Held.skill ? SkillModel.ins().records.getInitSkillId(id) : 0;
+    for (const key of this.quicks) {
+      const isSame = key.id === id || (firstLevel > 0 && key.initSkillId === firstLevel);
+      if (isSame) this.send(key.index, 0, Held.nothing);
+    }
+  }
+
+  /** The server has put something on a quick key. */
   change(slot: LQuickKey, id: number, kind: number): void {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
     QuickSlots.ins().upQuickKeyMsg(slot);
+    const isOwnSkill = kind === Held.skill && !SkillModel.ins().records.isHeroSkill(id);
+    if (isOwnSkill && !this.updateLevel(slot)) this.hideNewSkill(id);
+    SkillModel.ins().initQuickSkill();
+  }
+
+  /**
+   * Hides a new skill on the skill bar until its icon has flown there. The server may send the quick key before it says that the
+   * skill is learned.
+   */
+  private hideNewSkill(id: number): void {
     const { learned, records } = SkillModel.ins();
-    const isOwn = kind === Held.skill && !records.isHeroSkill(id) && !this.renew(slot);
-    // The news of a new skill may come after its place.
-    const isNew = isOwn && learned.changeMaxId(id) < 0 && records.isInitSkillId(id);
+    const isNew = learned.changeMaxId(id) < 0 && records.isInitSkillId(id);
     if (isNew && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
-    SkillModel.ins().initQuickSkill();
   }
 
-  /** The server has told what lies on all slots. */
+  /** The server has sent what all quick keys hold. */
   changeAll(entries: readonly SavedQuick[]): void {
-    const { learned, records } = SkillModel.ins();
-    const keys = QuickSlots.ins();
-    learned.hasQueSkillNum = 0;
-    for (const { button, action, type } of entries) {
-      const slot = keys.getQuickKeyByIndex(button);
-      if (!slot) continue;
-      Object.assign(slot, { id: action, data: type });
-      if (type !== Held.item) this.setDefaultItem(button);
-      if (type !== Held.skill || records.isHeroSkill(action)) continue;
-      learned.hasQueSkillNum++;
-      const isLost = learned.hasSkillData && learned.changeMaxId(action) < 0;
-      if (isLost) Object.assign(slot, { id: 0, data: Held.nothing });
-      else this.renew(slot);
-    }
+    SkillModel.ins().learned.hasQueSkillNum = 0;
+    for (const entry of entries) this.restore(entry);
     for (const index of this.initKeyList) {
-      if (keys.getQuickKeyByIndex(index)?.data !== Held.item) this.setDefaultItem(index);
+      if (QuickSlots.ins().getQuickKeyByIndex(index)?.data !== Held.item) this.setDefaultItem(index);
     }
     SkillModel.ins().initQuickSkill();
   }
 
-  /** The learned skills have come: slots take their present ids, and lose what isn't learned. */
+  /** Fills one quick key. A skill that the player hasn't learned is left out. */
+  private restore({ button, action, type }: SavedQuick): void {
+    const { learned, records } = SkillModel.ins();
+    const slot = QuickSlots.ins().getQuickKeyByIndex(button);
+    if (!slot) return;
+    Object.assign(slot, { id: action, data: type });
+    if (type !== Held.item) this.setDefaultItem(button);
+    if (type !== Held.skill || records.isHeroSkill(action)) return;
+    learned.hasQueSkillNum++;
+    const isUnlearned = learned.hasSkillData && learned.changeMaxId(action) < 0;
+    if (isUnlearned) Object.assign(slot, { id: 0, data: Held.nothing });
+    else this.updateLevel(slot);
+  }
+
+  /** The server has sent the learned skills: updates the levels on all quick keys, and removes skills that aren't learned. */
   checkQuickSkill(): void {
     const { learned, records } = SkillModel.ins();
     for (const { index, id, data } of this.quicks) {
-      if (data !== Held.skill || id <= LOWEST_SKILL) continue;
-      const latest = learned.changeMaxId(id);
-      if (latest === id) continue;
-      const isHero = records.isHeroSkill(id);
-      if (isHero && !(latest > 0 && records.getSkillNewById(id)?.subType)) continue;
-      if (latest > 0) this.set(index, latest, Held.skill);
+      if (data !== Held.skill || id <= HIGHEST_OTHER_ID) continue;
+      const current = learned.changeMaxId(id);
+      if (current === id) continue;
+      // Companions' skills stay, unless an active one has another level now.
+      const isActiveAndLearned = current > 0 && Boolean(records.getSkillNewById(id)?.subType);
+      if (records.isHeroSkill(id) && !isActiveAndLearned) continue;
+      if (current > 0) this.set(index, current, Held.skill);
       else this.set(index, 0);
     }
   }
 
-  /** A skill of the own player lies there under its present id. @returns whether that was another. */
-  private renew(slot: LQuickKey): boolean {
-    const latest = SkillModel.ins().learned.changeMaxId(slot.id);
-    if (latest <= 0 || latest === slot.id) return false;
-    slot.id = latest;
-    this.set(slot.index, latest, Held.skill);
+  /** Puts the present level or form of a skill on its quick key. Returns false if it was there already. */
+  private updateLevel(slot: LQuickKey): boolean {
+    const current = SkillModel.ins().learned.changeMaxId(slot.id);
+    if (current <= 0 || current === slot.id) return false;
+    slot.id = current;
+    this.set(slot.index, current, Held.skill);
     return true;
   }
 
+  /** Puts the default item on a quick key, if it has one. */
   private setDefaultItem(index: number): void {
     const item = SkillModel.ins().popAry[this.initKeyList.indexOf(index)];
     if (item) this.set(index, item, Held.item);

@@ -2,11 +2,11 @@ import { BaseClass } from '../../core/BaseClass';
 import type { Table } from '../../core/ConfigData';
 import { LQuickKey } from './LQuickKey';
 
+/** A quick key as the tables describe it. */
 interface KeyCodeRow {
-  /** Number of the slot. */
   index: number;
   keyCode: number;
-  /** What stands on the key. */
+  /** Label of the key. */
   key: string;
   data: string | number;
   tips: string;
@@ -18,19 +18,23 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** What a slot held when the server told of it before the slots were there. */
+/** What a quick key holds, as the server sends it: the key's index, the id of the skill or item, and a value of `Held`. */
 export interface SavedQuick {
   button: number;
   action: number;
   type: number;
 }
 
+/** Number of quick keys that the main window shows. */
 const SHOWN_SLOTS = 12;
-const KEPT_SLOTS = 20;
+/** Number of quick keys that the server stores. */
+const STORED_SLOTS = 20;
 
-/** The slots of skills and items, as they lie on the quick keys. */
+/** All quick keys of the player. */
 export class QuickSlots extends BaseClass {
+  /** Whether the quick keys have been added. */
   isInitCfg = false;
+  /** Data from the server that arrived before the quick keys were added. */
   quickData: SavedQuick[] = [];
   private readonly slots = new Map<number, LQuickKey>();
 
@@ -52,6 +56,7 @@ export class QuickSlots extends BaseClass {
     return this.slots.get(index);
   }
 
+  /** Id of the skill or item on a quick key; 0 for none. */
   getSkillByIndex(index: number): number {
     return this.slots.get(index)?.id ?? 0;
   }
@@ -60,28 +65,29 @@ export class QuickSlots extends BaseClass {
     return this.all.find((slot) => slot.key === key);
   }
 
+  /** Replaces the quick keys that have the same label. */
   upQuickKeyMsg(slot: LQuickKey): void {
-    for (const [index, one] of this.slots) if (one.key === slot.key) this.slots.set(index, slot);
+    for (const [index, { key }] of this.slots) if (key === slot.key) this.slots.set(index, slot);
   }
 
-  /** Those that the skill bar shows. */
+  /** The quick keys that the main window shows. */
   getQuickListsInUI(): LQuickKey[] {
     return this.first(SHOWN_SLOTS);
   }
 
-  /** Those that the server keeps. */
+  /** The quick keys that the server stores. */
   getAllQuick(): LQuickKey[] {
-    return this.first(KEPT_SLOTS);
+    return this.first(STORED_SLOTS);
   }
 
-  /** The last free slot of the bar; −1 when all are taken. */
+  /** Index of the last empty quick key in the main window; −1 if all are taken. */
   getItemKey(): number {
     return this.getQuickListsInUI().findLast(({ data }) => data === 0)?.index ?? -1;
   }
 
+  /** The quick keys with the lowest indices. */
   private first(count: number): LQuickKey[] {
-    return Array.from({ length: count }, (_, index) => this.slots.get(index)).filter(
-      (slot) => slot !== undefined,
-    );
+    const slots = Array.from({ length: count }, (_, index) => this.slots.get(index));
+    return slots.filter((slot) => slot !== undefined);
   }
 }

@@ -7,28 +7,31 @@ import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import { sharedPause } from './sharedPause';
 
+/** Milliseconds between two updates of the cooldowns. */
 const GAP = 20;
+/** Row of `CommonParams` with the pause between two skills of companions. */
 const HERO_PAUSE_ROW = 90;
 
 /**
- * Counts down what is left of the skills' cooldowns. Each skill has two: its own, which forbids the cast, and
- * one to show, which the pauses that other skills impose leave alone.
+ * The cooldowns of all skills. After each cast, all other skills pause for a short time. This pause is part of the cooldown that
+ * blocks a skill (`remainTime`), but not of the cooldown that the skill bar shows (`cdDic`).
  */
 export class SkillCooldowns {
-  /** Milliseconds to show, by skill; an entry stays when it is over. */
+  /** Milliseconds that the skill bar shows, by the skill's id; 0 when the cooldown is over. */
   readonly cdDic = new Map<number, number>();
+  /** The skills that aren't ready. */
   private readonly cooling = new Set<LSkill>();
   private lastTick = 0;
   private isRunning = false;
-  /** When the last skill was sent whose answer is still due. */
+  /** Time of the last cast that the server hasn't answered yet; null if it has answered all. */
   private sentAt: number | null = null;
 
-  /** Every skill is held back between sending one and the server's answer, but no longer than the pause. */
+  /** A cast was sent (`on`) or answered. Between the two, no other skill can be cast, but only as long as the pause lasts. */
   isUseSkill(on: boolean): void {
     this.sentAt = on ? Clock.now : null;
   }
 
-  /** Milliseconds for which the skill sent last still holds back the others. */
+  /** Milliseconds until another skill can be cast, because the server hasn't answered the last cast. */
   getPause(): number {
     if (this.sentAt === null) return 0;
     const left = this.sentAt + sharedPause() - Clock.now;
@@ -37,6 +40,7 @@ export class SkillCooldowns {
     return 0;
   }
 
+  /** The server has answered a cast. Starts the cooldown of the skill; without an id only the cast is over. */
   startCD(id = 0, milliseconds = 0): void {
     this.isUseSkill(false);
     if (id > 0) this.start(id, milliseconds);
@@ -44,32 +48,34 @@ export class SkillCooldowns {
   }
 
   private start(id: number, milliseconds: number): void {
-    const model = SkillModel.ins();
-    const record = model.records.getSkill(id);
+    const { records, atHand } = SkillModel.ins();
+    const skill = records.getSkill(id);
+    const isHero = records.isHeroSkill(id);
+    const isDemonForm = skill?.groupId === records.moshengSkillGroup;
     const pause = sharedPause();
-    const ofHeroes: number | undefined = ConfigData.ins().CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
-    const isHero = model.records.isHeroSkill(id);
-    const isForm = record?.groupId === model.records.moshengSkillGroup;
-    const heroPause = isHero && ofHeroes !== undefined ? ofHeroes : pause;
-    const ownPause = isHero && !isForm ? heroPause : pause;
+    // A companion's skill stops the skills of other companions for longer.
+    const heroPause = isHero ? (getHeroPause() ?? pause) : pause;
+    const ownPause = isHero && !isDemonForm ? heroPause : pause;
 
     this.show(id, ownPause, milliseconds);
-    for (const one of model.atHand) {
-      const other = one === id ? undefined : model.records.getSkill(one);
+    for (const otherId of atHand) {
+      const other = otherId === id ? undefined : records.getSkill(otherId);
       if (!other) continue;
-      const least = model.records.isHeroSkill(other.id) ? heroPause : pause;
-      if (other.remainTime < least) this.cool(other, least);
+      const otherPause = records.isHeroSkill(otherId) ? heroPause : pause;
+      if (other.remainTime < otherPause) this.cool(other, otherPause);
     }
-    if (!record) return;
-    this.cool(record, Math.max(milliseconds, ownPause));
+    if (!skill) return;
+    this.cool(skill, Math.max(milliseconds, ownPause));
     Observer.ins().notify(SkillEvent.UPDATE_CD_SKILL, [id]);
   }
 
   private cool(skill: LSkill, milliseconds: number): void {
-    skill.cdTimes = skill.remainTime = milliseconds;
+    skill.cdTimes = milliseconds;
+    skill.remainTime = milliseconds;
     this.cooling.add(skill);
   }
 
+  /** Shows a cooldown on the skill bar, unless a longer one than the pause is already shown. */
   private show(id: number, pause: number, milliseconds: number): void {
     if ((this.cdDic.get(id) ?? 0) < pause) this.cdDic.set(id, Math.max(milliseconds, pause));
   }
@@ -81,7 +87,7 @@ export class SkillCooldowns {
     TimerManager.loop(GAP, this, this.onTimerHanders);
   }
 
-  /** Takes off the time that has really passed: late ticks make no cooldown longer. */
+  /** Reduces all cooldowns by the time that has really passed, so that late calls don't make them longer. */
   private onTimerHanders(): void {
     const passed = Clock.now - this.lastTick;
     this.lastTick = Clock.now;
@@ -104,4 +110,9 @@ export class SkillCooldowns {
     this.isRunning = false;
     TimerManager.clear(this, this.onTimerHanders);
   }
+}
+
+/** Milliseconds between two skills of companions; `undefined` if the tables don't say it. */
+function getHeroPause(): number | undefined {
+  return ConfigData.ins().CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
 }

@@ -14,11 +14,13 @@ import { SkillRecords } from './SkillRecords';
 import { SkillRedPoints } from './SkillRedPoints';
 import { skillSpots } from './skillSpots';
 
+/** A recommended choice of skills for a job. */
 export interface RecommendRow {
+  /** The job's number, followed by that of the merged job if there is one. */
   type: number;
   type2: number;
   name: string;
-  /** Skills, and how important each is. */
+  /** The recommended skills, and how important each one is. */
   skillid: (readonly [skill: number, weight: number])[];
   heroskillid: (readonly [skill: number, weight: number])[];
 }
@@ -29,81 +31,90 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Rows of `CommonParams`. */
+/** Row of `CommonParams` with the default items of the quick keys. */
 const ITEM_SLOTS = 51;
+/** Row of `CommonParams` with the levels from which the slots of the skill bar are open. */
 const SLOT_LOCKS = 92;
+/** Row of `CommonParams` with the levels from which the first skill plan is open. The rows after it are for the others. */
 const FIRST_PLAN_PAGE = 125;
 
-/** A lock is one number: the turn level ten thousand times, and the level. */
-const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
+/** Splits a number from the tables: 10,000 × reincarnation level + level. */
+const splitLock = (lock: number) => ({ reincarnation: Math.trunc(lock / 10_000), level: lock % 10_000 });
 
-/** The own player's skills: learned ones, those in the plans, and the slots that hold them. */
+/** Says from which levels a slot of the skill bar is open; empty if it is always open. */
+function lockText(lock: number): string {
+  const { reincarnation, level } = splitLock(lock);
+  if (reincarnation > 0 && level > 0) return Lang.get('skill_Tips7', reincarnation, level);
+  if (reincarnation > 0) return Lang.get('skill_Tips9', reincarnation);
+  return level > 0 ? Lang.get('skill_Tips10', level) : '';
+}
+
+/** The player's skills: those that he has learned, his skill plans, the slots of the skill bar, and his buffs. */
 export class SkillModel extends BaseClass {
+  /** All skills of the game. */
   readonly records = new SkillRecords();
+  /** The skills that the player has learned. */
   readonly learned = new LearnedSkills(this.records);
   readonly plans = new SkillPlans(this.learned);
+  /** Index of the quick key with the default attack. */
   readonly defauIndex = 11;
-  readonly defauMagicIdx = 12;
-  /** Keys of the five skill slots, and of the two items above them. */
+  /** Labels of the quick keys for the five slots of the skill bar. */
   readonly quickAry1 = ['1', '2', '3', '4', '5'];
+  /** Labels of the quick keys for the two items above the skill bar. */
   readonly popQuickAry = ['A', 'S'];
-  /** What lies on the slots of items until the player chooses. */
+  /** Ids of the default items on quick keys. */
   popAry: readonly number[] = [];
+  /** Levels from which the slots of the skill bar are open. `splitLock` reads them. */
   lockSkillAry: readonly number[] = [];
+  /** The same levels as texts. */
   lockStrAry: string[] = [];
-  /** Positions, from 1, of slots that have been found open. */
+  /** Numbers, from 1, of the slots that `isOpenGrid` has found open. They stay open. */
   readonly openIdAry: number[] = [];
+  /** Whether each skill plan has been found open. */
   readonly _openSkillTab = [false, false, false];
-  /** The own player has its other form. */
+  /** Whether the player has taken his demon form. */
   isMoShenState = false;
-  /** Beasts whose bodies can be hidden. */
-  readonly SKILL_MONSTER_ENTRY_SKULL = 4019;
-  readonly SKILL_MONSTER_ENTRY_DOGZ = 4135;
 
   private readonly buffs = new OwnBuffs();
   private readonly redPoints = new SkillRedPoints(this.learned);
   private recommended: Map<number, RecommendRow[]> | undefined;
 
+  /** Reads the tables. */
   init(): void {
     const { CommonParams } = ConfigData.ins();
     this.records.init();
     this.popAry = CommonParams[ITEM_SLOTS]?.Params ?? [];
     this.lockSkillAry = CommonParams[SLOT_LOCKS]?.Params ?? [];
-    this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map((lock) => {
-      const { turn, level } = splitLock(lock);
-      if (turn > 0 && level > 0) return Lang.get('skill_Tips7', turn, level);
-      if (turn > 0) return Lang.get('skill_Tips9', turn);
-      return level > 0 ? Lang.get('skill_Tips10', level) : '';
-    });
+    this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map(lockText);
     this.learned.initZhuanCfg();
   }
 
-  // Slots and pages
+  // Slots and skill plans
 
-  /** Whether a slot of the bar, from 0, is still locked. */
+  /** Whether a slot of the skill bar, from 0, is still locked: true means that the player can't use it. */
   isOpenGrid(slot: number): boolean {
     if (this.openIdAry.includes(slot + 1)) return false;
     const lock = this.lockSkillAry[slot];
     if (lock === undefined) return true;
-    const { turn, level } = splitLock(lock);
+    const { reincarnation, level } = splitLock(lock);
     const { info } = RoleModel.ins();
-    if (info.zslevel < turn || info.level < level) return true;
+    if (info.zslevel < reincarnation || info.level < level) return true;
     this.openIdAry.push(slot + 1);
     return false;
   }
 
-  /** Whether an empty slot shows: the first one, while a learned skill has none. */
+  /** Whether an empty slot is highlighted. It is the first empty one, as long as a learned skill isn't on any slot. */
   theGridIsShow(slot: number): boolean {
     if (this.learned.hasSkillNum <= this.learned.hasQueSkillNum) return false;
     return this.plans.inUse.indexOf(0) === slot;
   }
 
-  /** The first slot of the bar, from 0, that is open and empty; −1 for none. */
+  /** The first slot of the skill bar, from 0, that is open and empty; −1 if there is none. */
   getSkillKey(): number {
     return this.plans.inUse.findIndex((id, slot) => id === 0 && !this.isOpenGrid(slot));
   }
 
-  /** What the player has at hand: the skills of the bar, and those on the other quick keys. */
+  /** Ids of the skills that the player can use now: on the skill bar and on other quick keys. */
   get atHand(): number[] {
     const others = QuickSlots.ins()
       .getAllQuick()
@@ -111,12 +122,12 @@ export class SkillModel extends BaseClass {
     return [...this.plans.inUse, ...others.map(({ id }) => id)].filter((id) => id > 0);
   }
 
-  /** Whether the skill is at hand, at whatever level. */
+  /** Whether the player can use a skill now, at any level. */
   hasUseSkillId(skill: number): boolean {
     return this.plans.holds(this.atHand, skill);
   }
 
-  /** Until there are plans, the first one is what lies on the quick keys. */
+  /** Fills the first skill plan with the skills on the quick keys, as long as no plans are stored. */
   initQuickSkill(): void {
     if (this.plans.hasSkillSetData) return;
     this.plans.makeFirstPlan((index) => {
@@ -125,7 +136,7 @@ export class SkillModel extends BaseClass {
     });
   }
 
-  /** The plans follow what the player has learned. */
+  /** Updates the skill plans after the player's skills have changed. */
   renewPlans(): void {
     if (!this.learned.hasSkillData) return;
     this.plans.forgetOtherJob();
@@ -133,50 +144,46 @@ export class SkillModel extends BaseClass {
     this.plans.renew();
   }
 
-  /** A skill that has just come into the plan in use is not ready. */
+  /** Starts the full cooldown of a skill that was just put into the present skill plan. */
   changeSkillCd(id: number): void {
     const cd = this.records.getSkillNewById(id)?.cd ?? 0;
     Logger.log(id, cd);
     roleHooks.skillCooldown.run(id, cd);
   }
 
-  /** Whether a plan's page, from 0, is open. */
+  /** Whether a skill plan, from 0, is open. A plan that was open once stays open. */
   getIsOpenSkillTab(page: number): boolean {
     if (this._openSkillTab[page]) return true;
     const params = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params;
     const { zslevel, level } = RoleModel.ins().info;
-    return (this._openSkillTab[page] = params !== undefined && zslevel >= params[0] && level >= params[1]);
+    const isOpen = params !== undefined && zslevel >= params[0] && level >= params[1];
+    this._openSkillTab[page] = isOpen;
+    return isOpen;
   }
 
-  /** Whether the player may turn to a plan's page, from 0; it is told what opens a closed one. */
+  /** Whether a skill plan, from 0, is open. If it isn't, tells the player which levels he needs. */
   checkSkillTab(page: number): boolean {
     if (this.getIsOpenSkillTab(page)) return true;
-    const [turn, level] = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
-    if (turn !== undefined) notices.tip(Lang.get('skill_tishi', turn, level));
+    const [reincarnation, level] = ConfigData.ins().CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
+    if (reincarnation !== undefined) notices.tip(Lang.get('skill_tishi', reincarnation, level));
     return false;
   }
 
-  /** Where on the bar the icon of a new skill flies. */
+  /** The place on the skill bar to which the icon of a new skill flies. */
   getPosByKey(id: number): { x: number; y: number } | null {
     return skillSpots.QSKILL_POS[this.records.getSkillNewById(id)?.keyIndex ?? 1] ?? null;
   }
 
-  /** Choices of skills that are recommended to the own job. */
+  /** The recommended choices of skills for the player's job. */
   getJobkeyList(): readonly RecommendRow[] {
-    if (!this.recommended) {
-      this.recommended = new Map();
-      for (const row of Object.values(ConfigData.ins().recommend)) {
-        const rows = this.recommended.get(row.type);
-        if (rows) rows.push(row);
-        else this.recommended.set(row.type, [row]);
-      }
-    }
+    this.recommended ??= groupByJob(Object.values(ConfigData.ins().recommend));
     const { job, job_blend: merged } = RoleModel.ins().info;
     return this.recommended.get(merged === 0 ? job : Number(`${job}${merged}`)) ?? [];
   }
 
   // Buffs
 
+  /** Adds or changes a buff; with `on` false, removes it. `left` is its time in milliseconds. */
   upBuffList(id: number, left: number, on = true, value = 0, extra = 0): void {
     if (on) this.buffs.add(id, left, value, extra);
     else this.buffs.remove(id);
@@ -186,28 +193,43 @@ export class SkillModel extends BaseClass {
     return this.buffs.buffAry;
   }
 
-  /** The skill of the own player's other form. */
+  /** The skill of the player's demon form; 0 while he doesn't have that form. */
   getMoShenSkillId(): number {
     const { CiYou } = ConfigData.ins();
     const buff = this.getBuffAry().find(([id]) => CiYou[id]);
     return buff ? CiYou[buff[0]].skill : 0;
   }
 
-  // Red points
+  // Red dots
 
+  /** Starts to show red dots for skills. Returns false if that has happened before. */
   start(): boolean {
     return this.redPoints.start();
   }
 
+  /** Adds red dots for the skills of the player's job. */
   checkSkillRedStarted(): void {
     this.redPoints.checkStarted();
   }
 
+  /** Updates the red dot of a skill. */
   updataSkillRed(id: number): void {
     this.redPoints.update(id);
   }
 
+  /** Whether the player can learn the next level of a skill. Without an id: of any skill. */
   hasRed(id = -1): boolean {
     return this.redPoints.hasRed(id);
   }
+}
+
+/** Groups recommended choices by their `type`. */
+function groupByJob(rows: readonly RecommendRow[]): Map<number, RecommendRow[]> {
+  const groups = new Map<number, RecommendRow[]>();
+  for (const row of rows) {
+    const group = groups.get(row.type);
+    if (group) group.push(row);
+    else groups.set(row.type, [row]);
+  }
+  return groups;
 }

@@ -3,10 +3,11 @@ import type { JsonObject } from '../../core/parseJson';
 import { HERO_KEYS } from './heroKeys';
 import type { LearnedSkills } from './LearnedSkills';
 
+/** A kind of maps. The player chooses a skill plan for each kind. */
 interface AssemblyRow {
   id: number;
   name: string;
-  /** Maps that share its plan. */
+  /** Ids of the maps. */
   mapid: number[];
 }
 
@@ -16,61 +17,75 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Places of a plan. */
+/** Number of skills in a plan, which is also the number of slots on the skill bar. */
 export const SKILLS = 5;
+/** Number of companions' skills in a plan. */
 export const HERO_SKILLS = 3;
 
 const FIRST_PLAN = 1;
 
-/** Skill ids by plan, 0 for an empty place. */
+/** The skills of each plan, by the plan's number. An id of 0 is an empty slot. */
 type PlanLists = Record<number, number[]>;
 
-const empty = (length: number) => Array<number>(length).fill(0);
+const emptyList = (length: number) => Array<number>(length).fill(0);
 
-/** A plan that was never made begins as the first one. */
-function listOf(plans: PlanLists, plan: number, length: number): number[] {
-  if (plan !== FIRST_PLAN) plans[plan] ??= plans[FIRST_PLAN]?.slice() ?? empty(length);
-  return plans[plan] ?? empty(length);
+/** Returns the skills of a plan. A plan that doesn't exist yet is added as a copy of the first plan. */
+function getOrAddList(plans: PlanLists, plan: number, length: number): number[] {
+  if (plan !== FIRST_PLAN) plans[plan] ??= plans[FIRST_PLAN]?.slice() ?? emptyList(length);
+  return plans[plan] ?? emptyList(length);
 }
 
-const readPlans = (stored: object): PlanLists =>
-  Object.fromEntries(
-    Object.entries(stored).flatMap(([plan, list]) => (Array.isArray(list) ? [[plan, list.map(Number)]] : [])),
-  );
+/** Reads stored plans. Entries that aren't lists are left out. */
+function readPlans(stored: object): PlanLists {
+  const plans: PlanLists = {};
+  for (const [plan, list] of Object.entries(stored)) {
+    if (Array.isArray(list)) plans[Number(plan)] = list.map(Number);
+  }
+  return plans;
+}
 
-/** The three plans of skills for the bar and of companions' skills, and which map uses which. */
+/**
+ * The player's three skill plans. A plan contains the skills of the skill bar and those of the companions in the formation. The
+ * player can choose which plan is used on which maps.
+ */
 export class SkillPlans {
-  /** The plan in use, and the one that the window shows. */
+  /** Number of the plan that the player uses. */
   currUseSkillPlan = FIRST_PLAN;
+  /** Number of the plan that the window shows. */
   currUISkillPlan = FIRST_PLAN;
+  /** The skills of the skill bar in each plan. */
   skillSetDic: PlanLists = {};
+  /** The companions' skills in each plan. */
   heroSkillSetDic: PlanLists = {};
-  /** Plans by the row of `assembly`, and by map. */
+  /** The plan for each kind of maps, by the id of its `AssemblyRow`. */
   scenePlanDic: Record<number, number> = {};
+  /** The plan for each map, by the map's id. */
   mapPlanDic: Record<number, number> = {};
-  /** The plans are the server's. */
+  /** Whether the plans are stored on the server. Before that, the first plan follows the quick keys. */
   hasSkillSetData = false;
   private scenes: AssemblyRow[] | undefined;
 
   constructor(private readonly skills: LearnedSkills) {}
 
-  /** The skills of the bar: those of the plan in use. */
+  /** The skills on the skill bar: those of the present plan. */
   get inUse(): readonly number[] {
     return this.getSkillSetByType(this.currUseSkillPlan);
   }
 
   getSkillSetByType(plan: number): number[] {
-    return listOf(this.skillSetDic, plan, SKILLS);
+    return getOrAddList(this.skillSetDic, plan, SKILLS);
   }
 
   getHeroSkillSetByType(plan: number): number[] {
-    return listOf(this.heroSkillSetDic, plan, HERO_SKILLS);
+    return getOrAddList(this.heroSkillSetDic, plan, HERO_SKILLS);
   }
 
+  /** Puts a skill into a slot of a plan, and removes it from the plan's other slots. Id 0 empties the slot. */
   saveSkillSet(plan: number, slot: number, id: number): void {
     this.save(this.skillSetDic, plan, slot, id, SKILLS);
   }
 
+  /** Does the same with a companion's skill. */
   saveHeroSkillSet(plan: number, place: number, id: number): void {
     this.save(this.heroSkillSetDic, plan, place, id, HERO_SKILLS);
   }
@@ -83,108 +98,123 @@ export class SkillPlans {
     this.remove(this.heroSkillSetDic[plan], id);
   }
 
+  /** Whether a plan contains a skill, at any level. */
   isSkillZhuangPei(id: number, plan: number): boolean {
     return this.holds(this.getSkillSetByType(plan), id) || this.holds(this.getHeroSkillSetByType(plan), id);
   }
 
-  /** Whether the plan in use allows the skill. */
+  /** Whether the player can use a skill with his present plan. */
   theSkillCanUse(id: number): boolean {
     const isSpecial = id === this.skills.zhuanSkillId1 || id === this.skills.zhuanSkillId2;
     return isSpecial || this.holds(this.inUse, id);
   }
 
-  /** The plans were made for another job: what lies on the quick keys takes their place. */
+  /** Forgets the plans if they were made for another job. The quick keys decide about the first plan again. */
   forgetOtherJob(): void {
-    const all = Object.values(this.skillSetDic).flat();
-    if (!all.some((id) => this.skills.records.isOfOtherJob(id))) return;
+    const ids = Object.values(this.skillSetDic).flat();
+    if (!ids.some((id) => this.skills.records.isOfOtherJob(id))) return;
     this.skillSetDic = {};
     this.hasSkillSetData = false;
   }
 
-  /** Skills take the ids under which they are cast now; those that the player no longer has leave the plans. */
+  /** Updates all plans to the present levels of the player's skills, and removes skills that he no longer has. */
   renew(): void {
-    for (const list of Object.values(this.skillSetDic))
-      for (const [place, id] of list.entries())
-        if (id > 0) list[place] = Math.max(this.skills.changeMaxId(id), 0);
-    // The server's list needn't name the skills of companions.
-    for (const list of Object.values(this.heroSkillSetDic))
-      for (const [place, id] of list.entries()) list[place] = Math.max(this.skills.changeMaxId(id), id);
+    for (const list of Object.values(this.skillSetDic)) {
+      for (const [slot, id] of list.entries())
+        if (id > 0) list[slot] = Math.max(this.skills.changeMaxId(id), 0);
+    }
+    // The server's list needn't contain companions' skills, so these stay.
+    for (const list of Object.values(this.heroSkillSetDic)) {
+      for (const [slot, id] of list.entries()) list[slot] = Math.max(this.skills.changeMaxId(id), id);
+    }
   }
 
-  /** A new skill that came onto a quick key joins the plan in use, there or at the first free place. */
+  /**
+   * A new skill was put on a quick key: adds it to the present plan, in the same slot or else in the first empty one. Returns
+   * whether the plan has changed.
+   */
   join(key: number, id: number): boolean {
     const { inUse } = this;
-    const place = inUse[key] === 0 ? key : inUse.indexOf(0);
-    if (!this.hasSkillSetData || key >= SKILLS || place < 0 || this.holds(inUse, id)) return false;
-    this.saveSkillSet(this.currUseSkillPlan, place, id);
+    const slot = inUse[key] === 0 ? key : inUse.indexOf(0);
+    if (!this.hasSkillSetData || key >= SKILLS || slot < 0 || this.holds(inUse, id)) return false;
+    this.saveSkillSet(this.currUseSkillPlan, slot, id);
     return true;
   }
 
-  /** Whether a plan has the skill, at whatever level. */
+  /** Whether a list contains a skill, at any level. */
   holds(list: readonly number[], id: number): boolean {
-    return list.some((one) => this.skills.records.isSameSkill(one, id));
+    return list.some((entry) => this.skills.records.isSameSkill(entry, id));
   }
 
-  /** Puts a skill at a place, away from any other. */
-  private save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
-    const list = plans[plan] ?? empty(length);
-    const before =
-      id > 0 ? list.findIndex((one, i) => i !== place && this.skills.records.isSameSkill(one, id)) : -1;
-    if (before >= 0) list[before] = 0;
-    list[place] = id;
+  private save(plans: PlanLists, plan: number, slot: number, id: number, length: number): void {
+    const list = plans[plan] ?? emptyList(length);
+    if (id > 0) {
+      const isInOtherSlot = (entry: number, i: number) =>
+        i !== slot && this.skills.records.isSameSkill(entry, id);
+      const slotBefore = list.findIndex(isInOtherSlot);
+      if (slotBefore >= 0) list[slotBefore] = 0;
+    }
+    list[slot] = id;
     plans[plan] = list;
   }
 
   private remove(list: number[] = [], id: number): void {
-    const place = list.findIndex((one) => this.skills.records.isSameSkill(one, id));
-    if (place >= 0) list[place] = 0;
+    const slot = list.findIndex((entry) => this.skills.records.isSameSkill(entry, id));
+    if (slot >= 0) list[slot] = 0;
   }
 
-  /** Fills the first plan with what lies on the quick keys; the others begin as that. */
+  /** Fills the first plan with the skills on the quick keys. `skillAt` returns the skill on a quick key, or 0. */
   makeFirstPlan(skillAt: (index: number) => number): void {
     this.skillSetDic = { [FIRST_PLAN]: Array.from({ length: SKILLS }, (_, slot) => skillAt(slot)) };
     this.heroSkillSetDic[FIRST_PLAN] = HERO_KEYS.map(skillAt);
     this.initScenePlan();
   }
 
-  /** Takes over stored plans; without any, every map uses the first one. */
+  /** Reads the stored plans. If there are none, every map uses the first plan. */
   takePlans({ plan, hSkill, skill, scene }: JsonObject): void {
     if (plan) this.currUseSkillPlan = Number(plan);
     if (hSkill) this.heroSkillSetDic = readPlans(hSkill);
     if (skill) this.skillSetDic = readPlans(skill);
-    if (scene)
-      this.scenePlanDic = Object.fromEntries(Object.entries(scene).map(([id, one]) => [id, Number(one)]));
+    if (scene) {
+      const entries = Object.entries(scene).map(([id, mapPlan]) => [id, Number(mapPlan)]);
+      this.scenePlanDic = Object.fromEntries(entries);
+    }
     if (plan || hSkill || skill || scene) {
       this.upScenePlan();
       this.hasSkillSetData = true;
     } else this.initScenePlan();
   }
 
+  /** The kinds of maps, ordered by id. */
   getScenList(): readonly AssemblyRow[] {
     this.scenes ??= Object.values(ConfigData.ins().assembly).sort((a, b) => a.id - b.id);
     return this.scenes;
   }
 
-  /** Kinds of maps for which none was chosen use the first plan. */
+  /** Lets all kinds of maps without a plan use the first one. */
   initScenePlan(): void {
     for (const { id } of this.getScenList()) this.getScenePlan(id);
   }
 
+  /** Chooses the plan for a kind of maps. */
   saveScenePlan(scene: number, plan: number): void {
     this.scenePlanDic[scene] = plan;
     for (const map of ConfigData.ins().assembly[scene]?.mapid ?? []) this.mapPlanDic[map] = plan;
   }
 
+  /** Updates `mapPlanDic` to `scenePlanDic`. */
   upScenePlan(): void {
     this.mapPlanDic = {};
     for (const [scene, plan] of Object.entries(this.scenePlanDic)) this.saveScenePlan(Number(scene), plan);
   }
 
+  /** The plan for a kind of maps. If none was chosen, the first plan is chosen now. */
   getScenePlan(scene: number): number {
     if (!this.scenePlanDic[scene]) this.saveScenePlan(scene, FIRST_PLAN);
     return this.scenePlanDic[scene];
   }
 
+  /** The plan for a map; −1 if it belongs to no kind. */
   getSkillPlanByMap(map: number): number {
     return this.mapPlanDic[map] ?? -1;
   }

@@ -8,12 +8,15 @@ import { OF_COMPANIONS, type SkillLevelRow, type SkillsRow } from './skillTables
 /** `keyIndex` of a job's default skill. */
 const DEFAULT_KEY = 12;
 
-/** What is known of every skill at every level, learned or not. */
+/** All skills of the game at all levels, learned or not. */
 export class SkillRecords {
+  /** Id of the demon form's skill, which is also its group. */
   readonly moshengSkillGroup: number = SkillGroupEnum.HeroMumboAngry;
+  /** All skills by id. */
   readonly configs = new Map<number, LSkill>();
-  /** Awakened skills and their normal forms, both ways. */
+  /** For each skill with two forms the id of the other form: from normal to awakened, and back. */
   readonly skillJueIds = new Map<number, number>();
+  /** Rows of `SkillLevel` by the skill's id; `undefined` until they are needed. */
   private levels: Map<number, SkillLevelRow> | undefined;
 
   getSkill(id: number): LSkill | undefined {
@@ -28,21 +31,23 @@ export class SkillRecords {
     return this.getSkill(id)?.groupId;
   }
 
+  /** Id of the skill's first level; 0 for an unknown skill. */
   getInitSkillId(id: number): number {
     return this.getSkillNewById(id)?.initSkill ?? 0;
   }
 
-  /** Whether two ids are levels of one skill. */
-  isSameSkill(one: number, other: number): boolean {
-    const first = this.getInitSkillId(one);
-    return one === other || (first > 0 && first === this.getInitSkillId(other));
+  /** Whether two ids belong to the same skill, at the same or different levels. */
+  isSameSkill(id: number, otherId: number): boolean {
+    const firstLevel = this.getInitSkillId(id);
+    return id === otherId || (firstLevel > 0 && firstLevel === this.getInitSkillId(otherId));
   }
 
+  /** Whether an id is the first level of a skill. */
   isInitSkillId(id: number): boolean {
     return this.getSkillNewById(id)?.initSkill === id;
   }
 
-  /** Whether it belongs to a companion, or to the own player's other form. */
+  /** Whether a skill belongs to a companion or to the player's demon form. */
   isHeroSkill(id: number): boolean {
     return id === this.moshengSkillGroup || this.getSkillNewById(id)?.type === OF_COMPANIONS;
   }
@@ -52,6 +57,7 @@ export class SkillRecords {
     return job > 0 && job !== RoleModel.ins().info.job;
   }
 
+  /** Whether a skill is the default attack of its job. */
   checkSkilIdDefault(id: number): boolean {
     return this.getSkillNewById(id)?.generalAttack === 1;
   }
@@ -60,14 +66,17 @@ export class SkillRecords {
     return this.getSkill(id)?.level ?? 0;
   }
 
+  /** Whether a skill has an awakened or a normal form besides this one. */
   hasJueSkillId(id: number): boolean {
     return this.skillJueIds.has(id);
   }
 
+  /** Id of the skill's other form; −1 if it has only one. */
   getJueSkillId(id: number): number {
     return this.skillJueIds.get(id) ?? -1;
   }
 
+  /** The default skill of the player's job; −1 if it has none. */
   getDefauSkillId(): number {
     const { job } = RoleModel.ins().info;
     const rows = Object.values(ConfigData.ins().Skills);
@@ -87,7 +96,7 @@ export class SkillRecords {
     return this.getPlayerSkillLVInfo(id)?.buffId ?? 0;
   }
 
-  /** Milliseconds that the cast holds its caster. */
+  /** Milliseconds during which the caster can't do anything else. */
   getCastInterval(id: number): number {
     const row = this.getPlayerSkillLVInfo(id);
     if (!row) Logger.error('没有获取到技能等级数据：', id);
@@ -95,19 +104,26 @@ export class SkillRecords {
     return row?.castInterval || 0;
   }
 
-  /** The description with a level's values; the additions raise the first value and the last. */
+  /**
+   * Description of a skill with the values of a level. `addFirst` is added to the first value and `addLast` to the last one, if
+   * there are several.
+   */
   getSkillDec(id: number, level: number, addFirst = 0, addLast = 0): string {
     const row = this.getSkillNewById(id);
     if (!row) return '';
-    const last = row.decParam.length - 1;
-    return row.decParam.reduce<string>((text, values, i) => {
+    const additions = row.decParam.map(() => 0);
+    additions[additions.length - 1] = addLast;
+    additions[0] = addFirst;
+    let text = row.dec;
+    for (const [i, values] of row.decParam.entries()) {
       const value = values[level - 1] ?? '';
-      const more = i === 0 ? addFirst : i === last ? addLast : 0;
-      const shown = more ? Number(value) + more : value;
-      return text.replace(`{${i}}`, () => `&nbsp;<font color='#00ff00'>${shown}</font>&nbsp;`);
-    }, row.dec);
+      const shown = additions[i] ? Number(value) + additions[i] : value;
+      text = text.replace(`{${i}}`, () => `&nbsp;<font color='#00ff00'>${shown}</font>&nbsp;`);
+    }
+    return text;
   }
 
+  /** Reads the tables. */
   init(): void {
     for (const row of Object.values(ConfigData.ins().Skills)) {
       this.configs.set(row.id, new LSkill(row));

@@ -9,21 +9,23 @@ import type { LearnedSkills } from './LearnedSkills';
 import { booksFor, canLearn } from './learning';
 import type { SkillLevelRow } from './skillTables';
 
+/** The red dot of a skill. */
 interface Unit {
+  /** Id of the red dot. */
   red: number;
-  /** The level from which the skill is learned. */
+  /** Id of the skill's first level. */
   first: number;
 }
 
-/** Tells by a red point that a skill's next level can be learned: the player is far enough, and has its books. */
+/** Shows a red dot for each skill whose next level the player can learn: his level is high enough, and he has the books. */
 export class SkillRedPoints {
   private isStarted = false;
-  /** By the group of their skill. */
+  /** The red dots by the group of their skill. */
   private units = new Map<number, Unit>();
 
   constructor(private readonly skills: LearnedSkills) {}
 
-  /** True the first time. */
+  /** Starts to show red dots. Returns false if that has happened before. */
   start(): boolean {
     if (this.isStarted) return false;
     this.isStarted = true;
@@ -34,11 +36,12 @@ export class SkillRedPoints {
     return true;
   }
 
-  /** Makes a red point for each skill that the own job can learn; after a change of the job those are others. */
+  /** Adds a red dot for each skill that the player's job can learn. After a change of the job, these replace the old ones. */
   checkStarted(): void {
     const rows = this.skills.getSkillUIByTab();
-    const isKnown = rows.length === this.units.size && rows.every((row) => this.units.has(row.originSkill));
-    if (rows.length === 0 || isKnown) return;
+    const isUpToDate =
+      rows.length === this.units.size && rows.every((row) => this.units.has(row.originSkill));
+    if (rows.length === 0 || isUpToDate) return;
     const redPoints = RedPointManager.ins();
     for (const { red } of this.units.values()) redPoints.removeCondition(red);
     this.units = new Map(
@@ -52,6 +55,7 @@ export class SkillRedPoints {
     );
   }
 
+  /** Updates the condition of a skill's red dot: the books for its next level. */
   update(id: number): void {
     const group = this.skills.records.getSkillGroup(id) ?? 0;
     const unit = this.units.get(group);
@@ -63,27 +67,29 @@ export class SkillRedPoints {
     else RedPointManager.ins().removeCondition(unit.red, false);
   }
 
-  /** Whether the skill's next level can be learned, or that of any skill. */
+  /** Whether the player can learn the next level of a skill. With an id of 0 or less: of any skill. */
   hasRed(id: number): boolean {
-    // Every row of a list asks: all skills are listed only for one that has its books.
-    if (id > 0 && !this.isDue(id)) return false;
+    // Lists call this for each of their rows. Most calls end here, before all skills are listed.
+    if (id > 0 && !this.canLearnNext(id)) return false;
     const rows = this.skills.getSkillUIByTab();
-    return rows.some((row) => (id > 0 ? row.id === id : this.isDue(row.id)));
+    return rows.some((row) => (id > 0 ? row.id === id : this.canLearnNext(row.id)));
   }
 
   private updateAll(): void {
     for (const { first } of this.units.values()) this.update(first);
   }
 
-  private isDue(id: number): boolean {
+  /** Whether the next level of a skill can be learned now. */
+  private canLearnNext(id: number): boolean {
     const books = this.getBooks(id);
     return books.length > 0 && firstMissing(books) === undefined;
   }
 
-  /** Items that the next level takes; none while it can't be learned, nor at the highest. */
+  /** The books for the next level of a skill. Empty at the highest level, and while the player's own level is too low. */
   private getBooks(id: number): SkillLevelRow['skillBook'] {
     const row = this.skills.records.getSkillNewById(id);
-    const isOver = !row || this.skills.records.getSkillLv(id) === row.cMax || !canLearn(row);
-    return isOver ? [] : booksFor(id, this.skills.hasSkill(id));
+    if (!row || !canLearn(row)) return [];
+    const isHighest = this.skills.records.getSkillLv(id) === row.cMax;
+    return isHighest ? [] : booksFor(id, this.skills.hasSkill(id));
   }
 }

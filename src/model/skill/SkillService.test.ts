@@ -18,7 +18,7 @@ import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import { SkillService } from './SkillService';
 
-/** Skills of two jobs, of five levels, and one of a companion. */
+/** Skills of two jobs and one of a companion, each with five levels. */
 const Skills = Object.fromEntries(
   [201, 211, 221, 231, 241, 251, 301, 311, 3061].flatMap((initSkill) =>
     [0, 1, 2, 3, 4].map((n) => {
@@ -73,25 +73,25 @@ function receive(command: Commands, write: (bytes: GameByteArray) => void): void
   payload.pos = 0;
   CSSocket.doNotifyMsg(command, payload);
 }
-const tell = (command: Commands, data: unknown) =>
+const receiveData = (command: Commands, data: unknown) =>
   receive(command, (bytes) => bytes.writeUTFString(typeof data === 'string' ? data : JSON.stringify(data)));
-const tellSkills = (...ids: number[]) =>
-  tell(Commands.C1410, { list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
-const learn = (id: number, level: number) =>
+const receiveSkills = (...ids: number[]) =>
+  receiveData(Commands.C1410, { list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
+const receiveLevel = (id: number, level: number) =>
   receive(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
-const tellKey = (slot: number, id: number, kind: number) =>
+const receiveKey = (slot: number, id: number, kind: number) =>
   receive(Commands.C1411, (bytes) => bytes.writeUint8(slot).writeUint32(id).writeUint8(kind));
 
 const service = SkillService.ins();
 const model = SkillModel.ins();
 const slots = QuickSlots.ins();
-const put = (slot: number, id: number, data: number) =>
+const fillKey = (slot: number, id: number, data: number) =>
   Object.assign(slots.getQuickKeyByIndex(slot)!, { id, data });
-const held = (...numbers: number[]) => numbers.map((slot) => slots.getQuickKeyByIndex(slot)?.id);
+const idsOnKeys = (...indices: number[]) => indices.map((index) => slots.getQuickKeyByIndex(index)?.id);
 
 beforeAll(() => {
   RoleModel.ins().info.job = 2;
-  tell(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
+  receiveData(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
   expect([QuickSlots.ins().quickData.length, service.quickKeyLists]).toEqual([1, 0]);
   KeyboardManager.ins().init();
   service.reqGlobalData();
@@ -106,15 +106,15 @@ beforeEach(() => {
     [10, 1003],
     [12, 1004],
   ])
-    put(slot, item, 1);
+    fillKey(slot, item, 1);
   log.length = 0;
 });
 
-test('stored plans aren’t overwritten before they have come', () => {
+test('doesn’t overwrite the stored plans before they have arrived', () => {
   model.learned.hasSkillNum = 6;
   service.savePlans();
   expect(log).toEqual([]);
-  tell(Commands.C1420, '');
+  receiveData(Commands.C1420, '');
   expect([log.length, model.plans.hasSkillSetData, model.plans.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
   model.plans.hasSkillSetData = false;
   model.learned.hasSkillNum = 5;
@@ -122,75 +122,75 @@ test('stored plans aren’t overwritten before they have come', () => {
   expect(log.length).toBe(1);
 });
 
-test('keys keep their skills until these are known, then lose what isn’t learned', () => {
+test('quick keys keep their skills until the learned skills arrive, and then lose those that aren’t learned', () => {
   const list = [
     { button: 0, action: 201, type: 2 },
     { button: 1, action: 211, type: 2 },
     { button: 9, action: 1002, type: 1 },
     { button: 77, action: 1, type: 1 },
   ];
-  tell(Commands.C1412, list);
-  expect([log, held(0, 1), model.learned.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
-  tellSkills(203);
+  receiveData(Commands.C1412, list);
+  expect([log, idsOnKeys(0, 1), model.learned.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
+  receiveSkills(203);
   expect(log).toEqual([[0, 0, 0], [0, 203, 2], [1, 0, 0], 'skills']);
   expect(model.plans.getSkillSetByType(1)).toEqual([203, 0, 0, 0, 0]);
 
   log.length = 0;
-  tell(Commands.C1412, list);
-  expect([log.at(-1), held(0, 1)]).toEqual(['keys', [203, 0]]);
+  receiveData(Commands.C1412, list);
+  expect([log.at(-1), idsOnKeys(0, 1)]).toEqual(['keys', [203, 0]]);
 });
 
-test('slots of items take an item in place of a skill', () => {
-  tell(Commands.C1412, [{ button: 9, action: 203, type: 2 }]);
+test('quick keys for items get their default item instead of a skill', () => {
+  receiveData(Commands.C1412, [{ button: 9, action: 203, type: 2 }]);
   expect(log.filter(Array.isArray)).toEqual([
     [9, 1002, 1],
     [9, 1002, 1],
   ]);
 });
 
-test('a broken text changes nothing', () => {
+test('a broken message changes nothing', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  for (const command of [Commands.C1410, Commands.C1412]) tell(command, '{"list');
+  for (const command of [Commands.C1410, Commands.C1412]) receiveData(command, '{"list');
   expect(log).toEqual([]);
 });
 
 test.each<[string, [slot: number, id: number, kind?: number, mode?: number], unknown[]]>([
   [
-    'a skill leaves its other slot, whatever its level',
+    'a skill is removed from its other key, at any level',
     [3, 205, 2],
     [
       [1, 0, 0],
       [3, 205, 2],
     ],
   ],
-  ['emptying a slot touches no other', [3, 0], [[3, 0, 0]]],
-  ['kind 0 only takes away', [3, 1005], [[4, 0, 0]]],
-  ['a mode leaves the others alone', [3, 205, 2, 1], [[3, 205, 2]]],
-  ['unknown slots don’t matter', [99, 205, 2], []],
-])('setting a key: %s', (_name, call, sent) => {
-  put(1, 203, 2);
-  put(4, 1005, 1);
+  ['emptying a key changes no other', [3, 0], [[3, 0, 0]]],
+  ['kind 0 only removes the item from its key', [3, 1005], [[4, 0, 0]]],
+  ['with a mode, other keys stay as they are', [3, 205, 2, 1], [[3, 205, 2]]],
+  ['unknown keys are ignored', [99, 205, 2], []],
+])('setting a quick key: %s', (_name, call, sent) => {
+  fillKey(1, 203, 2);
+  fillKey(4, 1005, 1);
   service.setQuickKey(...call);
   expect(log).toEqual(sent);
 });
 
-test('a key that gets an old level asks for the present one', () => {
-  tellSkills(204);
+test('asks for the present level when a quick key gets an old one', () => {
+  receiveSkills(204);
   log.length = 0;
-  tellKey(2, 202, 2);
-  expect([log, held(2)]).toEqual([[[2, 0, 0], [2, 204, 2], 'key'], [204]]);
-  tellKey(99, 202, 2);
+  receiveKey(2, 202, 2);
+  expect([log, idsOnKeys(2)]).toEqual([[[2, 0, 0], [2, 204, 2], 'key'], [204]]);
+  receiveKey(99, 202, 2);
   expect(log.length).toBe(3);
 });
 
-test('a new skill is held back from the bar until its icon has flown there', () => {
+test('hides a new skill on the skill bar until its icon has flown there', () => {
   model.learned.noShowSkill = [];
   service.reqGlobalData(false);
-  learn(211, 1);
+  receiveLevel(211, 1);
   expect(model.learned.noShowSkill).toEqual([]);
-  tellSkills(201);
-  learn(221, 1);
-  learn(202, 2);
+  receiveSkills(201);
+  receiveLevel(221, 1);
+  receiveLevel(202, 2);
   expect([model.learned.noShowSkill, model.learned.getSkillIdByGroup(201), log.at(-1)]).toEqual([
     [221],
     202,
@@ -202,42 +202,42 @@ test('a new skill is held back from the bar until its icon has flown there', () 
   expect(log.at(-1)).toBe('学习技能失败!');
 });
 
-test('after a change of the job the bar holds what the server put on the keys', () => {
+test('after a change of the job, the skill bar shows the skills that the server has put on the quick keys', () => {
   const { info } = RoleModel.ins();
-  tellSkills(201, 211);
-  tell(Commands.C1420, { plan: 2, skill: { 1: [201], 2: [201, 211, 0, 0, 0] }, scene: { 1: 2 } });
+  receiveSkills(201, 211);
+  receiveData(Commands.C1420, { plan: 2, skill: { 1: [201], 2: [201, 211, 0, 0, 0] }, scene: { 1: 2 } });
   expect([model.plans.hasSkillSetData, model.plans.inUse]).toEqual([true, [201, 211, 0, 0, 0]]);
   info.job = 3;
   service.reqGlobalData(false);
   const list = [{ button: 1, action: 301, type: 2 }];
-  tell(Commands.C1412, list);
-  tellSkills(301);
-  tell(Commands.C1412, list);
+  receiveData(Commands.C1412, list);
+  receiveSkills(301);
+  receiveData(Commands.C1412, list);
   expect([model.plans.inUse, model.plans.theSkillCanUse(301)]).toEqual([[0, 301, 0, 0, 0], true]);
-  tellKey(2, 311, 2);
-  learn(311, 1);
+  receiveKey(2, 311, 2);
+  receiveLevel(311, 1);
   expect(model.plans.inUse).toEqual([0, 301, 311, 0, 0]);
-  // Stored plans are still those of the former job at the next login.
-  tell(Commands.C1420, { plan: 1, skill: { 1: [201, 211, 0, 0, 0] } });
+  // The stored plans still belong to the former job at the next login.
+  receiveData(Commands.C1420, { plan: 1, skill: { 1: [201, 211, 0, 0, 0] } });
   expect([model.plans.inUse, model.plans.getSkillPlanByMap(9)]).toEqual([[0, 301, 311, 0, 0], 2]);
   info.job = 2;
-  tell(Commands.C1420, { scene: { 1: 1 } });
+  receiveData(Commands.C1420, { scene: { 1: 1 } });
 });
 
-test('a new skill that comes onto a key joins the plan in use, where it or another place is free', () => {
-  tellSkills(201, 211);
-  tell(Commands.C1420, { plan: 1, skill: { 1: [201, 0, 211, 0, 0] } });
-  tellKey(0, 221, 2);
-  tellKey(3, 231, 2);
+test('adds a new skill from a quick key to the present plan, in the same slot or the first empty one', () => {
+  receiveSkills(201, 211);
+  receiveData(Commands.C1420, { plan: 1, skill: { 1: [201, 0, 211, 0, 0] } });
+  receiveKey(0, 221, 2);
+  receiveKey(3, 231, 2);
   expect(model.plans.inUse).toEqual([201, 221, 211, 231, 0]);
-  // One that the player took out of the plan doesn't come back with its next level.
+  // A skill that the player has removed from the plan isn't added again with its next level.
   model.plans.clearSkillByType(1, 211);
-  tellKey(2, 211, 2);
+  receiveKey(2, 211, 2);
   expect(model.plans.inUse).toEqual([201, 221, 0, 231, 0]);
   model.learned.noShowSkill = [];
 });
 
-test('a plan comes into use with its companions, and not too often', () => {
+test('a new plan changes the formation, and the next change must wait', () => {
   const companions = HeroModel.ins();
   for (const hero of [5, 7, 8]) companions.upHeroStarInfo(hero, 0);
   companions.upHeroZhenInfo(1, 7);
@@ -246,8 +246,8 @@ test('a plan comes into use with its companions, and not too often', () => {
     companions.upHeroZhenInfo(slot, hero);
     log.push(`${slot}: ${hero}`);
   });
-  const cool = vi.fn();
-  roleHooks.skillCooldown.add(cool);
+  const onCooldown = vi.fn();
+  roleHooks.skillCooldown.add(onCooldown);
 
   model.learned.hasSkillNum = 6;
   model.plans.skillSetDic = { 2: [204, 0, 999, 0, 0] };
@@ -262,9 +262,9 @@ test('a plan comes into use with its companions, and not too often', () => {
   ]);
   log.length = 0;
   for (let i = 0; i < 4; i++) Clock.step(100);
-  expect([log, cool.mock.calls.length]).toEqual([['1: 8', '2: 7', '3: 0'], 0]);
+  expect([log, onCooldown.mock.calls.length]).toEqual([['1: 8', '2: 7', '3: 0'], 0]);
   Clock.step(200);
-  expect(cool.mock.calls).toEqual([[204, 3]]);
+  expect(onCooldown.mock.calls).toEqual([[204, 3]]);
 
   log.length = 0;
   expect([service.onChangePlan(3), service.onChangePlan(3, false), log]).toEqual([false, false, ['太快']]);
@@ -273,14 +273,14 @@ test('a plan comes into use with its companions, and not too often', () => {
   Clock.step(3000);
 });
 
-test('keys and plan follow the formation', () => {
+test('the companions’ quick keys and the plan follow the formation', () => {
   vi.spyOn(HeroModel.ins(), 'getZhengInfo').mockImplementation((place) =>
     place === 3 ? null : ({ skillId: 3060 + place } as HeroVo),
   );
   model.plans.currUseSkillPlan = 2;
   model.plans.heroSkillSetDic = { 2: [0, 0, 3061] };
-  put(13, 3061, 2);
-  // Whoever stands behind them brings no skill.
+  fillKey(13, 3061, 2);
+  // Companions in further slots have no skill.
   for (const place of [1, 2, 3, 4]) service.correctingSkill(place);
   expect(model.plans.getHeroSkillSetByType(2)).toEqual([3061, 3062, 0]);
   Clock.step(399);

@@ -16,21 +16,24 @@ import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 
+/** Milliseconds between two changes of the skill plan. */
 const PLAN_LOCK_MS = 3000;
-/** After a change of the formation the keys of its places are set one after the other. */
+/** After a change of the formation, the companions' quick keys are set one after the other, with this time between them. */
 const CORRECTION_MS = 200;
 
-/** What is said between client and server about skills: learned ones, the quick keys and the plans. */
+/** Sends the player's requests about skills, quick keys and skill plans, and receives the server's data about them. */
 export class SkillService extends BaseService {
-  /** Lists of quick keys received; the first comes before the skills are known. */
+  /** How often the server has sent the quick keys. The first list arrives before the learned skills. */
   quickKeyLists = 0;
+  /** Whether the companions' quick keys have been set after the login. */
   isFirstCorrectSkill = false;
 
   private readonly keys = new QuickKeys((slot, id, kind) => this.sendQuick(slot, id, kind));
-  /** The stored plans have come, if there are any; until then they must not be overwritten. */
+  /** Whether the stored skill plans have arrived. Before that, saving would overwrite them. */
   private hasPlans = false;
+  /** Whether the skill plans must be saved as soon as the stored ones have arrived. */
   private isSaveOwed = false;
-  /** One was put into use a moment ago. */
+  /** Whether the player has changed the plan a moment ago and must wait. */
   private isPlanLocked = false;
 
   constructor() {
@@ -49,7 +52,7 @@ export class SkillService extends BaseService {
 
   // Requests
 
-  /** Asks for everything; without the plans after a change of the job. */
+  /** Asks for all data about skills. After a change of the job, the plans aren't needed. */
   reqGlobalData(withPlans = true): void {
     const model = SkillModel.ins();
     model.learned.resetSkillList();
@@ -64,17 +67,17 @@ export class SkillService extends BaseService {
     this.sendToServer(Commands.C1412);
   }
 
-  /** Learns a skill, or raises it to the level of that id. */
+  /** Learns a skill. `skill` is the id of the new level. */
   learn(skill: number): void {
     this.sendToServer(Commands.C1415, this.getBytes().writeUint32(skill));
   }
 
-  /** Puts a skill or item on a slot, away from any other; mode 0 and above leaves the others alone. */
+  /** Puts a skill or item on a quick key. `QuickKeys.set` explains the arguments. */
   setQuickKey(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     this.keys.set(slot, id, kind, mode);
   }
 
-  /** Puts a skill on a key for good: where there are plans, they decide what lies there. */
+  /** Puts a skill on a quick key, and into the same slot of the present skill plan if there are plans. */
   placeSkill(slot: number, id: number): void {
     const model = SkillModel.ins();
     if (model.plans.hasSkillSetData) {
@@ -84,12 +87,13 @@ export class SkillService extends BaseService {
     this.setQuickKey(slot, id, Held.skill);
   }
 
+  /** Asks the server to put something on a quick key. */
   sendQuick(slot: number, id: number, kind: number = Held.nothing): void {
     const bytes = this.getBytes().writeUint8(slot).writeUint32(id).writeUint8(kind).writeUint8(0);
     this.sendToServer(Commands.C1411, bytes);
   }
 
-  /** Saves the plans. */
+  /** Saves the skill plans. Does nothing as long as the player has too few skills for plans. */
   savePlans(): void {
     const model = SkillModel.ins();
     if (!model.learned.canPlan) return;
@@ -112,7 +116,7 @@ export class SkillService extends BaseService {
 
   // Plans
 
-  /** Puts a plan into use. @returns false when it is in use already or the last change is too recent. */
+  /** Uses another skill plan. Returns false if the plan is used already, or if the last change was a moment ago. */
   onChangePlan(plan: number, warns = true): boolean {
     const model = SkillModel.ins();
     if (plan <= 0 || plan === model.plans.currUseSkillPlan) return false;
@@ -129,7 +133,10 @@ export class SkillService extends BaseService {
     return true;
   }
 
-  /** A place of the formation, from 1, has changed: its quick key and the plan in use follow, if it has one. */
+  /**
+   * The companion in a slot of the formation, from 1, has changed. If companions in that slot fight, the slot's quick key and
+   * the present skill plan get the new companion's skill.
+   */
   correctingSkill(place: number): void {
     if (place > HERO_KEYS.length) return;
     const model = SkillModel.ins();
@@ -145,7 +152,7 @@ export class SkillService extends BaseService {
     model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)[place - 1] = skill;
   }
 
-  /** Plans, and with them the bar, follow what the player has learned. */
+  /** Updates the skill plans, and with them the skill bar, after the player's skills have changed. */
   private renewPlans(): void {
     SkillModel.ins().renewPlans();
     this.notify(SkillEvent.SKILL_PLAN_INIT);
@@ -155,7 +162,7 @@ export class SkillService extends BaseService {
     this.isPlanLocked = false;
   }
 
-  // Replies
+  // Data from the server
 
   private onSkillList(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
@@ -170,15 +177,17 @@ export class SkillService extends BaseService {
   private onQuickKey(_command: number, payload: GameByteArray): void {
     const slot = QuickSlots.ins().getQuickKeyByIndex(payload.readUint8());
     if (!slot) return;
-    const [id, kind] = [payload.readUint32(), payload.readUint8()];
+    const id = payload.readUint32();
+    const kind = payload.readUint8();
     this.keys.change(slot, id, kind);
-    const model = SkillModel.ins();
-    const isNew = kind === Held.skill && model.learned.noShowSkill.includes(id);
-    if (isNew && model.plans.join(slot.index, id)) this.savePlans();
+    const { learned, plans } = SkillModel.ins();
+    const isNewSkill = kind === Held.skill && learned.noShowSkill.includes(id);
+    const hasPlanChanged = isNewSkill && plans.join(slot.index, id);
+    if (hasPlanChanged) this.savePlans();
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
   }
 
-  /** Takes up the list of quick keys that came before there were any. */
+  /** The quick keys have been added: fills them with the data that arrived before. */
   initQuickData(): void {
     const slots = QuickSlots.ins();
     if (slots.quickData.length > 0) this.keys.changeAll(slots.quickData);
@@ -202,18 +211,21 @@ export class SkillService extends BaseService {
     const level = payload.readUint8();
     const { learned, records } = SkillModel.ins();
     learned.maxLevel = Math.max(learned.maxLevel, level);
-    const row = records.getSkillNewById(id);
-    if (row && records.isInitSkillId(id) && !records.isHeroSkill(id)) {
-      const isNormal = row.yesorno === 0;
-      if (isNormal) learned.hasQueSkillNum++;
-      const isNew = isNormal && level === 1 && !learned.hasSkill(id);
-      if (!isNew) learned.noShowSkill = learned.noShowSkill.filter((one) => one !== id);
-      else if (learned.hasSkillData && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
-    }
+    if (records.isInitSkillId(id) && !records.isHeroSkill(id)) this.onFirstLevel(id, level);
     learned.upSkill({ id, level });
     this.renewPlans();
     SkillModel.ins().updataSkillRed(id);
     this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
+  }
+
+  /** The player has learned the first level of a skill. The skill bar hides a new skill until its icon has flown there. */
+  private onFirstLevel(id: number, level: number): void {
+    const { learned, records } = SkillModel.ins();
+    const isNormalForm = records.getSkillNewById(id)?.yesorno === 0;
+    if (isNormalForm) learned.hasQueSkillNum++;
+    const isNew = isNormalForm && level === 1 && !learned.hasSkill(id);
+    if (!isNew) learned.noShowSkill = learned.noShowSkill.filter((hiddenId) => hiddenId !== id);
+    else if (learned.hasSkillData && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
   }
 
   private onSkillGone(_command: number, payload: GameByteArray): void {
@@ -224,12 +236,15 @@ export class SkillService extends BaseService {
     this.renewPlans();
   }
 
+  /** The server has answered a request to learn a skill. 0 means that it was granted. */
   private onLearnAnswer(_command: number, payload: GameByteArray): void {
     if (payload.readUint8() !== 0) notices.tip('学习技能失败!');
   }
 
+  /** A skill has been awakened: shows both forms in a window. */
   private onAwakened(_command: number, payload: GameByteArray): void {
-    const [skill, awakened] = [payload.readUint32(), payload.readUint32()];
+    const skill = payload.readUint32();
+    const awakened = payload.readUint32();
     if (skill > 0 && awakened > 0)
       featurePopups.open('SkillAwakening', (alert) => alert.setSkillA(skill, awakened));
   }
@@ -237,7 +252,8 @@ export class SkillService extends BaseService {
   private onPlans(_command: number, payload: GameByteArray): void {
     const text = payload.readUTFString();
     Logger.log(text);
-    SkillModel.ins().plans.takePlans((text && parseObject(text)) || {});
+    const stored = text ? parseObject(text) : null;
+    SkillModel.ins().plans.takePlans(stored ?? {});
     this.renewPlans();
     this.hasPlans = true;
     if (this.isSaveOwed) this.savePlans();

@@ -1,19 +1,20 @@
 import type { Table } from '../../core/ConfigData';
 
-/** What a buff does, and how it shows. */
+/** A buff: its effects on a player or monster, and how it is shown. */
 export interface BuffRow {
   id: number;
   name: string;
-  /** With a place for the amount `skillsPrama`, which counts hundredths. */
+  /** Description, with a placeholder for `skillsPrama`. */
   desc: string;
+  /** Amount of the effect, in hundredths. */
   skillsPrama: number;
-  /** Icon in the list of what works on the player; 0 keeps it out. */
+  /** Id of the icon in the list of buffs; 0 if the list doesn't show the buff. */
   display: number;
-  /** 1 to 4 tint the body. */
+  /** Colour that the buff gives the figure, from 1 to 4; otherwise none. */
   color?: number;
-  /** Effect that goes on while the buff lasts. */
+  /** Id of the effect that is shown as long as the buff lasts. */
   effect?: number;
-  /** Kind of buff that rules are about. */
+  /** Kind of the buff, such as paralysis. Rules of the fight refer to it. */
   entry?: number;
 }
 

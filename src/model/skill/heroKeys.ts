@@ -1,2 +1,2 @@
-/** Quick keys of the skills of the companions in the three places of the formation. */
+/** Quick keys for the skills of the companions in the first three slots of the formation. */
 export const HERO_KEYS: readonly number[] = [13, 14, 15];

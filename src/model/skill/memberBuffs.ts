@@ -3,11 +3,11 @@ import { Observer } from '../../core/Observer';
 import type { OwnBuff } from './OwnBuffs';
 import { SkillEvent } from './SkillEvent';
 
-/** Memberships that show among the own buffs, though nothing of them is in the game. */
+/** Memberships of platforms, shown in the list of the player's buffs. They have no effect in the game. */
 export const memberBuffs = {
   buffAry: [] as OwnBuff[],
 
-  /** Adds one or changes it, or takes it away. */
+  /** Adds or changes a buff; with `isOn` false, removes it. */
   addFakeBuff(id: number, left: number, isOn = true, extra = 0): void {
     const known = this.buffAry.findIndex((buff) => buff[0] === id);
     if (known < 0 && isOn) this.buffAry.push([id, left, 1, extra, 0]);

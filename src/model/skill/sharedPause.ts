@@ -1,13 +1,13 @@
 import { JobEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 
-/** What the length of a pause depends on; the map knows it. */
+/** Functions that the world sets, because the models can't know the player's figure. */
 export const ownPace = {
-  /** Strikes a second. */
+  /** The player's attacks in a second; 0 while it isn't known. */
   attackSpeed: (): number => 0,
 };
 
-/** Milliseconds for which all skills rest after one was used; warriors go on at once. */
+/** Milliseconds after a cast during which no other skill can be cast. Warriors have no such pause. */
 export function sharedPause(): number {
   if (GConst.MYJOB === JobEnum.Warrior) return 0;
   const speed = ownPace.attackSpeed();

@@ -3,88 +3,98 @@ import type { Table } from '../../core/ConfigData';
 /** `type` of companions' skills. */
 export const OF_COMPANIONS = 4;
 
-/** One level of a skill. Its levels have consecutive ids. */
+/** A level of a skill. The levels of one skill have consecutive ids. */
 export interface SkillsRow {
   id: number;
   name: string;
-  /** Id of level 1; also the icon. */
+  /** Id of the skill's first level, and of its icon. */
   initSkill: number;
+  /** Group of the skill. */
   originSkill: number;
-  /** Highest level. */
+  /** The highest level. */
   cMax: number;
-  /** Tab of the skill lists, from 1; 4 for skills of companions, 0 for skills that no list shows. */
+  /** Tab of the skill lists, from 1. 4 is for companions' skills, 0 for skills that no list contains. */
   type: number;
-  /** 0 for a skill that works by itself. */
+  /** 0 for a passive skill. */
   subType: number;
-  /** Tens: the job, 0 for all. Units: the merged job. */
+  /** 10 × the job (0 for all jobs) + the merged job. */
   job: number;
   /** Order in the lists. */
   index: number;
-  /** Position in the skill bar to which a new skill flies; 12 for the job's default. */
+  /** Slot of the skill bar, from 1, to which the icon of a new skill flies. 12 marks the job's default skill. */
   keyIndex: number;
   /** Cooldown in milliseconds. */
   cd: number;
-  /** Cells. */
+  /** Range in cells. */
   range: number;
-  /** Not 0 for a skill that strikes an area. */
+  /** Not 0 for a skill that hits an area. */
   effectRange: number;
-  /** Whom it is for: a `SkillLockType`. */
+  /** Which targets the skill can have: a `SkillLockType`. */
   isLocked: number;
+  /** Bits for the states in which the skill can be cast: 1 silenced, 2 paralysed. */
   useSkill: number;
+  /** JSON text about the creature that the skill summons. */
   summomPramas: string;
-  /** Stages as `LSkillEffect` reads them. */
+  /** Effects of the skill's stages. `LSkillEffect` reads them. */
   expression1?: readonly number[];
   expression2?: readonly number[];
   expression3?: readonly number[];
   expression4?: readonly number[];
   expressionReplace?: readonly number[];
-  /** The normal form of an awakened skill. */
+  /** Id of the normal form if this is an awakened skill; otherwise 0. */
   yesorno: number;
-  /** 1 for a skill that can't be put into a plan. */
+  /** 1 for a skill that can't be put into a skill plan. */
   yesorno2: number;
+  /** 1 for the job's default attack. */
   generalAttack: number;
-  /** Kind that the tip names; 3 keeps it out of automatic fights. */
+  /** Kind of the skill, which its tip names. Automatic fights don't use kind 3. */
   skillTypeDes: number;
-  /** Ranks in automatic fights, against many and against one. */
+  /** Priority in automatic fights against several targets. The highest comes first. */
   priority: number;
+  /** Priority in automatic fights against a single target. */
   prioritySingle: number;
-  /** Description, and the values for its placeholders by level. */
+  /** Description with placeholders. */
   dec: string;
+  /** For each placeholder its values by level. */
   decParam: readonly (readonly (number | string)[])[];
   skillSigns: number;
   skillSignsDes: string;
+  /** Level that the player needs to learn the skill. */
   needLevel: number;
+  /** Reincarnation level that the player needs to learn the skill. */
   spquiredLevel: number;
   isContinue: number;
   isContinue2: number;
-  /** Pose of the cast: a `SkillActEnum`. */
+  /** How the caster moves: a `SkillActEnum`. */
   actType: number;
-  /** Milliseconds until it strikes. */
+  /** Milliseconds from the cast to the hit. */
   delayTime: number;
-  /** 0 for a harmless skill. */
+  /** 0 for a skill that does no damage. */
   hurtKind: number;
-  /** Energy that a companion's skill takes. */
+  /** Energy that a companion's skill costs. */
   spellWushuang?: number;
 }
 
+/** Further values of a skill's level. */
 export interface SkillLevelRow {
-  /** The skill's id at this level. */
+  /** Id of the skill's level. */
   magID: number;
-  /** Items that learning it takes. */
+  /** Books that the player needs to learn this level. */
   skillBook: readonly (readonly [itemId: number, count: number])[];
-  /** "0" for none. */
+  /** Description of the level; "0" for none. */
   skillLevelDes: string;
+  /** Id of the buff that the skill gives. */
   buffId: number;
-  /** Milliseconds that the cast holds its caster. */
+  /** Milliseconds during which the caster can't do anything else. */
   castInterval: number;
-  /** Creatures that it can have called at a time. */
+  /** How many creatures the skill can summon at a time. */
   callNum: number;
 }
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     Skills: Table<SkillsRow>;
-    /** By a hundred times the skill's id, plus 1. */
+    /** The key is 100 × the skill's id + 1. */
     SkillLevel: Table<SkillLevelRow>;
   }
 }

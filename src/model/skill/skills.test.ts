@@ -24,7 +24,7 @@ const COMMON = {
   spquiredLevel: 0,
 };
 
-/** Three levels of a skill. */
+/** A skill with three levels. */
 const levels = (first: number, more: Partial<SkillsRow> = {}) =>
   [0, 1, 2].map((n) => ({ ...COMMON, id: first + n, initSkill: first, originSkill: first, ...more }));
 
@@ -76,11 +76,13 @@ vi.spyOn(ConfigData, 'has').mockReturnValue(true);
 const { info } = RoleModel.ins();
 let model: SkillModel;
 const ids = (list: readonly { id: number }[]) => list.map(({ id }) => id);
+/** Receives the server's list of skills. `intensify` is 0 for a learned skill, 1 for bonus levels, 2 for an awakened one. */
 const learn = (...list: [id: number, intensify: number][]) => {
   model.learned.resetSkillList();
   model.learned.setSkillServerData({ list: list.map(([id, intensify]) => ({ id, intensify, level: 1 })) });
 };
-const automatic = () =>
+/** The skills that automatic fights use, against single targets and against groups. */
+const automaticSkills = () =>
   [HarmSkill.Single, HarmSkill.Group].map((kind) => ids(model.learned.onHookSkillGroup[kind]));
 
 beforeEach(() => {
@@ -89,7 +91,7 @@ beforeEach(() => {
   model.init();
 });
 
-test('levels that equipment adds count for casting, not for the windows', () => {
+test('bonus levels count when a skill is cast, but windows show the learned level', () => {
   learn([113, 1], [101, 0], [103, 1], [901, 0], [9999, 0]);
   expect([101, 103, 113, 102].map((id) => model.learned.hasSkill(id))).toEqual([true, true, false, false]);
   expect([
@@ -103,7 +105,7 @@ test('levels that equipment adds count for casting, not for the windows', () => 
 
 test.each<[string, [number, number][], number[], number[]]>([
   [
-    'the best comes first',
+    'the skill with the highest priority comes first',
     [
       [101, 0],
       [111, 0],
@@ -112,7 +114,7 @@ test.each<[string, [number, number][], number[], number[]]>([
     [111, 101],
   ],
   [
-    'the awakened form replaces the normal one',
+    'an awakened form replaces the normal one',
     [
       [101, 0],
       [121, 2],
@@ -121,7 +123,7 @@ test.each<[string, [number, number][], number[], number[]]>([
     [121],
   ],
   [
-    'and keeps it out',
+    'a normal form doesn’t replace the awakened one',
     [
       [121, 0],
       [101, 0],
@@ -138,23 +140,23 @@ test.each<[string, [number, number][], number[], number[]]>([
     [123],
     [123],
   ],
-  ['some skills are left out', [[131, 0]], [], []],
+  ['leave out skills of kind 3', [[131, 0]], [], []],
 ])('automatic fights: %s', (_name, list, single, group) => {
   learn(...list);
-  expect(automatic()).toEqual([single, group]);
+  expect(automaticSkills()).toEqual([single, group]);
 });
 
-test('a raised skill takes its place in the list of its kind', () => {
+test('a new level replaces the old one in automatic fights', () => {
   learn([111, 0], [112, 1], [101, 0]);
   model.learned.upSkill({ id: 113, level: 3 });
-  expect(automatic()).toEqual([
+  expect(automaticSkills()).toEqual([
     [101, 111, 112],
     [113, 101],
   ]);
   expect(ids(model.learned.getSkillList())).toEqual([112, 101, 113]);
-  // A new one joins with the next list.
+  // Automatic fights use a new skill only after the next list.
   model.learned.upSkill({ id: 201, level: 1 });
-  expect([model.learned.hasSkill(201), automatic()[0]]).toEqual([true, [101, 111, 112]]);
+  expect([model.learned.hasSkill(201), automaticSkills()[0]]).toEqual([true, [101, 111, 112]]);
   model.learned.deleteSkillId(113);
   expect([
     model.learned.hasSkill(113),
@@ -163,18 +165,18 @@ test('a raised skill takes its place in the list of its kind', () => {
   ]).toEqual([false, 0, 113]);
 });
 
-test('lists for learning and for plans', () => {
+test('lists the skills for learning and for skill plans', () => {
   learn([102, 0], [131, 0]);
   expect(ids(model.learned.getSkillUIByTab())).toEqual([111, 102, 131]);
   expect(ids(model.learned.getSkillUIByTab(0, -1, 1))).toEqual([111, 102]);
   expect(ids(model.learned.getSkillUIByTab(0, -1, -1, 1))).toEqual([102, 131]);
   expect(ids(model.learned.getSkillUIByTab(0, 2))).toEqual([201]);
-  // Once awakened, the normal form gives way.
+  // The awakened form replaces the normal one in the list.
   learn([102, 0], [122, 2]);
   expect(ids(model.learned.getSkillUIByTab())).toEqual([111, 122, 131]);
 });
 
-test('slots and pages open with the role; the skill of rebirth follows its job', () => {
+test('opens slots and plans at the player’s levels, and finds the reincarnation skill of his job', () => {
   expect(model.lockStrAry).toEqual(['1转45级', '2转', '30级', '', '']);
   expect([0, 1, 2, 3].map((slot) => model.isOpenGrid(slot))).toEqual([true, true, false, false]);
   info.zslevel = 1;
@@ -194,7 +196,7 @@ test('slots and pages open with the role; the skill of rebirth follows its job',
   expect(model.learned.zhuanSkillId1).toBe(0);
 });
 
-test('texts of a skill, and recommendations for a job', () => {
+test('describes a skill, and recommends skills for a job', () => {
   const value = (text: string) => `&nbsp;<font color='#00ff00'>${text}</font>&nbsp;`;
   expect(model.records.getSkillDec(101, 2)).toBe(`${value('20')}和${value('6%')}`);
   expect([model.records.getSkillDec(7, 1), model.getJobkeyList().length]).toEqual(['', 1]);
@@ -202,11 +204,11 @@ test('texts of a skill, and recommendations for a job', () => {
   expect(model.getJobkeyList()[0].name).toBe('b');
 });
 
-test('own buffs add up, run out and show a bar', () => {
-  const heard: unknown[] = [];
+test('buffs add up, end after their time, and show a progress bar', () => {
+  const events: unknown[] = [];
   const bus = Observer.ins();
-  bus.register(SkillEvent.BUFF_UPDATE, heard, () => heard.push('over'));
-  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, heard, (time, kind) => heard.push([time, kind]));
+  bus.register(SkillEvent.BUFF_UPDATE, events, () => events.push('over'));
+  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, events, (time, kind) => events.push([time, kind]));
   for (let i = 0; i < 3; i++) {
     model.upBuffList(1, -1);
     model.upBuffList(2, 2500, true, i, i);
@@ -222,16 +224,16 @@ test('own buffs add up, run out and show a bar', () => {
   expect(model.getMoShenSkillId()).toBe(3501);
   Clock.step(1000);
   Clock.step(1000);
-  expect(heard).toEqual([
+  expect(events).toEqual([
     [9000, 2],
     [0, 2],
   ]);
   Clock.step(1000);
-  expect([model.getBuffAry().length, heard.at(-1), model.getMoShenSkillId()]).toEqual([1, 'over', 0]);
-  bus.offAllCaller(heard);
+  expect([model.getBuffAry().length, events.at(-1), model.getMoShenSkillId()]).toEqual([1, 'over', 0]);
+  bus.offAllCaller(events);
 });
 
-test('plans: one place for each skill, and copies of the first', () => {
+test('a plan contains each skill once, and new plans are copies of the first', () => {
   model.plans.saveSkillSet(1, 3, 101);
   model.plans.saveSkillSet(1, 0, 101);
   expect(model.plans.getSkillSetByType(1)).toEqual([101, 0, 0, 0, 0]);
@@ -253,7 +255,7 @@ test('plans: one place for each skill, and copies of the first', () => {
   expect([model.plans.isSkillZhuangPei(111, 2), model.plans.isSkillZhuangPei(111, 1)]).toEqual([true, false]);
 });
 
-test('a plan that isn’t in use keeps its skills when they rise, each at one place', () => {
+test('a plan recognises its skills at any level', () => {
   model.plans.skillSetDic = { 1: [0, 0, 0, 0, 0], 2: [101, 0, 0, 0, 0] };
   model.plans.currUseSkillPlan = 2;
   expect([model.plans.theSkillCanUse(102), model.plans.isSkillZhuangPei(102, 2)]).toEqual([true, true]);
@@ -263,7 +265,7 @@ test('a plan that isn’t in use keeps its skills when they rise, each at one pl
   expect(model.plans.theSkillCanUse(102)).toBe(false);
 });
 
-test('maps use the plan of their scene', () => {
+test('maps use the plan that was chosen for their kind', () => {
   expect(ids(model.plans.getScenList())).toEqual([1, 2]);
   model.plans.takePlans({});
   expect([
@@ -280,7 +282,7 @@ test('maps use the plan of their scene', () => {
   expect([model.plans.getScenePlan(1), model.plans.skillSetDic]).toEqual([1, { 1: [101, 0] }]);
 });
 
-test('a red point tells that the books for the next level are there', () => {
+test('shows a red dot when the player has the books for the next level', () => {
   let next = 0;
   vi.spyOn(RedPointManager.ins(), 'getNextUnitEnum').mockImplementation(() => ++next);
   const create = vi.spyOn(RedPointManager.ins(), 'createCondition');
@@ -310,7 +312,7 @@ test('a red point tells that the books for the next level are there', () => {
     false,
   ]);
 
-  // Who isn't far enough can't learn it yet; and another job has other skills.
+  // A player whose level is too low can't learn the skill yet. Another job has other skills.
   info.level = 4;
   expect(model.hasRed()).toBe(false);
   Object.assign(info, { job: 2, level: 60 });
