@@ -1,21 +1,22 @@
 import { levels, rights } from '../../../content/features/guilds';
 import { unixTime } from '../../base/clock';
 
-/** Kinds of entries in a guild's log, as the client tells them. */
+/** Kinds of entries in a guild's log, as the client numbers them. */
 export enum Log {
-  Gold = 0,
-  Ingots = 1,
+  DonatedGold = 0,
+  DonatedIngots = 1,
   Joined = 2,
   Expelled = 3,
   Left = 4,
-  Appointed = 5,
-  Dismissed = 6,
-  Led = 7,
-  Risen = 8,
-  Made = 9,
-  Notice = 10,
+  Promoted = 5,
+  Demoted = 6,
+  BecameLeader = 7,
+  LevelUp = 8,
+  MadeItem = 9,
+  ChangedNotice = 10,
 }
 
+/** What a member may be allowed to do, as the table of rights numbers it. */
 export enum Right {
   Approval = 1,
   Kick = 2,
@@ -25,11 +26,13 @@ export enum Right {
   Notice = 6,
   Admission = 7,
   Upgrade = 8,
+  /** Hand the leadership to another member. */
   Demise = 9,
   Disband = 10,
   Rename = 11,
 }
 
+/** Positions in a guild, from the highest to the lowest. */
 export enum Post {
   Leader = 0,
   Deputy = 1,
@@ -40,11 +43,14 @@ export enum Post {
 interface Member {
   name: string;
   post: number;
+  /** The thanks that the member has earned with donations. */
   donate: number;
+  /** The second at which he joined. */
   since: number;
 }
 
-interface Entry {
+/** An entry of the log. Its kind decides which of the fields after `type` are used. */
+interface LogEntry {
   time: number;
   name: string;
   type: Log;
@@ -55,30 +61,36 @@ interface Entry {
   nameStr1: string;
 }
 
-const ENTRIES = 60;
+/** Number of entries that the log keeps. */
+const LOG_LENGTH = 60;
 export const LONGEST_NOTICE = 200;
-/** The answer that agrees. */
+/** Clients send 0 when the player agrees. */
 export const YES = 0;
 
+/** A random element; `undefined` for an empty list. */
 export const pick = <Item>(list: readonly Item[]): Item | undefined =>
   list[Math.floor(Math.random() * list.length)];
 
+/** Whether a name contains characters that aren't allowed. */
 export const isBadWord = (text: string): boolean => /[<>&'"]/.test(text);
 
-/** A guild as it is kept, with the roles of its players. */
+/** A guild. It is saved with the roles of its players. */
 export interface Guild {
   id: number;
   name: string;
   notice: string;
   level: number;
+  /** Money for upgrades. */
   fund: number;
   members: Member[];
   applicants: { name: string; time: number }[];
-  log: Entry[];
-  /** Who comes in without being asked. */
+  /** The newest entry comes first. */
+  log: LogEntry[];
+  /** If `isOn`, players with this level and power join without an approval. */
   admission: { isOn: boolean; level: number; power: number };
-  /** The second at which it ends; 0 when it doesn't. */
+  /** The second at which the guild will be disbanded; 0 for never. */
   disbandAt: number;
+  /** Ids of the guilds that have an alliance with this one. */
   allies: number[];
 }
 
@@ -88,6 +100,7 @@ export const newGuild = (id: number, name: string, notice: string, leader: strin
   admission: { isOn: false, level: 1, power: 0 },
 });
 
+/** The number of members that a guild can have at its level. */
 export const roomOf = ({ level }: Guild): number => levels[level - 1].room;
 
 export const leaderOf = ({ members }: Guild): Member | undefined =>
@@ -96,13 +109,15 @@ export const leaderOf = ({ members }: Guild): Member | undefined =>
 export const memberOf = ({ members }: Guild, name: string): Member | undefined =>
   members.find((one) => one.name === name);
 
+/** Whether a member's post gives him a right. Players who aren't members have none. */
 export const may = (guild: Guild, name: string, right: Right): boolean =>
   rights[right].includes(memberOf(guild, name)?.post ?? -1);
 
-export function note(guild: Guild, type: Log, name: string, more: Partial<Entry> = {}): void {
+/** Adds an entry to a guild's log. */
+export function writeLog(guild: Guild, type: Log, name: string, more: Partial<LogEntry> = {}): void {
   guild.log.unshift({
     ...{ time: unixTime(), name, type, value: 0, contri: 0, num: 0, bangValue: 0, nameStr1: '' },
     ...more,
   });
-  guild.log.length = Math.min(guild.log.length, ENTRIES);
+  guild.log.length = Math.min(guild.log.length, LOG_LENGTH);
 }

@@ -1,89 +1,136 @@
-import { LEAGUE } from '../../../../src/features/social/guild/guildFields';
+import { LEAGUE, LEAGUE_MARKS } from '../../../../src/features/social/guild/guildFields';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
+import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import type { Client } from '../../base/Client';
+import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
-import { forMembers } from './forMembers';
+import { sendToMembers } from './answerMembers';
 import { type Guild, leaderOf, pick, YES } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
-const THINK_MS = 3000;
-const COURTS_MS = 180_000;
+/** Time until a guild of the town accepts an alliance. */
+const ANSWER_MS = 3000;
+/** Time between two offers of the town's guilds. */
+const OFFER_EVERY_MS = 180_000;
 
-/** Lets leaders make and end alliances; guilds of the town seek some too. */
-export function makeAlliances(game: Game, all: GuildRegister): void {
-  const member = forMembers(game);
-  const allies = (client: Client, guild: Guild) => {
-    client.send(Commands.C1897, (bytes) => {
-      bytes.writeUint8(guild.allies.length);
-      for (const id of guild.allies) bytes.writeUint32(id);
-    });
-    return undefined;
-  };
-  member(Commands.C1897, undefined, (client, _role, guild) => allies(client, guild));
-  member(Commands.C1892, undefined, (client, _role, guild) => {
-    const others = guild.allies.flatMap((id) => all.all.get(id) ?? []);
+/** Answers to an offer of an alliance. */
+const Offer = { sent: 0, notLeader: 1, unknownGuild: 2, allied: 3 } as const;
+/** Events that the client announces to all members, by the code of `C1876`. */
+const ALLIANCE_MADE = 12;
+const ALLIANCE_ENDED = 13;
+
+/** Lets leaders make and end alliances. Guilds of the town offer some, too. */
+export function addAlliances(game: Game, register: GuildRegister): void {
+  const alliances = new Alliances(game, register);
+  sendToMembers(game, Commands.C1897, sendAllyIds);
+  sendToMembers(game, Commands.C1892, (client, guild) => alliances.sendAllies(client, guild));
+  game.answer(Commands.C1893, (_client, role, payload) => alliances.offer(role, payload.readUint32()));
+  game.on(Commands.C1894, (client, payload) => alliances.answerOffer(client, payload));
+  game.on(Commands.C1896, (client, payload) => alliances.end(client, payload.readUint32()));
+  game.every(OFFER_EVERY_MS, () => alliances.offerFromTown());
+}
+
+function sendAllyIds(client: Client, guild: Guild): void {
+  client.send(Commands.C1897, (bytes) => {
+    bytes.writeUint8(guild.allies.length);
+    for (const id of guild.allies) bytes.writeUint32(id);
+  });
+}
+
+const isLeader = (guild: Guild, name: string): boolean => leaderOf(guild)?.name === name;
+
+class Alliances {
+  constructor(
+    private readonly game: Game,
+    private readonly register: GuildRegister,
+  ) {}
+
+  /** Sends the records of all allied guilds. */
+  sendAllies(client: Client, guild: Guild): void {
+    const allies = guild.allies.flatMap((id) => this.register.guilds.get(id) ?? []);
     client.send(Commands.C1892, (bytes) => {
-      bytes.writeInt16(1).writeByte(1).writeInt16(others.length);
-      for (const { id, name, level, members, ...one } of others) {
-        const leader = leaderOf({ id, name, level, members, ...one })?.name ?? '';
+      bytes.writeInt16(1).writeByte(1).writeInt16(allies.length);
+      for (const ally of allies) {
+        const { id, name, level, members } = ally;
+        const leader = leaderOf(ally)?.name ?? '';
         writeFields(bytes, LEAGUE, { id, name, leader, level, num: members.length });
-        for (let mark = 0; mark < 6; mark++) bytes.writeByte(0);
+        writeFields(bytes, LEAGUE_MARKS, {});
       }
     });
-    return undefined;
-  });
-  const befriend = (one: Guild, other: Guild, isAlly: boolean) => {
-    for (const [guild, { id, name }] of [
-      [one, other],
-      [other, one],
-    ] as const) {
-      guild.allies = guild.allies.filter((ally) => ally !== id);
-      if (isAlly) guild.allies.push(id);
-      for (const client of all.clientsOf(guild)) {
-        allies(client, guild);
-        client.sendJson(Commands.C1876, { code: isAlly ? 12 : 13, para1: name, para2: '' });
-      }
-    }
-  };
-  game.answer(Commands.C1893, (_client, { guild, name }, payload) => {
-    const other = all.all.get(payload.readUint32());
-    if (!guild || leaderOf(guild)?.name !== name) return 1;
-    if (!other || other === guild) return 2;
-    if (guild.allies.includes(other.id)) return 3;
-    const leader = all.people.find(leaderOf(other)?.name ?? '')?.client;
-    if (leader)
-      leader.send(Commands.C1895, (bytes) => bytes.writeUint32(guild.id).writeUTFString(guild.name));
-    else game.world.after(THINK_MS, () => befriend(guild, other, true));
-    return 0;
-  });
-  game.on(Commands.C1894, ({ role }, payload) => {
-    const [other, isYes] = [all.all.get(payload.readUint32()), payload.readUint8() === YES];
-    const guild = role?.guild;
-    if (!guild || !other || leaderOf(guild)?.name !== role.name) return;
-    if (isYes) befriend(other, guild, true);
-    for (const client of all.clientsOf(other))
-      client.send(Commands.C1894, (bytes) => bytes.writeByte(isYes ? 0 : 1).writeUTFString(guild.name));
-  });
-  game.on(Commands.C1896, (client, payload) => {
-    const other = all.all.get(payload.readUint32());
-    const guild = client.role?.guild;
-    if (!guild || !other || leaderOf(guild)?.name !== client.role?.name) return;
-    befriend(guild, other, false);
-    client.send(Commands.C1896, (bytes) => bytes.writeByte(0));
-  });
+  }
 
-  /** Guilds of the town seek the friendship of those that players lead. */
-  game.every(COURTS_MS, () => {
-    for (const guild of all.all.values()) {
-      const leader = all.people.find(leaderOf(guild)?.name ?? '')?.client;
-      const suitor = pick(
-        [...all.all.values()].filter(
-          (one) => one !== guild && !one.allies.includes(guild.id) && !all.roleOf(leaderOf(one)?.name ?? ''),
-        ),
+  /** Offers an alliance to another guild. Returns a code of `Offer`. */
+  offer({ guild, name }: Role, otherId: number): number {
+    const other = this.register.guilds.get(otherId);
+    if (!guild || !isLeader(guild, name)) return Offer.notLeader;
+    if (!other || other === guild) return Offer.unknownGuild;
+    if (guild.allies.includes(other.id)) return Offer.allied;
+    const leader = this.findLeaderClient(other);
+    if (leader) sendOffer(leader, guild);
+    else this.game.world.after(ANSWER_MS, () => this.setAllied(guild, other, true));
+    return Offer.sent;
+  }
+
+  /** A leader accepts or refuses an offer. The guild that has made it is told. */
+  answerOffer({ role }: Client, payload: GameByteArray): void {
+    const other = this.register.guilds.get(payload.readUint32());
+    const isYes = payload.readUint8() === YES;
+    const guild = role?.guild;
+    if (!guild || !other || !isLeader(guild, role.name)) return;
+    if (isYes) this.setAllied(other, guild, true);
+    for (const client of this.register.clientsOf(other))
+      client.send(Commands.C1894, (bytes) => bytes.writeByte(isYes ? 0 : 1).writeUTFString(guild.name));
+  }
+
+  end(client: Client, otherId: number): void {
+    const other = this.register.guilds.get(otherId);
+    const guild = client.role?.guild;
+    if (!guild || !other || !isLeader(guild, client.role?.name ?? '')) return;
+    this.setAllied(guild, other, false);
+    client.send(Commands.C1896, (bytes) => bytes.writeByte(0));
+  }
+
+  /** Lets a guild of the town offer an alliance to each guild whose leader is a connected player. */
+  offerFromTown(): void {
+    const guilds = [...this.register.guilds.values()];
+    for (const guild of guilds) {
+      const leader = this.findLeaderClient(guild);
+      const candidates = guilds.filter(
+        (one) => one !== guild && !one.allies.includes(guild.id) && this.isOfTown(one),
       );
-      if (leader && suitor)
-        leader.send(Commands.C1895, (bytes) => bytes.writeUint32(suitor.id).writeUTFString(suitor.name));
+      const other = pick(candidates);
+      if (leader && other) sendOffer(leader, other);
     }
-  });
+  }
+
+  /** Makes or ends an alliance, and tells the members of both guilds. */
+  private setAllied(one: Guild, other: Guild, isAllied: boolean): void {
+    this.updateAllies(one, other, isAllied);
+    this.updateAllies(other, one, isAllied);
+  }
+
+  private updateAllies(guild: Guild, { id, name }: Guild, isAllied: boolean): void {
+    guild.allies = guild.allies.filter((ally) => ally !== id);
+    if (isAllied) guild.allies.push(id);
+    const code = isAllied ? ALLIANCE_MADE : ALLIANCE_ENDED;
+    for (const client of this.register.clientsOf(guild)) {
+      sendAllyIds(client, guild);
+      client.sendJson(Commands.C1876, { code, para1: name, para2: '' });
+    }
+  }
+
+  /** The connection of a guild's leader; `undefined` when he is offline or a computer player. */
+  private findLeaderClient(guild: Guild): Client | undefined {
+    return this.register.people.find(leaderOf(guild)?.name ?? '')?.client;
+  }
+
+  /** Whether a computer player leads the guild. */
+  private isOfTown(guild: Guild): boolean {
+    return !this.register.roleOf(leaderOf(guild)?.name ?? '');
+  }
+}
+
+function sendOffer(leader: Client, { id, name }: Guild): void {
+  leader.send(Commands.C1895, (bytes) => bytes.writeUint32(id).writeUTFString(name));
 }

@@ -1,128 +1,186 @@
 import { Commands } from '../../../../src/net/Commands';
+import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import { FOUNDING, LONGEST_NAME } from '../../../content/features/guilds';
 import { INGOTS } from '../../../content/tables/money';
 import { pay } from '../../base/bag';
+import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { type Guild, isBadWord, LONGEST_NOTICE, leaderOf, may, Right, roomOf, YES } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
-const THINK_MS = 3000;
-/** A new guild soon hears of people who would like to join it. */
-const HEARD_OF_MS = 8000;
+/** Time until a computer player decides about an application. */
+const DECISION_MS = 3000;
+/** Time after which computer players apply to a new guild. */
+const FIRST_APPLICANTS_MS = 8000;
+const FIRST_APPLICANTS = 2;
 
-/** Lets players found and join guilds. */
-export function openDoors(game: Game, all: GuildRegister): void {
-  const { world } = game;
-  /** People of the town look for a guild now and then. */
-  const attract = (guild: Guild) => {
-    const free = [...all.people.all().values()].filter(
-      ({ name, client, states }) => !client && states === 0 && !all.guildOf(name) && !all.roleOf(name),
-    );
-    for (const { name } of free.slice(0, 2)) apply(guild, name);
-  };
-  const apply = (guild: Guild, name: string) => {
-    if (guild.applicants.some((one) => one.name === name)) return;
-    const person = all.people.find(name);
-    const { isOn, level, power } = guild.admission;
-    if (isOn && person && person.level >= level && person.battle >= power && all.join(guild, name)) return;
-    guild.applicants.push({ name, time: unixTime() });
-    all.tellApplicants(guild);
-  };
+/** Answers to a request to found a guild. */
+const Founding = {
+  done: 0,
+  inGuild: 1,
+  nameTooLong: 2,
+  noMoney: 3,
+  levelTooLow: 4,
+  badName: 5,
+  nameTaken: 6,
+  mustWait: 7,
+} as const;
 
-  game.answer(Commands.C1870, (client, role, payload) => {
-    const [name, notice] = [payload.readUTFString().trim(), payload.readUTFString()];
-    if (role.guild) return 1;
-    if (name.length > LONGEST_NAME) return 2;
-    if (role.ingot < FOUNDING.ingots) return 3;
-    if (role.level < FOUNDING.level) return 4;
-    if (!name || isBadWord(name)) return 5;
-    if ([...all.all.values()].some((one) => one.name === name)) return 6;
-    if (all.mustWait(role)) return 7;
-    pay(client, [[INGOTS, FOUNDING.ingots]]);
-    const guild = all.found(role, name, notice.slice(0, LONGEST_NOTICE));
-    all.sendGuild(client, guild);
-    world.after(HEARD_OF_MS, () => attract(guild));
-    return 0;
-  });
-  game.answer(Commands.C1872, (_client, role, payload) => {
-    const guild = all.all.get(payload.readUint32());
-    if (role.guild) return 1;
-    if (!guild) return 3;
-    if (all.mustWait(role)) return 5;
-    const { isOn, level } = guild.admission;
-    if (isOn && role.level < level) return 4;
-    apply(guild, role.name);
-    // Where no player decides, somebody of the town does.
-    const judges = guild.members.filter(({ name }) => may(guild, name, Right.Approval) && all.roleOf(name));
-    if (!role.guild && judges.length === 0)
-      world.after(THINK_MS, () => {
-        if (guild.applicants.some((one) => one.name === role.name)) all.join(guild, role.name);
-      });
-    return 0;
-  });
-  game.answer(Commands.C1873, (_client, role, payload) => {
-    const guild = all.all.get(payload.readUint32());
-    if (!guild?.applicants.some(({ name }) => name === role.name)) return 1;
-    guild.applicants = guild.applicants.filter(({ name }) => name !== role.name);
-    all.tellApplicants(guild);
-    return 0;
-  });
-  game.on(Commands.C1882, (client) => {
-    client.sendJson(Commands.C1882, { guilds: all.listed() });
-    const asked = [...all.all.values()].filter(({ applicants }) =>
-      applicants.some(({ name }) => name === client.role?.name),
-    );
-    if (asked.length > 0)
-      client.send(Commands.C1911, (bytes) => {
-        bytes.writeInt32(asked.length);
-        for (const { id } of asked) bytes.writeInt32(id);
-      });
-  });
-  game.on(Commands.C1913, (client, payload) => {
-    const guild = all.all.get(payload.readInt32());
-    const leader = guild && all.people.find(leaderOf(guild)?.name ?? '');
-    if (guild)
-      client.send(Commands.C1913, (bytes) =>
-        bytes
-          .writeUint32(guild.id)
-          .writeUint32(leader?.id ?? 0)
-          .writeUTFString(guild.notice),
-      );
-  });
+/** Answers to an application. */
+const Application = { done: 0, inGuild: 1, unknownGuild: 3, levelTooLow: 4, mustWait: 5 } as const;
 
-  /** Takes applicants in or sends them away; each command has codes of its own for what is in the way. */
-  const answer = (
-    role: Role,
-    isYes: boolean,
-    ids: readonly number[],
-    codes: { missing: number; full: number; taken: number },
-  ): number => {
-    const { guild } = role;
-    if (!guild || !may(guild, role.name, Right.Approval)) return 1;
-    const people = [...all.people.all().values()].filter(({ id }) => ids.includes(id));
-    const known = people.filter(({ name }) => guild.applicants.some((one) => one.name === name));
-    if (known.length === 0) {
-      all.tellApplicants(guild);
-      return people.some(({ name }) => all.guildOf(name)) ? codes.taken : codes.missing;
-    }
-    let isFull = false;
-    for (const { name } of known) {
-      if (isYes && guild.members.length >= roomOf(guild)) isFull = true;
-      else if (isYes) all.join(guild, name);
-      if (!isFull) guild.applicants = guild.applicants.filter((one) => one.name !== name);
-    }
-    all.tellApplicants(guild);
-    return isFull ? codes.full : 0;
-  };
+/** Codes for the result of a decision. The request about one applicant and the one about several differ in them. */
+interface DecisionCodes {
+  notApplied: number;
+  guildFull: number;
+  inOtherGuild: number;
+}
+
+/** Lets players found guilds, apply to guilds, and decide about applications. */
+export function addFounding(game: Game, register: GuildRegister): void {
+  const entrance = new GuildEntrance(game, register);
+  game.answer(Commands.C1870, (client, role, payload) => entrance.found(client, role, payload));
+  game.answer(Commands.C1872, (_client, role, payload) => entrance.requestMembership(role, payload));
+  game.answer(Commands.C1873, (_client, role, payload) => entrance.withdraw(role, payload.readUint32()));
   game.answer(Commands.C1874, (_client, role, payload) => {
     const id = payload.readUint32();
-    return answer(role, payload.readUint8() === YES, [id], { missing: 2, full: 5, taken: 6 });
+    const isYes = payload.readUint8() === YES;
+    return entrance.decide(role, isYes, [id], { notApplied: 2, guildFull: 5, inOtherGuild: 6 });
   });
   game.answer(Commands.C1898, (_client, role, payload) => {
     const isYes = payload.readUint8() === YES;
     const ids = payload.readList(payload.readUint16(), () => payload.readUint32());
-    return answer(role, isYes, ids, { missing: 4, full: 2, taken: 5 });
+    return entrance.decide(role, isYes, ids, { notApplied: 4, guildFull: 2, inOtherGuild: 5 });
   });
+  game.on(Commands.C1882, (client) => entrance.sendGuilds(client));
+  game.on(Commands.C1913, (client, payload) => entrance.sendNotice(client, payload.readInt32()));
 }
+
+/** The ways into a guild. */
+class GuildEntrance {
+  constructor(
+    private readonly game: Game,
+    private readonly register: GuildRegister,
+  ) {}
+
+  /** Returns a code of `Founding`. */
+  found(client: Client, role: Role, payload: GameByteArray): number {
+    const name = payload.readUTFString().trim();
+    const notice = payload.readUTFString().slice(0, LONGEST_NOTICE);
+    if (role.guild) return Founding.inGuild;
+    if (name.length > LONGEST_NAME) return Founding.nameTooLong;
+    if (role.ingot < FOUNDING.ingots) return Founding.noMoney;
+    if (role.level < FOUNDING.level) return Founding.levelTooLow;
+    if (!name || isBadWord(name)) return Founding.badName;
+    if (this.register.isNameTaken(name)) return Founding.nameTaken;
+    if (this.register.mustWait(role)) return Founding.mustWait;
+    pay(client, [[INGOTS, FOUNDING.ingots]]);
+    const guild = this.register.found(role, name, notice);
+    this.register.sendGuild(client, guild);
+    this.game.world.after(FIRST_APPLICANTS_MS, () => this.sendApplicants(guild));
+    return Founding.done;
+  }
+
+  /** A player applies to a guild. Returns a code of `Application`. */
+  requestMembership(role: Role, payload: GameByteArray): number {
+    const guild = this.register.guilds.get(payload.readUint32());
+    if (role.guild) return Application.inGuild;
+    if (!guild) return Application.unknownGuild;
+    if (this.register.mustWait(role)) return Application.mustWait;
+    const { isOn, level } = guild.admission;
+    if (isOn && role.level < level) return Application.levelTooLow;
+    this.apply(guild, role.name);
+    if (!role.guild && !this.hasPlayerWhoDecides(guild))
+      this.game.world.after(DECISION_MS, () => this.acceptApplicant(guild, role.name));
+    return Application.done;
+  }
+
+  /** Takes back a player's application. Returns 1 when there is none. */
+  withdraw(role: Role, guildId: number): number {
+    const guild = this.register.guilds.get(guildId);
+    if (!guild || !hasApplied(guild, role.name)) return 1;
+    guild.applicants = guild.applicants.filter(({ name }) => name !== role.name);
+    this.register.tellApplicants(guild);
+    return 0;
+  }
+
+  /** A member accepts or refuses applicants. Returns 0, 1 when he has no right to decide, or one of `codes`. */
+  decide(role: Role, isYes: boolean, ids: readonly number[], codes: DecisionCodes): number {
+    const { guild } = role;
+    if (!guild || !may(guild, role.name, Right.Approval)) return 1;
+    const people = this.register.people.withIds(ids);
+    const applicants = people.filter(({ name }) => hasApplied(guild, name));
+    if (applicants.length === 0) {
+      this.register.tellApplicants(guild);
+      return people.some(({ name }) => this.register.guildOf(name)) ? codes.inOtherGuild : codes.notApplied;
+    }
+    let isFull = false;
+    for (const { name } of applicants) {
+      if (isYes && guild.members.length >= roomOf(guild)) isFull = true;
+      else if (isYes) this.register.join(guild, name);
+      // Applications for which there was no room stay.
+      if (!isFull) guild.applicants = guild.applicants.filter((one) => one.name !== name);
+    }
+    this.register.tellApplicants(guild);
+    return isFull ? codes.guildFull : 0;
+  }
+
+  /** Sends the list of all guilds, and the ids of those to which the player has applied. */
+  sendGuilds(client: Client): void {
+    client.sendJson(Commands.C1882, { guilds: this.register.listGuilds() });
+    const name = client.role?.name ?? '';
+    const applied = [...this.register.guilds.values()].filter((guild) => hasApplied(guild, name));
+    if (applied.length === 0) return;
+    client.send(Commands.C1911, (bytes) => {
+      bytes.writeInt32(applied.length);
+      for (const { id } of applied) bytes.writeInt32(id);
+    });
+  }
+
+  sendNotice(client: Client, guildId: number): void {
+    const guild = this.register.guilds.get(guildId);
+    if (!guild) return;
+    const leader = this.register.people.find(leaderOf(guild)?.name ?? '');
+    client.send(Commands.C1913, (bytes) =>
+      bytes
+        .writeUint32(guild.id)
+        .writeUint32(leader?.id ?? 0)
+        .writeUTFString(guild.notice),
+    );
+  }
+
+  /** Makes a player or computer player a member if the guild admits him at once, or an applicant. */
+  private apply(guild: Guild, name: string): void {
+    if (hasApplied(guild, name)) return;
+    const person = this.register.people.find(name);
+    const { isOn, level, power } = guild.admission;
+    const isAdmitted = isOn && person && person.level >= level && person.battle >= power;
+    if (isAdmitted && this.register.join(guild, name)) return;
+    guild.applicants.push({ name, time: unixTime() });
+    this.register.tellApplicants(guild);
+  }
+
+  private hasPlayerWhoDecides(guild: Guild): boolean {
+    return guild.members.some(({ name }) => may(guild, name, Right.Approval) && this.register.roleOf(name));
+  }
+
+  /** Accepts an application that hasn't been taken back meanwhile. */
+  private acceptApplicant(guild: Guild, name: string): void {
+    if (hasApplied(guild, name)) this.register.join(guild, name);
+  }
+
+  /** Lets some computer players without a guild apply. */
+  private sendApplicants(guild: Guild): void {
+    const { register } = this;
+    const free = [...register.people.all().values()].filter(
+      ({ name, client, states }) =>
+        !client && states === 0 && !register.guildOf(name) && !register.roleOf(name),
+    );
+    for (const { name } of free.slice(0, FIRST_APPLICANTS)) this.apply(guild, name);
+  }
+}
+
+const hasApplied = ({ applicants }: Guild, name: string): boolean =>
+  applicants.some((one) => one.name === name);

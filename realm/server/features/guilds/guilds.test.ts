@@ -6,9 +6,12 @@ import { boss, gifts } from '../../../content/features/guilds';
 import type { Role } from '../../base/records';
 import { guilds } from './guilds';
 
-const [OPEN, MATERIAL, PIECE] = [1, 12_001, 22_209];
+/** The guild of the town that accepts everybody. */
+const OPEN_GUILD = 1;
+const MATERIAL = 12_001;
+const PIECE = 22_209;
 
-/** A player and the realm's guilds, with requests that don't hold whole numbers alone. */
+/** Makes a player and the guilds. `write` sends a request whose fields aren't all whole numbers. */
 function begin(things: readonly (readonly [number, number])[] = [], gold = 1000) {
   const player = makePlayer([guilds], things, gold);
   Object.assign(player.role, { name: '小试', ingot: 100 });
@@ -25,10 +28,14 @@ function begin(things: readonly (readonly [number, number])[] = [], gold = 1000)
   };
 }
 
-it('takes players in, lets them give once they are members, and lets them go', () => {
+it('accepts a player, takes his donation, and lets him leave', () => {
   const { ask, role } = begin();
   expect(ask(Commands.C1899, 1)).toBe(2);
-  expect([ask(Commands.C1872, OPEN, 0), role.guild?.id, ask(Commands.C1872, OPEN, 0)]).toEqual([0, OPEN, 1]);
+  expect([ask(Commands.C1872, OPEN_GUILD, 0), role.guild?.id, ask(Commands.C1872, OPEN_GUILD, 0)]).toEqual([
+    0,
+    OPEN_GUILD,
+    1,
+  ]);
   const { fund = 0 } = role.guild ?? {};
   expect([ask(Commands.C1899, 1), role.gold, role.guild?.fund]).toEqual([
     ...[0, 1000 - gifts[1].cost, fund + gifts[1].fund],
@@ -37,7 +44,7 @@ it('takes players in, lets them give once they are members, and lets them go', (
   expect([ask(Commands.C1880), role.guild, role.guildsLeft]).toEqual([0, null, 1]);
 });
 
-it('lets who pays for a guild lead it', () => {
+it('lets the founder accept, promote and expel members', () => {
   const { write, role, ask, game } = begin();
   write(Commands.C1870, (bytes) => bytes.writeUTFString('雾岭盟').writeUTFString(''));
   expect([role.guild, role.ingot]).toEqual([null, 100]);
@@ -61,7 +68,7 @@ it('lets who pays for a guild lead it', () => {
   write(Commands.C1877, (bytes) => bytes.writeUint32(1).writeUint32(id));
   expect([role.guild?.members.length, role.guild?.applicants]).toEqual([1, []]);
   expect(things.get(id)).toMatchObject({ guildid: 0, faction: '' });
-  // What was the last one's, as the city, isn't the next one's.
+  // The next guild gets a new id: otherwise it would get what still belongs to the old one, such as the city.
   const { id: last } = role.guild ?? {};
   ask(Commands.C1880);
   Object.assign(role, { guildsLeft: 0, ingot: 100 });
@@ -69,66 +76,67 @@ it('lets who pays for a guild lead it', () => {
   expect(role.guild?.id).toBe(Number(last) + 1);
 });
 
-it('makes equipment only out of all that it takes', () => {
+it('makes equipment only if the player has all materials', () => {
   const { ask, role, left } = begin([[MATERIAL, 1]]);
-  ask(Commands.C1872, OPEN, 0);
+  ask(Commands.C1872, OPEN_GUILD, 0);
   expect([ask(Commands.C2204, 4, 0), ask(Commands.C2204, 2, 0), left(), role.gold]).toEqual([
     ...[1, 0, [[PIECE, 1]], 800],
   ]);
   expect(ask(Commands.C2204, 2, 0)).toBe(1);
 });
 
-it('makes nothing out of a piece that holds a jade', () => {
+it('makes nothing out of a piece with a fused jade', () => {
   const [HELMET, BETTER, IRON] = [22_203, 22_303, 15_200];
   const { ask, role, left } = begin([
     [HELMET, 1],
     [IRON, 6],
   ]);
-  ask(Commands.C1872, OPEN, 0);
+  ask(Commands.C1872, OPEN_GUILD, 0);
   role.items[0].merged = '[[1,1,4]]';
   expect([ask(Commands.C2204, 4, 1), left().length]).toEqual([1, 2]);
   role.items[0].merged = undefined;
   expect([ask(Commands.C2204, 4, 1), left()]).toEqual([0, [[BETTER, 1]]]);
 });
 
-it('lets members fight the boss while it is there, and blesses them for money', () => {
+it('lets members fight the boss while the fight is on, and sells blessings', () => {
   const { ask, role, say, game, client } = begin();
-  const open = () => say('guildboss');
+  const toggleFight = () => say('guildboss');
   expect(ask(Commands.C2330)).toBe(1);
-  open();
+  toggleFight();
   expect(ask(Commands.C2330)).toBe(2);
-  ask(Commands.C1872, OPEN, 0);
+  ask(Commands.C1872, OPEN_GUILD, 0);
   role.hp = 100;
   expect([ask(Commands.C2330), role.sceneid]).toEqual([0, 301]);
   expect([ask(Commands.C2332, 2), role.gold, ask(Commands.C2332, 9)]).toEqual([0, 800, 1]);
   const boss = [...game.world.things.values()].find(({ scene }) => scene === 301);
   game.combat.hurt(boss?.id ?? 0, 500, client.role?.id ?? 0);
   expect(ask(Commands.C2331)).toBe(1);
-  open();
+  toggleFight();
   ask(Commands.C2334);
   expect(role.sceneid).toBe(12);
 });
 
-it('brings the boss back to life as long as the calendar promises it', () => {
+it('lets the boss respawn until the time of the fight is up', () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 11, 23, 12, 0) });
   onTestFinished(() => void vi.useRealTimers());
   const { ask, role, game, client } = begin();
   const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
-  const strike = () => {
+  /** Kills the boss. Returns how many monsters are left. */
+  const killBoss = () => {
     for (const { id } of game.copies.visitOf(client)?.monsters ?? []) game.combat.hurt(id, 1e9, role.id);
     return game.copies.visitOf(client)?.monsters.length;
   };
   minutes(0.1);
-  ask(Commands.C1872, OPEN, 0);
+  ask(Commands.C1872, OPEN_GUILD, 0);
   ask(Commands.C2330);
-  expect(strike()).toBe(0);
-  // Who leaves while it lies there finds it on its feet.
+  expect(killBoss()).toBe(0);
+  // After a player has left and entered again, the boss is alive.
   ask(Commands.C2334);
-  expect([ask(Commands.C2330), strike()]).toEqual([0, 0]);
+  expect([ask(Commands.C2330), killBoss()]).toEqual([0, 0]);
   minutes(0.5);
   expect(game.copies.visitOf(client)?.monsters).toMatchObject([{ hp: boss.creature.hp }]);
   minutes(28);
-  expect([strike(), role.gold]).toEqual([0, 1000]);
+  expect([killBoss(), role.gold]).toEqual([0, 1000]);
   minutes(2);
   expect([role.gold > 1000, ask(Commands.C2330)]).toEqual([true, 1]);
 });

@@ -1,9 +1,12 @@
 import { Commands } from '../../../../src/net/Commands';
+import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import { LONGEST_NAME, levels, patience } from '../../../content/features/guilds';
 import { pay } from '../../base/bag';
+import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
+import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
-import { forMembers } from './forMembers';
+import { answerMembers, sendToMembers } from './answerMembers';
 import {
   type Guild,
   isBadWord,
@@ -12,135 +15,205 @@ import {
   leaderOf,
   may,
   memberOf,
-  note,
   Post,
   Right,
+  writeLog,
 } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
 const DAY = 86_400;
-const DISBANDS_AFTER = DAY / 2;
+/** Seconds from the decision to disband a guild until it happens. */
+const DISBAND_DELAY = DAY / 2;
+/** The item that renames a guild. */
 const RENAMING = 10_087;
 
-/** Lets members lead, write, rise and leave, each as his post allows. */
-export function letMembersAct(game: Game, all: GuildRegister): void {
-  const member = forMembers(game);
+// Answers to the requests of members. 0 stands for success, except where a constant says something else.
+const Upgrade = { done: 0, notAllowed: 1, noFund: 2, highestLevel: 3, notInGuild: 4 } as const;
+const Downgrade = { done: 0, notPossible: 1, notInGuild: 2, notAllowed: 3 } as const;
+const Leaving = { done: 0, leaderOfOthers: 1, notInGuild: 2 } as const;
+/** Answers to the requests to disband a guild and to replace its leader. Here 1 is success. */
+const Decision = { refused: 0, done: 1 } as const;
+const NoticeChange = { done: 0, notAllowed: 1, tooLong: 2 } as const;
+const Expulsion = { done: 0, notAllowed: 1, notMember: 2, oneself: 3 } as const;
+const Appointment = {
+  done: 0,
+  notAllowed: 1,
+  higherPost: 2,
+  unknownPost: 4,
+  notMember: 5,
+  hasDeputy: 6,
+  samePost: 7,
+} as const;
+const Renaming = { done: 0, notAllowed: 1, badLengthOrNoItem: 2, badWord: 3, nameTaken: 4 } as const;
 
-  member(Commands.C1884, undefined, (client, _role, guild) => void all.sendGuild(client, guild));
-  member(Commands.C1904, undefined, (client, _role, guild) => void all.sendProgress(client, guild));
-  member(Commands.C1906, undefined, (client, _role, guild) => void all.sendLog(client, guild));
-  member(
-    Commands.C1885,
-    undefined,
-    (client, _role, guild) => void client.sendJson(Commands.C1885, { members: all.membersOf(guild) }),
-  );
-  member(Commands.C1887, undefined, (client, { name }, guild) => {
-    if (may(guild, name, Right.Approval)) all.sendApplicants(client, guild);
-    return undefined;
+/** The right that a member needs to give somebody else a post, by post. */
+const APPOINTING_RIGHTS: Record<number, Right> = {
+  [Post.Leader]: Right.Demise,
+  [Post.Deputy]: Right.Deputy,
+  [Post.Elder]: Right.Elder,
+  [Post.Member]: Right.Dismissal,
+};
+
+/** Answers what members ask about their guild, and lets them change it as their posts allow. */
+export function addMembership(game: Game, register: GuildRegister): void {
+  const office = new GuildOffice(register);
+  sendToMembers(game, Commands.C1884, (client, guild) => register.sendGuild(client, guild));
+  sendToMembers(game, Commands.C1885, (client, guild) => register.sendMembers(client, guild));
+  sendToMembers(game, Commands.C1887, (client, guild) => office.sendApplicants(client, guild));
+  sendToMembers(game, Commands.C1904, (client, guild) => register.sendProgress(client, guild));
+  sendToMembers(game, Commands.C1906, (client, guild) => register.sendLog(client, guild));
+  sendToMembers(game, Commands.C1912, sendDisbandTime);
+
+  answerMembers(game, Commands.C1871, (_client, role, guild) => office.upgrade(role, guild), {
+    notInGuild: Upgrade.notInGuild,
   });
-  member(Commands.C1871, 4, (_client, { name }, guild) => {
-    const { fund } = levels[guild.level - 1];
-    if (!may(guild, name, Right.Upgrade)) return 1;
-    if (guild.level >= levels.length) return 3;
-    if (guild.fund < fund) return 2;
-    guild.fund -= fund;
-    all.setLevel(guild, guild.level + 1);
-    note(guild, Log.Risen, name, { value: guild.level });
-    all.tellProgress(guild);
-    return 0;
+  answerMembers(game, Commands.C1907, (_client, role, guild) => office.downgrade(role, guild), {
+    notInGuild: Downgrade.notInGuild,
   });
-  member(Commands.C1907, 2, (_client, { name }, guild) => {
-    if (!may(guild, name, Right.Upgrade)) return 3;
-    if (guild.level === 1 || guild.members.length > levels[guild.level - 2].room) return 1;
-    all.setLevel(guild, guild.level - 1);
-    all.tellProgress(guild);
-    return 0;
+  answerMembers(game, Commands.C1880, (_client, role, guild) => office.leave(role, guild), {
+    notInGuild: Leaving.notInGuild,
   });
-  member(Commands.C1880, 2, (_client, { name }, guild) => {
-    if (leaderOf(guild)?.name === name && guild.members.length > 1) return 1;
-    note(guild, Log.Left, name);
-    all.part(guild, name);
-    return 0;
+  answerMembers(game, Commands.C1881, (_client, role, guild) => office.toggleDisbanding(role, guild), {
+    notInGuild: Decision.refused,
   });
-  const tellEnd = (guild: Guild) => {
-    for (const client of all.clientsOf(guild))
-      client.send(Commands.C1912, (bytes) => bytes.writeUint32(guild.disbandAt));
-  };
-  member(Commands.C1881, 0, (_client, { name }, guild) => {
-    if (!may(guild, name, Right.Disband)) return 0;
-    guild.disbandAt = guild.disbandAt ? 0 : unixTime() + DISBANDS_AFTER;
-    tellEnd(guild);
-    return 1;
+  answerMembers(game, Commands.C1914, (_client, role, guild) => office.replaceLeader(role, guild), {
+    notInGuild: Decision.refused,
   });
-  member(
-    Commands.C1912,
-    undefined,
-    (client, _role, guild) => void client.send(Commands.C1912, (bytes) => bytes.writeUint32(guild.disbandAt)),
-  );
-  member(Commands.C1914, 0, (_client, { name }, guild) => {
+  game.answer(Commands.C1878, (_client, role, payload) => office.changeNotice(role, payload));
+  game.answer(Commands.C1877, (_client, role, payload) => office.expelMembers(role, payload));
+  game.answer(Commands.C1886, (_client, role, payload) => office.appoint(role, payload));
+  game.answer(Commands.C1909, (_client, role, payload) => office.setAdmission(role, payload));
+  game.answer(Commands.C1910, (client, role, payload) => office.rename(client, role, payload));
+}
+
+function sendDisbandTime(client: Client, { disbandAt }: Guild): void {
+  client.send(Commands.C1912, (bytes) => bytes.writeUint32(disbandAt));
+}
+
+/** Checks the rights of members, and does what they ask for. */
+class GuildOffice {
+  constructor(private readonly register: GuildRegister) {}
+
+  sendApplicants(client: Client, guild: Guild): void {
+    if (may(guild, client.role?.name ?? '', Right.Approval)) this.register.sendApplicants(client, guild);
+  }
+
+  upgrade({ name }: Role, guild: Guild): number {
+    const cost = levels[guild.level - 1].fund;
+    if (!may(guild, name, Right.Upgrade)) return Upgrade.notAllowed;
+    if (guild.level >= levels.length) return Upgrade.highestLevel;
+    if (guild.fund < cost) return Upgrade.noFund;
+    guild.fund -= cost;
+    this.register.setLevel(guild, guild.level + 1);
+    writeLog(guild, Log.LevelUp, name, { value: guild.level });
+    this.register.tellProgress(guild);
+    return Upgrade.done;
+  }
+
+  /** A guild can't go down to a level that has no room for all its members. */
+  downgrade({ name }: Role, guild: Guild): number {
+    if (!may(guild, name, Right.Upgrade)) return Downgrade.notAllowed;
+    const lower = levels[guild.level - 2];
+    if (!lower || guild.members.length > lower.room) return Downgrade.notPossible;
+    this.register.setLevel(guild, guild.level - 1);
+    this.register.tellProgress(guild);
+    return Downgrade.done;
+  }
+
+  /** A leader can't leave while there are other members. */
+  leave({ name }: Role, guild: Guild): number {
+    if (leaderOf(guild)?.name === name && guild.members.length > 1) return Leaving.leaderOfOthers;
+    writeLog(guild, Log.Left, name);
+    this.register.removeMember(guild, name);
+    return Leaving.done;
+  }
+
+  /** Decides to disband the guild after `DISBAND_DELAY`, or takes that decision back. */
+  toggleDisbanding({ name }: Role, guild: Guild): number {
+    if (!may(guild, name, Right.Disband)) return Decision.refused;
+    guild.disbandAt = guild.disbandAt ? 0 : unixTime() + DISBAND_DELAY;
+    for (const client of this.register.clientsOf(guild)) sendDisbandTime(client, guild);
+    return Decision.done;
+  }
+
+  /** A member becomes the leader when the old one has been offline for some days: fewer days for higher posts. */
+  replaceLeader({ name }: Role, guild: Guild): number {
     const leader = leaderOf(guild);
-    const away = leader && all.people.find(leader.name)?.states;
+    const offlineSince = leader && this.register.people.find(leader.name)?.states;
     const days = patience[memberOf(guild, name)?.post ?? 0];
-    if (!leader || !away || days === undefined || unixTime() - away < days * DAY) return 0;
-    all.appoint(guild, name, Post.Leader, leader.name);
-    return 1;
-  });
-  game.answer(Commands.C1878, (_client, { guild, name }, payload) => {
+    if (!leader || !offlineSince || days === undefined) return Decision.refused;
+    if (unixTime() - offlineSince < days * DAY) return Decision.refused;
+    this.register.appoint(guild, name, Post.Leader, leader.name);
+    return Decision.done;
+  }
+
+  changeNotice({ guild, name }: Role, payload: GameByteArray): number {
     payload.readUint8();
     const notice = payload.readUTFString();
-    if (!guild || !may(guild, name, Right.Notice)) return 1;
-    if (notice.length > LONGEST_NOTICE) return 2;
+    if (!guild || !may(guild, name, Right.Notice)) return NoticeChange.notAllowed;
+    if (notice.length > LONGEST_NOTICE) return NoticeChange.tooLong;
     guild.notice = notice;
-    note(guild, Log.Notice, name);
-    for (const client of all.clientsOf(guild)) all.sendGuild(client, guild);
-    return 0;
-  });
-  game.answer(Commands.C1877, (_client, { guild, name }, payload) => {
+    writeLog(guild, Log.ChangedNotice, name);
+    for (const client of this.register.clientsOf(guild)) this.register.sendGuild(client, guild);
+    return NoticeChange.done;
+  }
+
+  /** Expels several members. If one of them has the same post as the player or a higher one, nobody is expelled. */
+  expelMembers({ guild, name }: Role, payload: GameByteArray): number {
     const ids = payload.readList(payload.readUint32(), () => payload.readUint32());
     const own = guild && memberOf(guild, name);
-    if (!guild || !own || !may(guild, name, Right.Kick)) return 1;
-    const others = [...all.people.all().values()].filter(({ id }) => ids.includes(id));
-    if (others.some((one) => one.name === name)) return 3;
-    const members = others.flatMap((one) => memberOf(guild, one.name) ?? []);
-    if (members.length === 0) return 2;
-    if (members.some(({ post }) => post <= own.post)) return 1;
-    for (const one of members) all.expel(guild, one.name, name);
-    return 0;
-  });
-  game.answer(Commands.C1886, (_client, { guild, name }, payload) => {
-    const [id, post] = [payload.readUint32(), payload.readUint8()];
+    if (!guild || !own || !may(guild, name, Right.Kick)) return Expulsion.notAllowed;
+    const people = this.register.people.withIds(ids);
+    if (people.some((one) => one.name === name)) return Expulsion.oneself;
+    const members = people.flatMap((one) => memberOf(guild, one.name) ?? []);
+    if (members.length === 0) return Expulsion.notMember;
+    if (members.some(({ post }) => post <= own.post)) return Expulsion.notAllowed;
+    for (const member of members) this.register.expel(guild, member.name, name);
+    return Expulsion.done;
+  }
+
+  /** Gives another member a post. A guild has only one deputy. */
+  appoint({ guild, name }: Role, payload: GameByteArray): number {
+    const id = payload.readUint32();
+    const post = payload.readUint8();
+    const right = APPOINTING_RIGHTS[post];
+    if (!right) return Appointment.unknownPost;
     const own = guild && memberOf(guild, name);
-    const other = [...all.people.all().values()].find((one) => one.id === id);
-    const target = guild && memberOf(guild, other?.name ?? '');
-    const right = [Right.Demise, Right.Deputy, Right.Elder, Right.Dismissal][post];
-    if (!guild || !own || !right) return right ? 1 : 4;
-    if (!may(guild, name, right)) return 1;
-    if (!target) return 5;
-    if (target.post <= own.post) return 2;
-    if (target.post === post) return 7;
-    if (post === Post.Deputy && guild.members.some((one) => one.post === Post.Deputy)) return 6;
-    all.appoint(guild, target.name, post, name);
-    return 0;
-  });
-  game.answer(Commands.C1909, (_client, { guild, name }, payload) => {
-    const [level, power, isOn] = [payload.readUint16(), payload.readUint32(), payload.readUint16() === 1];
+    if (!guild || !own || !may(guild, name, right)) return Appointment.notAllowed;
+    const [person] = this.register.people.withIds([id]);
+    const member = memberOf(guild, person?.name ?? '');
+    if (!member) return Appointment.notMember;
+    if (member.post <= own.post) return Appointment.higherPost;
+    if (member.post === post) return Appointment.samePost;
+    const hasDeputy = guild.members.some((one) => one.post === Post.Deputy);
+    if (post === Post.Deputy && hasDeputy) return Appointment.hasDeputy;
+    this.register.appoint(guild, member.name, post, name);
+    return Appointment.done;
+  }
+
+  /** Sets whether players join without an approval, and which level and power they need. Returns 1 without the right. */
+  setAdmission({ guild, name }: Role, payload: GameByteArray): number {
+    const level = payload.readUint16();
+    const power = payload.readUint32();
+    const isOn = payload.readUint16() === 1;
     if (!guild || !may(guild, name, Right.Admission)) return 1;
     guild.admission = { isOn, level, power };
     return 0;
-  });
-  game.answer(Commands.C1910, (client, { guild, name }, payload) => {
-    const wanted = payload.readUTFString().trim();
-    if (!guild || !may(guild, name, Right.Rename)) return 1;
-    if (!wanted || wanted.length > LONGEST_NAME) return 2;
-    if (isBadWord(wanted)) return 3;
-    if ([...all.all.values()].some((one) => one.name === wanted)) return 4;
-    if (!pay(client, [[RENAMING, 1]])) return 2;
-    guild.name = wanted;
-    all.mark(guild);
-    for (const one of all.clientsOf(guild)) {
-      all.sendGuild(one, guild);
-      all.tellRole(one.role?.name ?? '');
+  }
+
+  rename(client: Client, { guild, name }: Role, payload: GameByteArray): number {
+    const newName = payload.readUTFString().trim();
+    if (!guild || !may(guild, name, Right.Rename)) return Renaming.notAllowed;
+    if (!newName || newName.length > LONGEST_NAME) return Renaming.badLengthOrNoItem;
+    if (isBadWord(newName)) return Renaming.badWord;
+    if (this.register.isNameTaken(newName)) return Renaming.nameTaken;
+    if (!pay(client, [[RENAMING, 1]])) return Renaming.badLengthOrNoItem;
+    guild.name = newName;
+    this.register.updateGuildNames(guild);
+    for (const member of this.register.clientsOf(guild)) {
+      this.register.sendGuild(member, guild);
+      this.register.tellRole(member.role?.name ?? '');
     }
-    return 0;
-  });
+    return Renaming.done;
+  }
 }

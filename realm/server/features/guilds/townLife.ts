@@ -3,18 +3,22 @@ import { gifts, levels } from '../../../content/features/guilds';
 import { writeChatLine } from '../../base/chatLine';
 import { unixTime } from '../../base/clock';
 import type { Game } from '../../world/Game';
-import { type Guild, Log, leaderOf, note, Post, pick } from './Guild';
+import { type Guild, Log, leaderOf, Post, pick, writeLog } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 import type { Person } from './people';
 
-const CHATS_MS = 25_000;
-const GIVES_MS = 40_000;
-const LOOKS_MS = 15_000;
-/** How long the strict guild waits for a first gift. */
-const GRACE = 300;
-const STRICT = 3;
+/** Time between two messages of computer players in a guild's chat. */
+const CHAT_EVERY_MS = 25_000;
+/** Time between two donations of computer players. */
+const DONATE_EVERY_MS = 40_000;
+/** Time between two checks of disbanded guilds and idle members. */
+const CHECK_EVERY_MS = 15_000;
+/** This guild of the town expels players who don't donate soon after they have joined. */
+const STRICT_GUILD = 3;
+/** Seconds that a new member of the strict guild has for his first donation. */
+const GRACE_SECONDS = 300;
 
-const WORDS = [
+const LINES = [
   '今天的捐献别忘了 #/(a1)',
   '镇山巨灵一出来就喊我',
   '谁有多的玄铁，换点药水',
@@ -22,91 +26,92 @@ const WORDS = [
   '公会升级就靠大家了',
 ];
 
-/** Somebody of the town who is in a guild: he talks and gives as players do. */
-function someone(all: GuildRegister, guild: Guild): { person: Person; post: number } | undefined {
-  const people = all.people.all();
-  return pick(
-    guild.members.flatMap(({ name, post }) => {
-      const person = people.get(name);
-      return person && !person.client && person.states === 0 && !all.roleOf(name) ? [{ person, post }] : [];
-    }),
+/** Lets the computer players talk and donate in their guilds, and adds the game masters' commands for guilds. */
+export function addTownLife(game: Game, register: GuildRegister): void {
+  const forEachGuild = (run: typeof chat) => () => {
+    for (const guild of [...register.guilds.values()]) run(register, guild);
+  };
+  game.every(CHAT_EVERY_MS, forEachGuild(chat));
+  game.every(DONATE_EVERY_MS, forEachGuild(donate));
+  game.every(CHECK_EVERY_MS, forEachGuild(checkGuild));
+  addGmCommands(game, register);
+}
+
+function addGmCommands(game: Game, register: GuildRegister): void {
+  game.gmCommand(
+    'join_[GUILD]',
+    'makes the player a member of a guild of the town, and its leader',
+    ({ role }, id = 1) => {
+      const guild = register.guilds.get(id);
+      const leader = guild && leaderOf(guild)?.name;
+      if (guild && leader && register.join(guild, role.name))
+        register.appoint(guild, role.name, Post.Leader, leader);
+    },
   );
+  game.gmCommand('expel', 'expels the player from his guild', ({ role }) => {
+    if (role.guild) register.expel(role.guild, role.name, leaderOf(role.guild)?.name ?? '');
+  });
+  game.gmCommand('guild_fund_[N]', 'gives the guild money', ({ role }, fund = 10_000) => {
+    if (!role.guild) return;
+    role.guild.fund += fund;
+    register.tellProgress(role.guild);
+  });
 }
 
-function say(all: GuildRegister, guild: Guild): void {
-  const clients = all.clientsOf(guild);
-  const speaker = clients.length > 0 ? someone(all, guild) : undefined;
-  const words = pick(WORDS);
-  if (!speaker || !words) return;
+/** Picks a computer player of a guild who is online. */
+function pickMember(register: GuildRegister, guild: Guild): { person: Person; post: number } | undefined {
+  const people = register.people.all();
+  const online = guild.members.flatMap(({ name, post }) => {
+    const person = people.get(name);
+    const isOnline = person && !person.client && person.states === 0 && !register.roleOf(name);
+    return isOnline ? [{ person, post }] : [];
+  });
+  return pick(online);
+}
+
+/** Lets a computer player write into the guild's chat, if a player is there to read it. */
+function chat(register: GuildRegister, guild: Guild): void {
+  const clients = register.clientsOf(guild);
+  const speaker = clients.length > 0 ? pickMember(register, guild) : undefined;
+  const text = pick(LINES);
+  if (!speaker || !text) return;
   const { person, post } = speaker;
+  const sender = { ...person, sex: person.gender, viplevel: person.vip_level };
   for (const client of clients)
-    client.send(Commands.C1753, (bytes) =>
-      writeChatLine(
-        bytes,
-        { ...person, sex: person.gender, viplevel: person.vip_level },
-        words,
-        guild.name,
-        post,
-      ),
-    );
+    client.send(Commands.C1753, (bytes) => writeChatLine(bytes, sender, text, guild.name, post));
 }
 
-/** Who leads a guild of the town also lets it rise. */
-function give(all: GuildRegister, guild: Guild): void {
-  const giver = someone(all, guild)?.person.name;
-  const member = guild.members.find(({ name }) => name === giver);
+/** Lets a computer player donate. */
+function donate(register: GuildRegister, guild: Guild): void {
+  const name = pickMember(register, guild)?.person.name;
+  const member = guild.members.find((one) => one.name === name);
   if (!member) return;
   const { cost, fund, thanks } = gifts[1];
   guild.fund += fund;
   member.donate += thanks;
-  note(guild, Log.Gold, member.name, { value: cost, bangValue: fund, num: thanks });
-  const leader = leaderOf(guild)?.name ?? '';
-  const needed = levels[guild.level - 1].fund;
-  if (!all.roleOf(leader) && guild.level < levels.length && guild.fund >= needed) {
-    guild.fund -= needed;
-    all.setLevel(guild, guild.level + 1);
-    note(guild, Log.Risen, leader, { value: guild.level });
-  }
-  all.tellProgress(guild);
+  writeLog(guild, Log.DonatedGold, member.name, { value: cost, bangValue: fund, num: thanks });
+  upgradeTownGuild(register, guild);
+  register.tellProgress(guild);
 }
 
-/** Ends guilds whose time is over, and turns out whoever gives nothing where that is the rule. */
-function judge(all: GuildRegister, guild: Guild): void {
+/** Upgrades a guild as soon as it has the money, if a computer player leads it. */
+function upgradeTownGuild(register: GuildRegister, guild: Guild): void {
+  const leader = leaderOf(guild)?.name ?? '';
+  const cost = levels[guild.level - 1].fund;
+  if (register.roleOf(leader) || guild.level >= levels.length || guild.fund < cost) return;
+  guild.fund -= cost;
+  register.setLevel(guild, guild.level + 1);
+  writeLog(guild, Log.LevelUp, leader, { value: guild.level });
+}
+
+/** Disbands a guild when its time has come. Expels idle players from the strict guild. */
+function checkGuild(register: GuildRegister, guild: Guild): void {
   const now = unixTime();
-  if (guild.disbandAt && guild.disbandAt <= now) all.disband(guild);
+  if (guild.disbandAt && guild.disbandAt <= now) register.disband(guild);
   const leader = leaderOf(guild)?.name ?? '';
-  if (guild.id !== STRICT || all.roleOf(leader)) return;
+  if (guild.id !== STRICT_GUILD || register.roleOf(leader)) return;
   const idle = guild.members.filter(
-    ({ name, since, donate }) => donate === 0 && now - since > GRACE && all.roleOf(name),
+    ({ name, since, donate }) => donate === 0 && now - since > GRACE_SECONDS && register.roleOf(name),
   );
-  for (const { name } of idle) all.expel(guild, name, leader);
-}
-
-/** The people of the town live in their guilds. */
-export function bringToLife(game: Game, all: GuildRegister): void {
-  const eachGuild = (ms: number, run: typeof say) =>
-    game.every(ms, () => {
-      for (const guild of [...all.all.values()]) run(all, guild);
-    });
-  eachGuild(CHATS_MS, say);
-  eachGuild(GIVES_MS, give);
-  eachGuild(LOOKS_MS, judge);
-
-  game.gmCommand(
-    'join_[GUILD]',
-    'a guild of the town takes the player in, as its leader',
-    ({ role }, id = 1) => {
-      const guild = all.all.get(id);
-      const leader = guild && leaderOf(guild)?.name;
-      if (guild && leader && all.join(guild, role.name)) all.appoint(guild, role.name, Post.Leader, leader);
-    },
-  );
-  game.gmCommand('expel', 'the guild turns the player out', ({ role }) => {
-    if (role.guild) all.expel(role.guild, role.name, leaderOf(role.guild)?.name ?? '');
-  });
-  game.gmCommand('guild_fund_[N]', 'the guild gets money', ({ role }, fund = 10_000) => {
-    if (!role.guild) return;
-    role.guild.fund += fund;
-    all.tellProgress(role.guild);
-  });
+  for (const { name } of idle) register.expel(guild, name, leader);
 }
