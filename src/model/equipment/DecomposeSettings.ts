@@ -27,10 +27,11 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Stands for "off" and for a tab on which nothing is chosen. */
+/** In the saved text: the automatic is off, or nothing is chosen on a tab. */
 const NOTHING = '0';
-/** The text of a player who has never chosen anything. */
+/** The saved text of a player who has never chosen anything. */
 const DEFAULT = '0|0|0';
+/** In the saved text: the automatic is on. */
 const ON = '1';
 /** The `subtype` of mounts. */
 const MOUNT = 5;

@@ -185,8 +185,8 @@ export class RongHunModel extends BaseClass {
   }
 
   /**
-   * The number of worn pieces that have a higher grade than `advance`, or this grade and at least the required level
-   * `level`.
+   * Counts the worn pieces with a higher grade than `advance`. Pieces of exactly this grade count only if their required
+   * level is at least `level`.
    */
   getTaoNumByLvAt(level: number, advance: number): number {
     return BagModel.ins()

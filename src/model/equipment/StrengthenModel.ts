@@ -21,8 +21,10 @@ const gold = (): number => RoleModel.ins().getCoinValue(MoneyType.GOLD);
 const isOpen = (page: number): boolean =>
   ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page);
 
-/** The price of the next level: pairs of item id and count in one list, and gold. */
-type Cost = readonly [items: readonly number[], gold: number];
+/** The price of the next level. `items` lists an item id, its count, the next item id, and so on. */
+type Price = readonly [items: readonly number[], gold: number];
+/** The price of each slot's next level; `null` if it has none. */
+type PriceList = Map<number, Price | null>;
 
 /**
  * The levels to which the player has strengthened and quenched his equipment. They belong to the slots, so a new piece
@@ -160,27 +162,28 @@ export class StrengthenModel extends BaseClass {
   /** Updates the red dots for strengthening after a level has changed. */
   checkStrenthRedStarted(): void {
     if (!this._started || !isOpen(Page.strengthen)) return;
-    const costs = [...this.strenDataAry].map(([slot, level]) => {
+    const prices: PriceList = new Map();
+    for (const [slot, level] of this.strenDataAry) {
       const row = this.getStrenthCfg(slot, level);
-      if (!row) return undefined;
-      const cost: Cost | null = row.luckItem || row.goldCost ? [[row.luckItem, 1], row.goldCost] : null;
-      return [slot, cost] as const;
-    });
-    this.update(RedGroupEnum.Strength, this._strengthPosUnitMap, costs);
+      if (!row) continue;
+      const hasPrice = row.luckItem > 0 || row.goldCost > 0;
+      prices.set(slot, hasPrice ? [[row.luckItem, 1], row.goldCost] : null);
+    }
+    this.updateRedDots(RedGroupEnum.Strength, this._strengthPosUnitMap, prices);
   }
 
   /** Updates the red dots for quenching after a level or the worn equipment has changed. */
   checkQuenchRedStarted(): void {
     if (!this._started || !isOpen(Page.quench)) return;
-    const costs = [...this.quechDataAry].map(([id, level]) => {
-      if (!this.hasQuechByInven(id + QUENCHED)) return [id, null] as const;
-      const row = this.getQuechCfg(id, level);
-      if (!row) return undefined;
-      const cost: Cost | null =
-        row.costItem.length > 0 || row.goldCost ? [row.costItem.flat(), row.goldCost] : null;
-      return [id, cost] as const;
-    });
-    this.update(RedGroupEnum.Quench, this._quenchPosUnitMap, costs);
+    const prices: PriceList = new Map();
+    for (const [slot, level] of this.quechDataAry) {
+      const isWorn = this.hasQuechByInven(slot + QUENCHED);
+      const row = this.getQuechCfg(slot, level);
+      if (!row && isWorn) continue;
+      const hasPrice = isWorn && row !== undefined && (row.costItem.length > 0 || row.goldCost > 0);
+      prices.set(slot, hasPrice ? [row.costItem.flat(), row.goldCost] : null);
+    }
+    this.updateRedDots(RedGroupEnum.Quench, this._quenchPosUnitMap, prices);
   }
 
   /** Pauses the red dots while no window shows them, or continues them. */
@@ -190,27 +193,23 @@ export class StrengthenModel extends BaseClass {
   }
 
   /**
-   * Makes a red dot for each slot, which appears when the player can pay for the next level. A slot without a price
-   * (`null`) has no next level and loses its red dot; `undefined` changes nothing.
+   * Gives each slot a red dot that appears when the player can pay for the next level. A slot without a price loses its
+   * red dot. `units` keeps the ids of the red dots, by slot.
    */
-  private update(
-    group: RedGroupEnum,
-    units: Map<number, number>,
-    costs: readonly (readonly [slot: number, cost: Cost | null] | undefined)[],
-  ): void {
+  private updateRedDots(group: RedGroupEnum, units: Map<number, number>, prices: PriceList): void {
     const redDots = RedPointManager.ins();
     const before = new Set(units.keys());
-    for (const [slot, cost] of costs.filter((entry) => entry !== undefined)) {
-      if (!cost) {
+    for (const [slot, price] of prices) {
+      if (!price) {
         this.removeOneCondition(units, slot);
         continue;
       }
       const unit = units.get(slot) ?? redDots.getNextUnitEnum();
       units.set(slot, unit);
-      redDots.createCondition(unit, [RedConditionType.item, RedConditionType.gold], cost);
+      redDots.createCondition(unit, [RedConditionType.item, RedConditionType.gold], price);
     }
-    if ([...units.keys()].some((slot) => !before.has(slot)))
-      redDots.setNodeChildren(group, [...units.values()]);
+    const hasNewDots = [...units.keys()].some((slot) => !before.has(slot));
+    if (hasNewDots) redDots.setNodeChildren(group, [...units.values()]);
   }
 
   /** Removes the red dot of a slot. */

@@ -33,7 +33,7 @@ const ChangeReason = {
   offered: 95,
   pickedUp: 85,
 } as const;
-/** When the player uses this item, the server is told that he has opened the panel `REPORTED_PANEL`. */
+/** When the player uses this item, the client reports to the server that he has opened the panel `REPORTED_PANEL`. */
 const PANEL_ITEM = 10057;
 const REPORTED_PANEL = '5';
 /** The `subtype` of potions. */

@@ -38,7 +38,7 @@ interface RangeEnd {
 }
 
 /**
- * Attributes that are a range from one number to another, by the column of the higher one. They are shown in one line.
+ * Attributes with two ends, which are shown in one line, for example "10 - 20". The key is the column of the higher end.
  */
 const RANGES: Record<string, RangeEnd> = {
   maxAttack: { min: 'minAttack', job: 1 },
@@ -90,7 +90,7 @@ export const nameOf = ({ sign }: PlayerBattleNumRow): string | undefined =>
 /** Writes hundredths of a percent as a percentage: 250 becomes "2.5%". */
 export const percentOf = (value: number): string => `${Math.floor(value) / 100}%`;
 
-/** The range whose higher end is in the given column; `undefined` for other attributes. */
+/** Finds a range by the column of its higher end; `undefined` for other columns. */
 export const rangeOf = (column: string): RangeEnd | undefined => RANGES[column];
 
 /** The attributes of a table row that players can see, in the order of the table of attributes. */

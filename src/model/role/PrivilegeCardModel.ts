@@ -46,10 +46,9 @@ export class PrivilegeCardModel extends BaseClass {
   private cards: readonly SPrivilegeCard[] = [];
 
   getPrivilegeCardData(): readonly SPrivilegeCard[] {
-    if (this.cards.length === 0)
-      this.cards = Object.values(ConfigData.ins().MonthCard).map((cfg) => ({
-        ...{ type: cfg.id, flag: 0, endTime: 0, dailyGet: 0, cfg },
-      }));
+    if (this.cards.length > 0) return this.cards;
+    const rows = Object.values(ConfigData.ins().MonthCard);
+    this.cards = rows.map((cfg) => ({ type: cfg.id, flag: 0, endTime: 0, dailyGet: 0, cfg }));
     return this.cards;
   }
 

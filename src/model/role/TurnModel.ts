@@ -126,9 +126,8 @@ export class TurnModel extends BaseClass {
   }
 
   getTurnVO(level: number, index: number): TurnVo | undefined {
-    return this.info.job === JobEnum.None
-      ? undefined
-      : this.getTaskArr(level).find((task) => task.index === index);
+    if (this.info.job === JobEnum.None) return undefined;
+    return this.getTaskArr(level).find((task) => task.index === index);
   }
 
   /** The player's progress in a task. */
@@ -157,9 +156,11 @@ export class TurnModel extends BaseClass {
     const need = shownNeed(row, task.need);
     const value = done ? need : this.getTaskValue(row.index);
     const isFinsh = value >= need;
-    if (row.taskType === TaskType.FirstKills || row.taskType === TaskType.WarSoul)
-      return { desc: row.des, isFinsh };
-    const words: unknown[] = [isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED, Math.min(value, need), need];
+    const hasNoNumbers = row.taskType === TaskType.FirstKills || row.taskType === TaskType.WarSoul;
+    if (hasNoNumbers) return { desc: row.des, isFinsh };
+    const color = isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    const words: unknown[] = [color, Math.min(value, need), need];
+    // The description of an attack task begins with the name of the attack.
     if (row.taskType === TaskType.Attack) words.unshift(JOB_ATTACKS[this.info.job]);
     return { desc: Lang.fill(row.des, ...words), isFinsh };
   }
