@@ -1,4 +1,8 @@
-import { ADMIRER, KNOWN, STRANGER } from '../../../src/features/social/friends/fields';
+import {
+  FOUND_PLAYER,
+  FRIEND_REQUEST,
+  LISTED_PLAYER,
+} from '../../../src/features/social/friends/playerFields';
 import { Commands } from '../../../src/net/Commands';
 import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
@@ -110,12 +114,17 @@ function everybody(game: Game): Person[] {
 }
 
 const writePerson = (bytes: GameByteArray, { isOnline, lastSeen: onlineTime, ...one }: Person) =>
-  writeFields(bytes, KNOWN, { ...one, online: isOnline ? 1 : 0, onlineTime, attack: one.level * 120 });
+  writeFields(bytes, LISTED_PLAYER, {
+    ...one,
+    online: isOnline ? 1 : 0,
+    onlineTime,
+    attack: one.level * 120,
+  });
 
 /** Tells a player that somebody has added him. */
 function tellAdded(client: Client, by: Person): void {
   client.send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
-  client.send(Commands.C1813, (bytes) => writeFields(bytes, ADMIRER, by));
+  client.send(Commands.C1813, (bytes) => writeFields(bytes, FRIEND_REQUEST, by));
 }
 
 /** Words that somebody whispers; those of the player himself come with the one whom he told them. */
@@ -309,7 +318,7 @@ export const friends: Feature = {
       const some = [...strangers.slice(from), ...strangers.slice(0, from)].slice(0, RECOMMENDED);
       client.send(Commands.C1810, (bytes) => {
         bytes.writeUint32(some.length);
-        for (const one of some) writeFields(bytes, STRANGER, one);
+        for (const one of some) writeFields(bytes, FOUND_PLAYER, one);
       });
     });
     game.on(Commands.C1811, (client, payload) => {
@@ -317,7 +326,7 @@ export const friends: Feature = {
       const people = everybody(game).filter(({ id }) => id !== client.role?.id);
       const one =
         people.find(({ name }) => name === keyword) ?? people.find(({ name }) => name.includes(keyword));
-      if (one) client.send(Commands.C1811, (bytes) => writeFields(bytes, STRANGER, one));
+      if (one) client.send(Commands.C1811, (bytes) => writeFields(bytes, FOUND_PLAYER, one));
       // A search has no answer for nobody: the refusal of a friendship says it.
       else client.send(Commands.C1801, (bytes) => bytes.writeByte(Refusal.Unknown));
     });

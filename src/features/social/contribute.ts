@@ -6,7 +6,7 @@ import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
-import { tellRequest } from './friends/PlayAddTipView';
+import { showRequest } from './friends/PlayAddTipView';
 import { contribute as guilds } from './guild/contribute';
 import { EmailEvent } from './mail/EmailEvent';
 import { EmailModel } from './mail/EmailModel';
@@ -30,7 +30,7 @@ export function contribute(): void {
   enterGameScene.add('friends', () => FriendModel.ins().init());
   enterGameScene.add('count of mail', () => EmailService.ins().askForCount());
 
-  FriendModel.ins().requestTold.add(tellRequest);
+  FriendModel.ins().requestOpened.add(showRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
   const hasNews = () => EmailModel.ins().hasRed() || FriendModel.ins().siliaogRed;
   const news = [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as const;

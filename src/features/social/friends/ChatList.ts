@@ -16,23 +16,26 @@ import { FriendEvent } from './FriendEvent';
 import { FriendModel } from './FriendModel';
 import type { FriendVo } from './FriendVo';
 
-/** Row of `ChatOpen` for private lines. */
-const PRIVATE = 4;
-const TOOLS_AT = { x: 560, y: 260 };
-/** From so many lines on the last ones have to be scrolled to. */
-const SCROLLS = 2;
+/** Row of the table `ChatOpen` for private messages. */
+const PRIVATE_ROW = 4;
+/** Where the window with emojis and items opens. */
+const TOOLS_POSITION = { x: 560, y: 260 };
+/** With more messages than this, the list may be longer than the panel, so it scrolls to the last message. */
+const MESSAGES_IN_VIEW = 2;
 
-/** The private chat with one player. */
+/** The private chat with one player, and the field for a new message. */
 export class ChatList extends UI_ChatList implements ChatInput {
-  /** Whose chat it is; 0 for nobody's. */
+  /** Id of the player whose chat `show` opens; 0 for none. */
   declare data: number;
-  /** Whose chat is on the screen now; −1 while none is. */
+  /** Id of the player whose chat is shown, or 0 if there is no chat; −1 while the panel is hidden. */
   shownId = -1;
   private chat: FriendVo | null = null;
-  /** Whom the text in the input is for, and what was begun for others. */
-  private writtenTo = 0;
+  /** Id of the player for whom the text in the input field is meant. */
+  private receiver = 0;
+  /** The items that were inserted into the text in the input field. */
   private draft = new Draft();
-  private readonly begun = new Map<number, { text: string; draft: Draft }>();
+  /** Texts for other players that haven't been sent yet, by the player's id. */
+  private readonly unsent = new Map<number, { text: string; draft: Draft }>();
   private tools: ChatTools | null = null;
   private readonly scope = new Scope(this);
   private readonly rules = new SendRules(() => this.showCountdown());
@@ -46,11 +49,11 @@ export class ChatList extends UI_ChatList implements ChatInput {
       this.chat = null;
       return;
     }
-    this.writeTo(this.data);
+    this.switchReceiver(this.data);
     this.scope.on(FriendEvent.GET_CHAT_INFO, (entry) => {
-      if (entry.id === this.shownId) this.take(entry);
+      if (entry.id === this.shownId) this.showMessages(entry);
     });
-    this.take(chat);
+    this.showMessages(chat);
   }
 
   hide(): void {
@@ -66,7 +69,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
     super.dispose();
   }
 
-  // The input, as the tools fill it
+  // The input field: the window with emojis and items calls these methods
 
   append(text: string): void {
     const { m_input: input } = this;
@@ -82,7 +85,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   }
 
   sendPlace(text: string): boolean {
-    if (!this.chat || !this.mayTalk() || !this.takeTurn()) return false;
+    if (!this.chat || this.refuseIfBlocked() || !this.startInterval()) return false;
     ChatService.ins().sendPrivateChat(this.chat.id, text);
     this.m_input.text = '';
     return true;
@@ -97,23 +100,24 @@ export class ChatList extends UI_ChatList implements ChatInput {
     this.m_input.listen('submit', this, this.send);
   }
 
-  private writeTo(id: number): void {
-    if (id === this.writtenTo) return;
-    this.begun.set(this.writtenTo, { text: this.m_input.text, draft: this.draft });
-    const { text, draft } = this.begun.get(id) ?? { text: '', draft: new Draft() };
+  /** Keeps the text for the last player, and brings back the one that was written to this player before. */
+  private switchReceiver(id: number): void {
+    if (id === this.receiver) return;
+    this.unsent.set(this.receiver, { text: this.m_input.text, draft: this.draft });
+    const { text, draft } = this.unsent.get(id) ?? { text: '', draft: new Draft() };
     this.m_input.text = text;
     this.draft = draft;
-    this.writtenTo = id;
+    this.receiver = id;
   }
 
-  /** Whoever sees the lines has read them. */
-  private take(chat: FriendVo): void {
+  /** Shows the messages of a chat and marks them as read. */
+  private showMessages(chat: FriendVo): void {
     this.chat = chat;
     chat.unlook = 0;
     FriendModel.ins().addChat(chat);
     const length = chat.msgList?.length ?? 0;
     this.m_list.numItems = length;
-    if (length > SCROLLS) this.m_list.scrollToBottom();
+    if (length > MESSAGES_IN_VIEW) this.m_list.scrollToBottom();
   }
 
   private showLine(index: number, cell: UiObject): void {
@@ -124,39 +128,44 @@ export class ChatList extends UI_ChatList implements ChatInput {
   // Sending
 
   private get channel(): number {
-    return ConfigData.ins().ChatOpen[PRIVATE]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
+    return ConfigData.ins().ChatOpen[PRIVATE_ROW]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
   }
 
-  private mayTalk(): boolean {
+  /** Returns true, and tells the player why he can't write, if he has blocked the other player. */
+  private refuseIfBlocked(): boolean {
     const isBlocked = FriendModel.ins().hasBlack(this.shownId);
     if (isBlocked) notices.tip('移除黑名单才能私聊');
-    return !isBlocked;
+    return isBlocked;
   }
 
-  /** One line at a time: the next has to wait a while, whoever it is for. */
-  private takeTurn(): boolean {
+  /**
+   * Starts the time that must pass before the next private message, to this or another player. Returns false, and tells
+   * the player why, if he can't write now: for example, the time since his last message isn't over.
+   */
+  private startInterval(): boolean {
     return this.rules.checkChatInterval(this.channel);
   }
 
   private send(): void {
-    if (!this.chat || !this.mayTalk()) return;
+    if (!this.chat || this.refuseIfBlocked()) return;
     const { text } = this.m_input;
     if (!text) {
       notices.tip(Lang.get('chat_noTips'));
       return;
     }
-    if (!this.takeTurn()) return;
-    const line = this.draft.finish(text);
-    if (line.trim()) {
-      ChatService.ins().sendPrivateChat(this.chat.id, line);
+    if (!this.startInterval()) return;
+    const message = this.draft.finish(text);
+    if (message.trim()) {
+      ChatService.ins().sendPrivateChat(this.chat.id, message);
       this.m_input.text = '';
     } else notices.tip('聊天内容不能为空');
     this.draft.clear();
   }
 
+  /** Shows on the button how many seconds are left before the next message can be sent. */
   private showCountdown(): void {
-    const left = this.rules.chatIntervalTimes.get(this.channel) ?? 0;
-    this.m_sendBtn.title = left > 0 ? `发送(${left})` : '发送';
+    const seconds = this.rules.chatIntervalTimes.get(this.channel) ?? 0;
+    this.m_sendBtn.title = seconds > 0 ? `发送(${seconds})` : '发送';
   }
 
   private toggleTools(): void {
@@ -164,6 +173,6 @@ export class ChatList extends UI_ChatList implements ChatInput {
       this.tools = UI_ChatTools.createInstance() as ChatTools | null;
       this.tools?.initPanel(this);
     }
-    this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_AT.x, TOOLS_AT.y);
+    this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_POSITION.x, TOOLS_POSITION.y);
   }
 }

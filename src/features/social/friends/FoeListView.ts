@@ -10,16 +10,17 @@ import type { KillPlayInfo } from './KillPlayInfo';
 
 const PLACE_COLOUR = '#5cac54';
 const KILLER_COLOUR = '#f0d04f';
-/** Maps may go while the record of a kill stays. */
-const LOST_PLACE = '未知之地';
+/** For maps that no longer exist: the record of a death is kept longer. */
+const UNKNOWN_PLACE = '未知之地';
 
+/** Says where the own player was killed, and by whom. */
 export function killText({ mapid, pname }: KillPlayInfo): string {
-  const place = ConfigData.ins().WorldMapInfo[mapid]?.areaName ?? LOST_PLACE;
+  const place = ConfigData.ins().WorldMapInfo[mapid]?.areaName ?? UNKNOWN_PLACE;
   const killer = HtmlText.createColor(escapeMarkup(pname), KILLER_COLOUR);
   return `你在${HtmlText.createColor(place, PLACE_COLOUR)}被${killer}击杀`;
 }
 
-/** Who killed the own role, where and when. */
+/** The list of the own player's deaths: who killed him, where and when. */
 export class FoeListView extends UI_FoeList {
   private readonly scope = new Scope(this);
 
@@ -33,12 +34,12 @@ export class FoeListView extends UI_FoeList {
   }
 
   protected override onConstruct(): void {
-    this.m_list.itemRenderer = (i, cell) => {
-      const row = cell as UI_FoeItem;
-      const kill = FriendModel.ins().killInfo[i];
-      row.m_desc.text = killText(kill);
-      row.m_time.text = dateText(kill.time);
-    };
+    this.m_list.itemRenderer = (i, cell) => this.showKill(FriendModel.ins().killInfo[i], cell as UI_FoeItem);
+  }
+
+  private showKill(kill: KillPlayInfo, row: UI_FoeItem): void {
+    row.m_desc.text = killText(kill);
+    row.m_time.text = dateText(kill.time);
   }
 
   private draw(): void {

@@ -9,9 +9,9 @@ import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 
-/** Finds players for the friend list or the blacklist. */
+/** Searches for players to add them to the friends or to the blacklist. */
 export class FriendAddTipView extends Popup<UI_FriendAddTip, number> {
-  /** The page of the friends panel that asks. */
+  /** The tab of the friends panel from which the search was opened. */
   declare data: number;
   private players: readonly FriendVo[] = [];
 
@@ -34,7 +34,7 @@ export class FriendAddTipView extends Popup<UI_FriendAddTip, number> {
     const model = FriendModel.ins();
     scope.on(FriendEvent.GET_RECOMMEND_INFO, () => this.showPlayers(model.recommendInfo));
     scope.on(FriendEvent.GET_SOUSUO_INFO, () => this.showPlayers(model.sousuoInfo));
-    for (const event of listEvents.found) scope.on(event, this.redraw);
+    for (const event of listEvents.searchResults) scope.on(event, this.redraw);
     view.m_c1.selectedIndex = this.data === FriendTab.blacklist ? 1 : 0;
     this.showPlayers(model.recommendInfo);
     if (model.recommendInfo.length === 0) FriendService.ins().sendTuijian();

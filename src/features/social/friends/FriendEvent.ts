@@ -1,7 +1,7 @@
 import { type EventName, eventName } from '../../../core/Observer';
 import type { FriendVo } from './FriendVo';
 
-/** What changed about friends, enemies, blocked players and private chats. */
+/** Events about friends, enemies, blocked players and private chats. A result of 0 means success. */
 export const FriendEvent = {
   GET_FRIEND_LIST: eventName('get_Friend_List'),
   GET_ADD_FRIEND: eventName<[result: number]>('get_Add_Friend'),
@@ -16,32 +16,36 @@ export const FriendEvent = {
   GET_RECOMMEND_INFO: eventName('get_recommend_Info'),
   GET_SOUSUO_INFO: eventName('get_sousuo_Info'),
   GET_KILL_INFO: eventName('get_kill_Info'),
-  /** A private line was filed into its chat. */
+  /** A message was added to a private chat. */
   GET_CHAT_INFO: eventName<[chat: FriendVo]>('get_chat_Info'),
   GET_CHAT_LIST_INFO: eventName('get_chat_list_Info'),
   GET_CHAT_LIST_RED: eventName('get_chat_list_red'),
 };
 
-/** For handlers that only look at what is there now. */
-const any = (...events: string[]) => events as unknown as readonly EventName[];
+/** Hides the types of the events' arguments, for handlers that don't read them. */
+const withoutArguments = (...events: string[]) => events as unknown as readonly EventName[];
 
-/** Events after which a list of players looks different. */
+/** For each list of players, the events after which it must be drawn again. */
 export const listEvents = {
-  friends: any(FriendEvent.GET_FRIEND_LIST, FriendEvent.GET_ADD_FRIEND, FriendEvent.GET_DELETE_FRIEND),
-  blacklist: any(
+  friends: withoutArguments(
+    FriendEvent.GET_FRIEND_LIST,
+    FriendEvent.GET_ADD_FRIEND,
+    FriendEvent.GET_DELETE_FRIEND,
+  ),
+  blacklist: withoutArguments(
     FriendEvent.GET_BLOCK_LIST,
     FriendEvent.GET_ADD_BLOCK_2006,
     FriendEvent.GET_ADD_BLOCK_HANDLER_2007,
     FriendEvent.GET_DELETE_BLOCK,
   ),
-  enemies: any(
+  enemies: withoutArguments(
     FriendEvent.GET_ENEMY_LIST,
     FriendEvent.GET_ADD_ENEMY_RESULT,
     FriendEvent.GET_DELETE_ENEMY_RESULT,
   ),
-  chats: any(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
-  /** What a search shows of a player changed. */
-  found: any(
+  chats: withoutArguments(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
+  /** The results of a search, which show whether a player is a friend or blocked. */
+  searchResults: withoutArguments(
     FriendEvent.GET_ADD_FRIEND,
     FriendEvent.GET_ADD_BLOCK_2006,
     FriendEvent.GET_ADD_BLOCK_HANDLER_2007,

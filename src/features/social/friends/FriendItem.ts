@@ -1,26 +1,32 @@
 import { GConst } from '../../../core/GConst';
 import { largestUnitText } from '../../../core/texts/times';
+import type { PointerInfo } from '../../../engine';
 import { UI_FriendItem } from '../../../gen/Email';
 import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 import { PlayInfoTipView } from './PlayInfoTipView';
-import { showTip } from './showTip';
+import { showOnce } from './showOnce';
 
-function presence({ online, onlineTime }: FriendVo): string {
+const MINUTE = 60;
+
+/** Says whether a player is online, or how long ago he was. */
+function presenceText({ online, onlineTime }: FriendVo): string {
   if (online === 1) return '在线';
-  return onlineTime === 0
-    ? '离线'
-    : `最近上线${largestUnitText(Math.max(GConst.MY_LOGIN_INFO.serverTime - onlineTime, 60))}前`;
+  if (onlineTime === 0) return '离线';
+  const secondsAway = GConst.MY_LOGIN_INFO.serverTime - onlineTime;
+  return `最近上线${largestUnitText(Math.max(secondsAway, MINUTE))}前`;
 }
 
-/** A player in one of the lists of the friends panel. */
+/** A row in the lists of the friends panel. */
 export class FriendItem extends UI_FriendItem {
   declare data: FriendVo | null;
+  /** The tab of the friends panel, see `FriendTab`. */
   type = 0;
-  /** His chat is the one that is shown. */
+  /** Whether the panel shows the chat with this player. */
   select = false;
 
+  /** With `isSelecting` the row has a box to tick, for removing several players at once. */
   setData(record: FriendVo | null, type: number, isSelecting: boolean): void {
     this.type = type;
     this.data = record;
@@ -30,7 +36,7 @@ export class FriendItem extends UI_FriendItem {
     this.m_lv.text = `${record.level}`;
     showHead(this.m_head, record);
     this.m_c1.selectedIndex = record.online === 1 ? 1 : 0;
-    this.m_time.text = presence(record);
+    this.m_time.text = presenceText(record);
     const isFoe = type === FriendTab.foes;
     this.m_foeGroup.visible = isFoe;
     this.m_hot.text = `${record.killNum ?? 0}`;
@@ -42,11 +48,14 @@ export class FriendItem extends UI_FriendItem {
 
   protected override onConstruct(): void {
     this.data = null;
-    this.m_getBtn.onClick(this, (info) => {
-      info.stop();
-      const tip = new PlayInfoTipView();
-      tip.data = [this.data as FriendVo, this.type];
-      showTip(tip);
-    });
+    this.m_getBtn.onClick(this, this.openPlayerInfo);
+  }
+
+  private openPlayerInfo(click: PointerInfo): void {
+    // Otherwise the click would select the row, too.
+    click.stop();
+    const popup = new PlayInfoTipView();
+    popup.data = [this.data as FriendVo, this.type];
+    showOnce(popup);
   }
 }

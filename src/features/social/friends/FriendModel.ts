@@ -11,53 +11,62 @@ import { FriendVo } from './FriendVo';
 import type { KillPlayInfo } from './KillPlayInfo';
 import { socialStore } from './socialStore';
 
-/** Puts a record in the place of the player's older one, or at the end; without `add` takes him off. */
-function merge(list: FriendVo[], record: FriendVo | null, add: boolean, id: number): void {
-  if (!add) {
-    const at = list.findIndex((one) => one.id === id);
-    if (at >= 0) list.splice(at, 1);
-    return;
-  }
-  if (!record) return;
-  let isKnown = false;
-  for (const [i, one] of list.entries()) {
-    if (one.id !== record.id) continue;
-    list[i] = record;
-    isKnown = true;
-  }
-  if (!isKnown) list.push(record);
+/** With `add`, stores the record in the list; otherwise, removes the player with this id. */
+function updateList(list: FriendVo[], record: FriendVo | null, add: boolean, id: number): void {
+  if (!add) removePlayer(list, id);
+  else if (record) storePlayer(list, record);
 }
 
-/** Who is there stands before who isn't, and then the higher level. */
-const sorted = (list: FriendVo[]) =>
+function removePlayer(list: FriendVo[], id: number): void {
+  const index = list.findIndex((player) => player.id === id);
+  if (index >= 0) list.splice(index, 1);
+}
+
+/** Replaces the player's older record, or adds the new one at the end. */
+function storePlayer(list: FriendVo[], record: FriendVo): void {
+  const index = list.findIndex((player) => player.id === record.id);
+  if (index >= 0) list[index] = record;
+  else list.push(record);
+}
+
+/** Sorts a list in place: players who are online come first, and then those with the higher level. */
+const sortPlayers = (list: FriendVo[]) =>
   list.sort((one, other) => other.online - one.online || other.level - one.level);
 
 const countOnline = (list: readonly FriendVo[]) => list.filter(({ online }) => online === 1).length;
 
-/** Other players as the own role knows them: its lists on the server, and what only this device keeps. */
+/**
+ * The other players whom the own player has to do with. The server keeps the lists of friends, enemies and blocked
+ * players; deaths, private chats and friend requests are stored on the player's device.
+ */
 export class FriendModel extends BaseClass {
   readonly friendInfo: FriendVo[] = [];
   readonly blackNameInfo: FriendVo[] = [];
   readonly enemyInfo: FriendVo[] = [];
+  /** Numbers of players in each list who are online; `updateOnline` counts them. */
   friendOnline = 0;
   blackOnline = 0;
   enemyOnline = 0;
+  /** Players whom the server recommends as friends. */
   recommendInfo: FriendVo[] = [];
+  /** The result of the last search for players. */
   sousuoInfo: FriendVo[] = [];
+  /** The own player's deaths, oldest first. */
   killInfo: KillPlayInfo[] = [];
-  /** Private chats by the other player's id. */
+  /** The private chats by the other player's id. */
   chatInfo: Record<number, FriendVo> = {};
-  /** Players who have added the own role, whom it hasn't been told of yet. */
+  /** Friend requests that the own player hasn't seen yet: players who have added him to their friends. */
   addplayData: FriendVo[] = [];
-  /** A private chat has lines that weren't seen. */
+  /** Whether a private chat has unread messages. */
   siliaogRed = false;
-  /** Whose records these are. */
+  /** Id of the character whose stored lists were read; 0 for none. */
   private owner = 0;
-  /** What this device keeps is there; the player is told who has added the own role. */
+  /** Runs when the game has begun and the stored lists have been read. */
   readonly restored = new Hook();
-  readonly requestTold = new Hook<[record: FriendVo]>();
+  /** Runs when the player opens a friend request. */
+  readonly requestOpened = new Hook<[record: FriendVo]>();
 
-  /** Once the game scene is there: brings back what this device keeps. */
+  /** Reads the stored lists when the main window opens, and shows the icon for friend requests. */
   init(): void {
     this.restore();
     if (this.addplayData.length > 0) this.showRequestIcon(true);
@@ -66,29 +75,30 @@ export class FriendModel extends BaseClass {
   }
 
   upFriend(record: FriendVo | null, add = true, id = 0): void {
-    merge(this.friendInfo, record, add, id);
+    updateList(this.friendInfo, record, add, id);
   }
 
   upBlack(record: FriendVo | null, add = true, id = 0): void {
-    merge(this.blackNameInfo, record, add, id);
+    updateList(this.blackNameInfo, record, add, id);
   }
 
   upEnemy(record: FriendVo | null, add = true, id = 0): void {
-    merge(this.enemyInfo, record, add, id);
+    updateList(this.enemyInfo, record, add, id);
   }
 
   hasFriend(id: number): boolean {
-    return this.friendInfo.some((one) => one.id === id);
+    return this.friendInfo.some((player) => player.id === id);
   }
 
-  /** Friends, enemies, and who has been whispered with. */
+  /** Returns the id of a friend, an enemy or a partner in a private chat by his name. */
   findByName(name: string): number | undefined {
-    const known = [...this.friendInfo, ...this.enemyInfo, ...Object.values(this.chatInfo)];
-    return known.find((one) => one.name === name)?.id;
+    const players = [...this.friendInfo, ...this.enemyInfo, ...Object.values(this.chatInfo)];
+    return players.find((player) => player.name === name)?.id;
   }
 
+  /** Whether a player is blocked. */
   hasBlack(id: number): boolean {
-    return this.blackNameInfo.some((one) => one.id === id);
+    return this.blackNameInfo.some((player) => player.id === id);
   }
 
   get friendTotal(): number {
@@ -104,15 +114,15 @@ export class FriendModel extends BaseClass {
   }
 
   getFriendList(): FriendVo[] {
-    return sorted(this.friendInfo);
+    return sortPlayers(this.friendInfo);
   }
 
   getBlockList(): FriendVo[] {
-    return sorted(this.blackNameInfo);
+    return sortPlayers(this.blackNameInfo);
   }
 
   getEnemyList(): FriendVo[] {
-    return sorted(this.enemyInfo);
+    return sortPlayers(this.enemyInfo);
   }
 
   updateOnline(): void {
@@ -129,7 +139,7 @@ export class FriendModel extends BaseClass {
 
   // Private chats
 
-  /** Files a line into the chat with its player. */
+  /** Adds a message to the private chat with its player, and starts that chat if it is his first message. */
   keepLine({ line, online, onlineTime }: PrivateLine): void {
     this.restore();
     const { id, job, message } = line;
@@ -143,12 +153,18 @@ export class FriendModel extends BaseClass {
     if (!isme) chat.unlook++;
     this.addChat(chat);
     Observer.ins().notify(FriendEvent.GET_CHAT_INFO, chat);
-    // If this chat is open, its window has just marked the line as read.
-    const isRead = chat.unlook === 0 || ChatModel.ins().isWhisperingWith(id);
-    if (isme) pendingMessages.remove(MessageKind.Whisper, id);
-    else if (!isRead) pendingMessages.add(MessageKind.Whisper, id, chat.name);
+    this.updateMessageIcon(chat, isme);
   }
 
+  /** Shows an icon for an unread message. An answer of the own player removes the icon. */
+  private updateMessageIcon(chat: FriendVo, isOwnMessage: boolean): void {
+    // If this chat is open, the panel has just marked the message as read.
+    const isRead = chat.unlook === 0 || ChatModel.ins().isWhisperingWith(chat.id);
+    if (isOwnMessage) pendingMessages.remove(MessageKind.Whisper, chat.id);
+    else if (!isRead) pendingMessages.add(MessageKind.Whisper, chat.id, chat.name);
+  }
+
+  /** Stores a private chat, or the changes in it. */
   addChat(chat: FriendVo): void {
     this.chatInfo[chat.id] = chat;
     if (chat.unlook === 0) pendingMessages.remove(MessageKind.Whisper, chat.id);
@@ -162,13 +178,15 @@ export class FriendModel extends BaseClass {
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_INFO);
   }
 
+  /** Updates `siliaogRed` and returns it. */
   chatRed(): boolean {
     this.siliaogRed = Object.values(this.chatInfo).some(({ unlook }) => unlook > 0);
     return this.siliaogRed;
   }
 
-  // Players who have added the own role
+  // Friend requests
 
+  /** Stores a friend request until the player opens it. */
   addPlayArr(record: FriendVo): void {
     this.restore();
     this.addplayData.push(record);
@@ -176,17 +194,20 @@ export class FriendModel extends BaseClass {
     this.showRequestIcon(true);
   }
 
-  /** Tells of the first of them; the icon stays as long as there are more. */
+  /** Opens the oldest friend request. The icon stays while there are more. */
   openAddPlayTip(): void {
     const record = this.addplayData.shift();
     if (record) {
-      this.requestTold.run(record);
+      this.requestOpened.run(record);
       socialStore.saveRequests(this.addplayData);
     }
     if (this.addplayData.length === 0) this.showRequestIcon(false);
   }
 
-  /** Reads what is kept before the first change: that may come earlier than the game scene. */
+  /**
+   * Reads the stored lists of the player's character, once. Everything that changes a list calls this first: a message
+   * may arrive before `init` runs, and would otherwise replace the stored list.
+   */
   private restore(): void {
     if (this.owner === GConst.MYID) return;
     this.owner = GConst.MYID;
@@ -200,7 +221,7 @@ export class FriendModel extends BaseClass {
   }
 
   private keepChats(): void {
-    // All chats are written at once: many lines that come together are one change.
+    // Many messages may arrive in one frame. The chats are stored only once for all of them.
     TimerManager.frameOnce(1, this, this.saveChats);
     this.chatRed();
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_RED);

@@ -11,119 +11,32 @@ import { ChatEvent } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
 import { FriendModel } from './FriendModel';
 import { FriendVo } from './FriendVo';
-import { ADMIRER, KNOWN, STRANGER } from './fields';
 import { KillPlayInfo } from './KillPlayInfo';
+import { FOUND_PLAYER, FRIEND_REQUEST, LISTED_PLAYER } from './playerFields';
 
-const readPlayer = (payload: GameByteArray) => readFields(payload, KNOWN, new FriendVo());
+/** Reads a player of the friend list or the blacklist. */
+const readPlayer = (payload: GameByteArray) => readFields(payload, LISTED_PLAYER, new FriendVo());
+/** Reads a player of the list of enemies. His record ends with the number of times that he has killed the player. */
 const readEnemy = (payload: GameByteArray) =>
   Object.assign(readPlayer(payload), { killNum: payload.readInt32() });
-const readStranger = (payload: GameByteArray) => readFields(payload, STRANGER, new FriendVo());
+/** Reads a player from a search or a recommendation. */
+const readFoundPlayer = (payload: GameByteArray) => readFields(payload, FOUND_PLAYER, new FriendVo());
 
-type Answer = (payload: GameByteArray) => void;
-
-/** Asks for friends, enemies and blocked players, and hears what becomes of them. */
+/** Sends requests about friends, enemies and blocked players, and stores the answers in `FriendModel`. */
 export class FriendService extends BaseService {
-  /** What each command brings. */
-  private readonly answers: Record<number, Answer> = {
-    [Commands.C1800]: (payload) => {
-      for (const one of payload.readList(payload.readInt16(), () => readPlayer(payload)))
-        this.model.upFriend(one);
-      this.notify(FriendEvent.GET_FRIEND_LIST);
-    },
-    [Commands.C1801]: (payload) => {
-      if (this.isRefused(Commands.C1801, payload.readByte())) return;
-      this.model.upFriend(readPlayer(payload));
-      notices.tip(Lang.get('tips_1409_1'));
-      this.notify(FriendEvent.GET_ADD_FRIEND, 0);
-    },
-    [Commands.C1802]: (payload) => {
-      if (payload.readByte() !== 0) return;
-      this.model.upFriend(null, false, payload.readUint32());
-      this.notify(FriendEvent.GET_DELETE_FRIEND, 0);
-    },
-    [Commands.C1803]: (payload) => {
-      for (const one of payload.readList(payload.readInt16(), () => readPlayer(payload)))
-        this.model.upBlack(one);
-      this.notify(FriendEvent.GET_BLOCK_LIST);
-    },
-    [Commands.C1804]: (payload) => {
-      if (this.isRefused(Commands.C1804, payload.readByte())) return;
-      this.model.upBlack(readPlayer(payload));
-      notices.tip(Lang.get('tips_1409_3'));
-      this.notify(FriendEvent.GET_ADD_BLOCK_2006, 0);
-    },
-    [Commands.C1805]: (payload) => {
-      if (payload.readByte() !== 0) return;
-      this.model.upBlack(null, false, payload.readUint32());
-      this.notify(FriendEvent.GET_DELETE_BLOCK, 0);
-    },
-    [Commands.C1806]: (payload) => {
-      for (const one of payload.readList(payload.readUint16(), () => readEnemy(payload)))
-        this.model.upEnemy(one);
-      this.notify(FriendEvent.GET_ENEMY_LIST);
-    },
-    [Commands.C1807]: (payload) => {
-      if (this.isRefused(Commands.C1807, payload.readByte())) return;
-      this.model.upEnemy(readEnemy(payload));
-      notices.tip(Lang.get('tips_1409_2'));
-      this.notify(FriendEvent.GET_ADD_ENEMY_RESULT, 0);
-    },
-    [Commands.C1808]: (payload) => {
-      if (payload.readByte() !== 0) return;
-      this.model.upEnemy(null, false, payload.readUint32());
-      this.notify(FriendEvent.GET_DELETE_ENEMY_RESULT, 0);
-    },
-    [Commands.C1810]: (payload) => {
-      this.model.recommendInfo = payload.readList(payload.readUint32(), () => readStranger(payload));
-      this.notify(FriendEvent.GET_RECOMMEND_INFO);
-    },
-    [Commands.C1811]: (payload) => {
-      this.model.sousuoInfo = [readStranger(payload)];
-      this.notify(FriendEvent.GET_SOUSUO_INFO);
-    },
-    [Commands.C1812]: (payload) => {
-      const [time, mapid, pname] = [payload.readUint32(), payload.readUint32(), payload.readUTFString()];
-      this.model.addKill(Object.assign(new KillPlayInfo(), { time, mapid, pname }));
-      this.notify(FriendEvent.GET_KILL_INFO);
-    },
-    [Commands.C1813]: (payload) => {
-      this.model.addPlayArr(readFields(payload, ADMIRER, new FriendVo()));
-    },
-    [Commands.C2003]: (payload) => {
-      payload.readUint32();
-      notices.tip(ZelLang.getLang('err_2003_0', escapeMarkup(payload.readUTFString())));
-    },
-    [Commands.C2007]: (payload) => {
-      const values: [number, number, string] = [
-        payload.readUint32(),
-        payload.readByte(),
-        payload.readUTFString(),
-      ];
-      this.notify(FriendEvent.GET_ADD_BLOCK_HANDLER_2007, values);
-    },
-  };
-
   constructor() {
     super();
-    for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
-    this.regOnce(
-      Commands.C1801,
-      Commands.C1802,
-      Commands.C1804,
-      Commands.C1805,
-      Commands.C1807,
-      Commands.C1808,
-    );
+    this.listenForFriends();
+    this.listenForBlockedPlayers();
+    this.listenForEnemies();
+    this.regNetMsg(Commands.C1810, this.onRecommendations);
+    this.regNetMsg(Commands.C1811, this.onSearchResult);
+    this.regNetMsg(Commands.C1812, this.onKilled);
     Observer.ins().register(ChatEvent.PRIVATE_LINE, this.model, this.model.keepLine);
-    this.model.restored.add(() => {
-      // What was whispered meanwhile comes at once: whom the player doesn't want to hear must be known by then.
-      this.reqFriendBlackList();
-      this.sendlixianData();
-      // Friends can be whispered to by their names.
-      this.reqFriendList();
-    });
+    this.model.restored.add(() => this.askForMissedNews());
   }
 
+  /** Asks for the lists of friends, enemies and blocked players. */
   reqGlobalData(): void {
     this.reqFriendList();
     this.reqEnemyList();
@@ -146,7 +59,7 @@ export class FriendService extends BaseService {
     this.sendToServer(Commands.C1803);
   }
 
-  /** Only the lowest byte of the id travels: the server goes by the name. */
+  /** Blocks a player. The server finds him by his name; of the id, only the lowest byte is sent. */
   reqFriendAddBlackName(name: string, id: number): void {
     this.sendToServer(Commands.C1804, this.getBytes().writeUTFString(name).writeByte(id));
   }
@@ -167,15 +80,17 @@ export class FriendService extends BaseService {
     this.sendToServer(Commands.C1808, this.getBytes().writeUint32(id));
   }
 
-  /** Asks for what happened while the player was away. */
+  /** Asks for what happened while the player was away: private messages, and who has killed him. */
   sendlixianData(): void {
     this.sendToServer(Commands.C1809);
   }
 
+  /** Asks for players whom the server recommends as friends. */
   sendTuijian(): void {
     this.sendToServer(Commands.C1810);
   }
 
+  /** Searches for a player by his name. */
   sendSouSuo(keyword: string): void {
     this.sendToServer(Commands.C1811, this.getBytes().writeUTFString(keyword));
   }
@@ -184,12 +99,147 @@ export class FriendService extends BaseService {
     return FriendModel.ins();
   }
 
-  private onAnswer(command: number, payload: GameByteArray): void {
-    this.answers[command](payload);
+  private askForMissedNews(): void {
+    // The blacklist must arrive before the missed messages, because messages of blocked players aren't shown.
+    this.reqFriendBlackList();
+    this.sendlixianData();
+    // In the chat, the player can write to friends by their names.
+    this.reqFriendList();
   }
 
-  private isRefused(command: Commands, result: number): boolean {
+  /** Shows the error that a result stands for. Returns true if the server has refused the request. */
+  private isRefused(command: number, result: number): boolean {
     if (result !== 0) this.showCmdError(command, result);
     return result !== 0;
+  }
+
+  // Friends
+
+  private listenForFriends(): void {
+    this.regOnce(Commands.C1801, Commands.C1802);
+    this.regNetMsg(Commands.C1800, this.onFriends);
+    this.regNetMsg(Commands.C1801, this.onFriendAdded);
+    this.regNetMsg(Commands.C1802, this.onFriendRemoved);
+    this.regNetMsg(Commands.C1813, this.onFriendRequest);
+    this.regNetMsg(Commands.C2003, this.onAddedAsFriend);
+  }
+
+  private onFriends(_command: number, payload: GameByteArray): void {
+    const players = payload.readList(payload.readInt16(), () => readPlayer(payload));
+    for (const player of players) this.model.upFriend(player);
+    this.notify(FriendEvent.GET_FRIEND_LIST);
+  }
+
+  private onFriendAdded(command: number, payload: GameByteArray): void {
+    if (this.isRefused(command, payload.readByte())) return;
+    this.model.upFriend(readPlayer(payload));
+    notices.tip(Lang.get('tips_1409_1'));
+    this.notify(FriendEvent.GET_ADD_FRIEND, 0);
+  }
+
+  private onFriendRemoved(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() !== 0) return;
+    this.model.upFriend(null, false, payload.readUint32());
+    this.notify(FriendEvent.GET_DELETE_FRIEND, 0);
+  }
+
+  /** Another player has added the own player to his friends: an icon offers to answer that later. */
+  private onFriendRequest(_command: number, payload: GameByteArray): void {
+    this.model.addPlayArr(readFields(payload, FRIEND_REQUEST, new FriendVo()));
+  }
+
+  /** Another player has added the own player to his friends: a notice says so. */
+  private onAddedAsFriend(_command: number, payload: GameByteArray): void {
+    payload.readUint32();
+    notices.tip(ZelLang.getLang('err_2003_0', escapeMarkup(payload.readUTFString())));
+  }
+
+  // Blocked players
+
+  private listenForBlockedPlayers(): void {
+    this.regOnce(Commands.C1804, Commands.C1805);
+    this.regNetMsg(Commands.C1803, this.onBlacklist);
+    this.regNetMsg(Commands.C1804, this.onPlayerBlocked);
+    this.regNetMsg(Commands.C1805, this.onPlayerUnblocked);
+    this.regNetMsg(Commands.C2007, this.onBlockNews);
+  }
+
+  private onBlacklist(_command: number, payload: GameByteArray): void {
+    const players = payload.readList(payload.readInt16(), () => readPlayer(payload));
+    for (const player of players) this.model.upBlack(player);
+    this.notify(FriendEvent.GET_BLOCK_LIST);
+  }
+
+  private onPlayerBlocked(command: number, payload: GameByteArray): void {
+    if (this.isRefused(command, payload.readByte())) return;
+    this.model.upBlack(readPlayer(payload));
+    notices.tip(Lang.get('tips_1409_3'));
+    this.notify(FriendEvent.GET_ADD_BLOCK_2006, 0);
+  }
+
+  private onPlayerUnblocked(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() !== 0) return;
+    this.model.upBlack(null, false, payload.readUint32());
+    this.notify(FriendEvent.GET_DELETE_BLOCK, 0);
+  }
+
+  /** Passes the values on as they are: the lists only redraw themselves. */
+  private onBlockNews(_command: number, payload: GameByteArray): void {
+    const values: [number, number, string] = [
+      payload.readUint32(),
+      payload.readByte(),
+      payload.readUTFString(),
+    ];
+    this.notify(FriendEvent.GET_ADD_BLOCK_HANDLER_2007, values);
+  }
+
+  // Enemies
+
+  private listenForEnemies(): void {
+    this.regOnce(Commands.C1807, Commands.C1808);
+    this.regNetMsg(Commands.C1806, this.onEnemies);
+    this.regNetMsg(Commands.C1807, this.onEnemyAdded);
+    this.regNetMsg(Commands.C1808, this.onEnemyRemoved);
+  }
+
+  private onEnemies(_command: number, payload: GameByteArray): void {
+    const players = payload.readList(payload.readUint16(), () => readEnemy(payload));
+    for (const player of players) this.model.upEnemy(player);
+    this.notify(FriendEvent.GET_ENEMY_LIST);
+  }
+
+  private onEnemyAdded(command: number, payload: GameByteArray): void {
+    if (this.isRefused(command, payload.readByte())) return;
+    this.model.upEnemy(readEnemy(payload));
+    notices.tip(Lang.get('tips_1409_2'));
+    this.notify(FriendEvent.GET_ADD_ENEMY_RESULT, 0);
+  }
+
+  private onEnemyRemoved(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() !== 0) return;
+    this.model.upEnemy(null, false, payload.readUint32());
+    this.notify(FriendEvent.GET_DELETE_ENEMY_RESULT, 0);
+  }
+
+  // Other players
+
+  private onRecommendations(_command: number, payload: GameByteArray): void {
+    this.model.recommendInfo = payload.readList(payload.readUint32(), () => readFoundPlayer(payload));
+    this.notify(FriendEvent.GET_RECOMMEND_INFO);
+  }
+
+  private onSearchResult(_command: number, payload: GameByteArray): void {
+    this.model.sousuoInfo = [readFoundPlayer(payload)];
+    this.notify(FriendEvent.GET_SOUSUO_INFO);
+  }
+
+  /** Another player has killed the own player. */
+  private onKilled(_command: number, payload: GameByteArray): void {
+    const kill = new KillPlayInfo();
+    kill.time = payload.readUint32();
+    kill.mapid = payload.readUint32();
+    kill.pname = payload.readUTFString();
+    this.model.addKill(kill);
+    this.notify(FriendEvent.GET_KILL_INFO);
   }
 }

@@ -1,2 +1,2 @@
-/** Pages of the friends panel; each lists other players. */
+/** The tabs of the friends panel. */
 export const FriendTab = { chats: 0, friends: 1, blacklist: 2, foes: 3 } as const;

@@ -14,57 +14,67 @@ import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
 import { FriendVo } from './FriendVo';
-import { showTip } from './showTip';
+import { showOnce } from './showOnce';
 
-/** What the mail window is opened with: its own tab, then that of this panel from 1, or a player to talk to. */
+/**
+ * The data with which the window for friends and mail is opened. Both tabs are counted from 1. With a `player` and the
+ * first tab of the panel, the private chat with him opens.
+ */
 export type FriendOpenData = readonly [
-  tab?: number,
-  what?: number,
+  windowTab?: number,
+  panelTab?: number,
   player?: Partial<FriendVo> & { id: number },
 ];
 
-interface Page {
+/** A tab of the panel, with its list of players. */
+interface PlayerList {
+  /** After these events the list is drawn again. */
   events: readonly EventName[];
-  list: () => FriendVo[];
-  /** Takes a picked player off the list, after the player agreed to this question. */
+  players: () => FriendVo[];
+  /** Asks whether the ticked players shall be removed. */
   question: string;
+  /** Removes the player with this id. */
   remove: (id: number) => void;
 }
+
+/** `panelTab` of the opening data for a private chat. */
+const PRIVATE_CHAT = 1;
 
 const model = () => FriendModel.ins();
 const service = () => FriendService.ins();
 const latestFirst = (one: FriendVo, other: FriendVo) => (other.lastchstTime ?? 0) - (one.lastchstTime ?? 0);
 
-const PAGES: Record<number, Page> = {
+const LISTS: Record<number, PlayerList> = {
   [FriendTab.chats]: {
     events: listEvents.chats,
-    list: () => Object.values(model().chatInfo).sort(latestFirst),
+    players: () => Object.values(model().chatInfo).sort(latestFirst),
     question: '是否确认将所选玩家聊天记录清空？',
     remove: (id) => model().removeChat(id),
   },
   [FriendTab.friends]: {
     events: listEvents.friends,
-    list: () => model().getFriendList(),
+    players: () => model().getFriendList(),
     question: '是否确认将所选玩家移除好友？',
     remove: (id) => service().reqFriendDelete(id),
   },
   [FriendTab.blacklist]: {
     events: listEvents.blacklist,
-    list: () => model().getBlockList(),
+    players: () => model().getBlockList(),
     question: '是否确认将所选玩家移出黑名单？',
     remove: (id) => service().reqFriendDeleteBlackName(id),
   },
   [FriendTab.foes]: {
     events: listEvents.enemies,
-    list: () => model().getEnemyList(),
+    players: () => model().getEnemyList(),
     question: '是否确认将所选玩家移出仇人？',
     remove: (id) => service().reqEnemyDelete(id),
   },
 };
 
 /**
- * A new chat with somebody. Whoever opens it may hold far more of him than a chat keeps; a player of whom
- * nobody says whether he is there was met in the world.
+ * Starts a private chat with a player. Only the fields that a chat needs are copied: the window from which it was
+ * opened may pass a much larger record, and chats are stored. A record without `online` belongs to a player on the map,
+ * who is online.
  */
 function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
   const chat = new FriendVo();
@@ -73,14 +83,19 @@ function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
   return Object.assign(chat, { msgList: [], lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
 }
 
-/** Private chats, friends, blocked players and enemies. */
+/** The panel with private chats, friends, blocked players and enemies. Each of them has a tab with a list. */
 export class FriendView extends Panel(UI_FriendView) {
+  /** The shown tab, see `FriendTab`. */
   private showIdx: number = FriendTab.chats;
+  /** The players in the list. */
   private result: FriendVo[] = [];
-  /** Whose chat is selected; 0 for nobody's. */
+  /** Id of the player whose private chat is shown; 0 for none. */
   private chatId = 0;
+  /** Whether the rows have boxes to tick, for removing several players at once. */
   private isSelecting = false;
-  private readonly picked = new Set<number>();
+  /** Ids of the ticked players. */
+  private readonly ticked = new Set<number>();
+  /** Listeners that end when another tab is shown. */
   private readonly tabScope = new Scope(this);
 
   private get chatPane(): ChatList {
@@ -93,18 +108,26 @@ export class FriendView extends Panel(UI_FriendView) {
 
   override onShown(data?: FriendOpenData | null): void {
     this.scope.on(FriendEvent.GET_CHAT_LIST_RED, this.showRed);
-    const [, what, player] = data ?? [];
-    let chatId = 0;
-    if (what === 1 && player) {
-      chatId = player.id;
-      if (!model().chatInfo[chatId]) model().addChat(newChat(player));
-      this.showIdx = FriendTab.chats;
-    } else if (what && what - 1 in PAGES) this.showIdx = what - 1;
+    const chatId = this.applyOpenData(data ?? []);
     this.m_c1.selectedIndex = this.showIdx;
     this.switchTab(chatId);
     this.m_c1.listen('change', this, this.onTab);
     this.scope.onRelease(() => this.m_c1.unlisten('change', this, this.onTab));
     this.showRed();
+  }
+
+  /**
+   * Chooses the tab that the opening data name. If they name a player for a private chat, this starts the chat if there
+   * is none yet, and returns his id; otherwise 0.
+   */
+  private applyOpenData([, panelTab, player]: FriendOpenData): number {
+    if (panelTab === PRIVATE_CHAT && player) {
+      if (!model().chatInfo[player.id]) model().addChat(newChat(player));
+      this.showIdx = FriendTab.chats;
+      return player.id;
+    }
+    if (panelTab && panelTab - 1 in LISTS) this.showIdx = panelTab - 1;
+    return 0;
   }
 
   override onHide(): void {
@@ -133,34 +156,42 @@ export class FriendView extends Panel(UI_FriendView) {
     this.chatPane.hide();
     this.chatId = 0;
     this.isSelecting = false;
-    this.picked.clear();
+    this.ticked.clear();
     this.m_c2.selectedIndex = 0;
   }
 
+  /** Shows the tab `showIdx`. `chatId` is the player whose private chat opens; 0 for the latest one. */
   private switchTab(chatId: number): void {
     this.leaveTab();
     this.chatId = chatId;
-    for (const event of PAGES[this.showIdx].events) this.tabScope.on(event, this.draw);
+    for (const event of LISTS[this.showIdx].events) this.tabScope.on(event, this.draw);
     this.draw();
   }
 
   private draw(): void {
-    this.result = PAGES[this.showIdx].list();
+    this.result = LISTS[this.showIdx].players();
     const ids = new Set(this.result.map(({ id }) => id));
-    // The chat that showed may have been taken off the list.
+    // The shown chat may have been removed. Then the first one in the list is shown.
     if (this.showIdx === FriendTab.chats && !ids.has(this.chatId)) this.chatId = this.result[0]?.id ?? 0;
-    for (const id of this.picked) if (!ids.has(id)) this.picked.delete(id);
+    for (const id of this.ticked) if (!ids.has(id)) this.ticked.delete(id);
     this.m_playList.numItems = this.result.length;
     this.m_none.visible = this.result.length === 0;
-    if (this.showIdx === FriendTab.foes) {
-      this.foePane.hide();
-      this.foePane.show();
-    }
-    if (this.showIdx === FriendTab.chats && this.chatPane.shownId !== this.chatId) {
-      this.chatPane.hide();
-      this.chatPane.data = this.chatId;
-      this.chatPane.show();
-    }
+    if (this.showIdx === FriendTab.foes) this.showDeaths();
+    if (this.showIdx === FriendTab.chats) this.showChat();
+  }
+
+  /** Shows the own player's deaths beside the list of enemies. */
+  private showDeaths(): void {
+    this.foePane.hide();
+    this.foePane.show();
+  }
+
+  /** Shows the selected private chat, unless it is shown already. */
+  private showChat(): void {
+    if (this.chatPane.shownId === this.chatId) return;
+    this.chatPane.hide();
+    this.chatPane.data = this.chatId;
+    this.chatPane.show();
   }
 
   private showRow(index: number, cell: UiObject): void {
@@ -168,13 +199,14 @@ export class FriendView extends Panel(UI_FriendView) {
     const player = this.result[index];
     row.select = this.showIdx === FriendTab.chats && player.id === this.chatId;
     row.setData(player, this.showIdx, this.isSelecting);
-    row.m_allCheck.selected = this.picked.has(player.id);
+    row.m_allCheck.selected = this.ticked.has(player.id);
     row.m_allCheck.setClick(this, () => {
-      if (row.m_allCheck.selected) this.picked.add(player.id);
-      else this.picked.delete(player.id);
+      if (row.m_allCheck.selected) this.ticked.add(player.id);
+      else this.ticked.delete(player.id);
     });
   }
 
+  /** A click on a row of the first tab shows the private chat with that player. */
   private onRow({ index }: ItemClick): void {
     if (this.showIdx !== FriendTab.chats || this.isSelecting) return;
     this.chatId = this.result[index].id;
@@ -182,20 +214,21 @@ export class FriendView extends Panel(UI_FriendView) {
   }
 
   private openSearch(): void {
-    const tip = new FriendAddTipView();
-    tip.data = this.showIdx;
-    showTip(tip);
+    const popup = new FriendAddTipView();
+    popup.data = this.showIdx;
+    showOnce(popup);
   }
 
   private showRed(): void {
     this.m_tab0.m_isRed.selectedIndex = model().siliaogRed ? 1 : 0;
   }
 
-  // Taking several off a list
+  // Removing several players at once
 
+  /** Shows or hides the boxes to tick. */
   private setSelecting(isSelecting: boolean): void {
     this.isSelecting = isSelecting;
-    this.picked.clear();
+    this.ticked.clear();
     this.m_c2.selectedIndex = isSelecting ? 1 : 0;
     this.draw();
   }
@@ -206,12 +239,12 @@ export class FriendView extends Panel(UI_FriendView) {
   }
 
   private askToRemove(): void {
-    const ids = [...this.picked];
+    const ids = [...this.ticked];
     if (ids.length === 0) {
       notices.tip('您尚未选择玩家，无法进行删除操作');
       return;
     }
-    const { question, remove } = PAGES[this.showIdx];
+    const { question, remove } = LISTS[this.showIdx];
     notices.confirm(question, this, () => {
       this.setSelecting(false);
       for (const id of ids) remove(id);

@@ -1,36 +1,40 @@
-/** One line of a private chat. */
+/** A message of a private chat. */
 export interface PrivateMessage {
-  /** The other player, whoever wrote. */
+  /** Id of the other player, also for messages that the own player has written. */
   id: number;
   message: string;
+  /** Whether the own player has written it. */
   isme: boolean;
 }
 
 /**
- * Another player as the friend, black and enemy lists, searches, requests and private chats see him.
- * Chats and requests are kept on the device as JSON: the field names are a stored format.
+ * Another player, in one of the lists or in a private chat with him. Chats and friend requests are stored on the
+ * player's device as JSON, so the fields must keep their names.
  */
 export class FriendVo {
   id = 0;
+  /** 1 while he is online. */
   online = 0;
-  /** When he was last there, in Unix seconds; 0 when the server doesn't say. */
+  /** When he was last online, in Unix seconds; 0 if unknown. */
   onlineTime = 0;
   level = 0;
   sex = 0;
   job = 0;
   name = '';
   attack = 0;
-  /** Free for an invitation while 0. */
+  /** 0 if he can be invited into a team. Menus take any other value for the id of his team. */
   state = 0;
   vip = 0;
+  /** Reincarnation level. */
   zLevel = 0;
-  /** Guild name. */
+  /** Name of his guild; '' for none. */
   faction = '';
-  /** Enemies only. */
+  /** How often he has killed the own player. Only enemies have it. */
   killNum?: number;
-  /** Unread private messages. */
+  /** Number of unread private messages. */
   unlook = 0;
-  /** Private chats only. */
+  /** The messages of the private chat with him. */
   msgList?: PrivateMessage[];
+  /** Time of the last message, in Unix seconds. */
   lastchstTime?: number;
 }

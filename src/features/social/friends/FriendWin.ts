@@ -10,7 +10,7 @@ import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
 
 const SLIDE_MS = 100;
-/** Where the second and third header stand, by the open section. */
+/** The y positions of the second and the third header, for each value of `slIdx`. */
 const HEADERS_Y = [
   [72, 105],
   [378, 411],
@@ -19,11 +19,13 @@ const HEADERS_Y = [
 ];
 const Colour = { online: '#FFFF00', offline: '#999999', over: '#00ff00' } as const;
 
-/** Friends, enemies and blocked players in sections of which one is open. */
+/** The friend window. It has three sections, for friends, enemies and blocked players, and only one is open. */
 export class FriendWin extends BaseView<UI_FriendView> {
-  /** 0 for none, 1 friends, 2 enemies, 3 the blacklist. */
+  /** The open section: 1 for friends, 2 for enemies, 3 for the blacklist; 0 for none. */
   private slIdx = 0;
+  /** The players in the open section. */
   private result: FriendVo[] = [];
+  /** The y position of the list in each section. */
   private readonly listY = [75, 108, 141];
 
   constructor() {
@@ -39,7 +41,7 @@ export class FriendWin extends BaseView<UI_FriendView> {
     m_list.itemRenderer = this.renderListItem;
     m_list.listen<ItemClick>('clickItem', this, this.openMenu);
     for (const [i, header] of this.headers.entries()) header.onClick(this, () => this.toggle(i + 1));
-    this.showSections(false);
+    this.showSections({ isSliding: false });
     this.center(true);
   }
 
@@ -54,15 +56,19 @@ export class FriendWin extends BaseView<UI_FriendView> {
     return [m_tab1, m_tab2, m_tab3];
   }
 
+  /** Opens a section, or closes it if it is open. */
   private toggle(section: number): void {
     this.slIdx = this.slIdx === section ? 0 : section;
-    this.showSections(true);
+    this.showSections({ isSliding: true });
   }
 
-  private showSections(isSliding: boolean): void {
+  /** Moves the headers to make room for the open section, and shows its players. */
+  private showSections({ isSliding }: { isSliding: boolean }): void {
     const [, second, third] = this.headers;
-    for (const [i, header] of this.headers.entries())
-      header.m_bg.url = `ui://Friend/btn1_${this.slIdx === i + 1 ? 1 : 0}`;
+    for (const [i, header] of this.headers.entries()) {
+      const isOpen = this.slIdx === i + 1;
+      header.m_bg.url = `ui://Friend/btn1_${isOpen ? 1 : 0}`;
+    }
     for (const [i, header] of [second, third].entries()) {
       const y = HEADERS_Y[this.slIdx][i];
       Tween.kill(header);
@@ -80,7 +86,12 @@ export class FriendWin extends BaseView<UI_FriendView> {
     m_list.visible = this.slIdx > 0;
     if (this.slIdx > 0) m_list.y = this.listY[this.slIdx - 1];
     m_list.numItems = this.result.length;
+    this.showCounts();
+  }
 
+  /** Writes into each header how many players of its list are online, and how many there are. */
+  private showCounts(): void {
+    const model = FriendModel.ins();
     model.updateOnline();
     const [friends, enemies, blocked] = this.headers;
     const title = (key: string, online: number, all: number) =>

@@ -1,15 +1,16 @@
-/** One entry of the guild's log; its type decides how it is told. */
+/** An entry of the guild's log. `type` says what has happened, and so what the other fields mean. */
 export class GuildLogVo {
   /** Unix seconds. */
   time = 0;
+  /** Name of the member. */
   name = '';
   type = 0;
-  /** An amount, a position or an item, by the type. */
+  /** An amount, a post or the id of an item. */
   value = 0;
   contri = 0;
   num = 0;
-  /** Contribution gained for the guild. */
+  /** What a donation has added to the guild's fund. */
   bangValue = 0;
-  /** Another member that it is about. */
+  /** Name of another member who takes part; '' for none. */
   nameStr1 = '';
 }

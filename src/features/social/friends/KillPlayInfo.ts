@@ -1,8 +1,11 @@
-/** One time that the own role was killed. Kept on the device as JSON: the field names are a stored format. */
+/**
+ * A death of the own player. These records are stored on the player's device as JSON, so their fields must keep their
+ * names.
+ */
 export class KillPlayInfo {
   /** Unix seconds. */
   time = 0;
   mapid = 0;
-  /** Who did it. */
+  /** Name of the killer. */
   pname = '';
 }

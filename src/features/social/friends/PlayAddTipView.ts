@@ -4,10 +4,10 @@ import { Packages } from '../../../toolkit';
 import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
-import { guildText } from './faces';
-import { showTip } from './showTip';
+import { guildText } from './guildText';
+import { showOnce } from './showOnce';
 
-/** Tells that a player has added the own role, and offers to do the same. */
+/** Says that another player has added the own player to his friends, and offers to add him, too. */
 export class PlayAddTipView extends Popup<UI_PlayAddTip, FriendVo> {
   constructor() {
     super(UI_PlayAddTip);
@@ -16,10 +16,7 @@ export class PlayAddTipView extends Popup<UI_PlayAddTip, FriendVo> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_addBtn.onClick(this, () => {
-      FriendService.ins().reqFriendAdd(this.data.name, this.data.id);
-      this.hide();
-    });
+    view.m_addBtn.onClick(this, this.addFriend);
     view.m_btnDel.onClick(this, this.hideImmediately);
   }
 
@@ -30,10 +27,16 @@ export class PlayAddTipView extends Popup<UI_PlayAddTip, FriendVo> {
     view.m_guildName.text = guildText(data.faction);
     showHead(view.m_head, data);
   }
+
+  private addFriend(): void {
+    FriendService.ins().reqFriendAdd(this.data.name, this.data.id);
+    this.hide();
+  }
 }
 
-export function tellRequest(record: FriendVo): void {
-  const tip = new PlayAddTipView();
-  tip.data = record;
-  showTip(tip);
+/** Opens the pop-up for a player who has added the own player to his friends. */
+export function showRequest(record: FriendVo): void {
+  const popup = new PlayAddTipView();
+  popup.data = record;
+  showOnce(popup);
 }

@@ -6,74 +6,86 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { type ItemClick, Packages } from '../../../toolkit';
 import { showHead } from '../../../ui/exhibits/playerHead';
-import { lookAt, talkTo } from '../menus/deeds';
+import { inspectPlayer, openPrivateChat } from '../menus/commonActions';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
-import { guildText } from './faces';
+import { guildText } from './guildText';
 
-/** Who opens the tip beside the pages of the friends panel, which go by their numbers. */
+/** Where the player was clicked, if not in the friends panel. For that panel, it is the number of its tab. */
 export enum TipsBtnItem {
-  /** A member of the own team. */
+  /** In the list of the own team's members. */
   TYPE5 = 5,
 }
 
-interface Deed {
+/** A button of the pop-up. */
+interface Action {
   label: string;
   run: (player: FriendVo) => void;
 }
 
+/** Height of a row of buttons, in pixels. */
 const ROW_HEIGHT = 64;
-const BELOW = 6;
+/** Pixels below the last row of buttons. */
+const SPACE_BELOW = 6;
 
-/** How a player is taken off each list. */
+/** For the tabs of the friends panel: removes the player with this id from the tab's list. */
 const REMOVALS: Record<number, (id: number) => void> = {
   [FriendTab.chats]: (id) => FriendModel.ins().removeChat(id),
   [FriendTab.friends]: (id) => FriendService.ins().reqFriendDelete(id),
   [FriendTab.blacklist]: (id) => FriendService.ins().reqFriendDeleteBlackName(id),
 };
 
-const chat: Deed = { label: '私  聊', run: talkTo };
-const check = (): Deed => ({ label: ZelLang.getLang('player_menu_3'), run: lookAt });
-const befriend = (): Deed => ({
+// Some actions are functions because their labels are loaded after this file.
+const chat: Action = { label: '私  聊', run: openPrivateChat };
+const inspect = (): Action => ({ label: ZelLang.getLang('player_menu_3'), run: inspectPlayer });
+const addFriend = (): Action => ({
   label: ZelLang.getLang('player_menu_4'),
   run: ({ name, id }) => FriendService.ins().reqFriendAdd(name, id),
 });
-const block = (): Deed => ({
+const block = (): Action => ({
   label: ZelLang.getLang('player_menu_5'),
   run: ({ name, id }) => FriendService.ins().reqFriendAddBlackName(name, id),
 });
-const askToLead: Deed = { label: '申请带队', run: () => TeamService.ins().askForLead() };
-const askToLeave: Deed = { label: '请离队伍', run: ({ id }) => TeamService.ins().sendTeamKickedOut(id) };
+const askToLead: Action = { label: '申请带队', run: () => TeamService.ins().askForLead() };
+const expelFromTeam: Action = { label: '请离队伍', run: ({ id }) => TeamService.ins().sendTeamKickedOut(id) };
 
-/** What can be done with a player, where he was found. */
-export function deedsFor(player: FriendVo, kind: number): Deed[] {
-  const model = FriendModel.ins();
-  const mayBefriend = !model.hasFriend(player.id);
-  if (kind === TipsBtnItem.TYPE5) {
-    const deeds = [check(), chat, ...(mayBefriend ? [befriend()] : [])];
-    const { teamId, leader } = TeamModel.ins();
-    if (teamId > 0 && leader === player.id) return [...deeds, askToLead];
-    return teamId > 0 && leader === RoleModel.ins().info.id ? [...deeds, askToLeave] : deeds;
-  }
-  const remove: Deed = { label: '移出列表', run: ({ id }) => REMOVALS[kind](id) };
-  const first: Record<number, Deed[]> = {
-    [FriendTab.friends]: [check(), chat, remove],
-    [FriendTab.blacklist]: [check(), remove],
-    [FriendTab.foes]: [check(), chat],
-    [FriendTab.chats]: [check(), remove],
-  };
-  return [
-    ...first[kind],
-    ...(kind !== FriendTab.blacklist && mayBefriend ? [befriend()] : []),
-    ...(model.hasBlack(player.id) ? [] : [block()]),
-  ];
+/** The actions for a player. `kind` is a tab of the friends panel, or a `TipsBtnItem`. */
+export function actionsFor(player: FriendVo, kind: number): Action[] {
+  return kind === TipsBtnItem.TYPE5 ? teamActions(player) : friendPanelActions(player, kind);
 }
 
-/** Tells who a listed player is, and what can be done with him. */
+/** The actions for a member of the own team. */
+function teamActions({ id }: FriendVo): Action[] {
+  const { teamId, leader } = TeamModel.ins();
+  const actions = [inspect(), chat];
+  if (!FriendModel.ins().hasFriend(id)) actions.push(addFriend());
+  if (teamId <= 0) return actions;
+  if (leader === id) actions.push(askToLead);
+  else if (leader === RoleModel.ins().info.id) actions.push(expelFromTeam);
+  return actions;
+}
+
+/** The actions for a player in a list of the friends panel. */
+function friendPanelActions({ id }: FriendVo, tab: number): Action[] {
+  const remove: Action = { label: '移出列表', run: (player) => REMOVALS[tab](player.id) };
+  const ofTab: Record<number, Action[]> = {
+    [FriendTab.friends]: [inspect(), chat, remove],
+    [FriendTab.blacklist]: [inspect(), remove],
+    [FriendTab.foes]: [inspect(), chat],
+    [FriendTab.chats]: [inspect(), remove],
+  };
+  const actions = ofTab[tab];
+  const model = FriendModel.ins();
+  if (tab !== FriendTab.blacklist && !model.hasFriend(id)) actions.push(addFriend());
+  if (!model.hasBlack(id)) actions.push(block());
+  return actions;
+}
+
+/** Shows a player's name, level and guild, with buttons for the actions that he can be the subject of. */
 export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: FriendVo, kind: number]> {
-  private deeds: Deed[] = [];
+  private actions: Action[] = [];
 
   constructor() {
     super(UI_PlayInfoTip);
@@ -83,14 +95,16 @@ export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: Fri
   override InitUI(): void {
     const { m_btnlist } = this.view;
     m_btnlist.itemRenderer = (i, button) => {
-      button.text = this.deeds[i].label;
+      button.text = this.actions[i].label;
     };
-    m_btnlist.listen<ItemClick>('clickItem', this, ({ index }) => {
-      const [player] = this.data;
-      const deed = this.deeds[index];
-      this.hideImmediately();
-      deed.run(player);
-    });
+    m_btnlist.listen<ItemClick>('clickItem', this, this.runAction);
+  }
+
+  private runAction({ index }: ItemClick): void {
+    const [player] = this.data;
+    const action = this.actions[index];
+    this.hideImmediately();
+    action.run(player);
   }
 
   protected override fill(): void {
@@ -100,9 +114,9 @@ export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: Fri
     view.m_lv.text = `${player.level}`;
     view.m_guildName.text = guildText(player.faction);
     showHead(view.m_head, player);
-    this.deeds = deedsFor(player, kind);
-    view.m_btnlist.height = ROW_HEIGHT * Math.ceil(this.deeds.length / 2);
-    view.m_btnlist.numItems = this.deeds.length;
-    this.height = view.m_btnlist.y + view.m_btnlist.height + BELOW;
+    this.actions = actionsFor(player, kind);
+    view.m_btnlist.height = ROW_HEIGHT * Math.ceil(this.actions.length / 2);
+    view.m_btnlist.numItems = this.actions.length;
+    this.height = view.m_btnlist.y + view.m_btnlist.height + SPACE_BELOW;
   }
 }

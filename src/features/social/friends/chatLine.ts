@@ -6,34 +6,39 @@ import { followChatLink } from '../../chat/chatLinks';
 import { regMessage } from '../../chat/chatMarkup';
 import type { FriendVo, PrivateMessage } from './FriendVo';
 
-const MOST_WIDTH = 275;
-const PAD = 8;
-const BELOW = 8;
-const LEAST_HEIGHT = 58;
+/** Pixels. A longer message is broken into several lines. */
+const MAX_WIDTH = 275;
+/** Pixels between a message and the edge of its bubble. */
+const PADDING = 8;
+/** Pixels between a bubble and the next row. */
+const SPACE_BELOW = 8;
+const MIN_ROW_HEIGHT = 58;
 
-const owner = {};
-const follow = ({ href }: LinkInfo) => followChatLink(href);
+const linkOwner = {};
+const followLink = ({ href }: LinkInfo) => followChatLink(href);
 
-/** Fits the words, at most up to the width from which on they wrap. */
-function wrap(row: UI_ChatItem, text: RichText, message: string, right?: number): void {
+/** Writes a message, and makes its text field only as wide as the message. */
+function fitText(row: UI_ChatItem, text: RichText, message: string): void {
+  // This hidden field doesn't break lines, so it shows how wide the message is.
   row.m_wtxt.text = message;
-  text.width = Math.min(Math.ceil(row.m_wtxt.width) + 1, MOST_WIDTH);
+  text.width = Math.min(Math.ceil(row.m_wtxt.width) + 1, MAX_WIDTH);
   text.text = message;
-  if (right !== undefined) text.x = right - text.width;
 }
 
-/** Shows a line of a private chat: the own ones stand at the right. */
+/** Shows a message of a private chat. The own player's messages stand at the right, the others at the left. */
 export function showChatLine(row: UI_ChatItem, line: PrivateMessage, partner: FriendVo): void {
   const { info } = RoleModel.ins();
   const message = regMessage(line.message, false).replace(/<\/?u>/g, '');
-  const [text, back] = line.isme ? [row.m_rdesc, row.m_ownBg] : [row.m_ldesc, row.m_otherBg];
+  const [text, bubble] = line.isme ? [row.m_rdesc, row.m_ownBg] : [row.m_ldesc, row.m_otherBg];
   row.m_c1.selectedIndex = line.isme ? 1 : 0;
   if (line.isme) row.m_rightname.text = info.name;
   else row.m_leftname.text = partner.name;
   showHead(row.m_headLoad, line.isme ? info : partner);
-  wrap(row, text, message, line.isme ? text.x + text.width : undefined);
-  text.unlisten('link', owner, follow).listen('link', owner, follow);
-  back.setXY(text.x - PAD, text.y - PAD + 1);
-  back.setSize(text.width + PAD * 2, text.height + PAD * 2 - 2);
-  row.height = Math.max(text.y + text.height + PAD + BELOW, LEAST_HEIGHT);
+  const right = text.x + text.width;
+  fitText(row, text, message);
+  if (line.isme) text.x = right - text.width;
+  text.unlisten('link', linkOwner, followLink).listen('link', linkOwner, followLink);
+  bubble.setXY(text.x - PADDING, text.y - PADDING + 1);
+  bubble.setSize(text.width + PADDING * 2, text.height + PADDING * 2 - 2);
+  row.height = Math.max(text.y + text.height + PADDING + SPACE_BELOW, MIN_ROW_HEIGHT);
 }

@@ -33,8 +33,8 @@ import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import type { FriendOpenData, FriendView } from './FriendView';
 import { FriendVo } from './FriendVo';
-import { tellRequest } from './PlayAddTipView';
-import { deedsFor, TipsBtnItem } from './PlayInfoTipView';
+import { showRequest } from './PlayAddTipView';
+import { actionsFor, TipsBtnItem } from './PlayInfoTipView';
 
 serveTables({
   Lang: { tips_1409_1: { des: 'friend' }, tips_1409_2: { des: 'enemy' }, tips_1409_3: { des: 'blocked' } },
@@ -50,20 +50,22 @@ EmailEx.bindAll();
 Packages.bind(UI_ChatTools.URL, ChatTools);
 ZelLang.initConfig({ player_menu_3: '查看', player_menu_4: '加友', player_menu_5: '拉黑' });
 
-// Pictures aren't there.
+// The pictures don't exist in tests, which causes warnings.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 const model = FriendModel.ins();
 const service = FriendService.ins();
 ChatService.ins();
 unheard.push((id) => FriendModel.ins().hasBlack(id));
-model.requestTold.add(tellRequest);
+model.requestOpened.add(showRequest);
 Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 
-const player = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
+/** Writes the record of a player called `p1` for id 1. */
+const writePlayer = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
   bytes.writeUint32(id).writeByte(online).writeUint32(0).writeUint16(level).writeUint16(1).writeUint16(2);
   bytes
     .writeUTFString(`p${id}`)
@@ -74,13 +76,14 @@ const player = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
     .writeUTFString('盟');
   return bytes;
 };
-const list = (command: Commands, ...players: [id: number, online?: number, level?: number][]) =>
+const sendList = (command: Commands, ...players: [id: number, online?: number, level?: number][]) =>
   receive(command, (bytes) => {
     bytes.writeInt16(players.length);
-    for (const one of players) player(bytes, ...one);
+    for (const one of players) writePlayer(bytes, ...one);
   });
-const vo = (fields: Partial<FriendVo>) => Object.assign(new FriendVo(), fields);
-const whisper = (sender: number, partner: number, text: string) =>
+const newPlayer = (fields: Partial<FriendVo>) => Object.assign(new FriendVo(), fields);
+/** A private message arrives. `partner` is the other player of the chat, also for the own player's messages. */
+const receiveMessage = (sender: number, partner: number, text: string) =>
   receive(Commands.C1757, (bytes) => {
     bytes.writeUint32(sender).writeUint32(partner).writeUTFString(`p${partner}`);
     bytes.writeByte(1).writeByte(1).writeByte(0).writeUTFString(text).writeByte(0).writeUTFString('');
@@ -96,16 +99,16 @@ beforeEach(() => {
   model.chatInfo = {};
   model.recommendInfo = [];
   requests.clear();
-  said.length = 0;
+  shownNotices.length = 0;
 });
 
 describe('the lists', () => {
-  it('take over what the server lists, and keep what it leaves out', () => {
+  it('add and update the players that the server sends, and keep the others', () => {
     const heard = vi.fn();
     Observer.ins().register(FriendEvent.GET_FRIEND_LIST, heard, heard);
-    list(Commands.C1800, [1, 0, 9], [2, 1, 3], [3, 1, 8]);
-    list(Commands.C1800, [2, 0, 10], [4]);
-    list(Commands.C1800);
+    sendList(Commands.C1800, [1, 0, 9], [2, 1, 3], [3, 1, 8]);
+    sendList(Commands.C1800, [2, 0, 10], [4]);
+    sendList(Commands.C1800);
     expect(heard).toHaveBeenCalledTimes(3);
     expect(ids(model.friendInfo)).toEqual([1, 2, 3, 4]);
     expect(ids(model.getFriendList())).toEqual([3, 2, 1, 4]);
@@ -114,8 +117,8 @@ describe('the lists', () => {
     expect([model.friendOnline, model.friendTotal]).toEqual([1, 4]);
   });
 
-  it('lose a player only when the server agrees', () => {
-    list(Commands.C1803, [1], [2]);
+  it('lose a player only if the server confirms it', () => {
+    sendList(Commands.C1803, [1], [2]);
     const heard = vi.fn();
     Observer.ins().register(FriendEvent.GET_DELETE_BLOCK, heard, heard);
     receive(Commands.C1805, (bytes) => bytes.writeByte(1));
@@ -128,26 +131,26 @@ describe('the lists', () => {
     [Commands.C1801, 'friend', () => model.friendInfo],
     [Commands.C1804, 'blocked', () => model.blackNameInfo],
     [Commands.C1807, 'enemy', () => model.enemyInfo],
-  ])('%s adds a player, or says why not', (command, text, all) => {
+  ])('command %s adds a player, or shows the error', (command, text, players) => {
     const refused = vi.fn();
     Observer.ins().register(BaseService.CMD_SERVICE_ERROR, refused, refused);
     receive(command, (bytes) => bytes.writeByte(3));
-    expect([refused.mock.calls, all().length]).toEqual([[[[command, 3]]], 0]);
-    receive(command, (bytes) => player(bytes.writeByte(0), 9).writeInt32(2));
-    expect([said, ids(all())]).toEqual([[text], [9]]);
+    expect([refused.mock.calls, players().length]).toEqual([[[[command, 3]]], 0]);
+    receive(command, (bytes) => writePlayer(bytes.writeByte(0), 9).writeInt32(2));
+    expect([shownNotices, ids(players())]).toEqual([[text], [9]]);
     Observer.ins().offAllCaller(refused);
   });
 
-  it('sends the lowest byte of a blocked player only', () => {
+  it('send only the lowest byte of the id when a player is blocked', () => {
     service.reqFriendAddBlackName('a', 300);
     expect(requests.to(Commands.C1804)).toEqual([[1, 0, 97, 44]]);
   });
 });
 
-describe('what the device keeps', () => {
-  it('comes back with the role, and other roles have their own', () => {
+describe('the lists on the device', () => {
+  it('belong to one character of the player each', () => {
     receive(Commands.C1812, (bytes) => bytes.writeUint32(7).writeUint32(12).writeUTFString('<b>'));
-    model.addChat(vo({ id: 3, unlook: 1, msgList: [] }));
+    model.addChat(newPlayer({ id: 3, unlook: 1, msgList: [] }));
     Clock.step(20);
     const [kills, chats] = [model.killInfo, model.chatInfo];
     GConst.MYID = 6;
@@ -160,25 +163,25 @@ describe('what the device keeps', () => {
     expect(killText({ ...model.killInfo[0], mapid: 99 })).toContain('未知之地');
   });
 
-  it('is kept when somebody writes before the game scene is there', () => {
-    model.addChat(vo({ id: 3, msgList: [] }));
+  it('stay complete when a message arrives before they were read', () => {
+    model.addChat(newPlayer({ id: 3, msgList: [] }));
     Clock.step(20);
     GConst.MYID = 6;
     model.init();
-    // The other role comes back, and hears of somebody at once.
+    // The player returns to the first character, and a message arrives at once.
     GConst.MYID = 5;
-    whisper(4, 4, 'hi');
+    receiveMessage(4, 4, 'hi');
     model.init();
     expect(Object.keys(model.chatInfo)).toEqual(['3', '4']);
   });
 
-  it('comes with the names of those who are blocked, before what was missed is told', () => {
+  it('are read before the client asks for the blacklist, and only then for missed messages', () => {
     model.init();
-    const asked = [Commands.C1803, Commands.C1809, Commands.C1800];
-    expect(requests.clear()).toEqual(asked.map((command) => [command, []]));
+    const commands = [Commands.C1803, Commands.C1809, Commands.C1800];
+    expect(requests.clear()).toEqual(commands.map((command) => [command, []]));
   });
 
-  it('tells one by one of those who added the player, behind one icon', () => {
+  it('show one icon for all friend requests, which opens one request at a time', () => {
     const shown: unknown[] = [];
     const show = vi.spyOn(BaseView.prototype, 'show').mockImplementation(function (this: BaseView) {
       shown.push(this.data);
@@ -188,12 +191,12 @@ describe('what the device keeps', () => {
       receive(Commands.C1813, (bytes) =>
         bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),
       );
-    const left = [icons()];
+    const iconCounts = [icons()];
     for (let i = 0; i < 2; i++) {
       model.openAddPlayTip();
-      left.push(icons());
+      iconCounts.push(icons());
     }
-    expect([left, ids(shown as FriendVo[])]).toEqual([
+    expect([iconCounts, ids(shown as FriendVo[])]).toEqual([
       [1, 1, 0],
       [8, 9],
     ]);
@@ -204,16 +207,16 @@ describe('what the device keeps', () => {
 test.each([
   ['a friend', 1, 1, ['查看', '私  聊', '移出列表', '拉黑']],
   ['a blocked player', 2, 2, ['查看', '移出列表']],
-  ['a foe', 3, 3, ['查看', '私  聊', '加友', '拉黑']],
-  ['somebody in a chat', 3, 0, ['查看', '移出列表', '加友', '拉黑']],
-  ['the leader', 4, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '申请带队']],
+  ['an enemy', 3, 3, ['查看', '私  聊', '加友', '拉黑']],
+  ['the partner in a private chat', 3, 0, ['查看', '移出列表', '加友', '拉黑']],
+  ['the leader of the own team', 4, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '申请带队']],
   ['a member of the own team', 3, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '请离队伍']],
-])('what can be done with %s', (_who, id, kind, labels) => {
-  list(Commands.C1800, [1]);
-  list(Commands.C1803, [2]);
+])('the pop-up about a player offers the actions for %s', (_player, id, kind, labels) => {
+  sendList(Commands.C1800, [1]);
+  sendList(Commands.C1803, [2]);
   const leader = id === 4 ? id : RoleModel.ins().info.id;
   TeamModel.ins().myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader });
-  expect(deedsFor(vo({ id }), kind).map(({ label }) => label)).toEqual(labels);
+  expect(actionsFor(newPlayer({ id }), kind).map(({ label }) => label)).toEqual(labels);
 });
 
 describe('the friends panel', () => {
@@ -221,7 +224,7 @@ describe('the friends panel', () => {
   let chat: ChatList;
   const row = (i: number) => panel.m_playList.getItem(i) as FriendItem;
   const open = (data: FriendOpenData | null = null) => panel.show(data);
-  const say = (text: string) => {
+  const write = (text: string) => {
     chat.m_input.text = text;
     chat.m_sendBtn.click();
   };
@@ -237,10 +240,10 @@ describe('the friends panel', () => {
     panel.dispose();
   });
 
-  it('opens the chat that was asked for and leaves the others unread', () => {
-    whisper(1, 1, 'a');
+  it('opens the chat that the opening data name, and leaves the others unread', () => {
+    receiveMessage(1, 1, 'a');
     Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_500 });
-    whisper(2, 2, 'b');
+    receiveMessage(2, 2, 'b');
     open([1, 1, { id: 1 }]);
     expect([chat.shownId, chat.m_list.numItems, row(1).m_sel.visible]).toEqual([1, 1, true]);
     expect([model.chatInfo[1].unlook, model.chatInfo[2].unlook, row(0).m_redGroup.visible]).toEqual([
@@ -250,49 +253,49 @@ describe('the friends panel', () => {
     ]);
   });
 
-  it('has an icon for each player whose private message waits, until it is read or answered', () => {
+  it('shows an icon for each player with unread messages until they are read or answered', () => {
     const icons = () =>
       pendingMessages.list
         .filter(({ kind }) => kind === MessageKind.Whisper)
         .map(({ id, name }) => [id, name]);
     pendingMessages.remove(MessageKind.Whisper);
-    for (const sender of [1, 2, 3, 1]) whisper(sender, sender, 'hi');
+    for (const sender of [1, 2, 3, 1]) receiveMessage(sender, sender, 'hi');
     expect(icons()).toEqual([
       [1, 'p1'],
       [2, 'p2'],
       [3, 'p3'],
     ]);
     open([1, 1, { id: 1 }]);
-    whisper(1, 1, 'and?');
-    whisper(GConst.MYID, 2, 'yes');
+    receiveMessage(1, 1, 'and?');
+    receiveMessage(GConst.MYID, 2, 'yes');
     expect(icons()).toEqual([[3, 'p3']]);
     model.removeChat(3);
     expect(icons()).toEqual([]);
 
-    // The chat window is open, and the player writes to the fourth one there.
+    // Messages of player 4 are read in the chat window, where the own player writes to him.
     const chats = ChatModel.ins();
     Object.assign(chats, { showChatTab: Chat.CHAT_CHANNEL_PEOPLE, _pmenuParam: { id: 4, name: 'p4' } });
-    for (const sender of [4, 6]) whisper(sender, sender, 'hi');
+    for (const sender of [4, 6]) receiveMessage(sender, sender, 'hi');
     expect(icons()).toEqual([[6, 'p6']]);
     chats.showChatTab = Chat.CHAT_CHANNEL_ALL;
-    whisper(4, 4, 'still there?');
+    receiveMessage(4, 4, 'still there?');
     expect(icons().length).toBe(2);
   });
 
-  it('begins a chat with a stranger, and shows his lines as read', () => {
+  it('starts a chat with an unknown player, and marks his messages as read', () => {
     const stranger = { id: 7, name: 'x', self: {} as object };
     stranger.self = stranger;
     open([1, 1, stranger]);
     expect(Object.keys(model.chatInfo[7])).not.toContain('self');
-    whisper(7, 7, 'hi');
+    receiveMessage(7, 7, 'hi');
     expect([chat.m_list.numItems, model.siliaogRed]).toEqual([1, false]);
-    whisper(8, 8, 'hi');
+    receiveMessage(8, 8, 'hi');
     expect([chat.shownId, model.siliaogRed, panel.m_tab0.m_isRed.selectedIndex]).toEqual([7, true, 1]);
   });
 
-  it('turns to the newest chat when the one that shows is taken off the list', () => {
-    whisper(1, 1, 'a');
-    whisper(2, 2, 'b');
+  it('shows the newest chat when the shown one is removed', () => {
+    receiveMessage(1, 1, 'a');
+    receiveMessage(2, 2, 'b');
     open([1, 1, { id: 1 }]);
     const shown = [1, 2].map((id) => {
       model.removeChat(id);
@@ -304,31 +307,35 @@ describe('the friends panel', () => {
     ]);
   });
 
-  it('hears nothing of blocked players and sends them nothing', () => {
-    list(Commands.C1803, [7]);
-    whisper(7, 7, 'hi');
+  it('shows no messages of blocked players and sends them none', () => {
+    sendList(Commands.C1803, [7]);
+    receiveMessage(7, 7, 'hi');
     expect([model.chatInfo, model.chatRed()]).toEqual([{}, false]);
     open([1, 1, { id: 7 }]);
-    say('a');
-    expect([said, requests.to(Commands.C1757)]).toEqual([['移除黑名单才能私聊'], []]);
+    write('a');
+    expect([shownNotices, requests.to(Commands.C1757)]).toEqual([['移除黑名单才能私聊'], []]);
   });
 
-  it('lets a line out only every few seconds, whoever it is for', () => {
+  it('sends only one message every few seconds', () => {
     open([1, 1, { id: 7 }]);
-    say('a');
-    say('b');
-    expect([requests.to(Commands.C1757).length, said, chat.m_input.text]).toEqual([1, ['2秒后再说'], 'b']);
+    write('a');
+    write('b');
+    expect([requests.to(Commands.C1757).length, shownNotices, chat.m_input.text]).toEqual([
+      1,
+      ['2秒后再说'],
+      'b',
+    ]);
     expect(chat.m_sendBtn.title).toBe('发送(2)');
     for (let i = 0; i < 50; i++) Clock.step(50);
     expect(chat.m_sendBtn.title).toBe('发送');
-    say('b');
+    write('b');
     expect([requests.to(Commands.C1757).length, chat.m_input.text]).toEqual([2, '']);
     for (let i = 0; i < 50; i++) Clock.step(50);
   });
 
-  it('keeps what is being written to one player out of the chat with another', () => {
-    whisper(1, 1, 'a');
-    whisper(2, 2, 'b');
+  it('keeps an unsent text for each player', () => {
+    receiveMessage(1, 1, 'a');
+    receiveMessage(2, 2, 'b');
     const texts = [1, 2, 1].map((id) => {
       open([1, 1, { id }]);
       return (chat.m_input.text ||= `to ${id}`);
@@ -336,21 +343,21 @@ describe('the friends panel', () => {
     expect(texts).toEqual(['to 1', 'to 2', 'to 1']);
   });
 
-  it('takes ticked players off the list after a question', () => {
+  it('removes the ticked players when the player has confirmed it', () => {
     const ask = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
     open([1, 4]);
-    const tellFoes = () =>
+    const sendEnemies = () =>
       receive(Commands.C1806, (bytes) => {
         bytes.writeUint16(2);
-        for (const id of [1, 2]) player(bytes, id).writeInt32(4);
+        for (const id of [1, 2]) writePlayer(bytes, id).writeInt32(4);
       });
     panel.m_btnDel.click();
-    tellFoes();
+    sendEnemies();
     panel.m_btnDel.click();
     panel.m_del.click();
-    expect(said).toEqual(['该列表无可勾选玩家', '您尚未选择玩家，无法进行删除操作']);
+    expect(shownNotices).toEqual(['该列表无可勾选玩家', '您尚未选择玩家，无法进行删除操作']);
     row(1).m_allCheck.click();
-    tellFoes();
+    sendEnemies();
     panel.m_del.click();
     expect(ask.mock.calls[0][0]).toBe('是否确认将所选玩家移出仇人？');
     expect(requests.to(Commands.C1808)).toEqual([[2, 0, 0, 0]]);

@@ -11,7 +11,7 @@ beforeEach(() => {
   GConst.MYID = 7;
 });
 
-test('a chat comes back with what was said and what is unread; another role sees nothing of it', () => {
+test('chats are stored for one character, with the newest hundred messages and the number of unread ones', () => {
   const msgList = Array.from({ length: 101 }, (_, i) => ({ id: 3, message: `${i}`, isme: false }));
   const chat = Object.assign(new FriendVo(), { id: 3, name: 'Ann', unlook: 2, msgList, lastchstTime: 5 });
   socialStore.saveChats({ 3: chat });
@@ -20,12 +20,12 @@ test('a chat comes back with what was said and what is unread; another role sees
   expect(socialStore.readChats()).toEqual({});
 });
 
-test('of the kills the newest hundred are kept', () => {
+test('only the newest hundred deaths are stored', () => {
   socialStore.saveKills(Array.from({ length: 105 }, (_, i) => kill(i)));
   expect(socialStore.readKills()).toEqual(Array.from({ length: 100 }, (_, i) => kill(i + 5)));
 });
 
-test('a damaged store is an empty one', () => {
+test('damaged texts count as empty lists', () => {
   for (const key of ['killInfo7', 'addplayData7', 'chatInfo7']) Storage.set(key, '{"a"');
   expect([socialStore.readKills(), socialStore.readRequests(), socialStore.readChats()]).toEqual([
     [],

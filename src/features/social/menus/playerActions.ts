@@ -8,19 +8,24 @@ import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
 import { ChatService } from '../../chat/ChatService';
 import { FriendService } from '../friends/FriendService';
 import { GuildServer } from '../guild/GuildServer';
-import { expelFromGuild, handOverGuild, inviteToTeam, lookAt, talkTo } from './deeds';
+import { expelFromGuild, handOverGuild, inspectPlayer, inviteToTeam, openPrivateChat } from './commonActions';
 import { isTeamData } from './playerMenus';
 
-/** Answers to somebody who asks to join the guild. */
-const [ACCEPT, REFUSE] = [0, 1];
+/** The answers to an application to join the guild. */
+const ACCEPT = 0;
+const REFUSE = 1;
 
+/** Raises a guild member by one post. The last step makes him the leader, so the player has to confirm it. */
 function promote(player: MenuPlayer): void {
+  // A lower number is a higher post.
   const post = (player.post ?? 0) - 1;
   if (post === 0) handOverGuild(player);
   else GuildServer.ins().appoint(player.id, post);
 }
 
-function join({ groupid, teamId, state }: MenuPlayer): void {
+/** Asks to join the team of a player. */
+function joinTeamOf({ groupid, teamId, state }: MenuPlayer): void {
+  // Each list names the player's team in another field.
   const team = groupid || teamId || state;
   if (team) TeamService.ins().sendTeamJoinReq(team);
 }
@@ -30,22 +35,26 @@ function report({ id }: MenuPlayer): void {
   notices.tip('举报成功！感谢您的反馈，客服人员会尽快处理。');
 }
 
-function removeFrom(list: number, { id }: MenuPlayer): void {
+/** Removes a player from one of the lists in the friend window. */
+function removeFromList({ id }: MenuPlayer, list: number): void {
   if (list === FriendList.friends) FriendService.ins().reqFriendDelete(id);
   else if (list === FriendList.enemies) FriendService.ins().reqEnemyDelete(id);
   else if (list === FriendList.blacklist) FriendService.ins().reqFriendDeleteBlackName(id);
 }
 
-/** What each choice does with the player; the second value is the list on which he was clicked. */
+/**
+ * The actions of the menus, by their key (see `choices` for the labels). `list` is the list in which the player was
+ * clicked.
+ */
 const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
-  1: talkTo,
-  2: lookAt,
+  1: openPrivateChat,
+  2: inspectPlayer,
   3: ({ id, name }) => FriendService.ins().reqFriendAdd(name, id),
   4: ({ name }) => FriendService.ins().reqEnemyAdd(name),
   5: ({ id, name }) => FriendService.ins().reqFriendAddBlackName(name, id),
-  6: (player, list) => removeFrom(list, player),
+  6: removeFromList,
   9: ({ name }) => Host.copyText(name),
-  10: join,
+  10: joinTeamOf,
   11: inviteToTeam,
   12: report,
   13: handOverGuild,
@@ -65,7 +74,7 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
   44: () => TeamService.ins().sendTeamLeave(),
 };
 
-/** Does what was chosen; false when the choice is none about players. */
+/** Carries out a chosen action of a menu. Returns false when no menu of players has an action with this key. */
 export function actOnPlayer(key: number, list: number, data: PlayerMenuData): boolean {
   const player = isTeamData(data) ? data[0] : data;
   const action = ACTIONS[key];

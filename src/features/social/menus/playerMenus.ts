@@ -5,35 +5,45 @@ import { choices } from '../../../ui/menus/choices';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
 
+// Numbers in this file are the keys of actions: `choices` has their labels, and `playerActions.ts` what they do.
+
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 
-/** The friend window says some of them in its own words. */
-const FRIEND_WORDS: Record<number, string> = {
+/** Labels that differ in the friend window: the key of the text for each action. */
+const FRIEND_LABELS: Record<number, string> = {
   1: 'friend_prachat',
   2: 'friend_checkquick',
   3: 'friend_addfriend',
   5: 'friend_addblock',
 };
 
+/** Actions for the sender of a chat message. */
 const CHAT = [1, 9, 2, 3, 5];
+/** Actions in each list of the friend window. */
 const FRIENDS: Record<number, number[]> = {
   [FriendList.friends]: [1, 2, 4, 5, 6],
   [FriendList.enemies]: [1, 2, 3, 5, 6],
   [FriendList.blacklist]: [2, 3, 4, 6],
 };
+/** Actions that every member of the guild has for another member. */
 const GUILD = [1, 9, 2, 3, 5, 11, 12];
+/** Ask to join the player's team; invite the player into the own team. */
 const JOIN_OR_INVITE = [10, 11];
-/** Maps on which nobody joins a team any more. */
-const CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
+/** Maps on which players can't join a team or invite others. */
+const MAPS_WITH_CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
 
-/** The own team; the team list may know of it before the own record does. */
-function ownTeam(): number {
+/**
+ * Returns the id of the own team; 0 for none. `TeamModel` may learn of a new team first: then its id is copied into the
+ * player's record.
+ */
+function updateOwnTeam(): number {
   const { info } = RoleModel.ins();
-  const listed = TeamModel.ins().teamId;
-  if (info.groupid < listed) info.groupid = listed;
+  const latestTeam = TeamModel.ins().teamId;
+  if (info.groupid < latestTeam) info.groupid = latestTeam;
   return info.groupid;
 }
 
+/** Actions for a member of the guild, or for a player who has applied to join it. */
 function guildKeys(miniType: number, player: MenuPlayer): number[] {
   if (miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_SUB_BOSS)
     return player.post === 0 ? GUILD : [...GUILD, 16];
@@ -41,6 +51,7 @@ function guildKeys(miniType: number, player: MenuPlayer): number[] {
   return miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_REQ_JOIN ? [...GUILD, 17, 18] : GUILD;
 }
 
+/** Actions for a member of the own team. */
 function memberKeys([member, , count]: TeamMenuData): number[] {
   const { id, group } = RoleModel.ins().info;
   const isLeader = group === 1;
@@ -49,34 +60,39 @@ function memberKeys([member, , count]: TeamMenuData): number[] {
   return count > 1 ? [43, 42, 41, 44] : [42, 41, 44];
 }
 
+/** Actions for a player in the list of players nearby. */
 function nearbyKeys({ teamId = 0 }: MenuPlayer): number[] {
-  const own = ownTeam();
+  const ownTeam = updateOwnTeam();
   const keys = [2, 3, 5];
-  if (teamId === own || (teamId <= 0 && own <= 0)) return keys;
-  if (own <= 0) return [...keys, 10];
+  if (teamId === ownTeam || (teamId <= 0 && ownTeam <= 0)) return keys;
+  if (ownTeam <= 0) return [...keys, 10];
   return teamId <= 0 ? [...keys, 11] : [...keys, ...JOIN_OR_INVITE];
 }
 
+/** Actions in the lists of the team window. */
 function teamKeys(miniType: number, data: PlayerMenuData): number[] {
   if (isTeamData(data)) return memberKeys(data);
   const keys = miniType === TeamList.TYPE_LIST_NEARBY_PLAYER ? nearbyKeys(data) : [2, ...JOIN_OR_INVITE];
-  return CLOSED_TEAMS.includes(GConst.curSceneId)
-    ? keys.filter((key) => !JOIN_OR_INVITE.includes(key))
-    : keys;
+  const areTeamsClosed = MAPS_WITH_CLOSED_TEAMS.includes(GConst.curSceneId);
+  return areTeamsClosed ? keys.filter((key) => !JOIN_OR_INVITE.includes(key)) : keys;
 }
 
+/** Actions in the window about another player. */
 function portraitKeys({ groupid = 0 }: MenuPlayer): number[] {
-  const own = ownTeam();
-  if (groupid <= 0 && own > 0) return [9, 5, 11, 12];
-  return groupid > 0 && own <= 0 ? [9, 5, 10, 12] : [9, 5, 10, 11, 12];
+  const ownTeam = updateOwnTeam();
+  if (groupid <= 0 && ownTeam > 0) return [9, 5, 11, 12];
+  return groupid > 0 && ownTeam <= 0 ? [9, 5, 10, 12] : [9, 5, 10, 11, 12];
 }
 
-/** What can be done with a player, where he was clicked. */
+/**
+ * The entries of a menu for another player. `type` says in which window he was clicked, and `miniType` in which list of
+ * that window.
+ */
 export function playerMenu(type: number, miniType: number, data: PlayerMenuData): MenuEntry[] {
   if (type === MenuType.MENU_TEAM) return choices(teamKeys(miniType, data));
   const player = isTeamData(data) ? data[0] : data;
   if (type === MenuType.MENU_CHAT) return choices(CHAT);
-  if (type === MenuType.MENU_FRIEND) return choices(FRIENDS[miniType] ?? [], FRIEND_WORDS);
+  if (type === MenuType.MENU_FRIEND) return choices(FRIENDS[miniType] ?? [], FRIEND_LABELS);
   if (type === MenuType.MENU_GUILD) return choices(guildKeys(miniType, player));
   return type === MenuType.MENU_OTEHRINFO ? choices(portraitKeys(player)) : [];
 }

@@ -5,41 +5,49 @@ import { type JsonObject, numberOf, objectsOf } from '../../../core/parseJson';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** What the places of a ranking bring; those of type 1 belong to sponsors. */
+    /** The bonus of each place in a ranking, in percent (`nun`). The rows of type 1 belong to the ranking of sponsors. */
     NewRank: Table<{ type: number; nun: number }>;
   }
 }
 
-/** A place of a ranking. */
+/** A place in a ranking. */
 export class RankItemInfo {
-  /** Who has it; 0 for nobody. */
+  /** Id of the player; 0 while the place is free. */
   id = 0;
+  /** Number of the place, from 1. */
   rank = 0;
-  /** What is ranked. */
+  /** The value by which the players are ranked, for example the level. */
   num = 0;
   playername = '';
+  /** Name of the player's guild; '' for none. */
   guild = '';
-  /** The turn, on the list of levels. */
+  /** Reincarnation level. Only the ranking of levels has it. */
   flv = 0;
-  /** What the place adds, in percent. */
+  /** Bonus of the place in percent. Only the ranking of sponsors has it, and no window shows it. */
   job = 0;
 }
 
-/** A ranking, with the own place and value in it. */
+/** A ranking, as the server last sent it. */
 export interface RankInfo {
   type: number;
   list: RankItemInfo[];
+  /** The own player's place; 0 if he isn't in the list. */
   rank: number;
+  /** The own player's value; 0 if he isn't in the list. */
   num: number;
 }
 
+/** Type of the ranking of sponsors: the players who have paid the most. */
 export const SPONSORS = 7;
 
-/** The rankings as the server last told them. */
+/** Keeps the rankings that the server has sent. */
 export class RankModel extends BaseClass {
+  /** The rankings by their type. */
   readonly rankObj = new Map<number, RankInfo>();
+  /** The bonuses of the sponsors' places, first place first. */
   sponsorData: readonly { nun: number }[] = [];
 
+  /** Stores a ranking that has arrived. The ranking of sponsors is forgotten each time, and asked for again. */
   setRankListInfo(reply: JsonObject | null): void {
     this.rankObj.delete(SPONSORS);
     const list = objectsOf(reply?.list).map(toPlace);
@@ -48,6 +56,7 @@ export class RankModel extends BaseClass {
     this.rankObj.set(type, { type, list, rank: own?.rank ?? 0, num: own?.num ?? 0 });
   }
 
+  /** Reads the bonuses of the sponsors' places from the table. */
   initRankConfig(): void {
     this.sponsorData = Object.values(ConfigData.ins().NewRank).filter(({ type }) => type === 1);
   }

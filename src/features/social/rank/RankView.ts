@@ -13,24 +13,30 @@ import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { askedTab } from '../../../ui/Tabs';
 import { RankItemInfo, RankModel, SPONSORS } from './RankModel';
 
-/** The list that each tab shows. */
+/** The type of the ranking on each tab. */
 const TYPES = [1, 4, 6, 5, SPONSORS];
+/** Type of the ranking of levels. */
 const LEVELS = 1;
+/** The sub-command that asks the server for a ranking. */
 const CHANNEL = { type: 45, list: 2 };
-const PLACES = 10;
-/** Below that a place isn't told. */
-const LAST_TOLD = 100;
-const FRESH_SECONDS = 60;
-const OWN = '#00FF00';
-const OTHERS = '#DDCCAA';
+/** Number of places in the ranking of sponsors. */
+const SPONSOR_PLACES = 10;
+/** Players behind this place count as not ranked. */
+const LAST_PLACE = 100;
+/** The looks of a player are asked for again after this time. */
+const LOOKS_SECONDS = 60;
+const OWN_COLOUR = '#00FF00';
+const OTHERS_COLOUR = '#DDCCAA';
 
-/** Who is best, in five ways, and what the chosen one looks like. */
+/** The window of rankings: five lists of the best players, and the figure of the selected one. */
 export class RankView extends BaseView<UI_RankView> {
   private rows: readonly RankItemInfo[] = [];
+  /** The own player's place in the shown ranking; 0 for none. */
   private myRank = 0;
-  /** Whose looks are asked for or shown. */
-  private chosen = 0;
-  private readonly known = new Map<number, { role: RoleVo; at: number }>();
+  /** Id of the selected player; 0 for none. */
+  private selectedPlayer = 0;
+  /** Records of players who were selected, by id, with the second at which they arrived. */
+  private readonly looks = new Map<number, { role: RoleVo; arrivedAt: number }>();
   private figure!: UiFigure;
 
   constructor() {
@@ -46,21 +52,19 @@ export class RankView extends BaseView<UI_RankView> {
     this.figure = new UiFigure(view.m_playerModel);
     view.m_list.renderOwner = this;
     view.m_list.itemRenderer = this.showRow;
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.rows[index]));
-    view.m_c1.listen('change', this, this.ask);
-    view.m_btnLook.onClick(this, this.look);
+    view.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index]));
+    view.m_c1.listen('change', this, this.askForRanking);
+    view.m_btnLook.onClick(this, this.inspectSelected);
     this.center(true);
   }
 
   override onShown(): void {
     const { scope, view } = this;
-    scope.on(RankEvent.GET_SENDRY, this.onList);
-    scope.on(operationEvents.RANK_VIEW_UPDATE, () => {
-      if (this.type === SPONSORS) this.showSponsors();
-    });
-    scope.on(RankEvent.GET_OTHER_USER_INFO, this.onLooks);
+    scope.on(RankEvent.GET_SENDRY, this.showRanking);
+    scope.on(operationEvents.RANK_VIEW_UPDATE, this.onSponsorship);
+    scope.on(RankEvent.GET_OTHER_USER_INFO, this.storeLooks);
     view.m_c1.setSilently(askedTab(this.data) ?? 0);
-    this.ask();
+    this.askForRanking();
   }
 
   override onReopened(): void {
@@ -69,61 +73,68 @@ export class RankView extends BaseView<UI_RankView> {
   }
 
   override onHide(): void {
-    this.known.clear();
+    this.looks.clear();
     this.figure.clear();
-    this.present([]);
+    this.showRows([]);
   }
 
+  /** The type of the ranking on the shown tab. */
   private get type(): number {
     return TYPES[this.view.m_c1.selectedIndex];
   }
 
-  private ask(): void {
-    this.present([]);
+  private askForRanking(): void {
+    this.showRows([]);
     M2666Server.ins().ask(CHANNEL.type, CHANNEL.list, this.type);
   }
 
-  // Lists
+  // The list
 
-  private onList(): void {
+  private onSponsorship(): void {
+    if (this.type === SPONSORS) this.showSponsors();
+  }
+
+  private showRanking(): void {
     if (this.type === SPONSORS) {
       this.showSponsors();
       return;
     }
     const info = RankModel.ins().rankObj.get(this.type);
-    const isTold = info !== undefined && info.rank > 0 && info.rank <= LAST_TOLD;
-    this.tellOwn(info?.rank ?? 0, isTold ? `${info.rank}` : '');
-    this.present(info?.list ?? []);
+    const isRanked = info !== undefined && info.rank > 0 && info.rank <= LAST_PLACE;
+    this.showOwnPlace(info?.rank ?? 0, isRanked ? `${info.rank}` : '');
+    this.showRows(info?.list ?? []);
   }
 
-  /** Ten places, taken or not. */
+  /** Shows the ranking of sponsors. It always has ten rows; those of free places say that nobody has them yet. */
   private showSponsors(): void {
     const model = RankModel.ins();
     if (model.rankObj.size === 0) return;
     const list = model.rankObj.get(SPONSORS)?.list ?? [];
-    const rows = Array.from({ length: PLACES }, (_, i) =>
+    const rows = Array.from({ length: SPONSOR_PLACES }, (_, i) =>
       Object.assign(new RankItemInfo(), { rank: i + 1, playername: '虚位以待' }, list[i], {
         job: model.sponsorData[i]?.nun ?? 0,
       }),
     );
-    const own = rows.find(({ id }) => id === GConst.MYID)?.rank ?? 0;
-    this.tellOwn(own, own > 0 ? HtmlText.createColor(`${own}`, GConst.COLOR_GREEN) : '');
-    this.present(rows);
+    const ownRank = rows.find(({ id }) => id === GConst.MYID)?.rank ?? 0;
+    this.showOwnPlace(ownRank, ownRank > 0 ? HtmlText.createColor(`${ownRank}`, GConst.COLOR_GREEN) : '');
+    this.showRows(rows);
   }
 
-  private tellOwn(rank: number, text: string): void {
+  /** Writes the own player's place below the list. An empty `text` says that he isn't ranked. */
+  private showOwnPlace(rank: number, text: string): void {
     this.myRank = rank;
     this.view.m_txtMyRank.text = ZelLang.getLang('rank_result', text || ZelLang.getLang('rank_my_0'));
   }
 
-  private present(rows: readonly RankItemInfo[]): void {
+  /** Fills the list and selects its first row. */
+  private showRows(rows: readonly RankItemInfo[]): void {
     const { m_list } = this.view;
     this.rows = rows;
     m_list.numItems = rows.length;
     m_list.selectedIndex = rows.length > 0 ? 0 : -1;
     this.figure.clear();
-    this.chosen = 0;
-    if (rows.length > 0) this.choose(rows[0]);
+    this.selectedPlayer = 0;
+    if (rows.length > 0) this.select(rows[0]);
   }
 
   private showRow(index: number, cell: UiObject): void {
@@ -135,32 +146,36 @@ export class RankView extends BaseView<UI_RankView> {
     row.m_txtLevel.text = this.type === LEVELS ? `${place.flv}转${place.num}级` : `${place.num}`;
     row.m_txtRank.text = `${place.rank}`;
     row.m_c1.selectedIndex = place.rank <= 3 ? place.rank : 0;
-    const color = place.rank === this.myRank ? OWN : OTHERS;
+    const color = place.rank === this.myRank ? OWN_COLOUR : OTHERS_COLOUR;
     for (const text of [row.m_txtName, row.m_txtUnionName, row.m_txtLevel, row.m_txtRank]) text.color = color;
   }
 
-  // The chosen player
+  // The selected player
 
-  private choose({ id }: RankItemInfo): void {
+  /** Shows the figure of a player. If his record isn't known or is too old, the server is asked for it. */
+  private select({ id }: RankItemInfo): void {
     if (id === 0) return;
-    this.chosen = id;
-    const known = this.known.get(id);
-    if (known && GConst.MY_LOGIN_INFO.serverTime - known.at <= FRESH_SECONDS) this.dress(known.role);
+    this.selectedPlayer = id;
+    const looks = this.looks.get(id);
+    const isFresh = looks && GConst.MY_LOGIN_INFO.serverTime - looks.arrivedAt <= LOOKS_SECONDS;
+    if (isFresh) this.showFigure(looks.role);
     else MyDetailService.ins().reqOtherUserInfo([id]);
   }
 
-  /** Others ask for records too: only that of the chosen one is shown. */
-  private onLooks(roles: readonly RoleVo[]): void {
-    for (const role of roles) this.known.set(role.id, { role, at: GConst.MY_LOGIN_INFO.serverTime });
-    const role = roles.find(({ id }) => id === this.chosen);
-    if (role) this.dress(role);
+  /** Other windows ask for records, too, so the selected player may not be among them. */
+  private storeLooks(roles: readonly RoleVo[]): void {
+    const arrivedAt = GConst.MY_LOGIN_INFO.serverTime;
+    for (const role of roles) this.looks.set(role.id, { role, arrivedAt });
+    const selected = roles.find(({ id }) => id === this.selectedPlayer);
+    if (selected) this.showFigure(selected);
   }
 
-  private dress(role: RoleVo): void {
+  private showFigure(role: RoleVo): void {
     this.figure.show(playerLook({ ...role, cardid: role.dragonid }));
   }
 
-  private look(): void {
+  /** Opens the window about the selected player. */
+  private inspectSelected(): void {
     const place = this.rows[this.view.m_list.selectedIndex];
     if (!place?.id) return;
     const data = { id: place.id, name: place.playername };

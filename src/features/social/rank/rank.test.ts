@@ -17,16 +17,18 @@ bindCells('Hero', 'Rank');
 contribute();
 registries.services.run();
 Object.assign(ZelLang.configs, { rank_result: '{0}', rank_my_0: '无' });
-const asked = vi.spyOn(M2666Server.ins(), 'ask').mockReturnValue(true);
-const looks = vi.spyOn(MyDetailService.ins(), 'reqOtherUserInfo').mockImplementation(() => {});
+const askForRanking = vi.spyOn(M2666Server.ins(), 'ask').mockReturnValue(true);
+const askForLooks = vi.spyOn(MyDetailService.ins(), 'reqOtherUserInfo').mockImplementation(() => {});
 let window: RankView;
 
-const answer = (type: number, list: object[]) =>
+/** Sends a ranking to the client. */
+const sendRanking = (type: number, list: object[]) =>
   receive(Commands.C2040, (bytes) =>
     bytes.writeUint32(45).writeUint32(2).writeUTFString(JSON.stringify({ type, list })),
   );
 const place = (id: number, rank: number, more = {}) => ({ id, rank, num: 80, playername: `p${id}`, ...more });
-const shown = () => {
+/** The place, name and level of each row in the list. */
+const shownRows = () => {
   const { m_list: list } = window.view;
   return Array.from({ length: list.numItems }, (_, i) => {
     const row = list.getItem(i) as UI_Component23;
@@ -39,32 +41,32 @@ beforeEach(() => {
   GConst.MYID = 2;
   window = new RankView();
   window.show();
-  for (const spy of [asked, looks]) spy.mockClear();
+  for (const spy of [askForRanking, askForLooks]) spy.mockClear();
 });
 
-it('lists who is best, with the own place, and only the chosen one’s looks', () => {
-  answer(1, [place(1, 1, { flv: 3 }), place(2, 2)]);
-  expect([shown(), window.view.m_txtMyRank.text]).toEqual([['1 p1 3转80级', '2 p2 0转80级'], '2']);
-  expect(looks).toHaveBeenCalledWith([1]);
-  const figure = () => window.view.m_playerModel.children.length;
-  const tell = (id: number) =>
+it('lists the best players with the own place, and shows the figure of the selected player only', () => {
+  sendRanking(1, [place(1, 1, { flv: 3 }), place(2, 2)]);
+  expect([shownRows(), window.view.m_txtMyRank.text]).toEqual([['1 p1 3转80级', '2 p2 0转80级'], '2']);
+  expect(askForLooks).toHaveBeenCalledWith([1]);
+  const figureParts = () => window.view.m_playerModel.children.length;
+  const sendLooks = (id: number) =>
     Observer.ins().notify(RankEvent.GET_OTHER_USER_INFO, [
       [Object.assign(new RoleVo(), { id, clothtid: 1 })],
     ]);
-  tell(9);
-  expect(figure()).toBe(0);
-  tell(1);
-  expect(figure()).toBe(1);
-  // A list that comes for another tab isn't shown here.
-  answer(4, [place(5, 1)]);
-  expect(shown()).toHaveLength(2);
+  sendLooks(9);
+  expect(figureParts()).toBe(0);
+  sendLooks(1);
+  expect(figureParts()).toBe(1);
+  // A ranking that was meant for another tab isn't shown.
+  sendRanking(4, [place(5, 1)]);
+  expect(shownRows()).toHaveLength(2);
 });
 
-it('keeps ten places for sponsors', () => {
+it('always shows ten places for sponsors', () => {
   window.view.m_c1.selectedIndex = 4;
-  expect(asked).toHaveBeenLastCalledWith(45, 2, 7);
-  answer(7, [place(1, 1)]);
-  expect([shown().length, shown()[0], shown()[9], window.view.m_txtMyRank.text]).toEqual([
+  expect(askForRanking).toHaveBeenLastCalledWith(45, 2, 7);
+  sendRanking(7, [place(1, 1)]);
+  expect([shownRows().length, shownRows()[0], shownRows()[9], window.view.m_txtMyRank.text]).toEqual([
     ...[10, '1 p1 80', '10 虚位以待 0'],
     '无',
   ]);

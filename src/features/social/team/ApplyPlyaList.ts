@@ -4,7 +4,7 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { MODE, TeamAnswer } from '../../../model/team/TeamRequests';
 import { TeamService } from '../../../model/team/TeamService';
 import type { UiObject } from '../../../toolkit';
-import { guildText } from '../friends/faces';
+import { guildText } from '../friends/guildText';
 import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 

@@ -8,7 +8,7 @@ import { escapeMarkup, type UiObject } from '../../../toolkit';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
 import { FriendService } from '../friends/FriendService';
-import { guildText } from '../friends/faces';
+import { guildText } from '../friends/guildText';
 import { GuildModel } from '../guild/GuildModel';
 import { GuildServer } from '../guild/GuildServer';
 import type { PlayHeadItem } from './PlayHeadItem';

@@ -41,7 +41,7 @@ const QUESTIONS = [
 ] as unknown as readonly EventName[];
 
 /** What the player can do about a member of its team. */
-export function deedsAbout(member: number, leader: number): number[] {
+export function memberActions(member: number, leader: number): number[] {
   const own = RoleModel.ins().info.id;
   if (own !== leader) return [Deed.askToLead, Deed.leave];
   return member === own ? [Deed.leave] : [Deed.handOver, Deed.leave];
@@ -132,7 +132,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const member = team?.members[index];
     if (!team || !member || !this.isDrawn(index)) return;
     this.menu ??= new OperateMenuView();
-    const deeds = deedsAbout(member.id, team.leader);
+    const deeds = memberActions(member.id, team.leader);
     this.menu.onSetList(deeds.map((data) => ({ label: LABELS[data], data })));
     const { x, y } = (this.parent ?? this).fromStage(stageX, stageY);
     this.menu.setPos(x, y + MENU_BELOW);

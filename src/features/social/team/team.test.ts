@@ -27,7 +27,7 @@ import { candidates, InviteTeamTips } from './InviteTeamTips';
 import type { MyTeamPanel } from './MyTeamPanel';
 import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamChatTips } from './TeamChatTips';
-import { deedsAbout, TeamSmallSubPanel } from './TeamSmallSubPanel';
+import { memberActions, TeamSmallSubPanel } from './TeamSmallSubPanel';
 import type { TeamSubItem } from './TeamSubItem';
 import { TeamView } from './TeamView';
 
@@ -304,7 +304,11 @@ test('the tab of the main window lists members with what the player can do about
     ['p8', 1, 9],
     ['p9', 1, 100],
   ]);
-  expect([deedsAbout(8, OWN), deedsAbout(OWN, OWN), deedsAbout(8, 8)]).toEqual([[38, 44], [44], [19, 44]]);
+  expect([memberActions(8, OWN), memberActions(OWN, OWN), memberActions(8, 8)]).toEqual([
+    [38, 44],
+    [44],
+    [19, 44],
+  ]);
   tab.onRemove();
   ownTeam(OWN, [OWN, 1]);
   expect(tab.m_listItem.numItems).toBe(3);

@@ -7,7 +7,7 @@ import { jobNames } from '../../../../model/role/jobs';
 import type { TextInput, UiObject } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
-import { levelText, vipName } from './people';
+import { levelText, vipName } from './memberTexts';
 
 const [HERE, AWAY] = ['#d6ccb4', '#7a7673'];
 const [ACCEPT, REFUSE] = [0, 1];

@@ -11,7 +11,7 @@ import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { GuildRow } from '../records';
 import { FactionCreateView } from './FactionCreateView';
-import { bandOf, vipName } from './people';
+import { crestOf, vipName } from './memberTexts';
 
 /** The arrow of main tasks that point at this list. */
 const GUIDE_ARROW = 39;
@@ -119,7 +119,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     const isNew = guild.id !== this.chosen?.id;
     this.chosen = guild;
     this.m_guildName.text = guild.name;
-    this.m_c2.selectedIndex = bandOf(guild.level);
+    this.m_c2.selectedIndex = crestOf(guild.level);
     this.m_applyBtn.title = guild.isApply === 0 ? '已申请' : '申请加入';
     if (isNew) {
       this.leader = 0;

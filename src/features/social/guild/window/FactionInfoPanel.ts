@@ -17,7 +17,7 @@ import { GuildServer } from '../GuildServer';
 import { FactionAttrView } from './FactionAttrView';
 import { FactionDonateView } from './FactionDonateView';
 import { showFund } from './fund';
-import { bandOf } from './people';
+import { crestOf } from './memberTexts';
 
 /** Between two clicks on the notice's button: leaving the field counts as one. */
 const PAUSE_MS = 500;
@@ -133,7 +133,7 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     info.m_level.text = `${level}`;
     showFund(info.m_levelUpProgress);
     info.m_c1.selectedIndex = level >= guild.maxLevel ? 1 : 0;
-    info.m_c2.selectedIndex = bandOf(level);
+    info.m_c2.selectedIndex = crestOf(level);
     const mayEdit = guild.checkHasAuthority(AuthorityType.EditNotice);
     this.m_editBtn.visible = mayEdit;
     if (this.isEditing && !mayEdit) this.stopEditing();

@@ -11,7 +11,7 @@ import type { UiObject } from '../../../../toolkit';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { FactionApplicantList } from './FactionApplicantList';
-import { levelText, presenceText, vipName } from './people';
+import { levelText, presenceText, vipName } from './memberTexts';
 
 const [HERE, AWAY] = ['#5cac54', '#ddccaa'];
 const DISBAND = "确认是否将您的公会解散？<br><font color='#FF0000'>解散后有12小时可停止解散</font>";

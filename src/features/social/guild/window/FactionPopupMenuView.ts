@@ -9,7 +9,7 @@ import { UI_FactionPopupMenuView, type UI_PopupMenuButton } from '../../../../ge
 import type { UiObject } from '../../../../toolkit';
 import { showHead } from '../../../../ui/exhibits/playerHead';
 import { FriendService } from '../../friends/FriendService';
-import { expelFromGuild, handOverGuild, inviteToTeam, lookAt } from '../../menus/deeds';
+import { expelFromGuild, handOverGuild, inspectPlayer, inviteToTeam } from '../../menus/commonActions';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { Post } from '../GuildRecords';
 import { GuildServer } from '../GuildServer';
@@ -79,7 +79,7 @@ export function optionsFor(source: OptSourceType, member: MenuMember): FactionMe
 }
 
 const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
-  [Detail]: lookAt,
+  [Detail]: inspectPlayer,
   [Chat]({ id, name }) {
     const data = [ChatStart.Whisper, id, name];
     WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_CHAT, data);

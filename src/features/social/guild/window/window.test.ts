@@ -30,7 +30,7 @@ import { logText } from './FactionInfoPanel';
 import type { FactionMemberWin } from './FactionMemberWin';
 import { FactionMemberOptType, FactionPopupMenuView, optionsFor } from './FactionPopupMenuView';
 import { FactionView } from './FactionView';
-import { bandOf, presenceText } from './people';
+import { crestOf, presenceText } from './memberTexts';
 
 const OWN = 5;
 const all = [0];
@@ -268,7 +268,7 @@ it('closes the menu of a member who leaves meanwhile', () => {
 });
 
 it('tells levels, absence and the log', () => {
-  expect([0, 4, 5, 9, 30].map(bandOf)).toEqual([0, 0, 1, 2, 2]);
+  expect([0, 4, 5, 9, 30].map(crestOf)).toEqual([0, 0, 1, 2, 2]);
   expect([0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away))).toEqual([
     ...['在线', '1分钟前离线', '1小时前离线', '离线大于7天'],
   ]);

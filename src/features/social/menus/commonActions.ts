@@ -9,43 +9,47 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildServer } from '../guild/GuildServer';
 
-/** Whoever a menu is about. */
-interface Somebody {
+// Actions that several menus offer for another player.
+
+interface Player {
   id: number;
   name: string;
 }
 
 const NAME_COLOUR = 0x84c1ff;
+/** The guild post of the leader. */
 const LEADER = 0;
-const coloured = ({ name }: Somebody) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
 
-/** Shows what a player wears, also while the window shows another. */
-export function lookAt(player: Somebody): void {
+const colouredName = ({ name }: Player) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
+
+/** Opens the window about another player, with his equipment. If it shows somebody else, it is opened anew. */
+export function inspectPlayer(player: Player): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
   ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player);
 }
 
 /** Opens the private chat with a player. */
-export function talkTo(player: Somebody): void {
+export function openPrivateChat(player: Player): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_EMAIL);
   WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]);
 }
 
-export function inviteToTeam({ id }: Somebody): void {
+/** Invites a player into the own team. Without a team, a notice says so. */
+export function inviteToTeam({ id }: Player): void {
   if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
   else notices.tip(Lang.get('team_1832_1'));
 }
 
-/** Makes a member the guild's leader, after a question. */
-export function handOverGuild(member: Somebody): void {
+/** Asks the player to confirm, and then makes a member the leader of the guild. */
+export function handOverGuild(member: Player): void {
   const server = GuildServer.ins();
-  const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(member)} ？`;
-  notices.confirm(text, server, () => server.appoint(member.id, LEADER));
+  const question = `${ZelLang.getLang('factionMember_txt_1')} ${colouredName(member)} ？`;
+  notices.confirm(question, server, () => server.appoint(member.id, LEADER));
 }
 
-/** Turns a member out of the guild, after a question. */
-export function expelFromGuild(member: Somebody): void {
+/** Asks the player to confirm, and then expels a member from the guild. */
+export function expelFromGuild(member: Player): void {
   const server = GuildServer.ins();
-  const text = ZelLang.getLang('factionMember_txt_2', coloured(member));
-  notices.confirm(text, server, () => server.expel([member.id]));
+  const question = ZelLang.getLang('factionMember_txt_2', colouredName(member));
+  notices.confirm(question, server, () => server.expel([member.id]));
 }

@@ -9,7 +9,7 @@ const BAND = 4;
 const LAST_BAND = 2;
 
 /** How a guild of that level looks. */
-export const bandOf = (level: number): number =>
+export const crestOf = (level: number): number =>
   Math.min(Math.floor(Math.max(level - 1, 0) / BAND), LAST_BAND);
 
 /** A name with what its owner has paid for, as rich text. */
