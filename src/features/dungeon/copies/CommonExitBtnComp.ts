@@ -3,16 +3,17 @@ import { shortClockText } from '../../../core/texts/times';
 import { UI_Quit } from '../../../gen/Main';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
-const [COUNTS, PLAIN] = [0, 1];
+/** Pages of the button: with the remaining time, and without it. */
+const Page = { time: 0, plain: 1 } as const;
+/** The effect around the button. */
 const LIGHT = { id: 18, scaleX: 1.7, scaleY: 0.62 };
 
-/** A button that leads out, and counts down to when it does so by itself. */
+/** The exit button of a dungeon. It can show how long the player may stay. */
 export class CommonExitBtnComp extends UI_Quit {
   private readonly scope = new Scope(this);
-
   private light: UiEffect | undefined;
 
-  /** Without a time it only leads out. */
+  /** `endTime` is the server second until which the player may stay; 0 for no limit. */
   show(endTime = 0, isLit = false): void {
     this.hide();
     if (isLit) {
@@ -20,14 +21,14 @@ export class CommonExitBtnComp extends UI_Quit {
       this.light.loop(LIGHT.id);
     }
     if (endTime === 0) return;
-    this.m_c1.selectedIndex = COUNTS;
+    this.m_c1.selectedIndex = Page.time;
     this.scope.countdown(endTime, this.showTime);
   }
 
   hide(): void {
     this.scope.release();
     this.light?.clear();
-    this.m_c1.selectedIndex = PLAIN;
+    this.m_c1.selectedIndex = Page.plain;
   }
 
   override dispose(): void {

@@ -2,7 +2,7 @@ import { UI_CopyContainer } from '../../../gen/Main';
 import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { CommonExitBtnComp } from './CommonExitBtnComp';
 
-/** The buttons over the map that lead out of where the player is, and what else its feature offers there. */
+/** The exit button over the map, and the buttons that a feature shows beside it. */
 export class CopyContainer extends UI_CopyContainer {
   private way: WayOut | undefined;
 
@@ -11,16 +11,17 @@ export class CopyContainer extends UI_CopyContainer {
     this.m_exitBtn.onClick(this, () => this.way?.quit());
   }
 
+  /** Shows the exit of the present map, or hides everything if there is none. */
   show(way: WayOut | undefined): void {
     const exit = this.m_exitBtn as CommonExitBtnComp;
-    const before = this.way?.more;
+    const oldButtons = this.way?.more;
     this.way = way;
     this.visible = way !== undefined;
     exit.title = way?.title ?? '退出';
     exit.show(way?.endsAt, way?.isLit);
-    if (before === way?.more) return;
-    before?.hide();
-    before?.removeFromParent();
+    if (oldButtons === way?.more) return;
+    oldButtons?.hide();
+    oldButtons?.removeFromParent();
     if (!way?.more) return;
     this.m_more.addChild(way.more);
     way.more.show();

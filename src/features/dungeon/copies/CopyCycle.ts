@@ -11,36 +11,37 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyKinds, type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
 import type { CopyContainer } from './CopyContainer';
-import { ordinaryWay } from './ordinaryWays';
+import { usualWayOut } from './usualWaysOut';
 
-/** Of several openings within a moment only the last one shows. */
-const RENDER_MS = 50;
+/** Delay before the interface of a dungeon opens. If several dungeons open within this time, only the last one counts. */
+const OPEN_DELAY_MS = 50;
 
 interface CopyEvent {
   type: CopyType;
 }
 
-function wayOut(): WayOut | undefined {
+/** Finds the exit button of the present map: that of the dungeon, or else the first one that fits the map. */
+function findWayOut(): WayOut | undefined {
   const { copyType } = CopyTypeModel.ins();
   const kind = copyKinds.get(copyType);
-  const own = kind.wayOut ? kind.wayOut() : ordinaryWay(copyType);
-  if (own) return own;
+  const ownExit = kind.wayOut ? kind.wayOut() : usualWayOut(copyType);
+  if (ownExit) return ownExit;
   for (const find of waysOut) {
-    const way = find(GConst.curSceneId);
-    if (way) return way;
+    const exit = find(GConst.curSceneId);
+    if (exit) return exit;
   }
   return undefined;
 }
 
-/** Shows what belongs to a copy once the player is in it, and takes it away whichever way he leaves. */
+/** Opens the interface of a dungeon when the player has entered it, and closes it when he has left. */
 export class CopyCycle {
-  /** The copy that is about to show. */
+  /** The dungeon whose interface is about to open. */
   private next = CopyType.Unknown;
 
   start(): void {
     const bus = Observer.ins();
-    bus.register(GameEvent.COMMAND_OPEN_COPY, this, this.onOpen);
-    bus.register(GameEvent.COMMAND_CLOSE_COPY, this, this.onClose);
+    bus.register(GameEvent.COMMAND_OPEN_COPY, this, this.openSoon);
+    bus.register(GameEvent.COMMAND_CLOSE_COPY, this, this.close);
     for (const event of [
       GameEvent.CHANGE_MAP,
       GameEvent.INPUT_GAME_OK,
@@ -54,16 +55,17 @@ export class CopyCycle {
     return WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.view as UI_MainView | undefined;
   }
 
+  /** The panel of tasks. The page of the dungeon takes its place. */
   private get task(): TaskQuickPanel | undefined {
     return this.main?.m_task as TaskQuickPanel | undefined;
   }
 
-  private onOpen(copy: CopyEvent): void {
+  private openSoon(copy: CopyEvent): void {
     this.next = copy.type;
-    TimerManager.once(RENDER_MS, this, this.render, [copy]);
+    TimerManager.once(OPEN_DELAY_MS, this, this.open, [copy]);
   }
 
-  private render(copy: CopyEvent): void {
+  private open(copy: CopyEvent): void {
     this.next = CopyType.Unknown;
     const { fights, foldsIcons } = copyKinds.get(copy.type);
     CopyTypeModel.ins().copyType = copy.type;
@@ -73,14 +75,14 @@ export class CopyCycle {
     else if (fights === false) OnHookManager.ins().stop();
   }
 
-  private onClose(copy?: CopyEvent): void {
+  /** Closes the interface of a dungeon. Without a type, or with `Unknown`, it closes that of any dungeon. */
+  private close(copy?: CopyEvent): void {
     const type = copy?.type ?? CopyType.Unknown;
-    const ends = (one: CopyType) => type === CopyType.Unknown || type === one;
-    // Who has left before it showed doesn't get to see it elsewhere.
-    if (ends(this.next)) TimerManager.clear(this, this.render);
+    const isMeant = (dungeon: CopyType) => type === CopyType.Unknown || type === dungeon;
+    // The player has left before the interface opened.
+    if (isMeant(this.next)) TimerManager.clear(this, this.open);
     const { copyType } = CopyTypeModel.ins();
-    // The end of another copy is none of this one, in which the player still is.
-    if (!ends(copyType)) return;
+    if (!isMeant(copyType)) return;
     if (copyKinds.get(copyType).foldsIcons) this.foldIcons(false);
     this.task?.hideCopy();
     CopyTypeModel.ins().copyType = CopyType.Unknown;
@@ -91,6 +93,6 @@ export class CopyCycle {
   }
 
   private showWayOut(): void {
-    (this.main?.m_copyContainer as CopyContainer | undefined)?.show(wayOut());
+    (this.main?.m_copyContainer as CopyContainer | undefined)?.show(findWayOut());
   }
 }

@@ -5,13 +5,16 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { UiObject } from '../../../toolkit';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 
+/** The dungeons in which the player can drag the panel to another place. */
 const DRAGGABLE: readonly CopyType[] = [CopyType.GuildBoss, CopyType.BossHome, CopyType.Treasury];
 
-/** Stands in the place of the tasks while the player is in a copy: how it goes, in the words of its feature. */
+/** Shows the page of a dungeon in the place of the tasks while the player is there. The dungeon's feature makes the page. */
 export class CopyPanel extends UI_CopyPanel {
-  /** Where it stands until it is dragged away. */
-  private home: readonly [x: number, y: number] | undefined;
+  /** The dungeon whose page is shown. */
   cType = CopyType.Unknown;
+  /** The panel's place before the player drags it; `undefined` until a page is shown. */
+  private startPlace: readonly [x: number, y: number] | undefined;
+  /** The pages that were shown before. They are used again. */
   private readonly pages = new Map<CopyType, UiObject & Page>();
 
   protected override onConstruct(): void {
@@ -19,11 +22,12 @@ export class CopyPanel extends UI_CopyPanel {
     this.m_autoBtn.onClick(this, () => OnHookManager.ins().start());
   }
 
-  /** True when there is something to show of such copies. */
+  /** Whether a kind of dungeon has a page. */
   covers(type: CopyType): boolean {
     return copyKinds.get(type).page !== undefined;
   }
 
+  /** Shows the page of a dungeon. */
   updatePanel({ type }: { type: CopyType }): void {
     this.closeTime();
     const page = this.pages.get(type) ?? copyKinds.get(type).page?.();
@@ -32,16 +36,17 @@ export class CopyPanel extends UI_CopyPanel {
     this.cType = type;
     this.m_autoBtn.visible = OnHookManager.ins().checkCanHook() && !copyKinds.get(type).hasNoMonsters?.();
     this.m_page.addChild(page);
-    this.home ??= [this.x, this.y];
+    this.startPlace ??= [this.x, this.y];
     this.draggable = DRAGGABLE.includes(type);
     page.show();
   }
 
+  /** Hides the page, and moves the panel back to its place. */
   closeTime(): void {
     const page = this.pages.get(this.cType);
     this.cType = CopyType.Unknown;
     page?.hide();
     page?.removeFromParent();
-    if (this.home) this.setXY(...this.home);
+    if (this.startPlace) this.setXY(...this.startPlace);
   }
 }

@@ -13,33 +13,41 @@ import type { Button } from '../../../toolkit';
 import { type CopyRecord, copyResults, type Summary, type Way } from '../../../ui/copies/copyResults';
 import { showRewards } from '../../../ui/rewards';
 
+/** Value of `isSuccess` for a defeat. */
 const LOST = 2;
+/** Time until the window closes by itself. */
 const SECONDS = 10;
-/** Where facts stand with a text above them, and without. */
-const [BELOW_TEXT, WITHOUT_TEXT] = [150, 124];
-const Given = { rewards: 0, ways: 1, none: 2 } as const;
-const [WON_PAGE, LOST_PAGE] = [0, 1];
+/** Position of the list of facts if there is a text above it. */
+const FACTS_Y_BELOW_TEXT = 150;
+/** Position of the list of facts if there is no text. */
+const FACTS_Y = 124;
+/** Pages for what stands at the bottom. */
+const BottomPage = { rewards: 0, ways: 1, none: 2 } as const;
+/** Pages of the title. */
+const TitlePage = { won: 0, lost: 1 } as const;
 
-/** What is offered to whoever has lost, where the copy knows nothing better. */
+/** The suggestions after a defeat if the dungeon has none of its own. */
 const WAYS: readonly Way[] = [
   { icon: 'ui://Main/btn_menu_488', name: '激活卡片', open: () => open(GConst.WINDOW_MODULE_CARD_MAIN) },
   { icon: 'ui://Main/btn_menu_1', name: '提升装备', open: () => open(GConst.WINDOW_MODULE_ROLE) },
 ];
 const open = (window: number) => ViewOpenManager.ins().openWindow(window);
 
-function summaryOf(record: CopyRecord): Summary {
+/** What the window shows for a result. The dungeon's feature decides it if it has added its kind to `copyResults`. */
+function summarize(record: CopyRecord): Summary {
   const kind = copyResults[record.type ?? 0];
   if (record.isSuccess !== LOST) return kind?.won(record) ?? { rewards: record.dropItem };
   return kind?.lost?.(record) ?? { text: '胜败乃兵家常事，变强之后再来挑战', ways: WAYS };
 }
 
-/** Sums up a copy that is over, and goes by itself after a while. */
+/** Shows how a dungeon has ended. When the window closes, the player leaves the dungeon. */
 export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
+  /** Seconds until the window closes by itself. */
   private left = SECONDS;
   private facts: NonNullable<Summary['facts']> = [];
-  /** What it tells; whoever closes it may leave other data behind. */
+  /** The shown result. `data` may already be another one when the window closes. */
   private record: CopyRecord = {};
-  /** Where the player was told. */
+  /** The map on which the window was opened. */
   private scene = 0;
 
   constructor() {
@@ -60,12 +68,10 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     this.scene = GConst.curSceneId;
     this.showTime();
     this.scope.loop(1000, this.tick);
-    this.scope.on(GameEvent.CHANGE_MAP, () => {
-      if (GConst.curSceneId !== this.scene) this.hide();
-    });
+    this.scope.on(GameEvent.CHANGE_MAP, this.onMapChanged);
   }
 
-  /** Another result while this one still shows. */
+  /** Another result has arrived while the window is open. */
   override onReopened(): void {
     this.fill();
     this.left = SECONDS;
@@ -74,31 +80,41 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
 
   protected override fill(): void {
     const { view } = this;
-    const record = this.data ?? {};
-    this.record = record;
-    const {
-      text = '',
-      facts = [],
-      rewards = [],
-      isRare = false,
-      ways = [],
-      staysOpen = false,
-    } = summaryOf(record);
-    view.m_c2.selectedIndex = record.isSuccess === LOST ? LOST_PAGE : WON_PAGE;
+    this.record = this.data ?? {};
+    const summary = summarize(this.record);
+    const { text = '', facts = [], rewards = [], ways = [] } = summary;
+    view.m_c2.selectedIndex = this.record.isSuccess === LOST ? TitlePage.lost : TitlePage.won;
     view.m_desc.text = text;
-    view.m_factList.y = text ? BELOW_TEXT : WITHOUT_TEXT;
+    view.m_factList.y = text ? FACTS_Y_BELOW_TEXT : FACTS_Y;
     this.facts = facts;
     view.m_factList.numItems = facts.length;
-    view.m_c1.selectedIndex = ways.length > 0 ? Given.ways : rewards.length > 0 ? Given.rewards : Given.none;
-    showRewards(view.m_rewardList, rewards);
-    for (const i of rewards.keys()) (view.m_rewardList.getItem(i) as Button).showSelected(isRare && i === 0);
-    view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton, staysOpen);
-    view.m_strongerList.numItems = ways.length;
+    if (ways.length > 0) view.m_c1.selectedIndex = BottomPage.ways;
+    else view.m_c1.selectedIndex = rewards.length > 0 ? BottomPage.rewards : BottomPage.none;
+    this.showRewards(summary);
+    this.showWays(summary);
+  }
+
+  private showRewards({ rewards = [], isRare = false }: Summary): void {
+    const { m_rewardList } = this.view;
+    showRewards(m_rewardList, rewards);
+    // The frame of light is the selected look of a cell.
+    for (const i of rewards.keys()) (m_rewardList.getItem(i) as Button).showSelected(isRare && i === 0);
+  }
+
+  /** Shows the suggestions after a defeat. */
+  private showWays({ ways = [], staysOpen = false }: Summary): void {
+    const { m_strongerList } = this.view;
+    m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton, staysOpen);
+    m_strongerList.numItems = ways.length;
+  }
+
+  private onMapChanged(): void {
+    if (GConst.curSceneId !== this.scene) this.hide();
   }
 
   override onHide(): void {
     const { record } = this;
-    // Who has gone on is out already, perhaps in the next copy; and nobody was in one that he has cleared from afar.
+    // On another map the player has left the dungeon already. For a swept dungeon he hasn't even entered it.
     if (GConst.curSceneId !== this.scene || record.isSwept) return;
     const kind = copyResults[record.type ?? 0];
     kind?.closed?.(record);
@@ -114,8 +130,8 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     });
   }
 
-  private tick(turns = 1): void {
-    this.left -= turns;
+  private tick(seconds = 1): void {
+    this.left -= seconds;
     if (this.left > 0) this.showTime();
     else this.hide();
   }

@@ -5,7 +5,7 @@ import { UI_countTime } from '../../../gen/Main';
 
 const SECONDS = 3;
 
-/** Counts down before a fight begins. */
+/** The countdown before the fight against a boss. At the end it announces `END_COUNT_TIME`. */
 export class PerBossCountTimeWin extends BaseView<UI_countTime> {
   private left = SECONDS;
 
@@ -26,8 +26,8 @@ export class PerBossCountTimeWin extends BaseView<UI_countTime> {
     this.setXY(Math.round((Stage.width - this.width) / 2), Math.round(Stage.height / 4));
   }
 
-  private count(turns = 1): void {
-    this.left -= turns;
+  private count(seconds = 1): void {
+    this.left -= seconds;
     if (this.left > 0) {
       this.showLeft();
       return;

@@ -34,7 +34,7 @@ Packages.bind(UI_CopyContainer.URL, CopyContainer);
 const bus = Observer.ins();
 const panel = UI_CopyPanel.createInstance() as CopyPanel;
 const exit = UI_CopyContainer.createInstance() as CopyContainer;
-/** The side panel, as far as copies need it. */
+/** Replaces the panel of tasks, with only the methods that dungeons call. */
 const task = {
   copyPanel: panel,
   showCopy: (copy: { type: CopyType }) => panel.updatePanel(copy),
@@ -49,7 +49,7 @@ new CopyCycle().start();
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
-const come = (scene: number) => {
+const enterMap = (scene: number) => {
   bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: 0 });
   GConst.curSceneId = scene;
   openCopyOf(scene);
@@ -57,13 +57,13 @@ const come = (scene: number) => {
 };
 
 beforeEach(() => {
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   pass(1000);
 });
 
-it('opens a copy a moment after its map, the last one of several, and never where the player has left', () => {
+it('opens the interface a moment after the map, the last of several, and not if the player has left', () => {
   const model = CopyTypeModel.ins();
-  come(GConst.SCENE_EXP);
+  enterMap(GConst.SCENE_EXP);
   pass(90);
   expect(model.copyType).toBe(CopyType.Unknown);
   pass(80);
@@ -72,17 +72,17 @@ it('opens a copy a moment after its map, the last one of several, and never wher
     bus.notify(GameEvent.COMMAND_OPEN_COPY, { type });
   pass(60);
   expect(model.copyType).toBe(CopyType.BossHome);
-  // Out again before the first one showed, or while it was about to.
+  // The player leaves before the interface opens: during the first delay, and during the second one.
   for (const stay of [50, 110]) {
-    come(GConst.SCENE_EXP);
+    enterMap(GConst.SCENE_EXP);
     pass(stay);
-    come(GConst.SCENE_MAIN_CITY);
+    enterMap(GConst.SCENE_MAIN_CITY);
     pass(500);
     expect([model.isInCopy(), exit.visible]).toEqual([false, false]);
   }
 });
 
-it('shows the page and the way out of a copy, and takes them away when it is over', () => {
+it('shows the page and the exit button of a dungeon until the player leaves', () => {
   const seen: string[] = [];
   class TestPage extends Panel(Component) {
     override onShown(): void {
@@ -99,12 +99,12 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
     wayOut: () => ({ quit, endsAt: GConst.MY_LOGIN_INFO.serverTime + 90 }),
   });
   for (let visit = 0; visit < 2; visit++) {
-    come(GConst.SCENE_BOSS_HOME);
+    enterMap(GConst.SCENE_BOSS_HOME);
     pass(200);
     const { m_exitBtn } = exit;
     expect([exit.visible, m_exitBtn.m_cTime.text, m_exitBtn.m_c1.selectedIndex]).toEqual([true, '01:30', 0]);
     m_exitBtn.click();
-    // The end of another copy changes nothing of this one.
+    // The end of another dungeon changes nothing.
     bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildBoss });
     bus.notify(CommonCopyEvent.WAY_OUT_UPDATE);
     expect([panel.cType, CopyTypeModel.ins().isInCopy(), exit.visible]).toEqual([
@@ -112,13 +112,13 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
       true,
       true,
     ]);
-    come(GConst.SCENE_MAIN_CITY);
+    enterMap(GConst.SCENE_MAIN_CITY);
     expect([exit.visible, m_exitBtn.m_c1.selectedIndex, panel.cType]).toEqual([false, 1, CopyType.Unknown]);
   }
   expect([seen, quit.mock.calls.length]).toEqual([['shown', 'hidden', 'shown', 'hidden'], 2]);
 });
 
-it('tells of a stage as it is now, with its own time', () => {
+it('shows the present stage, and its remaining time only if it has an end', () => {
   const { serverTime } = GConst.MY_LOGIN_INFO;
   const stages: Stage[] = [
     { name: '一层', endsAt: serverTime + 75, rewards: [[1, 2]] },
@@ -137,27 +137,27 @@ it('tells of a stage as it is now, with its own time', () => {
   const page = panel.m_page.children[0] as UI_StagePage;
   const shown = () => [page.m_name.text, page.m_desc.text, page.m_clock.visible, page.m_rewardList.numItems];
   expect(shown()).toEqual(['一层', '', true, 1]);
-  // The clock may have gone on meanwhile.
+  // A few seconds may have passed since the stage was made.
   expect(page.m_time.text).toMatch(/^00:01:(0|1)\d$/);
   stages.shift();
   bus.notify(GameEvent.THE_DAY_UPDATE);
   expect(shown()).toEqual(['二层', '剩余怪物：3', false, 2]);
 });
 
-it('asks before the player leaves, and no more when he is elsewhere', () => {
+it('asks before the player leaves, and withdraws the question on another map', () => {
   const leave = vi.fn();
   const close = vi.spyOn(notices, 'withdraw').mockImplementation(() => {});
   const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
   askToLeave('真的？', leave);
-  come(GConst.SCENE_EXP);
+  enterMap(GConst.SCENE_EXP);
   expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([1, 0]);
   askToLeave('真的？', leave);
   choose.mock.lastCall?.[2].run();
-  come(GConst.SCENE_MAIN_CITY);
+  enterMap(GConst.SCENE_MAIN_CITY);
   expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([1, 1]);
 });
 
-it('sums up what is over, goes by itself after ten seconds, and leads out only from where it was shown', () => {
+it('shows a result for ten seconds, and then leaves the dungeon unless the player is on another map', () => {
   const closed = vi.fn();
   const over: unknown[] = [];
   bus.register(GameEvent.COMMAND_CLOSE_COPY, over, ({ type }) => over.push(type));
@@ -188,7 +188,7 @@ it('sums up what is over, goes by itself after ten seconds, and leads out only f
   expect([grow.mock.calls.length, window.isShowing]).toEqual([1, true]);
   over.length = 0;
   closed.mockClear();
-  // Cleared from afar, while the player fights another.
+  // The player has swept a dungeon without entering it. The dungeon that he is in isn't left.
   window.hideImmediately();
   open({ type: 77, isSwept: true });
   window.hideImmediately();
@@ -196,20 +196,20 @@ it('sums up what is over, goes by itself after ten seconds, and leads out only f
   open({ type: 77 });
   over.length = 0;
   closed.mockClear();
-  come(GConst.SCENE_EXP);
+  enterMap(GConst.SCENE_EXP);
   expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 0, [0]]);
 });
 
-it('leads off other maps by the first way that fits them', () => {
+it('shows the first exit that fits on maps that aren’t dungeons', () => {
   const ways = [vi.fn(), vi.fn()];
   waysOut.push(
     (scene) => (scene === 97 ? { title: '返回', quit: ways[0] } : undefined),
     () => ({ quit: ways[1] }),
   );
-  come(97);
+  enterMap(97);
   expect(exit.m_exitBtn.title).toBe('返回');
   exit.m_exitBtn.click();
-  come(98);
+  enterMap(98);
   expect(exit.m_exitBtn.title).toBe('退出');
   exit.m_exitBtn.click();
   expect(ways.map(({ mock }) => mock.calls.length)).toEqual([1, 1]);

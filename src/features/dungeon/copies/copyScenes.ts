@@ -7,13 +7,13 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { tower } from '../../../play/tower';
 
-/** What the map loads first comes first. */
+/** Delay before the interface of a dungeon opens, so that the map begins to load first. */
 const OPEN_MS = 100;
 
+/** A dungeon, its maps, and the window from which players enter it. The window closes on arrival. */
 type CopyScenes = readonly [type: CopyType, scenes: readonly number[], window?: number];
 
-/** The scenes of each copy, and the window that led there and isn't needed any more. */
-const scenes: readonly CopyScenes[] = [
+const dungeons: readonly CopyScenes[] = [
   [CopyType.Experience, [GConst.SCENE_EXP]],
   [CopyType.GuildBoss, [GConst.SCENE_GUILD_BOSS], GConst.WINDOW_MODULE_FACTION],
   [CopyType.SkyTower, [GConst.SCENE_TOWER], GConst.WINDOW_MODULE_TOWER],
@@ -37,22 +37,22 @@ function open(type: CopyType): void {
   Observer.ins().notify(GameEvent.COMMAND_OPEN_COPY, { type });
 }
 
-/** The secret realm and the sky tower share a scene: whose it is now shows by the tower's time. */
-const rowOf = (scene: number): CopyScenes | undefined =>
-  isFlagFightMode(scene)
-    ? [CopyType.FlagFight, [scene]]
-    : scenes.find(
-        ([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.curEndTime > 0),
-      );
+/** Finds the dungeon to which a map belongs. */
+function findDungeon(scene: number): CopyScenes | undefined {
+  if (isFlagFightMode(scene)) return [CopyType.FlagFight, [scene]];
+  // The secret realm uses the same map as the sky tower. It is the tower only while an attempt is going on.
+  const isPossible = (type: CopyType) => type !== CopyType.SkyTower || tower.curEndTime > 0;
+  return dungeons.find(([type, maps]) => maps.includes(scene) && isPossible(type));
+}
 
-/** The copy that a scene is, if it is one. */
-export const copyOf = (scene: number): CopyType => rowOf(scene)?.[0] ?? CopyType.Unknown;
+/** The kind of dungeon to which a map belongs; `Unknown` for other maps. */
+export const copyOf = (scene: number): CopyType => findDungeon(scene)?.[0] ?? CopyType.Unknown;
 
-/** Opens the copy that a scene is, a moment after the player has come there. */
+/** The player has entered a map: opens the interface of the dungeon a moment later if the map belongs to one. */
 export function openCopyOf(scene: number): void {
-  // Whoever was in the last one for a moment only.
+  // The player may have left the last dungeon before its interface opened.
   TimerManager.clear(open, open);
-  const [type, , window] = rowOf(scene) ?? [];
+  const [type, , window] = findDungeon(scene) ?? [];
   if (window) WindowManager.ins().closeWindow(window);
   if (type === CopyType.Type12) open(type);
   else if (type) TimerManager.once(OPEN_MS, open, open, [type]);

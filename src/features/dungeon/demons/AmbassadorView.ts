@@ -8,15 +8,16 @@ import { journey } from '../../../model/map/journey';
 import { M2666Server } from '../../../net/M2666Server';
 import { SceneService } from '../../../world/SceneService';
 
-/** Where those gather who go against the demons. */
-export const GATHERING = 872;
+/** The map where players meet before a demon hunt. */
+export const MEETING_MAP = 872;
+/** The cell on which they arrive there. */
 const ENTRY = { x: 20, y: 36 };
-/** Tells the server that the player has read of it. */
-const OPENED = { type: 27, sub: 1 };
-/** Openings that ask for a turn, not for a level. */
-const BY_TURN = 15;
+/** The request that tells the server which window the player has opened. */
+const WINDOW_OPENED = { type: 27, sub: 1 };
+/** Value of `openType` for windows that need a reincarnation level. Others need a level. */
+const BY_REINCARNATION = 15;
 
-/** Tells of the war against the demons, and leads to where players gather for it. */
+/** Describes the demon hunt, and takes the player to the map where its players meet. */
 export class AmbassadorView extends BaseView<UI_AmbassadorView> {
   constructor() {
     super(UI_AmbassadorView);
@@ -31,18 +32,20 @@ export class AmbassadorView extends BaseView<UI_AmbassadorView> {
 
   override onShown(): void {
     const { view } = this;
-    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_AMBASSADOR);
+    M2666Server.ins().ask(WINDOW_OPENED.type, WINDOW_OPENED.sub, GConst.WINDOW_MODULE_AMBASSADOR);
     const rule = ViewOpenManager.ins().getOpenData(GConst.WINDOW_MODULE_AMBASSADOR);
-    view.m_txtEntryLevel.text = rule ? `${rule.needValue[0]}${rule.openType === BY_TURN ? '转' : '级'}` : '';
+    const unit = rule?.openType === BY_REINCARNATION ? '转' : '级';
+    view.m_txtEntryLevel.text = rule ? `${rule.needValue[0]}${unit}` : '';
     const team = rule && firstBy(ConfigData.ins().TeamCfg, { needValue: rule.key });
     view.m_txtPlayerNum.text = `${team?.maxLimit ?? 1}人（单人 / 组队）`;
   }
 
   private enter(): void {
+    // This also tells the player why he may not enter yet.
     const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true);
-    if (!ConfigData.ins().WorldMapInfo[GATHERING] || !isOpen) return;
+    if (!ConfigData.ins().WorldMapInfo[MEETING_MAP] || !isOpen) return;
     journey.leave(() => {
-      SceneService.ins().goOtherMap(GATHERING, ENTRY.x, ENTRY.y);
+      SceneService.ins().goOtherMap(MEETING_MAP, ENTRY.x, ENTRY.y);
       this.hide();
     });
   }

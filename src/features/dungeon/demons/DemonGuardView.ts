@@ -13,16 +13,17 @@ import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { KillDemonModel, MOST_DEMONS } from './KillDemonModel';
 import { KillDemonService } from './KillDemonService';
 
-/** What calls demons, the weakest first. */
+/** The items that summon demons. The first one summons the weakest demons. */
 const TOKENS = [13_998, 13_999, 14_001] as const;
-/** Where players of the trading bank sell to each other. */
+/** The tab of the trading window where players buy from each other. */
 const MARKET_TAB = 1;
 
-const FEW_TOKENS = '当前已拥有的召唤令数量有限！';
-const LITTLE_ROOM = '当前副本剩余可召唤BOSS数量有限！';
+const TOO_FEW_TOKENS = '当前已拥有的召唤令数量有限！';
+const TOO_MANY_DEMONS = '当前副本剩余可召唤BOSS数量有限！';
 
-/** Calls demons to the copy, for the tokens that they obey. */
+/** Lets the player summon demons in the dungeon of a demon hunt. There is a row for each of the three tokens. */
 export class DemonGuardView extends BaseView<UI_DemonGuardView> {
+  /** How many demons the player wants to summon, for each token. */
   private readonly counts = TOKENS.map(() => 1);
 
   constructor() {
@@ -38,17 +39,18 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
       add.onClick(this, () => this.add(i));
       sub.onClick(this, () => this.subtract(i));
       call.onClick(this, () => this.call(i));
-      field.listen('blur', this, () => this.choose(i, Math.floor(Number(field.text))));
+      field.listen('blur', this, () => this.setCount(i, Math.floor(Number(field.text))));
     }
   }
 
   override onShown(): void {
     this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.fill);
     this.scope.on(KillDemonEvent.UPDATE_END_TIME, this.fill);
-    for (const i of TOKENS.keys()) this.choose(i, 1);
+    for (const i of TOKENS.keys()) this.setCount(i, 1);
     this.fill();
   }
 
+  /** The parts of the layout for each token. */
   private get rows() {
     const { view } = this;
     return [
@@ -79,12 +81,13 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
     }
   }
 
+  /** How many tokens of a row the player has. */
   private owned(i: number): number {
     return BagModel.ins().getItemCount(TOKENS[i]);
   }
 
-  /** As many as there are tokens and room for; one when there is neither. */
-  private choose(i: number, wanted: number): void {
+  /** Sets how many demons the player wants: at least 1, and otherwise not more than he can summon. */
+  private setCount(i: number, wanted: number): void {
     const most = Math.min(KillDemonModel.ins().room, this.owned(i));
     this.counts[i] = Math.max(Math.min(wanted || 1, most), 1);
     this.rows[i].field.text = `${this.counts[i]}`;
@@ -93,27 +96,29 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
   private add(i: number): void {
     const { room } = KillDemonModel.ins();
     const owned = this.owned(i);
-    if (Math.min(room, owned) > this.counts[i]) this.choose(i, this.counts[i] + 1);
-    else notices.tip(room > owned ? FEW_TOKENS : LITTLE_ROOM);
+    if (Math.min(room, owned) > this.counts[i]) this.setCount(i, this.counts[i] + 1);
+    else notices.tip(room > owned ? TOO_FEW_TOKENS : TOO_MANY_DEMONS);
   }
 
   private subtract(i: number): void {
-    if (this.counts[i] > 1) this.choose(i, this.counts[i] - 1);
+    if (this.counts[i] > 1) this.setCount(i, this.counts[i] - 1);
     else notices.tip('召唤怪物数量已达最小');
   }
 
+  /** Summons the demons of a row, or tells the player why that isn't possible. */
   private call(i: number): void {
-    const [count, owned] = [this.counts[i], this.owned(i)];
-    if (owned === 0) {
-      notices.choose(
-        '当前数量不足，无法进行召唤！是否前往交易行购买？',
-        this,
-        { label: '前往购买', run: this.buy },
-        { label: '我再想想', run: () => {} },
-      );
-    } else if (count > owned) notices.tip(FEW_TOKENS);
-    else if (count > KillDemonModel.ins().room) notices.tip(LITTLE_ROOM);
+    const count = this.counts[i];
+    const owned = this.owned(i);
+    if (owned === 0) this.offerToBuy();
+    else if (count > owned) notices.tip(TOO_FEW_TOKENS);
+    else if (count > KillDemonModel.ins().room) notices.tip(TOO_MANY_DEMONS);
     else KillDemonService.ins().reqSummon(TOKENS[i], count);
+  }
+
+  private offerToBuy(): void {
+    const buy = { label: '前往购买', run: this.buy };
+    const cancel = { label: '我再想想', run: () => {} };
+    notices.choose('当前数量不足，无法进行召唤！是否前往交易行购买？', this, buy, cancel);
   }
 
   private buy(): void {

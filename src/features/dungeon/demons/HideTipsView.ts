@@ -6,7 +6,7 @@ import { KillDemonModel } from './KillDemonModel';
 
 const TOP = 150;
 
-/** Counts the seconds until a copy closes in which nobody calls demons any more. */
+/** Warns the players that the demon hunt ends soon if nobody summons more demons, and shows the remaining seconds. */
 export class HideTipsView extends BaseView<UI_HideTipsView> {
   constructor() {
     super(UI_HideTipsView);
@@ -25,7 +25,7 @@ export class HideTipsView extends BaseView<UI_HideTipsView> {
     this.setXY(Math.round((Stage.width - this.width) / 2), TOP);
   }
 
-  /** Somebody may have called again: then there is nothing to warn of. */
+  /** Starts the countdown, or hides the warning when a player has summoned demons again. */
   private count(): void {
     const { isIdle, endTime } = KillDemonModel.ins();
     if (isIdle) this.scope.countdown(endTime, this.showTime, this.hide);

@@ -1,18 +1,19 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 
-/** Demons that may be called in one copy. */
+/** The highest number of demons that can be summoned in one hunt. */
 export const MOST_DEMONS = 20;
-/** So long before a copy in which nothing happens ends, the player is told. */
-const WARNING = 120;
+/** The players are warned this many seconds before the hunt ends. */
+const WARNING_SECONDS = 120;
 
-/** How it stands with the copy in which players call their demons themselves. */
+/** The state of the demon hunt: a dungeon in which players summon the demons that they fight. */
 export class KillDemonModel extends BaseClass {
-  /** The second at which it ends unless somebody calls another one; 0 when none is set. */
+  /** Server second at which the hunt ends unless a player summons more demons before; 0 for no end. */
   endTime = 0;
+  /** Number of demons that were summoned in this hunt. */
   bossNum = 0;
 
-  /** How many more may be called. */
+  /** How many more demons can be summoned. */
   get room(): number {
     return Math.max(MOST_DEMONS - this.bossNum, 0);
   }
@@ -21,9 +22,9 @@ export class KillDemonModel extends BaseClass {
     return GConst.curSceneId === GConst.SCENE_TM_S || GConst.curSceneId === GConst.SCENE_TM_T;
   }
 
-  /** The copy ends soon, and nobody does anything about it. */
+  /** Whether the hunt ends soon because nobody has summoned demons for a long time. */
   get isIdle(): boolean {
     const left = this.endTime - GConst.MY_LOGIN_INFO.serverTime;
-    return this.isInCopy && left > 0 && left <= WARNING;
+    return this.isInCopy && left > 0 && left <= WARNING_SECONDS;
   }
 }

@@ -11,11 +11,14 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { KillDemonModel } from './KillDemonModel';
 
+/** The effect in which a demon appears. */
 const LIGHT = 602;
-const STEPS_OUT_MS = 200;
+/** Time between the beginning of the effect and the demon's appearance. */
+const APPEAR_MS = 200;
 
-/** Lets demons step out of a light when they are called; later they only come into view. */
+/** Shows an effect when a demon is summoned. A demon that only comes into view again appears without it. */
 export class TuMoManager extends BaseClass {
+  /** Ids of the demons on this map that have appeared with the effect. */
   private readonly shown = new Set<number>();
 
   start(): void {
@@ -27,20 +30,21 @@ export class TuMoManager extends BaseClass {
     bus.register(operationEvents.CHANGE_MAP, this, () => this.shown.clear());
   }
 
+  /** A monster has come into view. */
   private onMonster(object: object): void {
     const monster = object as Monster;
     const { info } = monster;
     if (!info || !KillDemonModel.ins().isInCopy || this.shown.has(info.id)) return;
     this.shown.add(info.id);
     monster.visible = false;
-    TimerManager.once(STEPS_OUT_MS, monster, stepOut, [monster]);
+    TimerManager.once(APPEAR_MS, monster, showMonster, [monster]);
     const { x, y } = ZelMapUtil.toLocalByXY(info.x, info.y);
     const url = ResUrl.getSceneEffect(LIGHT);
     BaseSceneManager.assets.playEffect(url, x, y, false, null, AssectFloorEnum.SkillEff);
   }
 }
 
-/** Also right for whoever the pool has given the figure to meanwhile. */
-function stepOut(monster: Monster): void {
+/** If the demon has disappeared meanwhile, its figure may show another monster already. That must be visible, too. */
+function showMonster(monster: Monster): void {
   monster.visible = true;
 }

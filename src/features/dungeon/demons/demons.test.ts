@@ -20,16 +20,17 @@ const tip = vi.spyOn(notices, 'tip');
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const openWindow = vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(() => {});
 vi.spyOn(WindowManager.ins(), 'closeWindow').mockImplementation(() => {});
-const tell = (endTime: number, called: number) =>
-  receive(Commands.C2382, (bytes) => bytes.writeInt32(endTime).writeInt32(called));
-const [FEW, FULL] = ['当前已拥有的召唤令数量有限！', '当前副本剩余可召唤BOSS数量有限！'];
+const sendState = (endTime: number, summoned: number) =>
+  receive(Commands.C2382, (bytes) => bytes.writeInt32(endTime).writeInt32(summoned));
+const TOO_FEW_TOKENS = '当前已拥有的召唤令数量有限！';
+const TOO_MANY_DEMONS = '当前副本剩余可召唤BOSS数量有限！';
 
 beforeEach(() => {
   for (const spy of [tip, choose, openWindow]) spy.mockClear();
   sent.clear();
 });
 
-it('calls as many demons as there are tokens and room for', () => {
+it('summons only as many demons as the tokens and the dungeon allow', () => {
   put(1, 1, 1, 13_998, 3);
   const window = new DemonGuardView();
   window.show();
@@ -39,50 +40,50 @@ it('calls as many demons as there are tokens and room for', () => {
     m_txtNum1.raise('blur', m_txtNum1);
     return m_txtNum1.text;
   };
-  tell(0, 18);
+  sendState(0, 18);
   m_btnSub1.click();
   m_btnAdd1.click();
   m_btnAdd1.click();
-  expect([m_txtNum1.text, tip.mock.calls]).toEqual(['2', [['召唤怪物数量已达最小'], [FULL]]]);
+  expect([m_txtNum1.text, tip.mock.calls]).toEqual(['2', [['召唤怪物数量已达最小'], [TOO_MANY_DEMONS]]]);
   m_btnCall1.click();
   expect(sent.to(Commands.C2380)).toEqual([[0xae, 0x36, 0, 0, 2, 0, 0, 0]]);
   expect(['9', '0', '-3', 'x', '1.9'].map(type)).toEqual(['2', '1', '1', '1', '1']);
-  tell(0, 5);
+  sendState(0, 5);
   expect(type('9')).toBe('3');
   m_btnAdd1.click();
-  expect(tip).toHaveBeenLastCalledWith(FEW);
-  // Others of the team have called theirs meanwhile.
-  tell(0, 20);
+  expect(tip).toHaveBeenLastCalledWith(TOO_FEW_TOKENS);
+  // Other members of the team have summoned demons meanwhile.
+  sendState(0, 20);
   m_btnCall1.click();
-  expect([tip.mock.lastCall, sent.to(Commands.C2380).length]).toEqual([[FULL], 1]);
+  expect([tip.mock.lastCall, sent.to(Commands.C2380).length]).toEqual([[TOO_MANY_DEMONS], 1]);
   m_btnCall2.click();
   const buy = choose.mock.lastCall?.[2];
   buy?.run.call(choose.mock.lastCall?.[1]);
-  // What others sell, not what the player does.
+  // The tab on which other players sell, not the one for the player's own goods.
   expect([buy?.label, openWindow.mock.lastCall]).toEqual([
     '前往购买',
     [GConst.WINDOW_MODULE_TRADE_BLANK, { tab: 1 }],
   ]);
 });
 
-it('takes its warning back when somebody calls demons again', () => {
+it('hides the warning when a player summons demons again', () => {
   GConst.curSceneId = GConst.SCENE_TM_S;
   const now = GConst.MY_LOGIN_INFO.serverTime;
-  tell(now + 100, 1);
+  sendState(now + 100, 1);
   const warning = new HideTipsView();
   warning.show();
-  tell(now + 90, 1);
+  sendState(now + 90, 1);
   expect(warning.isShowing).toBe(true);
-  tell(now + 600, 2);
+  sendState(now + 600, 2);
   expect(warning.isShowing).toBe(false);
 });
 
-it('warns once when nobody calls demons any more, and only in the copy', () => {
+it('warns once when nobody summons demons any more, and only in the dungeon', () => {
   const now = GConst.MY_LOGIN_INFO.serverTime;
   const warnings = (scene: number, left: number) => {
     GConst.curSceneId = scene;
     sceneEntered.run(scene);
-    tell(now + left, 1);
+    sendState(now + left, 1);
     for (let i = 0; i < 50; i++) Clock.step(50);
     return openWindow.mock.calls.splice(0).length;
   };

@@ -1,7 +1,9 @@
 import { eventName } from '../../../core/Observer';
 
+/** Events of the boss home. */
 export const BossHomeEvent = {
+  /** The conditions for entering have arrived. */
   GET_BOSSHOME_DATA: eventName('get_BossHome_Data'),
-  /** Fewer bosses are left. */
+  /** The number of living bosses has changed. */
   GET_BOSS_NUM: eventName('get_boss_num'),
 };

@@ -1,13 +1,15 @@
 import { BaseClass } from '../../../core/BaseClass';
 
-/** What the home of the bosses asks for, and what the player has of it today. */
+/** The player's progress today in the boss home, and the conditions for entering it. */
 export class BossHomeModel extends BaseClass {
-  /** Bosses that were killed today, and how many it takes. */
+  /** Number of bosses that the player has killed today. */
   killNum = 0;
+  /** Number of bosses that he must have killed today before he may enter. */
   totalNum = 0;
-  /** Entries that are left, and the turn that it takes. */
+  /** How often he can still enter today. */
   entryTimes = 0;
+  /** Reincarnation level that he needs. */
   entryLevel = 0;
-  /** Bosses that still live there. */
+  /** Number of living bosses in the home. */
   bossNum = 0;
 }

@@ -8,11 +8,15 @@ import { BossHomeEvent } from './BossHomeEvent';
 import { BossHomeModel } from './BossHomeModel';
 import { BossHomeService } from './BossHomeService';
 
-const [MET, UNMET] = ['#00FF00', '#FF2222'];
+/** Colour of a condition that the player meets. */
+const MET = '#00FF00';
+/** Colour of a condition that he doesn't meet. */
+const UNMET = '#FF2222';
 
-const tinted = (isMet: boolean, text: string): string => Lang.get('color_tip', isMet ? MET : UNMET, text);
+const conditionText = (isMet: boolean, text: string): string =>
+  Lang.get('color_tip', isMet ? MET : UNMET, text);
 
-/** Leads into the home of the bosses whoever has killed enough of them today. */
+/** Shows the conditions for entering the boss home, and lets the player enter. */
 export class BossHomeView extends BaseView<UI_BossHomeView> {
   constructor() {
     super(UI_BossHomeView);
@@ -32,15 +36,16 @@ export class BossHomeView extends BaseView<UI_BossHomeView> {
     this.fill();
   }
 
-  /** Right of the middle, so that the townsperson stays in sight. */
+  /** Places the window to the right of the middle, so that it doesn't cover the NPC who opens it. */
   override onResize(): void {
     this.setXY(Math.round(Stage.width / 2), Math.round((Stage.height - this.height) / 2));
   }
 
   private fill(): void {
     const { killNum, totalNum, entryLevel } = BossHomeModel.ins();
-    this.view.m_txtLevel.text = tinted(RoleModel.ins().info.zslevel >= entryLevel, `${entryLevel}转`);
+    const hasLevel = RoleModel.ins().info.zslevel >= entryLevel;
     const kills = Lang.get('kill_num', `${Math.min(killNum, totalNum)}/${totalNum}`);
-    this.view.m_txtCond.text = tinted(killNum >= totalNum, kills);
+    this.view.m_txtLevel.text = conditionText(hasLevel, `${entryLevel}转`);
+    this.view.m_txtCond.text = conditionText(killNum >= totalNum, kills);
   }
 }

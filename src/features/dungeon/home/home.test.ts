@@ -23,27 +23,27 @@ BossHomeService.ins();
 contribute();
 const sent = recordRequests();
 
-it('says what the entry takes, never more kills than that, and why somebody isn’t let in', () => {
+it('shows the conditions for entering, and tells the player why he may not enter', () => {
   const tip = vi.spyOn(notices, 'tip').mockReturnValue();
   const window = new BossHomeView();
   RoleModel.ins().info.zslevel = 1;
   window.show();
-  const tell = (daily_kills: number) =>
+  const sendKills = (daily_kills: number) =>
     receive(Commands.C2135, (bytes) =>
       bytes.writeUTFString(
         JSON.stringify({ daily_kills, remain_times: 1, total_times: 10, metempsychosis_limit: 2 }),
       ),
     );
   const shown = () => [window.view.m_txtLevel.text, window.view.m_txtCond.text];
-  tell(9);
+  sendKills(9);
   expect(shown()).toEqual(['#FF2222 2转', '#FF2222 已讨伐 9/10']);
-  tell(14);
+  sendKills(14);
   expect(shown()[1]).toBe('#00FF00 已讨伐 10/10');
   for (const code of [2, 3, 9]) receive(Commands.C2133, (bytes) => bytes.writeByte(code));
   expect(tip.mock.calls).toEqual([['需2转'], ['需10位']]);
 });
 
-it('asks before the player leaves bosses alive', () => {
+it('asks before the player leaves only while bosses are alive', () => {
   const choose = vi.spyOn(notices, 'choose').mockReturnValue();
   const quit = () => copyKinds.get(CopyType.BossHome).wayOut?.()?.quit();
   receive(Commands.C2136, (bytes) => bytes.writeInt32(2));

@@ -12,14 +12,15 @@ import { ItemEvent } from '../../../model/item/events';
 import { journey } from '../../../model/map/journey';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
-import { describe } from '../bosses/npc/describe';
+import { showDescription } from '../bosses/npc/showDescription';
 import { MultiTreasureService } from './MultiTreasureService';
 
+/** Page of the window for the illusion realm. Maps of bosses use the same layout. */
 const REALM_PAGE = 2;
-/** The page of the price that shows a picture. */
+/** Page of the price that shows the icon of the item. */
 const PICTURE_PAGE = 1;
 
-/** Shows the map of the illusion realm that a thing opens, and leads there for it. */
+/** Shows the map of the illusion realm that an item opens. The player can enter it, which costs the item. */
 export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   constructor() {
     super(UI_BossnpcView);
@@ -46,6 +47,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     return Number((this.data as { data?: unknown } | null)?.data) || 0;
   }
 
+  /** Id of the map that the item opens; 0 for none. */
   private get map(): number {
     return Number(ConfigData.ins().ItemCfg[this.itemId]?.useParams[0]) || 0;
   }
@@ -67,7 +69,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     view.m_conTxt.text = '';
     view.m_con.title = '进入地图';
     view.m_map.url = row ? ResUrl.getSceneMosicaUrl(row.screenId) : '';
-    describe(view, realm?.text ?? '');
+    showDescription(view, realm?.text ?? '');
     showRewards(view.m_list3, realm?.preview.map((id) => [id, 1] as const) ?? []);
   }
 
@@ -77,6 +79,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     else journey.leave(() => this.pay());
   }
 
+  /** Enters the map, or shows where to get the item. */
   private pay(): void {
     const { itemId } = this;
     if (BagModel.ins().getItemCount(itemId) === 0) TipManager.ins().showObtainAlert(itemId);

@@ -8,35 +8,31 @@ import { IllusionStay } from '../../../model/map/IllusionStay';
 import { journey } from '../../../model/map/journey';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 
+/** The texts that say why the player may not enter, by the server's code. */
 const REFUSALS: Record<number, string> = { 1: '配置错误', 2: '等级不足', 3: '道具不足' };
-const TOO_LATE = '您的幻境时间不足，现将您送回主城哦';
-/** So long after asking to leave nobody needs to be told that the time is over. */
-const LEAVING_SECONDS = 1;
+const TIME_OVER = '您的幻境时间不足，现将您送回主城哦';
+/** By how many seconds the end of the stay may differ between the server and the player's own countdown. */
+const TOLERANCE_SECONDS = 1;
 
-/** Leads into the maps of the illusion realm, where one may stay for a while, and out of them. */
+/** Takes the player into the illusion realm, where he may stay for a limited time, and out of it. */
 export class MultiTreasureService extends BaseService {
+  /** Server second at which the player has asked to leave. */
   private leftAt = 0;
+  /** Contains the countdown to the end of the stay. */
   private readonly scope = new Scope(this);
 
   constructor() {
     super();
-    // Each entry spends a key.
+    // A second request would cost a second key.
     this.question(Commands.C2720, 'oneAtATime');
-    this.regNetMsg(Commands.C2720, (_command, payload) => {
-      const refusal = REFUSALS[payload.readByte()];
-      if (refusal) notices.tip(refusal);
-    });
-    this.regNetMsg(Commands.C2722, (_command, payload) => this.stayUntil(payload.readInt32()));
-    // Whoever goes elsewhere by himself gives up what is left; whose time is over is sent home at about that second.
-    this.observe(GameEvent.CHANGE_MAP, () => {
-      const { endTime } = IllusionStay.ins();
-      const isEarly = endTime - GConst.MY_LOGIN_INFO.serverTime > LEAVING_SECONDS;
-      if (isEarly && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
-    });
+    this.regNetMsg(Commands.C2720, this.onEntryAnswer);
+    this.regNetMsg(Commands.C2722, this.onStay);
+    this.observe(GameEvent.CHANGE_MAP, this.onMapChanged);
   }
 
-  /** Spends a key. */
+  /** Enters the map that an item opens. The server takes the item. */
   enter(itemId: number): void {
     journey.leave(() => this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId)));
   }
@@ -46,19 +42,36 @@ export class MultiTreasureService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2721));
   }
 
-  private stayUntil(time: number): void {
+  private onEntryAnswer(_command: number, payload: GameByteArray): void {
+    const refusal = REFUSALS[payload.readByte()];
+    if (refusal) notices.tip(refusal);
+  }
+
+  /** The server has sent until when the player may stay. */
+  private onStay(_command: number, payload: GameByteArray): void {
     const stay = IllusionStay.ins();
-    // The end comes nearer only for those who have left.
-    const hasLeft = time < stay.endTime;
-    stay.endTime = time;
+    const endTime = payload.readInt32();
+    // The server shortens a stay only when the player has left.
+    const hasLeft = endTime < stay.endTime;
+    stay.endTime = endTime;
     this.notify(MultiTreasureEvent.MultiTreasureChanged);
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
     this.scope.release();
-    if (!hasLeft && stay.isInMultiTreasureTime()) this.scope.countdown(time, () => {}, this.onOver);
+    if (!hasLeft && stay.isInMultiTreasureTime()) this.scope.countdown(endTime, () => {}, this.onOver);
+  }
+
+  /**
+   * A player who goes to another map himself loses the rest of his time, and gets no message at its end. If he is sent
+   * home because the time is over, the message is still shown.
+   */
+  private onMapChanged(): void {
+    const { endTime } = IllusionStay.ins();
+    const isEarly = endTime - GConst.MY_LOGIN_INFO.serverTime > TOLERANCE_SECONDS;
+    if (isEarly && !IllusionStay.ins().checkCurMapIsMultiTreasure()) this.scope.release();
   }
 
   private onOver(): void {
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
-    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > LEAVING_SECONDS) notices.alert(TOO_LATE);
+    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > TOLERANCE_SECONDS) notices.alert(TIME_OVER);
   }
 }

@@ -10,24 +10,28 @@ import { MultiTreasureDetailView } from './MultiTreasureDetailView';
 import { MultiTreasureNpcWin } from './MultiTreasureNpcWin';
 import { MultiTreasureService } from './MultiTreasureService';
 
-const service = () => MultiTreasureService.ins();
+/** The button with the rules, beside the exit button. It is created when it is first needed. */
+let rules: MultiTreasureDetailView | undefined;
 
-/** Brings the illusion realm: maps that open for a while to whoever has the key. */
+/** The exit button on the maps of the realm. */
+function findWayOut(): WayOut | undefined {
+  const stay = IllusionStay.ins();
+  if (!stay.isInMultiTreasureMap()) return undefined;
+  rules ??= makePart(UI_MultiTreasureDetailView, MultiTreasureDetailView);
+  const leave = () => MultiTreasureService.ins().leave();
+  return { endsAt: stay.endTime, more: rules, quit: () => stay.showExitConfirmAlert(leave) };
+}
+
+/** The player has entered the realm with a key from his bag. The bag closes, so that he sees the monsters. */
+function closeBag(): void {
+  if (!IllusionStay.ins().checkCurMapIsMultiTreasure()) return;
+  WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
+}
+
+/** Registers the illusion realm: maps that an item opens for a limited time. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MULTI_TREASURE_NPC, MultiTreasureNpcWin);
-  registries.services.add('illusion realm', service);
-
-  // The key was used out of the bag; monsters wait behind it.
-  sceneEntered.add(() => {
-    if (IllusionStay.ins().checkCurMapIsMultiTreasure())
-      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
-  });
-  let rules: MultiTreasureDetailView | undefined;
-  waysOut.push((): WayOut | undefined => {
-    const stay = IllusionStay.ins();
-    if (!stay.isInMultiTreasureMap()) return undefined;
-    rules ??= makePart(UI_MultiTreasureDetailView, MultiTreasureDetailView);
-    const leave = () => service().leave();
-    return { endsAt: stay.endTime, more: rules, quit: () => stay.showExitConfirmAlert(leave) };
-  });
+  registries.services.add('illusion realm', () => MultiTreasureService.ins());
+  sceneEntered.add(closeBag);
+  waysOut.push(findWayOut);
 }

@@ -28,32 +28,32 @@ contribute();
 registries.services.run();
 const sent = recordRequests();
 const stay = IllusionStay.ins();
-const told = vi.spyOn(notices, 'alert').mockImplementation(() => {});
+const alert = vi.spyOn(notices, 'alert').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const info = GConst.MY_LOGIN_INFO;
 const stayFor = (seconds: number) =>
   receive(Commands.C2722, (bytes) => bytes.writeInt32(info.serverTime + seconds));
-/** The server's clock goes on. */
+/** Moves the server's clock forward. */
 const wait = (seconds: number) => {
   info.serverTime += seconds;
   for (let i = 0; i < 10; i++) Clock.step(50);
 };
 
 beforeEach(() => {
-  for (const spy of [told, choose]) spy.mockClear();
+  for (const spy of [alert, choose]) spy.mockClear();
   sent.clear();
 });
 
-it('tells once when the time is over, but not whoever has just left', () => {
+it('shows one message when the time is over, and none to a player who has just left', () => {
   GConst.curSceneId = LAKE;
   stayFor(100);
   expect(stay.isInMultiTreasureMap()).toBe(true);
   stayFor(200);
   wait(150);
-  expect(told).not.toHaveBeenCalled();
+  expect(alert).not.toHaveBeenCalled();
   wait(60);
   wait(60);
-  expect([told.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
+  expect([alert.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
   stayFor(50);
   stay.showExitConfirmAlert(() => MultiTreasureService.ins().leave());
   const [text, , sure] = choose.mock.lastCall ?? [];
@@ -63,10 +63,10 @@ it('tells once when the time is over, but not whoever has just left', () => {
   expect(read()).toBe('00:00:01');
   sure?.run();
   wait(1);
-  expect([sent.to(Commands.C2721).length, told.mock.calls.length]).toEqual([1, 1]);
+  expect([sent.to(Commands.C2721).length, alert.mock.calls.length]).toEqual([1, 1]);
 });
 
-it('says nothing to those who have left in time, whether the server ends their stay or not', () => {
+it('shows no message to a player who has left in time, whether the server ends his stay or not', () => {
   GConst.curSceneId = LAKE;
   stayFor(100);
   stayFor(1);
@@ -75,18 +75,18 @@ it('says nothing to those who have left in time, whether the server ends their s
   GConst.curSceneId = 12;
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   wait(101);
-  expect(told).not.toHaveBeenCalled();
+  expect(alert).not.toHaveBeenCalled();
   GConst.curSceneId = LAKE;
   stayFor(100);
   wait(99);
-  // Sent home a moment before the own clock says so.
+  // The server sends the player home a moment before his own clock shows the end.
   GConst.curSceneId = 12;
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   wait(1);
-  expect(told).toHaveBeenCalledTimes(1);
+  expect(alert).toHaveBeenCalledTimes(1);
 });
 
-it('opens a map for its key, and asks first who is in another one', () => {
+it('opens a map for its key, and asks a player first who is on another map of the realm', () => {
   const source = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   const tip = vi.spyOn(notices, 'tip');
   const window = new MultiTreasureNpcWin();

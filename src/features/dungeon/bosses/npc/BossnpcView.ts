@@ -20,7 +20,7 @@ import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { huntBoss } from '../huntBoss';
-import { describe } from './describe';
+import { showDescription } from './showDescription';
 
 const Page = { free: 0, both: 1 } as const;
 const Price = { card: 0, money: 1 } as const;
@@ -57,7 +57,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     if (!limit || !row) {
       for (const text of [view.m_mapname, view.m_condition, view.m_conTxt, view.m_num, view.m_payMoney])
         text.text = '';
-      describe(view, '');
+      showDescription(view, '');
       showRewards(view.m_list3, []);
       view.m_map.url = '';
       return;
@@ -68,7 +68,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     view.m_condition.color = BattleBossModel.ins().canEnter(map) ? MET : UNMET;
     view.m_num.text = `${BattleBossModel.ins().bossAllNum.get(map) ?? 0}只`;
     this.transId = row.transId[0] ?? 0;
-    describe(view, row.text);
+    showDescription(view, row.text);
     const isCard = limit.limitType2 === CARD;
     view.m_c2.selectedIndex = isCard ? Price.card : Price.money;
     view.m_payMoney.text = isCard ? getConDesc(map) : `${limit.limitValue2}`;

@@ -3,7 +3,7 @@ import type { UI_BossnpcView } from '../../../../gen/Bossnpc';
 const LINE_GAP = 6;
 
 /** Puts each line of a map's description below the one before it. */
-export function describe(view: UI_BossnpcView, text: string): void {
+export function showDescription(view: UI_BossnpcView, text: string): void {
   const lines = text
     .replace(/<br\/?>/g, '')
     .replaceAll('</font>', '</font>,')
