@@ -340,6 +340,6 @@ function plainValue({ value, high, row }: Attribute): string {
   return row.isPer2 === 1 ? percentOf(value) : `${value}`;
 }
 
-/** The line of an attribute that always paralyses monsters up to a reincarnation level. */
+/** Writes the line of the attribute that always paralyses monsters up to the reincarnation level `value`. */
 export const paralysisLine = (value: number, nameColor: string, valueColor: string) =>
   `${font(nameColor, '对')}${font(valueColor, `${value}`)}${font(nameColor, '转及以下怪物必定麻痹')}<br/>`;

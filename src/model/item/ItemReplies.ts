@@ -56,7 +56,7 @@ const LAST_ORDINARY_SLOT = 10;
 /** Subtypes of branded pieces. */
 const BRANDED: readonly number[] = [ItemConst.SUBTYPE_1_8, ItemConst.SUBTYPE_1_15];
 
-/** What a message of the server was about. */
+/** The container and the item that a message of the server belongs to. */
 interface MessageTopic {
   container?: number;
   configId?: number;

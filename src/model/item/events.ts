@@ -1,7 +1,7 @@
 import { eventName } from '../../core/Observer';
 import type { SItem } from './SItem';
 
-/** What a message of the server about items was about. */
+/** Tells which container and which slot a message of the server has changed. */
 export interface BagChange {
   /** The number of the command that the server sent. */
   cmdid: number;

@@ -71,12 +71,12 @@ export class PrivilegeCardModel extends BaseClass {
     return card?.flag === 1 && card.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** Whether drops are picked up automatically. */
+  /** Whether the player's card lets drops be picked up automatically. */
   checkAutoPick(): boolean {
     return this.getPrivilegeCardFlag(CardType.MOUNTH);
   }
 
-  /** Whether items are recycled automatically. */
+  /** Whether one of the player's cards lets items be recycled automatically. */
   checkAutoRecover(): boolean {
     return this.getPrivilegeCardData().some(
       ({ type, cfg }) => cfg.autoRecovery !== 0 && this.getPrivilegeCardFlag(type),
