@@ -6,61 +6,76 @@ import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { rowOfState, type TaskRow } from './taskRows';
 
-/** A way to grow stronger. */
+/** A way in which the player can grow stronger, for players who are too weak for a task. */
 export interface UpgradeWay {
   id: number;
-  /** The window that it leads to, and its tabs. */
+  /** The window that it opens, followed by its tabs. */
   way: readonly number[];
   title: string;
   icon: string;
 }
 
+/** States of reincarnation tasks are this number plus the task's index. */
 const REINCARNATION_STATES = 24_000;
-/** Progress that is made within a stage of its own: there the task changes without a word. */
+/** On this map, a task with this state doesn't announce itself. Its progress is part of what happens there. */
 const SILENT_STATE = 220;
 const SILENT_SCENE = 815;
+/** State of the task to put a companion into the formation. */
 const COMPANION_IN_PLACE = 230;
-/** Bounties can be claimed. */
+/** State of the task to claim a bounty. */
 const BOUNTY_STATE = 240;
+/** Frames between a new task and its announcement. */
 const GUIDE_FRAMES = 10;
-const [BOUNTY, BOUNTY_LIST] = [85, 94];
+/** `attribute` of tasks about bounties. */
+const BOUNTY = 85;
+/** `attribute` of tasks about the list of bounties. */
+const BOUNTY_LIST = 94;
 
-/** What the player has to do, and whom it is talking to. */
+/** The player's tasks, and the NPC to whom he is talking. */
 export class TaskTraceModel extends BaseClass {
-  /** Stands for a main line that has come to its end. */
+  /** Id of the main task after the last one. */
   static readonly MAX_TASK = 99_999;
+  /** Main tasks have a `taskType` below this number. */
   readonly mainTaskType = 10;
+  /** `taskType` of side tasks. */
   readonly zhixianTaskType = 16;
+  /** `taskType` of tasks for merged jobs. */
   readonly jobType = 17;
+  /** `taskType` of reincarnation tasks. */
   readonly ReincarnaType = 24;
 
-  /** The main task has changed; a bounty can be claimed while the window of bounties shows. */
+  /** The player has a new main task. */
   readonly newTask = new Hook();
+  /** A bounty can be claimed while the player looks at the window of bounties. */
   readonly bountyReady = new Hook();
-  /** The player has come to somebody. */
+  /** The player has reached an NPC. */
   readonly visited = new Hook<[npc: number]>();
 
-  /** State of the current main task. */
+  /** State of the present main task. */
   taskState = 0;
+  /** Id of the present side task. */
   zhiXianTaskId = 0;
+  /** Id of the present task for a merged job. */
   jobTaskId = 0;
-  /** The task of merged jobs can be handed in. */
+  /** Whether the task for a merged job can be completed. */
   isjobTaskFinish = false;
-  /** Free healings that are left. */
+  /** How often the player can still be healed for free today. */
   zhiLiaoNum = 0;
-  /** Whose talk or window is open; −1 for nobody. */
+  /** Id of the NPC whose window is open; −1 for none. */
   theNpcId = -1;
-  /** Cells from which one can talk to somebody whose table doesn't say. */
+  /** At most this many cells may be between the player and an NPC, if the NPC's row has no distance. */
   theNpcDis = 2;
-  /** Who bears the mark of the task. */
+  /** Id of the NPC who bears the mark of the present task. */
   currTagNpdId = 0;
-  /** The look at a later item is on the screen. */
+  /** Whether the preview of an item that the player will get later is open. */
   isGetPreView = false;
 
   private currentId = 0;
   private submittable: readonly number[] = [];
+  /** Results of `getUpgradeArr`. */
   private readonly ways = new Map<number, readonly UpgradeWay[]>();
 
+  /** Id of the present main task. */
   get taskId(): number {
     return this.currentId;
   }
@@ -71,20 +86,21 @@ export class TaskTraceModel extends BaseClass {
     const row = this.getTaskVoById(id);
     if (!row || (row.taskState === SILENT_STATE && GConst.curSceneId === SILENT_SCENE)) return;
     this.taskState = row.taskState;
-    // It has only begun, whatever was said of an earlier one in the same state.
+    // The task has just begun. It can't be completed, even if an earlier one with the same state could.
     this.submittable = this.submittable.filter((state) => state !== row.taskState);
-    TimerManager.frameOnce(GUIDE_FRAMES, this, this.tellNewTask);
+    TimerManager.frameOnce(GUIDE_FRAMES, this, this.announceTask);
   }
 
-  /** States whose tasks can be handed in, as the server last said. */
+  /** States of the tasks that can be completed, as the server has sent them. */
   get submitTask(): readonly number[] {
     return this.submittable;
   }
 
+  /** Sets the states of the tasks that can be completed. */
   canSubmitTask(states: readonly number[]): void {
     this.submittable = states;
-    if (states.includes(BOUNTY_STATE) && WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD))
-      this.bountyReady.run();
+    const canClaimBounty = states.includes(BOUNTY_STATE);
+    if (canClaimBounty && WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)) this.bountyReady.run();
   }
 
   isMainTask({ taskType }: TaskRow): boolean {
@@ -99,18 +115,22 @@ export class TaskTraceModel extends BaseClass {
     return taskType === this.jobType;
   }
 
+  /** Whether a task is about bounties. */
   isAwardTask(row: TaskRow | undefined): boolean {
     return row?.attribute === BOUNTY;
   }
 
+  /** Whether a task is about bounties or their list. */
   isContainAwarTask({ attribute }: TaskRow): boolean {
     return attribute === BOUNTY || attribute === BOUNTY_LIST;
   }
 
+  /** Whether a task for a merged job is completed. These tasks have ascending ids. */
   isTaskFinished(task: number): boolean {
     return this.jobTaskId > task;
   }
 
+  /** Whether the player's main task is to put a companion into the formation. */
   isHeroShangZhen(): boolean {
     return this.getTaskVoById(this.currentId)?.taskState === COMPANION_IN_PLACE;
   }
@@ -127,25 +147,24 @@ export class TaskTraceModel extends BaseClass {
     return ConfigData.ins().CreatureNpc[npc];
   }
 
-  /** The ways to grow of a `channel` row; built once. */
+  /** The ways to grow stronger of a `channel` row. */
   getUpgradeArr(channel: number): readonly UpgradeWay[] {
     const row = ConfigData.ins().channel[channel];
     if (!row) return [];
-    let ways = this.ways.get(channel);
-    if (!ways) {
-      const titles = row.des.split('|');
-      ways = row.way.map((way, i) => ({
-        id: row.id,
-        way,
-        title: titles[i] ?? '',
-        icon: row.icon[i]?.[0] ?? '',
-      }));
-      this.ways.set(channel, ways);
-    }
+    const known = this.ways.get(channel);
+    if (known) return known;
+    const titles = row.des.split('|');
+    const ways = row.way.map((way, i) => ({
+      id: row.id,
+      way,
+      title: titles[i] ?? '',
+      icon: row.icon[i]?.[0] ?? '',
+    }));
+    this.ways.set(channel, ways);
     return ways;
   }
 
-  /** The player has come to somebody, or clicked one who can be talked to from afar. */
+  /** The player has reached an NPC, or has clicked one to whom he can talk from any distance. */
   clickNpc(npc: number): void {
     this.theNpcId = npc;
     this.visited.run(npc);
@@ -159,7 +178,7 @@ export class TaskTraceModel extends BaseClass {
     return index + REINCARNATION_STATES;
   }
 
-  private tellNewTask(): void {
+  private announceTask(): void {
     this.newTask.run();
   }
 }

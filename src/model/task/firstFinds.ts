@@ -1,20 +1,21 @@
 import { RoleModel } from '../role/RoleModel';
 import { TaskTraceModel } from './TaskTraceModel';
 
-/** Things whose first finding is explained, up to a level or while the task is about them. */
+/** Items that are explained when the player first finds one. */
 const SHOWN_ITEMS = [50_101, 50_105, 50_108];
+/** They are explained to players below this level. */
 const SHOWN_BELOW = 100;
-const ITEM_TASK = 102;
+/** They are also explained while the main task has this guide. */
+const ITEM_GUIDE = 102;
 
-/** Whether the current main task guides by that arrow. */
+/** Whether the present main task shows a certain guide. `arrow` is the guide's id. */
 export function isCurTaskArrow(arrow: number): boolean {
   const model = TaskTraceModel.ins();
   return model.getTaskVoById(model.taskId)?.arrow[0] === arrow;
 }
 
-/** Somebody new is shown what this is. */
+/** Whether an item must be explained to the player when he finds it. */
 export function isPickCardItem(itemId: number): boolean {
-  return (
-    SHOWN_ITEMS.includes(itemId) && (RoleModel.ins().info.level < SHOWN_BELOW || isCurTaskArrow(ITEM_TASK))
-  );
+  if (!SHOWN_ITEMS.includes(itemId)) return false;
+  return RoleModel.ins().info.level < SHOWN_BELOW || isCurTaskArrow(ITEM_GUIDE);
 }

@@ -1,6 +1,6 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-/** Item, count and bind flag in the middle of five numbers. */
+/** A reward in the tables. The first and the last number aren't used; `bind` is 1 for a bound item. */
 export type RewardEntry = readonly [
   unused: number,
   itemId: number,
@@ -9,49 +9,53 @@ export type RewardEntry = readonly [
   more?: number,
 ];
 
+/** A task, or one of its steps. */
 export interface TaskRow {
   taskId: number;
   taskType: number;
   taskState: number;
   taskTitle: string;
-  /** {0} is the progress, {1} the count needed. */
+  /** Text with placeholders: {0} is the progress, {1} the number that the task asks for. */
   taskDescribe: string;
   taskNum: number;
-  /** How its line in the panel looks. */
+  /** How the task's line in the side panel looks. */
   clientType: number;
   attribute: number;
-  /** The `BossRewardView` row of a bounty. */
+  /** For a task about a bounty: the id of its `BossRewardView` row. */
   subAttribute2: number;
   condition: readonly (readonly [kind: number, value: number])[];
-  /** Runs by itself only while its conditions hold. */
+  /** Not 0 if the task continues automatically. It does so only while its conditions are met. */
   Automatictask: number;
-  /** Milliseconds and the link that then runs by itself, divided by "|". */
+  /** A delay in milliseconds and the link that is then followed automatically, separated by "|". */
   taskAction: string;
-  /** Leads there when no way does. */
+  /** A transfer to the task's target, for when no way leads there. */
   jump: string;
   links: string;
-  /** Milliseconds after which a window closes. */
+  /** A delay in milliseconds, and the window that is closed after it. */
   timerFun: readonly number[];
   arrow: readonly number[];
+  /** Id of the NPC who bears the mark of the task. */
   tagNpcId: number;
-  /** Windows that its townsperson opens, each with an argument. */
+  /** The windows that this NPC opens. `windowEntries` reads them. */
   openWin: string;
   nextTaskList: readonly number[];
-  /** The `channel` row with ways to grow strong enough for it. */
+  /** Id of the `channel` row with ways to grow strong enough for the task. */
   strongerchannel: number;
   npcTalk: string;
   exp: number;
   award1: readonly RewardEntry[];
   award2: readonly RewardEntry[];
   award3: readonly RewardEntry[];
-  /** The choice with which it is handed in. */
+  /** Number of the choice in the NPC's window with which the player completes the task. */
   comType: number;
 }
 
+/** Ways to grow stronger. */
 interface ChannelRow {
   id: number;
+  /** For each way: the window that it opens, followed by its tabs. */
   way: readonly (readonly number[])[];
-  /** A name for each way, divided by "|". */
+  /** The names of the ways, separated by "|". */
   des: string;
   icon: readonly (readonly string[])[];
 }
@@ -63,13 +67,13 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A window named in a table, with its argument. */
+/** A window that an NPC opens, and the argument that the window gets. */
 export interface WindowEntry {
   window: number;
   argument: string;
 }
 
-/** Reads "window_argument,window_argument". */
+/** Reads a list of windows from the tables: "window_argument,window_argument". */
 export const windowEntries = (text: string | undefined): WindowEntry[] =>
   (text || '')
     .split(',')
@@ -79,10 +83,12 @@ export const windowEntries = (text: string | undefined): WindowEntry[] =>
       return { window: Number(window), argument };
     });
 
+/** The table from which `byState` was built. */
 let source: object | null = null;
+/** The tasks by type and state. */
 const byState = new Map<string, TaskRow>();
 
-/** The row of a type and state; of several the last. */
+/** The task with a type and state. If there are several, the last one. */
 export function rowOfState(type: number, state: number): TaskRow | undefined {
   const table = ConfigData.ins().TaskDescribe;
   if (source !== table) {

@@ -1,11 +1,11 @@
 import { eventName } from '../../core/Observer';
 import type { NearbyPlayerListVo, NearbyTeamListVo, TeammateListVo, TeamVo } from './records';
 
-/** What changed about teams; most tell by which command. */
+/** Events about teams. Most contain the command that has caused them. */
 export const TeamEvent = {
   GET_TEAM_CREATE_RESULT: eventName<[command: number, result: number]>('GET_TEAM_CREATE_RESULT'),
   GET_TEAM_JOIN_REQ_RESULT: eventName('GET_TEAM_JOIN_REQ_RESULT'),
-  /** Every change of the map raises it too, with nobody. */
+  /** A player has left the team. This event also comes, without a player, whenever the map changes. */
   GET_TEAM_LEAVE_RESULT: eventName<[command?: number, player?: number]>('GET_TEAM_LEAVE_RESULT'),
   GET_TEAM_INVITE_REQ_RESULT: eventName('GET_TEAM_INVITE_REQ_RESULT'),
   GET_TEAM_DISMISS_RESULT:
@@ -20,7 +20,9 @@ export const TeamEvent = {
   GET_NEARBY_PLAYER_LIST: eventName<[command: number, page: NearbyPlayerListVo]>('GET_NEARBY_PLAYER_LIST'),
   GET_TEAM_NAME_UPDATE: eventName<[command: number]>('GET_TEAM_NAME_UPDATE'),
   QUITTHETEAM: eventName('QUITTHETEAM'),
-  /** The open team window turns to that tab. */
+  /** The player isn't in a team any more. */
+  /** The open team window must show another tab. */
   ENTRY_TEAM: eventName<[tab: number]>('entry_team'),
+  /** The applications to the player's team have changed. */
   UPDATA_APPLY_PLAY: eventName('updata_apply_play'),
 };

@@ -4,16 +4,16 @@ import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { RoleModel } from '../role/RoleModel';
 
-/** Something that teams are made for. */
+/** An activity for teams. */
 interface TeamCfgRow {
   id: number;
   type: number;
   name: string;
-  /** Places in such a team. */
+  /** The highest number of members. */
   maxLimit: number;
-  /** Row of the opening rules that opens it. */
+  /** Row of `SystemOpenBtnInfo` that says when the activity is open. */
   needValue: number;
-  /** Where it is played. */
+  /** Id of the map. */
   entry: number;
   sceneType: number;
 }
@@ -24,23 +24,28 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** Id of the town's map. */
 const TOWN = 12;
+/** `type` of the activity for members of a guild. */
 const GUILD_GOAL = 3;
+/** `type` of the activity on maps that are open to all players. */
 const FIELD_GOAL = 4;
+/** `subType` of these maps. */
 const FIELD = 1;
 
-/** What teams are made for, and for how many. */
+/** The activities for which players make teams. */
 export class TeamGoals extends BaseClass {
+  /** Number of members in a team if the tables don't say it. */
   static readonly MAX_MEMBER_VALUE = 6;
   private firstRow: TeamCfgRow | undefined;
 
-  /** The kind that all buttons create. */
+  /** The activity of all teams that players create. It is the first of the table. */
   teamCfg(): TeamCfgRow | undefined {
     this.firstRow ??= this.rows[0];
     return this.firstRow;
   }
 
-  /** Places in a team. */
+  /** The highest number of members in a team. */
   get size(): number {
     return this.teamCfg()?.maxLimit ?? TeamGoals.MAX_MEMBER_VALUE;
   }
@@ -57,20 +62,21 @@ export class TeamGoals extends BaseClass {
     return this.rows.find(({ entry }) => entry === map);
   }
 
-  /** Whether the player may follow a call for members of a team of that row. */
+  /** Whether the player may join a team for an activity from where he is. `key` is the id of its row. */
   getMapOpenCheck(key: number): boolean {
     const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins();
     const { curSceneId } = GConst;
     const { level, guildid } = RoleModel.ins().info;
-    const isGrownFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
+    const hasLevelFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
     const goal = TeamCfg[key];
     if (goal?.type === FIELD_GOAL) {
       const isField = WorldMapInfo[curSceneId]?.subType === FIELD;
-      if (curSceneId === TOWN || (isField && isGrownFor(curSceneId))) return true;
+      if (curSceneId === TOWN || (isField && hasLevelFor(curSceneId))) return true;
     }
     if (goal?.type === GUILD_GOAL && guildid > 0) return true;
     const rule = goal?.entry === curSceneId ? SystemOpenBtnInfo[goal.needValue] : undefined;
-    return (rule !== undefined && ViewOpenManager.ins().isOpenByStyle(rule.style)) || isGrownFor(TOWN);
+    if (rule && ViewOpenManager.ins().isOpenByStyle(rule.style)) return true;
+    return hasLevelFor(TOWN);
   }
 
   private get rows(): TeamCfgRow[] {

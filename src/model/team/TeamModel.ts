@@ -11,53 +11,68 @@ import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, T
 import { TeamEvent } from './TeamEvent';
 import { TeamGoals } from './TeamGoals';
 
+/** Health of a team member. */
 interface Health {
   hp: number;
   maxHp: number;
 }
 
-/** The icons on the main window: somebody invites the player, somebody wants to join his team. */
-const [INVITATIONS, APPLICATIONS] = [1, 2];
-const CAPTAIN = 1;
+/** Kinds of team messages, each with an icon on the main window: invitations to other teams. */
+const INVITATIONS = 1;
+/** Applications to the player's own team. */
+const APPLICATIONS = 2;
+/** `group` and `isleader` of a captain. It is 0 for all others. */
+export const CAPTAIN = 1;
 
-/** Adds a number to a list that holds each once. */
+/** Adds an id to a list unless the list contains it already. */
 export function addOnce(list: number[], id: number): void {
   if (!list.includes(id)) list.push(id);
 }
 
+/** Removes an id from a list. */
 export function remove(list: number[], id: number): void {
   const at = list.indexOf(id);
   if (at >= 0) list.splice(at, 1);
 }
 
-/** The own team, what teams are near, and who still waits for whose answer. */
+/** The player's team, the teams nearby, and all invitations and applications that wait for an answer. */
 export class TeamModel extends TeamGoals {
-  /** Teams on a page of nearby ones. */
+  /** Number of teams on a page of the list of nearby teams. */
   static readonly EACH_NUM = 8;
-  /** Seconds between two calls for members. */
+  /** Seconds between two messages in which the player looks for members. */
   static readonly INTERVAL_RECRUIT = 30;
 
+  /** The player's team; null or with id 0 if he isn't in one. */
   myTeamList: TeamVo | null = null;
+  /** Teams nearby. */
   teamList: TeamVo[] = [];
+  /** Players who want to join the player's team. */
   applyPlyaArr: ApplyPlyaVo[] = [];
+  /** Players who have invited the player to their team. */
   readonly invitePlyaArr: InvitePlyaVo[] = [];
-  /** Teams whose captains have yet to answer the player, and people who have yet to answer his invitation. */
+  /** Ids of the teams that the player has asked to join, until their captains answer. */
   applyId: number[] = [];
+  /** Ids of the players whom the player has invited, until they answer. */
   InviteId: number[] = [];
+  /** Server second at which the player last looked for members in the chat. */
   chatCD = 0;
-  /** The next news of the own team is about a new one. */
+  /** Whether the next data about the player's team belongs to a new team. */
   isCreate = false;
+  /** The page of the side panel that the player has chosen in the town: tasks or team. */
   recordIndex = 0;
-  /** The player goes where the captain called it. */
+  /** The player has agreed to follow the captain's call. */
   readonly callFollowed = new Hook();
+  /** Health of the team members by id. */
   readonly teamHp = new Map<number, Health>();
 
-  // The own team
+  // The player's team
 
+  /** Id of the player's team; 0 for none. */
   get teamId(): number {
     return this.myTeamList?.teamId ?? 0;
   }
 
+  /** Id of the captain; 0 without a team. */
   get leader(): number {
     return this.myTeamList?.leader ?? 0;
   }
@@ -66,11 +81,12 @@ export class TeamModel extends TeamGoals {
     return this.member(id) !== undefined;
   }
 
+  /** Whether the player is the captain. */
   isMyleader(): boolean {
     return this.member(RoleModel.ins().info.id)?.isleader === 1;
   }
 
-  /** All members but the player. */
+  /** All members except the player himself. */
   getTeamAry(): TeamMemberVo[] {
     const own = RoleModel.ins().info.id;
     return this.teamId > 0 ? (this.getTeamMembers() ?? []).filter(({ id }) => id !== own) : [];
@@ -80,24 +96,27 @@ export class TeamModel extends TeamGoals {
     return this.myTeamList?.members;
   }
 
+  /** Health of a member. */
   getTeamMemberVo(id: number): Health | undefined {
     return this.teamHp.get(id);
   }
 
+  /** Removes a member from the team. */
   getRemoveMember(id: number): void {
     const { myTeamList: team } = this;
-    if (team) team.members = team.members.filter((one) => one.id !== id);
+    if (team) team.members = team.members.filter((member) => member.id !== id);
   }
 
   setTeamName(name: string): void {
     if (this.myTeamList) this.myTeamList.teamName = name;
   }
 
+  /** Sets the health of a member. */
   updateMenmber({ id, health, maxHealth }: { id: number; health: number; maxHealth: number }): void {
     this.teamHp.set(id, { hp: health, maxHp: maxHealth });
   }
 
-  /** The player is in no team any more: what hung on it ends everywhere. */
+  /** The player isn't in a team any more: clears everything that belonged to it. */
   quitTheTeam(): void {
     const wasInTeam = this.teamId > 0;
     this.applyId = [];
@@ -117,68 +136,76 @@ export class TeamModel extends TeamGoals {
     this.dropApplications();
     if (!wasInTeam) return;
     notices.withdraw(this);
-    // Former members' names lose the colour of the team.
+    // The names of the former members no longer have the colour of team members.
     Observer.ins().notify(operationEvents.PK_MODE_CHANGED);
     Observer.ins().notify(TeamEvent.QUITTHETEAM);
   }
 
-  // Seconds until something may be done again
-
+  /** Seconds until the player may look for members in the chat again. */
   getChatCD(): number {
     return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - serverNow(), 0);
   }
 
   // Invitations and applications
 
+  /** Another player has invited the player. */
   setinvitePlyaData(invitation: InvitePlyaVo): void {
     const isKnown = this.invitePlyaArr.some(({ id }) => id === invitation.id);
     if (this.teamId === 0 && !isKnown) this.invitePlyaArr.push(invitation);
     this.upDataInvite();
   }
 
+  /** Removes the invitation of a player. */
   removeInvitePlya(id: number): void {
-    const at = this.invitePlyaArr.findIndex((one) => one.id === id);
+    const at = this.invitePlyaArr.findIndex((invitation) => invitation.id === id);
     if (at >= 0) this.invitePlyaArr.splice(at, 1);
     this.upDataInvite();
   }
 
+  /** Shows the icon for invitations as long as there are any. */
   upDataInvite(): void {
     pendingMessages.setWaiting(this.invitePlyaArr.length > 0, MessageKind.Team, INVITATIONS);
   }
 
+  /** Removes the application of a player. */
   getRemoveApplyID(player: number): void {
     this.applyPlyaArr = this.applyPlyaArr.filter(({ playID }) => playID !== player);
     if (this.applyPlyaArr.length === 0) this.dropApplications();
     else Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
   }
 
+  /** Removes all applications to the player's team. */
   dropApplications(): void {
     this.applyPlyaArr = [];
     this.showApplications(false);
     Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
   }
 
-  showApplications(areThere: boolean): void {
-    pendingMessages.setWaiting(areThere, MessageKind.Team, APPLICATIONS);
+  /** Shows or hides the icon for applications. */
+  showApplications(hasAny: boolean): void {
+    pendingMessages.setWaiting(hasAny, MessageKind.Team, APPLICATIONS);
   }
 
-  // The captain calls
+  // Calls of the captain
 
+  /** The captain calls the player to another map: asks him whether he wants to follow, as soon as he isn't busy. */
   isAcceptCall(map: number): void {
     const place = ConfigData.ins().WorldMapInfo[map];
     if (!place || map === GConst.curSceneId) return;
     notices.whenCalm(this, () => {
-      if (RoleModel.ins().info.groupid > 0 && map !== GConst.curSceneId)
+      const isStillNeeded = RoleModel.ins().info.groupid > 0 && map !== GConst.curSceneId;
+      if (isStillNeeded)
         notices.confirm(`队伍将前往 [${place.areaName}]， 是否前往？`, this, this.okCallBack);
     });
   }
 
+  /** The player has agreed to follow the captain. */
   okCallBack(): void {
     if (RoleModel.ins().info.groupid > 0) this.callFollowed.run();
     else notices.tip('你已不在队伍中，无法前往该场景');
   }
 
-  /** Takes the own team as the server tells it. */
+  /** Sets the player's team to the data that the server has sent. */
   setTeam(team: TeamVo): void {
     const { info } = RoleModel.ins();
     if (this.teamId > 0 && team.teamId !== this.teamId) this.quitTheTeam();
@@ -188,7 +215,7 @@ export class TeamModel extends TeamGoals {
     this.setLeader(team.leader);
   }
 
-  /** Another member leads the own team, and stands first in it. */
+  /** Sets the captain of the player's team, and puts him first in the list of members. */
   setLeader(id: number): void {
     const { myTeamList: team } = this;
     if (!team) return;
@@ -199,6 +226,6 @@ export class TeamModel extends TeamGoals {
   }
 
   private member(id: number): TeamMemberVo | undefined {
-    return this.getTeamMembers()?.find((one) => one.id === id);
+    return this.getTeamMembers()?.find((entry) => entry.id === id);
   }
 }

@@ -6,28 +6,30 @@ import { journey } from '../map/journey';
 import { RoleModel } from '../role/RoleModel';
 import { TeamModel } from './TeamModel';
 
+/** The player's answer to an invitation or application. */
 export enum TeamAnswer {
   Yes = 1,
   No = 2,
 }
 
-/** Bits of the options of a team. */
+/** Who can join a team without the captain's consent: members of his guild, or his friends. The values are bits. */
 export const MODE = { sameGuild: 4, friends: 8 } as const;
 
-/** What the player asks about teams and does in his own. */
+/** All requests that the player can send about teams. `TeamService` handles the answers. */
 export abstract class TeamRequests extends BaseService {
-  /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
+  /** Requests to join a team. The subject is the team's id. */
   protected readonly applySend = this.question<number>(Commands.C1832, 'oncePerSubject');
+  /** Invitations to the player's team. The subject is the invited player's id. */
   protected readonly InviteSend = this.question<number>(Commands.C1836, 'oncePerSubject');
 
   constructor() {
     super();
     this.regOnce(Commands.C1830, Commands.C1834);
-    // Who may not leave is told by a command of its own.
+    // The server refuses with another command than it grants.
     this.question(Commands.C1835, 'oncePerSubject', Commands.C1835, Commands.C1848);
     this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1852, Commands.C1854);
     this.regOnce(Commands.C1857);
-    // The captain refuses, or another one leads from now on.
+    // The captain refuses, or the player becomes the captain.
     this.question(Commands.C1859, 'oneAtATime', Commands.C1860, Commands.C1843);
   }
 
@@ -35,7 +37,7 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(Commands.C1830, this.getBytes().writeInt32(type).writeUTFString(name));
   }
 
-  /** Who may join without being asked. */
+  /** Sets who can join the team without the captain's consent. */
   sendTeamMode(sameGuild: boolean, friends: boolean): void {
     const mode = (sameGuild ? MODE.sameGuild : 0) | (friends ? MODE.friends : 0);
     this.sendToServer(Commands.C1831, this.getBytes().writeByte(mode));
@@ -47,7 +49,7 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(this.applySend, this.getBytes().writeInt32(team), team);
   }
 
-  /** Answers who wants to join. */
+  /** Answers a player who wants to join the player's team. */
   sendTeamJoinHandle(player: number, answer: TeamAnswer): void {
     const isAnswered = this.sendToServer(
       Commands.C1834,
@@ -64,7 +66,7 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(this.InviteSend, this.getBytes().writeInt32(player), player);
   }
 
-  /** Answers who invites the player. */
+  /** Answers a player who has invited the player. */
   sendTeamInviteHandle(player: number, answer: TeamAnswer): void {
     const isAnswered = this.sendToServer(
       Commands.C1838,
@@ -73,15 +75,17 @@ export abstract class TeamRequests extends BaseService {
     if (isAnswered) this.model.removeInvitePlya(player);
   }
 
+  /** Removes a member from the team. */
   sendTeamKickedOut(player: number): void {
     this.sendToServer(Commands.C1840, this.getBytes().writeInt32(player));
   }
 
-  /** Asks for the own team. */
+  /** Asks for the data of the player's team. */
   sendTeamList(): void {
     this.sendToServer(Commands.C1841);
   }
 
+  /** Makes another member the captain. */
   sendTeamChangeCaptain(player: number): void {
     this.sendToServer(Commands.C1842, this.getBytes().writeInt32(player));
   }
@@ -94,7 +98,7 @@ export abstract class TeamRequests extends BaseService {
     this.sendToServer(Commands.C1847, this.getBytes().writeByte(count).writeByte(page));
   }
 
-  /** Asks where the others are. */
+  /** Asks where the other members are. */
   sendTeammateList(): void {
     this.sendToServer(Commands.C1849);
   }
@@ -104,46 +108,47 @@ export abstract class TeamRequests extends BaseService {
     this.sendTeammateList();
   }
 
-  /** Leads the team into its copy. */
+  /** Takes the whole team to its dungeon. */
   sendTeamEnterCopy(): void {
     journey.leave(() => this.sendToServer(Commands.C1851));
   }
 
-  /** Calls the team to the captain. */
+  /** Asks all members to come to the captain. */
   sendTeamCaptainCall(): void {
     this.sendToServer(Commands.C1852, this.getBytes().writeInt32(0));
   }
 
-  /** Follows the captain's call. */
+  /** Goes to the captain who has called. */
   followCaptain(): void {
     journey.leave(() => this.sendToServer(Commands.C1853));
   }
 
+  /** Renames the team. */
   sendTeamEditInfo(name: string): void {
     this.sendToServer(Commands.C1854, this.getBytes().writeUTFString(name));
   }
 
-  /** Goes to where the team gathers. */
+  /** Goes to the place where the team meets. */
   sendTeamTransfer(): void {
     journey.leave(() => this.sendToServer(Commands.C1857));
   }
 
-  /** Calls for members on a channel of the chat. */
+  /** Looks for members on a channel of the chat. */
   sendPublicChat(channel: number): void {
     this.sendToServer(Commands.C1768, this.getBytes().writeInt32(channel));
   }
 
-  /** Asks who wants to join. */
+  /** Asks which players want to join the player's team. */
   askForApplicants(): void {
     this.sendToServer(Commands.C1858);
   }
 
-  /** Asks the captain for the lead. */
+  /** Asks the captain to make the player the captain. */
   askForLead(): void {
     if (this.sendToServer(Commands.C1859)) notices.tip('已向队长提出申请');
   }
 
-  /** Refuses somebody the lead. */
+  /** Refuses to make another member the captain. */
   refuseLead(player: number): void {
     this.sendToServer(Commands.C1860, this.getBytes().writeInt32(player));
   }

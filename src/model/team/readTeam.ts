@@ -10,31 +10,32 @@ import {
   TeamVo,
 } from './records';
 
+/** The parts of a player's look, in the order in which the server sends them. */
 const LOOKS = ['clothtid', 'swordid', 'shieldid', 'titleId', 'dragonid', 'hatid'] as const;
 
-function readLook(payload: GameByteArray, one: TeamPlayerLookVo): void {
-  for (const part of LOOKS) one[part] = payload.readUint32();
+function readLook(payload: GameByteArray, player: TeamPlayerLookVo): void {
+  for (const part of LOOKS) player[part] = payload.readUint32();
 }
 
-/** A player who joins now; one who is in the team already comes with the time of that before. */
-export function readMember(payload: GameByteArray, one = new TeamMemberVo()): TeamMemberVo {
-  one.id = payload.readUint32();
-  one.level = payload.readUint16();
-  one.job = payload.readUint32();
-  one.sex = payload.readUint8();
-  one.name = payload.readUTFString();
-  one.state = payload.readUint8();
-  one.mapId = payload.readUint32();
-  one.vip = payload.readUint8();
-  one.attack = payload.readUint32();
-  one.zLevel = payload.readInt32();
-  one.faction = payload.readUTFString();
-  one.serviceId = payload.readInt32();
-  readLook(payload, one);
-  return one;
+/** Reads a member of a team into `member`. */
+export function readMember(payload: GameByteArray, member = new TeamMemberVo()): TeamMemberVo {
+  member.id = payload.readUint32();
+  member.level = payload.readUint16();
+  member.job = payload.readUint32();
+  member.sex = payload.readUint8();
+  member.name = payload.readUTFString();
+  member.state = payload.readUint8();
+  member.mapId = payload.readUint32();
+  member.vip = payload.readUint8();
+  member.attack = payload.readUint32();
+  member.zLevel = payload.readInt32();
+  member.faction = payload.readUTFString();
+  member.serviceId = payload.readInt32();
+  readLook(payload, member);
+  return member;
 }
 
-/** A team with its members in their order. */
+/** Reads a team. Each member is preceded by the time at which he joined. */
 export function readTeam(payload: GameByteArray): TeamVo {
   const team = new TeamVo();
   team.teamId = payload.readInt32();
@@ -43,63 +44,64 @@ export function readTeam(payload: GameByteArray): TeamVo {
   team.leader = payload.readUint32();
   team.mode = payload.readUint8();
   const members = payload.readList(payload.readUint16(), () => {
-    const one = new TeamMemberVo();
-    one.time = payload.readUint32();
-    return readMember(payload, one);
+    const member = new TeamMemberVo();
+    member.time = payload.readUint32();
+    return readMember(payload, member);
   });
   team.members = captainFirst(members, team.leader);
   return team;
 }
 
 export function readNearbyPlayer(payload: GameByteArray): NearbyPlayerVo {
-  const one = new NearbyPlayerVo();
-  one.teamId = payload.readInt32();
-  one.id = payload.readUint32();
-  one.level = payload.readUint16();
-  one.job = payload.readUint32();
-  one.sex = payload.readUint8();
-  one.name = payload.readUTFString();
-  one.teamstate = payload.readUint8();
+  const player = new NearbyPlayerVo();
+  player.teamId = payload.readInt32();
+  player.id = payload.readUint32();
+  player.level = payload.readUint16();
+  player.job = payload.readUint32();
+  player.sex = payload.readUint8();
+  player.name = payload.readUTFString();
+  player.teamstate = payload.readUint8();
+  // An unused number.
   payload.readUint32();
-  one.vip = payload.readUint8();
-  one.attack = payload.readUint32();
-  one.zLevel = payload.readUint32();
-  one.faction = payload.readUTFString();
-  one.serviceId = payload.readUint32();
-  return one;
+  player.vip = payload.readUint8();
+  player.attack = payload.readUint32();
+  player.zLevel = payload.readUint32();
+  player.faction = payload.readUTFString();
+  player.serviceId = payload.readUint32();
+  return player;
 }
 
 export function readTeammate(payload: GameByteArray): TeammateVo {
-  const one = new TeammateVo();
-  one.id = payload.readUint32();
-  one.level = payload.readUint16();
-  one.job = payload.readUint8();
-  one.name = payload.readUTFString();
-  one.x = payload.readUint16();
-  one.y = payload.readUint16();
-  return one;
+  const mate = new TeammateVo();
+  mate.id = payload.readUint32();
+  mate.level = payload.readUint16();
+  mate.job = payload.readUint8();
+  mate.name = payload.readUTFString();
+  mate.x = payload.readUint16();
+  mate.y = payload.readUint16();
+  return mate;
 }
 
 export function readApplication(payload: GameByteArray): ApplyPlyaVo {
-  const one = new ApplyPlyaVo();
-  one.playID = payload.readUint32();
-  one.palyName = payload.readUTFString();
-  one.level = payload.readUint32();
-  one.job = payload.readUint32();
-  one.gende = payload.readUint32();
-  one.faction_id = payload.readUint32();
-  one.faction_name = payload.readUTFString();
-  return one;
+  const application = new ApplyPlyaVo();
+  application.playID = payload.readUint32();
+  application.palyName = payload.readUTFString();
+  application.level = payload.readUint32();
+  application.job = payload.readUint32();
+  application.gende = payload.readUint32();
+  application.faction_id = payload.readUint32();
+  application.faction_name = payload.readUTFString();
+  return application;
 }
 
 export function readInvitation(payload: GameByteArray): InvitePlyaVo {
-  const one = new InvitePlyaVo();
-  one.type = payload.readUint8();
-  one.id = payload.readUint32();
-  one.name = payload.readUTFString();
-  one.level = payload.readUint32();
-  one.job = payload.readUint32();
-  one.gende = payload.readUint32();
-  one.groupName = payload.readUTFString();
-  return one;
+  const invitation = new InvitePlyaVo();
+  invitation.type = payload.readUint8();
+  invitation.id = payload.readUint32();
+  invitation.name = payload.readUTFString();
+  invitation.level = payload.readUint32();
+  invitation.job = payload.readUint32();
+  invitation.gende = payload.readUint32();
+  invitation.groupName = payload.readUTFString();
+  return invitation;
 }

@@ -1,4 +1,4 @@
-/** Somebody in or near a team. */
+/** What all records of players in or near a team contain. */
 class TeamPlayerBaseVo {
   id = 0;
   level = 0;
@@ -6,16 +6,18 @@ class TeamPlayerBaseVo {
   name = '';
 }
 
-/** A player as lists of teams tell of him. */
+/** A player with his look, as lists of teams and players show him. */
 export class TeamPlayerLookVo extends TeamPlayerBaseVo {
   sex = 0;
   vip = 0;
   attack = 0;
+  /** Reincarnation level. */
   zLevel = 0;
+  /** Name of his guild. */
   faction = '';
-  /** His home server. */
+  /** Id of his server. */
   serviceId = 0;
-  /** What draws his figure: dress, weapon, shield, title, wings and hat. */
+  // Ids of the clothes, weapon, shield, title, wings and hat that the figure wears.
   clothtid = 0;
   swordid = 0;
   shieldid = 0;
@@ -24,40 +26,46 @@ export class TeamPlayerLookVo extends TeamPlayerBaseVo {
   hatid = 0;
 }
 
+/** A member of a team. */
 export class TeamMemberVo extends TeamPlayerLookVo {
-  /** When he joined. */
+  /** Server second at which he joined the team. */
   time = 0;
   state = 0;
   mapId = 0;
-  /** 1 for the captain of the own team. */
+  /** 1 for the captain of the player's team, otherwise 0. */
   isleader = 0;
 }
 
-/** The captain stands before the others, who stand as they came. */
+/** Sorts the members of a team: the captain comes first, then the others in the order in which they joined. */
 export function captainFirst(members: readonly TeamMemberVo[], captain: number): TeamMemberVo[] {
-  const isFirst = ({ id }: TeamMemberVo) => Number(id === captain);
-  return [...members].sort((one, other) => isFirst(other) - isFirst(one) || one.time - other.time);
+  const isCaptain = ({ id }: TeamMemberVo) => Number(id === captain);
+  return [...members].sort((a, b) => isCaptain(b) - isCaptain(a) || a.time - b.time);
 }
 
+/** A team. */
 export class TeamVo {
+  /** 0 if this stands for no team. */
   teamId = 0;
-  /** What it was made for: a `type` of the table `TeamCfg`. */
+  /** The activity for which the team was made: a `type` of `TeamCfg`. */
   type = 0;
   teamName = '';
+  /** Id of the captain. */
   leader = 0;
+  /** Bits of `MODE` in `TeamRequests.ts`. */
   mode = 0;
   members: TeamMemberVo[] = [];
-  /** Where the captain of the own team is. */
+  /** Map where the captain is. Only known for the player's team. */
   leaderMap = 0;
 }
 
-/** Head of a page of nearby teams; the teams themselves are kept by the model. */
+/** Page number and number of teams for a page of nearby teams. `TeamModel.teamList` has the teams themselves. */
 export class NearbyTeamListVo {
   num = 0;
   page = 0;
   teams: TeamVo[] = [];
 }
 
+/** A player near the own player. */
 export class NearbyPlayerVo extends TeamPlayerLookVo {
   teamId = 0;
   teamstate = 0;
@@ -69,6 +77,7 @@ export class NearbyPlayerListVo {
   players: NearbyPlayerVo[] = [];
 }
 
+/** A member of the player's team, with his place on the map. */
 export class TeammateVo extends TeamPlayerBaseVo {
   x = 0;
   y = 0;
@@ -78,7 +87,7 @@ export class TeammateListVo {
   teammates: TeammateVo[] = [];
 }
 
-/** Somebody who wants to join the own team. */
+/** An application of a player who wants to join the player's team. */
 export class ApplyPlyaVo {
   playID = 0;
   palyName = '';
@@ -89,7 +98,7 @@ export class ApplyPlyaVo {
   faction_name = '';
 }
 
-/** Somebody who wants the own player in his team. */
+/** An invitation to another player's team. */
 export class InvitePlyaVo {
   type = 0;
   id = 0;

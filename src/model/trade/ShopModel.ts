@@ -4,24 +4,26 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { allBy, firstBy } from '../../core/lookups';
 import { ActivityModel } from '../day/ActivityModel';
 
-/** Something that the shop sells. */
+/** An offer of the shop. */
 export interface ShopOffer {
   id: number;
+  /** Id of the item. */
   entry: number;
   shopType: number;
-  /** 1 gold, 2 ingots, 3 bound ingots. */
+  /** Currency of the price: 1 gold, 2 ingots, 3 bound ingots. */
   costType: number;
   cost: number;
-  /** How many a player may buy; 0 for any number. */
+  /** How many each player may buy; 0 for any number. */
   limitBuy: number;
-  /** The badge of a limited offer; 0 for none. */
+  /** Number of the badge that marks a limited offer; 0 for an ordinary offer. */
   itemType: number;
   description: string;
 }
 
-/** What recharging that much in all is rewarded with. */
+/** A reward for the total of the player's recharges. */
 export interface RechargeStep {
   id: number;
+  /** The total that it takes, in the player's currency. */
   money: number;
   reward: readonly (readonly [itemId: number, count: number, isBound: number])[];
 }
@@ -33,23 +35,26 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** How many ingots the player gets for one unit of his currency. */
 const INGOTS_A_UNIT = 100;
+/** State of a reward: claimed, not reached yet, or ready to be claimed. A higher number comes first in the list. */
 export const StepState = { claimed: 0, below: 1, claimable: 2 } as const;
 export type StepState = (typeof StepState)[keyof typeof StepState];
 
-/** What the shop sells, how much of it the player has bought, and the rewards for recharging. */
+/** The offers of the shop, how many the player has bought, and the rewards for the total of his recharges. */
 export class ShopModel extends BaseClass {
-  /** Pieces bought of each offer, as the server counts them. */
+  /** How many the player has bought of each limited offer, by the offer's id. */
   limiShop = new Map<number, number>();
-  /** Claimed rewards: a bit for each step. */
+  /** One bit for each claimed reward. */
   TotalRewardData = 0;
   private steps: RechargeStep[] | null = null;
 
-  /** What can be had comes first, limited offers before others. */
-  readonly sort = (a: ShopOffer, b: ShopOffer): number =>
-    Number(this.isSoldOut(a)) - Number(this.isSoldOut(b)) ||
-    Number(b.itemType !== 0) - Number(a.itemType !== 0) ||
-    a.id - b.id;
+  /** Order of the offers: sold-out ones come last, and limited ones before others. */
+  readonly sort = (a: ShopOffer, b: ShopOffer): number => {
+    const bySoldOut = Number(this.isSoldOut(a)) - Number(this.isSoldOut(b));
+    const byLimit = Number(b.itemType !== 0) - Number(a.itemType !== 0);
+    return bySoldOut || byLimit || a.id - b.id;
+  };
 
   getShopTypeArr(shopType: number): ShopOffer[] {
     return [...allBy(ConfigData.ins().ShopItem, { shopType })];
@@ -59,26 +64,28 @@ export class ShopModel extends BaseClass {
     return firstBy(ConfigData.ins().ShopItem, { entry: itemId });
   }
 
-  /** How many the player may still buy. */
+  /** How many the player may still buy. Infinity if there is no limit. */
   remaining({ id, limitBuy }: ShopOffer): number {
     return limitBuy > 0 ? Math.max(limitBuy - (this.limiShop.get(id) ?? 0), 0) : Infinity;
   }
 
+  /** The rewards for the total of the player's recharges. */
   getTotalRecharge(): RechargeStep[] {
     this.steps ??= Object.values(ConfigData.ins().TotalRecharge);
     return this.steps;
   }
 
-  /** What can be claimed comes first, what was claimed last. */
+  /** The same rewards in the order of the list: first those that can be claimed, last those that are claimed. */
   getTotalSort(): RechargeStep[] {
     return this.getTotalRecharge().sort((a, b) => this.stateOf(b) - this.stateOf(a) || a.id - b.id);
   }
 
+  /** 1 if any reward can be claimed, otherwise 0. */
   getTotalRed(): number {
     return this.getTotalRecharge().some((step) => this.stateOf(step) === StepState.claimable) ? 1 : 0;
   }
 
-  /** What was recharged in all, in the units of the prices. */
+  /** The total of the player's recharges, in his currency. */
   get units(): number {
     return Math.max(Math.floor(ActivityModel.ins().money / INGOTS_A_UNIT), 0);
   }

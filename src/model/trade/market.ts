@@ -1,22 +1,27 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-/** What players may sell to each other, in ingots for one. */
+/** An item that players may sell to each other. */
 export interface MarketRow {
+  /** Id of the item. */
   entry: number;
+  /** The lowest price of one item, in ingots. */
   minimum: number;
+  /** The price that the window suggests. */
   Recommended: number;
-  /** Tabs of the trading bank that list it. */
+  /** Numbers of the tabs that list the item. */
   itemClassification: readonly number[];
 }
 
-/** Something that the server puts up for auction. */
+/** A lot that the server puts up for auction. */
 export interface LotRow {
+  /** Id of the item. */
   entry: number;
+  /** How many of the item the lot contains. */
   num: number;
   basePrice: number;
-  /** What buys it at once; 0 when nothing does. */
+  /** Price at which a player gets the lot at once; 0 if that isn't possible. */
   maxPrice: number;
-  /** What a bid adds to the one before. */
+  /** How much each bid adds to the one before. */
   markupPrice: number;
   itemClassification: readonly number[];
 }
@@ -28,5 +33,5 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Players may sell it to each other. */
+/** Whether players may sell an item to each other. */
 export const onGoodCanSell = (itemId: number): boolean => itemId in ConfigData.ins().Market;

@@ -1,39 +1,45 @@
 import { BaseClass } from '../../core/BaseClass';
 
-/** A server that plays together with the own one; the others are told apart by colours. */
+/** A server in the player's group of servers. */
 export interface ServerGroupvo {
   serverid: number;
   campid: number;
   groupid: number;
+  /** Number of the colour for the names of its players; 0 for the player's own server. */
   colorindex: number;
 }
 
-/** The servers that meet on common maps. */
+/** The group of servers whose players meet on common maps. */
 export class ServerGroups extends BaseClass {
+  /** The servers by id. */
   serverGroupData: ReadonlyMap<number, ServerGroupvo> = new Map();
   serverIdArr: readonly number[] = [];
+  /** Camp of the player's own server. */
   serverCampId = 1;
+  /** Names of all servers in the group. */
   serStr = '本服';
-  /** The own server once it is known among them; 0 before. */
+  /** Id of the player's own server, if it belongs to the group; otherwise 0. */
   crossServerId = 0;
+  /** Id of the player's own server; 0 until it is known. */
   private own = 0;
 
-  /** The own server plays together with others. */
+  /** Whether the player's server belongs to a group. */
   get hasKuaFu(): boolean {
     return this.serverIdArr.length > 0;
   }
 
+  /** Sets the servers of the group. */
   take(servers: readonly Omit<ServerGroupvo, 'colorindex'>[]): void {
-    this.serverGroupData = new Map(servers.map((one) => [one.serverid, { ...one, colorindex: 0 }]));
+    this.serverGroupData = new Map(servers.map((server) => [server.serverid, { ...server, colorindex: 0 }]));
     this.serverIdArr = servers.map(({ serverid }) => serverid);
     this.upSerStr();
-    this.tellApart();
+    this.setColours();
   }
 
-  /** Which of them is the own one. */
+  /** Sets the id of the player's own server. */
   setOwn(server: number): void {
     this.own = server;
-    this.tellApart();
+    this.setColours();
   }
 
   getSerInfo(server: number): ServerGroupvo | null {
@@ -45,15 +51,23 @@ export class ServerGroups extends BaseClass {
   }
 
   private upSerStr(): void {
-    const ids = [...this.serverIdArr].sort((one, other) => one - other);
+    const ids = [...this.serverIdArr].sort((a, b) => a - b);
     if (this.hasKuaFu) this.serStr = ids.map((id) => `S${id}服`).join(',');
   }
 
-  private tellApart(): void {
+  /** Gives each server its colour, and finds the player's own one in the group. */
+  private setColours(): void {
     const own = this.serverGroupData.get(this.own);
     this.crossServerId = own?.serverid ?? 0;
     if (own) this.serverCampId = own.campid;
-    let colour = 0;
-    for (const one of this.serverGroupData.values()) one.colorindex = one === own ? 0 : ++colour;
+    let lastColour = 0;
+    for (const server of this.serverGroupData.values()) {
+      if (server === own) {
+        server.colorindex = 0;
+        continue;
+      }
+      lastColour++;
+      server.colorindex = lastColour;
+    }
   }
 }

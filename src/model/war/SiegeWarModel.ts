@@ -9,30 +9,31 @@ import type { Reward } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import type { SiegeInfo } from './siege';
 
-/** What the siege gives: shown before, to the best, and for the own score. */
+/** Kinds of rewards in the siege: those that the notice shows, those for the ranking, and those for the player's score. */
 export enum RewardKind {
   Preview = 1,
   Rank = 2,
   Score = 3,
 }
 
+/** A reward of the siege. */
 export interface SiegewarRewardRow {
   index: number;
   type: RewardKind;
-  /** The score that it takes. */
+  /** Score that the player needs. */
   num1: number;
   item: readonly Reward[];
 }
 
 /** A gate of the palace. */
 interface SiegewarDoorRow {
-  /** Its kind of monster. */
+  /** Id of the gate's creature. */
   entry: number;
   hp: number;
   name: string;
-  /** The portal behind it. */
+  /** Id of the portal behind the gate. */
   mapJump: number;
-  /** Where one stands to strike it. */
+  /** Map and cell where players stand when they attack the gate. */
   map: number;
   positionX2: number;
   positionY2: number;
@@ -48,13 +49,15 @@ declare module '../../core/ConfigData' {
     SiegewarReward: Table<SiegewarRewardRow>;
     SiegewarDoor: Table<SiegewarDoorRow>;
     SiegewarLot: Table<SiegewarLotRow>;
-    /** How many seconds a siege lasts. */
+    /** Row 1 contains the length of a siege in seconds. */
     SiegewarTime: Table<{ lasts: number }>;
   }
 }
 
 export const SiegeEvent = {
+  /** Events about the siege. */
   GET_SEIGE_WARFARE_INFO: eventName<[change: { guildChange: boolean }]>('GET_SEIGE_WARFARE_INFO'),
+  /** `guildChange` says whether another guild holds the city now. */
   SEIGE_SCORE_UPDATE: eventName('SEIGE_SCORE_UPDATE'),
   SEIGE_REWARD_UPDATE: eventName('SEIGE_REWARD_UPDATE'),
   SEIGE_PORT_UPDATE: eventName('SEIGE_PORT_UPDATE'),
@@ -67,50 +70,65 @@ export const SiegeEvent = {
   GET_GRAB_RED_RECORD: eventName('GET_GRAB_RED_RECORD'),
 };
 
-/** Whether a reward can be taken. */
+/** State of a reward: not reached yet, ready to be claimed, or claimed. */
 export enum RewardState {
   TooEarly = 0,
   Ready = 1,
   Taken = 2,
 }
 
+/** The money that a player has got from a red bag. */
 interface GrabRecord {
   name: string;
   type: number;
   money: number;
 }
 
+/** `state` while a siege is going on. */
 const RUNS = 1;
-/** So many seconds before the siege players may come to its map. */
+/** Players may enter the map this many seconds before the siege begins. */
 const GATHERING = 600;
-/** Seconds that it lasts where the tables don't say it. */
+/** Length of a siege in seconds, if the tables don't say it. */
 const LASTS = 2400;
-const [UNKNOWN, STANDS] = [-1, 100];
+/** Result of `getGuildWarHp` before the server has sent anything about the gates. */
+const UNKNOWN = -1;
+/** Result of `getGuildWarHp` for a gate that wasn't attacked: the server doesn't mention it. */
+const UNHARMED = 100;
 
-/** How the siege of the city stands: who holds it, what the gates bear, and what the player has won. */
+/** The siege, in which guilds fight for the city: its state, the gates of the palace, and the player's rewards. */
 export class SiegeWarModel extends BaseClass {
+  /** Index of the reward for players who wait for the first siege. */
   static readonly PreRewardId = 19;
+  /** Server day of the first siege. */
   static readonly GuildWarOpenSvcDay = 3;
-  /** The portal by which those who hold the city come into the palace. */
+  /** Id of the portal that only members of the guild that holds the city can use. */
   static readonly MidPortCfgId = 3;
 
+  /** The last siege and the next one; `undefined` until the server has sent them. */
   siegeWarfareData: SiegeInfo | undefined;
+  /** The player's score. */
   totalScore = 0;
+  /** Whether a reward for the player's score can be claimed. */
   guildWarDetailRed = false;
+  /** Whether the notice of the first siege has a red dot. */
   guildWarWinRed = false;
-  /** The player has seen the notice of the first siege. */
+  /** Whether the player has seen the notice of the first siege. After that, its window shows the siege itself. */
   isGuildWarOpen = false;
+  /** Number of red bags that the player can open. */
   siegewarRedBagData = 0;
+  /** What players have got from red bags. */
   arrGrabRed: GrabRecord[] = [];
-  /** A bit for each reward that was taken. */
+  /** One bit for each claimed reward. */
   private taken = 0;
+  /** Health of the gates by the ids of their creatures; `undefined` until the server has sent it. */
   private gates: ReadonlyMap<number, number> | undefined;
 
+  /** Server second at which the siege begins; 0 until it is known. */
   get wt(): number {
     return this.siegeWarfareData?.wt ?? 0;
   }
 
-  /** The second at which the siege that has begun is over. */
+  /** Server second at which the siege ends. */
   get endsAt(): number {
     return this.wt + (ConfigData.ins().SiegewarTime[1]?.lasts ?? LASTS);
   }
@@ -123,21 +141,25 @@ export class SiegeWarModel extends BaseClass {
     return this.getGuildWarState() === RUNS;
   }
 
+  /** Name of the guild that holds the city; empty for none. */
   getEnterGuildName(): string {
     const { guildId = 0, guildName = '' } = this.siegeWarfareData ?? {};
     return guildId > 0 ? guildName : '';
   }
 
+  /** Whether the player's own guild holds the city. */
   checkEnterGuildIsUs(): boolean {
     const holder = this.siegeWarfareData?.guildId ?? 0;
     return holder > 0 && holder === RoleModel.ins().info.guildid;
   }
 
+  /** Whether the siege is today. */
   isGuildWarDay(): boolean {
     const [start, today] = [serverDate(this.wt), serverDate()];
     return start.month === today.month && start.day === today.day;
   }
 
+  /** Whether the siege hasn't begun yet, but players may already enter its map. */
   isGuildWarPreShowTime(): boolean {
     const left = Math.floor(this.wt - GConst.MY_LOGIN_INFO.serverTime);
     return !this.isRunning() && left > 0 && left <= GATHERING;
@@ -147,35 +169,42 @@ export class SiegeWarModel extends BaseClass {
     return this.isRunning() || this.isGuildWarPreShowTime();
   }
 
+  /** Whether a map belongs to the siege. Without an argument, the present map is meant. */
   isOnMap(scene = GConst.curSceneId): boolean {
     return scene === GConst.SCENE_GC_W || scene === GConst.SCENE_GC_N;
   }
 
   // Gates
 
-  /** Without a map of them nothing is known any more. */
+  /** Sets the health of the gates. Without an argument, forgets it. */
   updatePortHpData(gates?: ReadonlyMap<number, number>): void {
     this.gates = gates;
   }
 
+  /** Health of a gate: 0 when it is destroyed, −1 if it isn't known. */
   getGuildWarHp(gate: number): number {
-    return this.gates ? (this.gates.get(gate) ?? STANDS) : UNKNOWN;
+    if (!this.gates) return UNKNOWN;
+    return this.gates.get(gate) ?? UNHARMED;
   }
 
+  /** The gates of the palace. */
   get doors(): readonly SiegewarDoorRow[] {
     return Object.values(ConfigData.ins().SiegewarDoor);
   }
 
-  /** Why a portal of the siege's map is closed to the player; nothing when it is open. */
+  /** Says why the player can't use a portal of the siege's map; `undefined` if he can. */
   refusalOfPort(port: number): string | undefined {
     if (GConst.curSceneId !== GConst.SCENE_GC_W || !RoleModel.ins().info.guildid) return undefined;
     const door = this.doors.find(({ mapJump }) => mapJump === port);
-    const isPalace = port === SiegeWarModel.MidPortCfgId;
-    if (!door && !isPalace) return undefined;
+    const isForHolders = port === SiegeWarModel.MidPortCfgId;
+    if (!door && !isForHolders) return undefined;
     if (!this.isRunning()) return '攻城战未开启，无法传送';
-    if (isPalace)
-      return this.getEnterGuildName() && !this.checkEnterGuildIsUs() ? '占城方才可进去' : undefined;
-    return door && this.getGuildWarHp(door.entry) !== 0 ? `攻破皇宫${door.name}才可进去` : undefined;
+    if (isForHolders) {
+      const isHeldByOthers = this.getEnterGuildName() !== '' && !this.checkEnterGuildIsUs();
+      return isHeldByOthers ? '占城方才可进去' : undefined;
+    }
+    const isStanding = door !== undefined && this.getGuildWarHp(door.entry) !== 0;
+    return isStanding ? `攻破皇宫${door.name}才可进去` : undefined;
   }
 
   // Rewards
@@ -189,7 +218,7 @@ export class SiegeWarModel extends BaseClass {
     return this.totalScore >= num1 ? RewardState.Ready : RewardState.TooEarly;
   }
 
-  /** Something is given to all who wait for the first siege. */
+  /** Whether the player can claim the reward for waiting for the first siege. */
   get preRewardCanGet(): boolean {
     const { openToday } = GConst.MY_LOGIN_INFO;
     return (
@@ -199,19 +228,21 @@ export class SiegeWarModel extends BaseClass {
     );
   }
 
+  /** Sets which rewards are claimed. */
   initPersonalRewards(taken: number): void {
     this.taken = taken;
     this.updateRedPoint();
   }
 
+  /** Checks again whether rewards can be claimed, and announces a change. */
   updateRedPoint(): void {
-    const before = [this.guildWarDetailRed, this.guildWarWinRed];
+    const { guildWarDetailRed: hadDetailRed, guildWarWinRed: hadNoticeRed } = this;
     this.guildWarDetailRed = this.rewardsOf(RewardKind.Score).some(
       (row) => this.getPersonalRewardState(row) === RewardState.Ready,
     );
     this.guildWarWinRed = !this.isGuildWarOpen && (this.guildWarDetailRed || this.preRewardCanGet);
-    if (before[0] !== this.guildWarDetailRed || before[1] !== this.guildWarWinRed)
-      Observer.ins().notify(operationEvents.THE_RED_UPDATE);
+    const hasChanged = hadDetailRed !== this.guildWarDetailRed || hadNoticeRed !== this.guildWarWinRed;
+    if (hasChanged) Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   private isTaken(reward: number): boolean {

@@ -3,33 +3,38 @@ import { Commands } from '../../net/Commands';
 import { type Fields, readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 
-/** A member of the guild that holds the city. */
+/** Fields of a member of the guild that holds the city. */
 export const HOLDER =
   'u32:jid i8:sex i8:job str:name i8:rank u32:clothid u32:swordid u32:shieldid u32:- u32:dragonid u32:hatid';
 
-/** Who holds the city, since when, and the next siege. */
+/** The guild that holds the city, and the next siege. */
 export interface SiegeInfo {
-  /** When it begins, in server seconds, and how many days the city has been held. */
+  /** Server second at which the next siege begins, or the present one began. */
   wt: number;
+  /** Number of days for which the guild has held the city. */
   wd: number;
-  /** 0 when nobody holds it. */
+  /** Id of the guild that holds the city; 0 for none. */
   guildId: number;
   guildName: string;
-  /** The holders' first members, by their rank. */
+  /** The highest members of that guild, ordered by rank. */
   arr: Fields<typeof HOLDER>[];
-  /** 1 while it is fought. */
+  /** 1 while a siege is going on. */
   state: number;
 }
 
-/** What comes of the siege through the guild's commands. The siege joins in. */
+/**
+ * Data about the siege that arrives with the guild's commands. The siege's own feature adds its functions to these hooks, so
+ * that the guild needn't know it.
+ */
 export const siegeNews = {
   info: new Hook<[info: SiegeInfo]>(),
-  /** The own score. */
+  /** The player's own score. */
   score: new Hook<[score: number]>(),
-  /** Rewards that were taken, a bit for each. */
+  /** The rewards that the player has claimed: one bit for each. */
   rewards: new Hook<[taken: number]>(),
-  /** What the gates still stand, by their entries. */
+  /** Health of the gates by the ids of their creatures. */
   gates: new Hook<[hp: Map<number, number>]>(),
+  /** The siege is over. */
   over: new Hook(),
 };
 
@@ -40,16 +45,20 @@ function readInfo(payload: GameByteArray): SiegeInfo {
   return { wt, wd, guildId, guildName, arr, state: payload.readUint32() };
 }
 
+/** Reads the health of the gates: the number of gates, and for each the id of its creature and its health. */
+function readGates(payload: GameByteArray): Map<number, number> {
+  const gates = payload.readList(
+    payload.readInt32(),
+    () => [payload.readInt32(), payload.readInt32()] as const,
+  );
+  return new Map(gates);
+}
+
+/** The commands about the siege, and what they run. */
 export const siegeAnswers: Record<number, (payload: GameByteArray) => void> = {
   [Commands.C1928]: (payload) => siegeNews.info.run(readInfo(payload)),
   [Commands.C1929]: (payload) => siegeNews.score.run(payload.readUint32()),
   [Commands.C1930]: (payload) => siegeNews.rewards.run(payload.readUint32()),
-  [Commands.C1932]: (payload) => {
-    const gates = payload.readList(
-      payload.readInt32(),
-      () => [payload.readInt32(), payload.readInt32()] as const,
-    );
-    siegeNews.gates.run(new Map(gates));
-  },
+  [Commands.C1932]: (payload) => siegeNews.gates.run(readGates(payload)),
   [Commands.C1933]: () => siegeNews.over.run(),
 };
