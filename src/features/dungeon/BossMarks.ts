@@ -11,6 +11,7 @@ import { isPKLootMap } from '../../model/map/mapKinds';
 import { PKLootModel } from '../../model/map/PKLootModel';
 import { Countdowns } from '../../play/minimap/Countdowns';
 import { MapMark } from '../../play/minimap/MapMark';
+import type { MapMarks } from '../../play/minimap/MapMarks';
 import type { MapLayer, MiniMap2 } from '../../play/minimap/MiniMap2';
 import { BOSS_NAME, ICONS, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from '../../play/minimap/marks';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -20,125 +21,139 @@ import { BattleBossService } from './bosses/BattleBossService';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    /** Bosses (`type` 1) and places to fight by itself (2). */
+    /** Places that small maps mark: bosses (`type` 1), and places for automatic fights (`type` 2). */
     BossMark: Table<{ mapid: number; type: number; entry: number; x: number; y: number }>;
-    BossHome: Table<{ index: number; id: number; monX: number; monY: number }>;
+    /** The bosses of the boss home. `monX` and `monY` are their cells. */
+    BossHome: Table<BossHomeRow>;
+    /** Bosses and places for automatic fights on the maps that several servers share. */
     KuaFuAFKMonster: Table<{ positionX: number; positionY: number }>;
   }
+}
+
+interface BossHomeRow {
+  index: number;
+  id: number;
+  monX: number;
+  monY: number;
 }
 
 const {
   TYPE_YSBOSS_ICON: ALIVE,
   TYPE_DEAD_YSBOSS_ICON: DEAD,
-  TYPE_GUAJI_ICON: HANG_UP,
+  TYPE_GUAJI_ICON: AUTO_FIGHT,
   TYPE_COLLECTBOX_ICON2: BOX,
 } = MarkKind;
 
+/** The `type` of a boss, both in the table `BossMark` and in the server's list of a shared map. */
 const BOSS = 1;
-const BOSS_BOX = 1;
-/** Kinds of bosses that wear a brand. */
-const [FIRST_BRANDED, LAST_BRANDED] = [3, 14];
+/** The `type` of a boss in the table `PkActivity`. */
+const LOOT_BOSS = 1;
+/** The lowest `type` of a branded boss. */
+const FIRST_BRANDED = 3;
+/** The highest `type` of a branded boss. */
+const LAST_BRANDED = 14;
+/** Ids of the boxes that are marked with the picture of a box. */
 const PLAIN_BOXES = [19_010, 19_014];
-const UNSEEN_BOX = 19_011;
-const REFRESHING_BOX = 3;
+/** Id of a box that isn't marked. */
+const HIDDEN_BOX = 19_011;
+/** The `clientType` of a box that is marked even before it appears. */
+const ANNOUNCED_BOX = 3;
+/** Time until the next try to draw the boxes if the map isn't ready. */
 const BOX_RETRY_MS = 1000;
+/** Time until the next try to draw the bosses of the boss home if the map isn't ready. */
 const HOME_RETRY_MS = 100;
 const NAME_COLOUR = '#ddccaa';
+/** Pixels between a mark and the boss's name. */
 const NAME_Y = 12;
 
-interface HangUpEntry {
+/** An entry of the server's list for a map that several servers share. */
+interface SharedMapEntry {
+  /** Id of the row in `KuaFuAFKMonster`. */
   id: number;
-  /** 1 a boss, 2 a place to fight by itself. */
+  /** 1 for a boss, 2 for a place for automatic fights. */
   type: number;
-  /** 1 when the boss is dead. */
+  /** 1 if the boss is dead. */
   state: number;
+  /** Server second at which a dead boss revives. */
   time: number;
 }
 
-const atHome = ({ monX: x, monY: y }: { monX: number; monY: number }): Cell => ({ x, y });
+const cellOf = ({ monX: x, monY: y }: BossHomeRow): Cell => ({ x, y });
 
-/** The bosses and boxes on a small map, and how long they stay away. */
+/** Marks bosses, boxes and places for automatic fights on a small map, and shows when dead bosses revive. */
 export class BossMarks implements MapLayer {
-  /** Of the table, by entry. */
-  private readonly fixed = new Map<number, MapMark>();
-  /** Branded bosses of the scene by entry, and the entries still to be drawn. */
+  /** The marks of bosses from the table `BossMark`, by the boss's id. */
+  private readonly tableMarks = new Map<number, MapMark>();
+  /** The branded bosses of the map, by the id of their kind. */
   private branded = new Map<number, BrandedBoss[]>();
-  /** For which scene they were told; its picture may come later. */
+  /** The map for which the server has sent the branded bosses; 0 for none. They may arrive before the map's picture. */
   private brandedScene = 0;
-  private toDraw: number[] = [];
+  /** The kinds of branded bosses that aren't drawn yet. */
+  private undrawn: number[] = [];
+  /** The marks of branded bosses, by the id of the single boss. */
   private readonly brandedMarks = new Map<number, MapMark>();
-  /** Of the boss home, by index. */
+  /** The marks of living bosses in the boss home, by their index in the table. */
   private readonly homeAlive = new Map<number, MapMark>();
+  /** The marks of dead bosses in the boss home, by their index in the table. */
   private readonly homeDead = new Map<number, MapMark>();
-  private readonly crossServer = new Map<string, MapMark>();
+  /** The marks of a map that several servers share. */
+  private readonly sharedMarks = new Map<string, MapMark>();
   private readonly countdowns = new Countdowns(() => this.showStates());
 
   constructor(private readonly map: MiniMap2) {
-    map.onEvent(operationEvents.BOSS_MAP_UPDATE, () => this.takeBranded());
+    map.onEvent(operationEvents.BOSS_MAP_UPDATE, () => this.collectBranded());
     map.onEvent(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
     map.onEvent(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
     map.onEvent(GameEvent.COLLECTION_BOX_UPDATE, () => this.showBoxes());
     map.onEvent(GameEvent.BOSS_HOME_DATA, (text) => this.showHome(text));
-    map.onEvent(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));
+    map.onEvent(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showSharedMap(text));
   }
 
-  /** Draws the table's bosses and places of a scene, and the boxes that are known. */
+  /** The player comes to a map: draws the bosses and places from the table, and the boxes that are known. */
   enter(): void {
     const scene = GConst.curSceneId;
-    if (this.brandedScene === scene) this.takeBranded();
+    if (this.brandedScene === scene) this.collectBranded();
     else this.brandedScene = 0;
+    // The server sends all marks for these maps.
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
     this.showBoxes();
-    const { marks } = this.map;
-    // Whoever has left before the picture came takes nothing along.
-    const isHere = () => GConst.curSceneId === scene;
     for (const row of Object.values(ConfigData.ins().BossMark)) {
       if (row.mapid !== scene) continue;
-      if (row.type !== BOSS) {
-        this.map.request(
-          'hangUp',
-          () => void (isHere() && marks.add(HANG_UP, row.entry, row, { onTop: true })),
-        );
-        continue;
-      }
-      this.map.request('bossMark', () => {
-        const mark = isHere() && marks.add(ALIVE, row.entry, row, { onTop: true });
-        if (!mark) return;
-        this.fixed.set(row.entry, mark);
-        BattleBossService.ins().askForFalls(row.entry);
-      });
+      if (row.type === BOSS) this.map.request('bossMark', () => this.drawBoss(row));
+      else this.map.request('hangUp', () => this.drawAutoFightPlace(row));
     }
   }
 
-  /** It is known of some bosses whether they live. */
+  /** Shows which bosses of the table are dead, and when they revive. */
   showStates(): void {
     const now = serverNow();
-    for (const [entry, mark] of this.fixed) {
+    for (const [entry, mark] of this.tableMarks) {
       for (const { map, birth } of BattleBossModel.ins().getBossKills(entry)) {
         if (map !== GConst.curSceneId) continue;
-        mark.show(ICONS[birth > now ? DEAD : ALIVE]);
-        if (birth > now) this.count(mark, birth);
+        const isDead = birth > now;
+        mark.show(ICONS[isDead ? DEAD : ALIVE]);
+        if (isDead) this.countDown(mark, birth);
       }
     }
   }
 
-  /** It is known where the branded bosses are. */
-  takeBranded(): void {
+  /** The server has sent where the branded bosses are. `drawNext` draws them. */
+  collectBranded(): void {
     this.brandedScene = GConst.curSceneId;
     this.branded = new Map();
     for (const boss of BattleBossModel.ins().getBrandedBosses(GConst.curSceneId)) {
       const type = BattleBossModel.ins().getBossDataByBossID(boss.entryId)?.type ?? 0;
       if (type < FIRST_BRANDED || type > LAST_BRANDED) continue;
-      const others = this.branded.get(boss.entryId);
-      if (others) others.push(boss);
+      const sameKind = this.branded.get(boss.entryId);
+      if (sameKind) sameKind.push(boss);
       else this.branded.set(boss.entryId, [boss]);
     }
-    this.toDraw = [...this.branded.keys()];
+    this.undrawn = [...this.branded.keys()];
   }
 
-  /** Draws the bosses of one entry; each frame takes one. */
+  /** Runs for every frame. Draws the branded bosses of one kind. */
   drawNext(): void {
-    const entry = this.toDraw.shift();
+    const entry = this.undrawn.shift();
     if (entry === undefined) return;
     const { marks, hasTexts } = this.map;
     const name = BattleBossModel.ins().getBossDataByBossID(entry)?.listName ?? '';
@@ -149,11 +164,11 @@ export class BossMarks implements MapLayer {
         this.brandedMarks.set(id, mark);
       }
       if (hasTexts) mark.write(BOSS_NAME, name, NAME_COLOUR, NAME_Y);
-      this.count(mark, Math.max(revivalTime, serverNow()), true);
+      this.countDown(mark, Math.max(revivalTime, serverNow()), true);
     }
   }
 
-  /** The boxes of the map on which players rob each other. */
+  /** Draws the boxes and bosses of a loot map: those that are there, and those that will appear. */
   showBoxes(): void {
     if (!isPKLootMap()) return;
     const { map } = this;
@@ -164,25 +179,13 @@ export class BossMarks implements MapLayer {
     const { mapBox, refreshData } = PKLootModel.ins();
     const boxes = [...mapBox.values()];
     map.clearWaiting('box');
-    const kept = [...boxes.map(({ uid }) => uid), ...this.fixed.keys()];
-    map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(kept.map(String)));
-    const draw = (...mark: Parameters<typeof map.marks.add>) =>
-      map.request('box', () => void map.marks.add(...mark));
-    const rows = Object.values(ConfigData.ins().PkActivity);
-    for (const box of boxes) {
-      const isBoss = rows.find(({ monsterId }) => monsterId === box.entry)?.type === BOSS_BOX;
-      if (PLAIN_BOXES.includes(box.entry)) draw(BOX, box.uid, box);
-      else if (isBoss && box.entry !== UNSEEN_BOX) draw(ALIVE, box.uid, box, { onTop: true });
-    }
-    for (const { id } of refreshData.values()) {
-      const row = ConfigData.ins().PkActivity[id];
-      if (row?.type === BOSS_BOX) draw(DEAD, id, row, { onTop: true });
-      else if (row?.clientType === REFRESHING_BOX)
-        draw(BOX, id, row, { onTop: true, icon: TYPE_COLLECTBOX_ICON2_1 });
-    }
+    const keys = [...boxes.map(({ uid }) => uid), ...this.tableMarks.keys()];
+    map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(keys.map(String)));
+    for (const box of boxes) this.drawBox(box);
+    for (const { id } of refreshData.values()) this.drawExpected(id);
   }
 
-  /** Which bosses of the boss home live: a list of the table's keys. */
+  /** Draws the bosses of the boss home. `text` is the server's list of those that are alive, by their keys in the table. */
   showHome(text: string): void {
     if (!this.map.isMyDataOver) {
       TimerManager.once(HOME_RETRY_MS, this, this.showHome, [text]);
@@ -195,66 +198,103 @@ export class BossMarks implements MapLayer {
     }
   }
 
-  /** The bosses and places of a map that several servers share; a new list replaces the old one. */
-  showCrossServer(text: string): void {
+  /** Draws the server's list for a map that several servers share. It replaces the marks of an older list. */
+  showSharedMap(text: string): void {
     if (!text) return;
-    this.clearCrossServer();
+    this.clearSharedMap();
     this.map.clearWaiting('crossHangUp');
     for (const entry of parseList(text) ?? [])
-      this.map.wait('crossHangUp', () => this.drawCrossServer(entry as unknown as HangUpEntry));
+      this.map.wait('crossHangUp', () => this.drawSharedEntry(entry as unknown as SharedMapEntry));
   }
 
-  /** Another map begins. */
+  /** The player leaves the map: removes all marks. */
   clear(): void {
     TimerManager.clearAll(this);
     this.countdowns.clear();
-    this.fixed.clear();
+    this.tableMarks.clear();
     this.branded.clear();
-    this.toDraw = [];
+    this.undrawn = [];
     for (const list of [this.brandedMarks, this.homeAlive, this.homeDead]) {
       for (const mark of list.values()) mark.recycle();
       list.clear();
     }
-    this.clearCrossServer();
+    this.clearSharedMap();
   }
 
-  private drawHomeAlive(row: { index: number; monX: number; monY: number }): void {
+  /** Draws a boss of the table, and asks the server whether it is alive. */
+  private drawBoss(row: { mapid: number; entry: number; x: number; y: number }): void {
+    // The player may have left the map before its picture has loaded.
+    if (GConst.curSceneId !== row.mapid) return;
+    const mark = this.map.marks.add(ALIVE, row.entry, row, { onTop: true });
+    if (!mark) return;
+    this.tableMarks.set(row.entry, mark);
+    BattleBossService.ins().askForKills(row.entry);
+  }
+
+  private drawAutoFightPlace(row: { mapid: number; entry: number; x: number; y: number }): void {
+    if (GConst.curSceneId === row.mapid) this.map.marks.add(AUTO_FIGHT, row.entry, row, { onTop: true });
+  }
+
+  /** Draws a box or boss that is on the loot map. */
+  private drawBox(box: { entry: number; uid: number; x: number; y: number }): void {
+    const row = Object.values(ConfigData.ins().PkActivity).find(({ monsterId }) => monsterId === box.entry);
+    if (PLAIN_BOXES.includes(box.entry)) this.requestBox(BOX, box.uid, box);
+    else if (row?.type === LOOT_BOSS && box.entry !== HIDDEN_BOX)
+      this.requestBox(ALIVE, box.uid, box, { onTop: true });
+  }
+
+  /** Draws a box or boss that will appear on the loot map. `id` is its row in `PkActivity`. */
+  private drawExpected(id: number): void {
+    const row = ConfigData.ins().PkActivity[id];
+    if (row?.type === LOOT_BOSS) this.requestBox(DEAD, id, row, { onTop: true });
+    else if (row?.clientType === ANNOUNCED_BOX)
+      this.requestBox(BOX, id, row, { onTop: true, icon: TYPE_COLLECTBOX_ICON2_1 });
+  }
+
+  private requestBox(...mark: Parameters<MapMarks['add']>): void {
+    this.map.request('box', () => void this.map.marks.add(...mark));
+  }
+
+  private drawHomeAlive(row: BossHomeRow): void {
     if (this.homeAlive.has(row.index)) return;
     const mark = MapMark.take().show(ICONS[ALIVE]);
-    this.homeAlive.set(row.index, this.map.marks.put(mark, atHome(row), true));
+    this.homeAlive.set(row.index, this.map.marks.put(mark, cellOf(row), true));
   }
 
-  /** One that was seen alive changes its picture; when it lives again, a new mark covers that one. */
-  private drawHomeDead(row: { index: number; monX: number; monY: number }): void {
-    const alive = this.homeAlive.get(row.index);
+  /** The mark of a boss that was alive before gets the picture of a dead one. The mark of its last death is removed. */
+  private drawHomeDead(row: BossHomeRow): void {
+    const aliveMark = this.homeAlive.get(row.index);
     this.homeAlive.delete(row.index);
-    const before = this.homeDead.get(row.index);
-    if (before && alive) before.recycle();
-    else if (before) return;
-    const mark = alive ?? this.map.marks.put(MapMark.take(), atHome(row), true);
+    const oldDeadMark = this.homeDead.get(row.index);
+    if (oldDeadMark && !aliveMark) return;
+    oldDeadMark?.recycle();
+    const mark = aliveMark ?? this.map.marks.put(MapMark.take(), cellOf(row), true);
     this.homeDead.set(row.index, mark.show(ICONS[DEAD]));
   }
 
-  private drawCrossServer({ id, type, state, time }: HangUpEntry): void {
+  private drawSharedEntry({ id, type, state, time }: SharedMapEntry): void {
     const row = ConfigData.ins().KuaFuAFKMonster[id];
     if (!row) return;
     const cell = { x: row.positionX, y: row.positionY };
-    const isDead = type === BOSS && state === 1;
-    const icon = ICONS[type === BOSS ? (isDead ? DEAD : ALIVE) : HANG_UP];
+    const isBoss = type === BOSS;
+    const isDead = isBoss && state === 1;
+    const bossIcon = ICONS[isDead ? DEAD : ALIVE];
+    const icon = isBoss ? bossIcon : ICONS[AUTO_FIGHT];
     const mark = this.map.marks.put(MapMark.take().show(icon), cell, true);
-    this.crossServer.set(`${id}_${cell.x}_${cell.y}`, mark);
-    if (isDead && Math.floor(time - serverNow()) > 0) this.count(mark, time);
+    this.sharedMarks.set(`${id}_${cell.x}_${cell.y}`, mark);
+    if (isDead && Math.floor(time - serverNow()) > 0) this.countDown(mark, time);
   }
 
-  private clearCrossServer(): void {
-    for (const mark of this.crossServer.values()) {
+  private clearSharedMap(): void {
+    for (const mark of this.sharedMarks.values()) {
       this.countdowns.forget(mark);
       mark.recycle();
     }
-    this.crossServer.clear();
+    this.sharedMarks.clear();
   }
 
-  private count(mark: MapMark, ends: number, isBranded = false): void {
+  /** Shows at a mark how long it takes until the boss revives. `ends` is in the server's seconds. */
+  private countDown(mark: MapMark, ends: number, isBranded = false): void {
     if (this.map.hasTexts) this.countdowns.add(mark, ends, isBranded);
   }
 }

@@ -26,34 +26,37 @@ import { contribute as illusion } from './illusion/contribute';
 import { contribute as realm } from './realm/contribute';
 import { contribute as tower } from './tower/contribute';
 
-/** Brings fights with bosses, and copies. */
+/** The parts of this feature. Each one registers itself. */
+const parts = [
+  copies,
+  personalBosses,
+  worldBosses,
+  bossHome,
+  experience,
+  demons,
+  illusion,
+  realm,
+  bounty,
+  tower,
+];
+
+/** Registers the fights with bosses, and the dungeons. */
 export function contribute(): void {
-  registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
+  const { windows, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
+  windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
+  windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
+  windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);
+  windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
   Observer.ins().register(operationEvents.SHOW_BOSS_PANEL, registries, showBoss);
-  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
-  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
-  registries.windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);
-  registries.windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
-  registries.services.add('bosses of the field', () => BattleBossService.ins());
-  registries.startGame.add('bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  services.add('bosses of the field', () => BattleBossService.ins());
+  startGame.add('bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   npcVisits.push(leadToBosses);
-  for (const part of [
-    copies,
-    personalBosses,
-    worldBosses,
-    bossHome,
-    experience,
-    demons,
-    illusion,
-    realm,
-    bounty,
-    tower,
-  ])
-    part();
+  for (const addPart of parts) addPart();
 }
 
-/** Follows the boss that the player turned to. */
+/** Shows the health of the boss that the player has selected. Other monsters are ignored. */
 function showBoss(monster: object): void {
   const { info } = monster as Monster;
   if (!info) return;

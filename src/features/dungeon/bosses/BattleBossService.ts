@@ -46,7 +46,7 @@ export class BattleBossService extends BaseService {
     this.sendToServer(Commands.C2130);
   }
 
-  askForFalls(entry: number): void {
+  askForKills(entry: number): void {
     this.sendToServer(Commands.C2131, this.getBytes().writeInt32(entry));
   }
 

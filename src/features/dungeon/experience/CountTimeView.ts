@@ -8,7 +8,7 @@ import { ExperAllMode } from './ExperAllMode';
 
 const TOP = 100;
 
-/** Counts down the energy of whoever is in the copy of experience. */
+/** Shows in the experience dungeon how long the player's energy lasts. */
 export class CountTimeView extends BaseView<UI_ExperienceTime> {
   constructor() {
     super(UI_ExperienceTime);

@@ -5,38 +5,44 @@ import { numberOf, objectsOf, parseObject, rowsOf } from '../../../core/parseJso
 import type { Reward } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 
-/** The copy for a band of levels. */
+/** An experience dungeon. Each one is for players of certain levels. */
 interface ExpFuBenRow {
   id: number;
   level: readonly [lowest: number, highest: number];
+  /** The rewards that the window shows. */
   showIcon: readonly Reward[];
 }
 
-/** A box for so many points of the day's liveness. */
+/** A box with rewards for daily activity. */
 export interface ActivityExpRow {
   id: number;
+  /** Points that the player needs for the box. */
   value: number;
   award: readonly Reward[];
 }
 
-/** What gives points each day. */
+/** An activity that gives the player points each day. */
 export interface ActivityHYRow {
   id: number;
   name: string;
-  /** What it asks for, in words. */
+  /** The level that the player needs, as a text. */
   level: string;
+  /** Points for each time. */
   eachActivity: number;
-  /** How often it counts in a day. */
+  /** How often a day the activity gives points. */
   time: number;
-  /** 1 when it counts only so often. */
+  /** 1 if the activity can be done only `time` times a day. */
   timeLimit: number;
-  /** 1 when points come only with the last time; the points of the whole in those that belong together. */
+  /**
+   * 1 if the player gets the points only after the last time. Activities that belong together have the sum of their points
+   * here.
+   */
   settlement: number;
-  /** Hours in which it can be done, as numbers hhmmss; none for the whole day. */
+  /** The hours in which the activity is open, as numbers hhmmss. Empty if it is open all day. */
   open: readonly (readonly [start: number, end: number])[];
   describe: string;
   reward: readonly Reward[];
-  /** The link that leads to it. */
+  /** The text link that takes the player to the activity. */
   jump: string;
   openDay: number;
   openWeek: readonly number[];
@@ -51,15 +57,19 @@ declare module '../../../core/ConfigData' {
   }
 }
 
+/** The player's progress today in one activity. */
 interface LivelyTask {
+  /** Id of the row in `ActivityHY`. */
   id: number;
+  /** How often the player has done it. */
   num: number;
 }
 
+/** The player's daily activity. */
 interface LivelyData {
   /** Today's points. */
   current: number;
-  /** A bit for each box that was taken. */
+  /** The boxes that the player has claimed: bit 0 stands for the box with the id 1. */
   drawflag: number;
   tasks: readonly LivelyTask[];
 }
@@ -67,26 +77,32 @@ interface LivelyData {
 const byId = <Row extends { id: number }>(table: Table<Row>): Row[] =>
   Object.values(table).sort((a, b) => a.id - b.id);
 
-/** How it stands with the copy of experience, with the energy for it, and with the day's liveness. */
+/** The player's daily activity, his energy, and his last visit to the experience dungeon. */
 export class ExperAllMode extends BaseClass {
+  /** Null until the server has sent it. */
   livelyData: LivelyData | null = null;
-  /** Seconds that the player may still spend in the copy. */
+  /** Seconds that the player can still spend in the dungeon. */
   energy = 0;
-  /** The second at which it is spent, once the player is in the copy. */
+  /** Server second at which the energy is used up if the player stays in the dungeon. */
   endTime = 0;
+  /** Number of monsters that are left in the dungeon. */
   monsterNum = 0;
-  /** Experience gained there, as the server writes it. */
+  /** The experience that the player has got in the dungeon: a number as a text. */
   monsterExp = '';
+  /** Number of monsters that he has killed there. */
   killNum = 0;
+  /** Seconds that he has spent there. */
   useTime = 0;
+  /** The items that he has got there. */
   dropItem: readonly Reward[] = [];
+  /** Whether the player has got energy and hasn't visited the dungeon since. */
   private isEnergyNew = false;
 
   get livelyArr(): readonly ActivityExpRow[] {
     return byId(ConfigData.ins().ActivityExp);
   }
 
-  /** Boxes that can be taken now. */
+  /** Number of boxes that the player can claim now. */
   get livelyAwardNum(): number {
     return this.livelyArr.filter((box) => this.isBoxReady(box)).length;
   }
@@ -95,12 +111,12 @@ export class ExperAllMode extends BaseClass {
     return (((this.livelyData?.drawflag ?? 0) >>> (id - 1)) & 1) === 1;
   }
 
-  /** The day's points have opened it, and it isn't taken yet. */
+  /** Whether the player can claim a box now. */
   isBoxReady({ id, value }: ActivityExpRow): boolean {
     return this.livelyData !== null && value <= this.livelyData.current && !this.isBoxTaken(id);
   }
 
-  /** The copy for the player's level; of several the later one. */
+  /** The dungeon for the player's level. If several fit, the last one counts. */
   getExpInfoById(): ExpFuBenRow | undefined {
     const { level } = RoleModel.ins().info;
     return byId(ConfigData.ins().ExpFuBen).findLast(
@@ -108,7 +124,7 @@ export class ExperAllMode extends BaseClass {
     );
   }
 
-  /** Takes the day's record as the server writes it; one that can't be read changes nothing. */
+  /** Reads the daily activity from the server's JSON text. Returns false, without a change, if the text is broken. */
   initActiveData(text: string): boolean {
     const record = parseObject(text);
     if (!record) return false;
@@ -120,10 +136,12 @@ export class ExperAllMode extends BaseClass {
     return true;
   }
 
+  /** Whether the icon of daily activity has a red dot. */
   hasMustToDoRed(): boolean {
     return this.livelyAwardNum > 0;
   }
 
+  /** Whether a red dot reminds the player that he has energy for the dungeon. */
   hasEnergyRed(): boolean {
     return this.isEnergyNew;
   }
@@ -142,17 +160,21 @@ export class ExperAllMode extends BaseClass {
     if (seconds > 0) this.isEnergyNew = true;
   }
 
-  /** The player has used what it could be reminded of. */
+  /** Removes the red dot, because the player has visited the dungeon. */
   clearEnergyRed(): void {
     this.isEnergyNew = false;
   }
 
-  takeDrops(text: string): void {
+  /** Reads the items of the last visit from the server's JSON text. */
+  readDrops(text: string): void {
     this.dropItem = rowsOf(parseObject(text)?.item).map(([id, count = 1]) => [id, count]);
   }
 
+  /** Forgets the last visit, because a new one begins. */
   clear(): void {
-    this.monsterNum = this.killNum = this.useTime = 0;
+    this.monsterNum = 0;
+    this.killNum = 0;
+    this.useTime = 0;
     this.monsterExp = '';
     this.dropItem = [];
   }

@@ -1,7 +1,9 @@
 import { BaseClass } from '../../../core/BaseClass';
 
-/** How often the player may enter the copy of experience today. */
+/** The player's entries to the experience dungeon. */
 export class ExperienceModel extends BaseClass {
+  /** How often the player can still enter today. */
   enterNum = 0;
+  /** How many additional entries he has bought today. */
   buyNum = 0;
 }

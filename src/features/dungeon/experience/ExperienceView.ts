@@ -14,14 +14,14 @@ import { ExpCopyService, NO_ENTRIES } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 
-/** Gives another entry. */
+/** Id of the item that gives the player another entry. */
 export const TICKET = 1_010_301;
 export const NO_ENERGY = '精力不足，无法进入泡点';
 const MOST_REWARDS = 4;
-/** The arrow of main tasks that point at the entry. */
+/** If the main task has this arrow, the window points at its button. */
 const GUIDE_ARROW = 50;
 
-/** Leads into the copy of experience for the player's level. */
+/** The window in which the player enters the experience dungeon for his level. */
 export class ExperienceView extends BaseView<UI_ExperienceView> {
   constructor() {
     super(UI_ExperienceView);
@@ -46,7 +46,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     this.ask();
   }
 
-  /** Each band of levels has a copy with counts of its own. */
+  /** Asks how often the player can enter. Each dungeon has its own number, and the player's level decides on the dungeon. */
   private ask(): void {
     const row = ExperAllMode.ins().getExpInfoById();
     if (row) ExpCopyService.ins().reqEnterNum(row.id);
@@ -66,20 +66,22 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     const row = ExperAllMode.ins().getExpInfoById();
     if (!row) notices.tip('当前副本进入等级不足');
     else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法跳转到该副本');
-    else if (ExperAllMode.ins().energy <= 0) {
-      notices.tip(NO_ENERGY);
-      this.showTicket();
-    } else if (ExperienceModel.ins().enterNum > 0) {
+    else if (ExperAllMode.ins().energy <= 0) this.refuse(NO_ENERGY);
+    else if (ExperienceModel.ins().enterNum <= 0) this.refuse(NO_ENTRIES);
+    else {
       journey.leave(() => {
         this.hide();
         ExpCopyService.ins().enterCopy(row.id);
       });
-    } else {
-      notices.tip(NO_ENTRIES);
-      this.showTicket();
     }
   }
 
+  private refuse(reason: string): void {
+    notices.tip(reason);
+    this.showTicket();
+  }
+
+  /** Shows the item that gives the player another entry. */
   private showTicket(): void {
     TipManager.ins().showPopItemTip(itemOf(TICKET));
   }

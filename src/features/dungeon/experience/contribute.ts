@@ -8,24 +8,28 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { clockText } from '../../../core/texts/times';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { dayData } from '../../../model/day/dayData';
+import { type DayData, dayData } from '../../../model/day/dayData';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
-import { copyResults } from '../../../ui/copies/copyResults';
+import { copyResults, type Summary } from '../../../ui/copies/copyResults';
 import { CountTimeView } from './CountTimeView';
 import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView } from './ExperienceView';
 
-/** Until the player is back in the city. */
+/** Time after which the player is back in the town. */
 const HOME_MS = 700;
-const MANY = 10_000;
+/** Above this number, experience is shown in units of ten thousand. */
+const TEN_THOUSAND = 10_000;
 
+/** Owner of the listeners and the timer. */
 const owner = {};
 
-/** The energy is spent from now on. */
+const askForEnergy = () => ExpCopyService.ins().reqEnergy();
+
+/** The fight begins. From now on it uses up the player's energy. */
 function begin(): void {
   const model = ExperAllMode.ins();
   model.endTime = GConst.MY_LOGIN_INFO.serverTime + model.energy;
@@ -35,58 +39,61 @@ function begin(): void {
   OnHookManager.ins().start();
 }
 
-function showResult(): void {
-  if (GConst.curSceneId === GConst.SCENE_MAIN_CITY)
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, {
-      type: CopyResultType.Experience,
-      isSuccess: 1,
-    });
+function onEnd(showsResult: boolean): void {
+  if (showsResult) TimerManager.once(HOME_MS, owner, showResult);
 }
 
+function showResult(): void {
+  if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY) return;
+  const result = { type: CopyResultType.Experience, isSuccess: 1 };
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, result);
+}
+
+function summarizeVisit(): Summary {
+  const { useTime, monsterExp, killNum, dropItem } = ExperAllMode.ins();
+  return {
+    facts: [
+      ['用时', clockText(useTime)],
+      ['击败怪物', `${killNum}`],
+      ['获得经验', experienceText(monsterExp)],
+    ],
+    rewards: dropItem,
+  };
+}
+
+/** Writes the server's number with two decimals, for example "1.25万". */
 function experienceText(text: string): string {
   const gained = Number(text) || 0;
-  return gained > MANY ? `${(gained / MANY).toFixed(2)}万` : gained.toFixed(2);
+  return gained > TEN_THOUSAND ? `${(gained / TEN_THOUSAND).toFixed(2)}万` : gained.toFixed(2);
 }
 
-/** Brings the copy in which experience is fought for, for as long as the energy lasts. */
+/** Takes the player's entries and his daily activity from the data that the server sends for each day. */
+function onDayData({ enterNum, buyNum, liveness }: DayData): void {
+  Object.assign(ExperienceModel.ins(), { enterNum, buyNum });
+  if (ExperAllMode.ins().initActiveData(liveness)) Observer.ins().notify(ExpCopyEvent.GET_LIVELY_DATA);
+}
+
+function closeWindows(): void {
+  for (const window of [GConst.WINDOW_MODULE_SINGLEFUBENVIEW, GConst.WINDOW_COUNT_TIME])
+    WindowManager.ins().closeWindow(window);
+}
+
+/** Registers the experience dungeon. The player can fight there for as long as he has energy. */
 export function contribute(): void {
   const { windows, services, enterGameScene, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
   windows.register(GConst.WINDOW_COUNT_TIME, CountTimeView);
   services.add('copy of experience', () => ExpCopyService.ins());
-  const askForEnergy = () => ExpCopyService.ins().reqEnergy();
   enterGameScene.add('energy', askForEnergy);
-  dayData.turned.add(askForEnergy);
   firstMap.add('liveness', () => ExpCopyService.ins().reqLively());
-  const bus = Observer.ins();
-  dayData.received.add(({ enterNum, buyNum, liveness }) => {
-    Object.assign(ExperienceModel.ins(), { enterNum, buyNum });
-    if (ExperAllMode.ins().initActiveData(liveness)) bus.notify(ExpCopyEvent.GET_LIVELY_DATA);
-  });
-  bus.register(ExpCopyEvent.GO_INTO_MAP, owner, begin);
-  bus.register(GameEvent.QUIT_EXP_COPY, owner, (showsResult: boolean) => {
-    if (showsResult) TimerManager.once(HOME_MS, owner, showResult);
-  });
-  sceneEntered.add(() => {
-    for (const window of [GConst.WINDOW_MODULE_SINGLEFUBENVIEW, GConst.WINDOW_COUNT_TIME])
-      WindowManager.ins().closeWindow(window);
-  });
+  dayData.turned.add(askForEnergy);
+  dayData.received.add(onDayData);
+  Observer.ins().register(ExpCopyEvent.GO_INTO_MAP, owner, begin);
+  Observer.ins().register(GameEvent.QUIT_EXP_COPY, owner, onEnd);
+  sceneEntered.add(closeWindows);
   copyKinds.add(CopyType.Experience, {
     foldsIcons: true,
     wayOut: () => ({ quit: () => ExpCopyService.ins().quitMap() }),
   });
-  copyResults[CopyResultType.Experience] = {
-    copy: CopyType.Experience,
-    won() {
-      const { useTime, monsterExp, killNum, dropItem } = ExperAllMode.ins();
-      return {
-        facts: [
-          ['用时', clockText(useTime)],
-          ['击败怪物', `${killNum}`],
-          ['获得经验', experienceText(monsterExp)],
-        ],
-        rewards: dropItem,
-      };
-    },
-  };
+  copyResults[CopyResultType.Experience] = { copy: CopyType.Experience, won: summarizeVisit };
 }

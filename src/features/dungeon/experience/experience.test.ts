@@ -18,6 +18,7 @@ import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView, NO_ENERGY } from './ExperienceView';
 
+/** A dungeon for the levels from `lowest` to `highest`. */
 const row = (id: number, lowest: number, highest: number) => ({
   id,
   level: [lowest, highest],
@@ -52,27 +53,27 @@ it.each([
   [27, 2],
   [70, undefined],
   [80, 3],
-])('finds the copy for level %i', (level, id) => {
+])('finds the dungeon for level %i', (level, id) => {
   RoleModel.ins().info.level = level;
   expect(model.getExpInfoById()?.id).toBe(id);
 });
 
-it('marks the boxes that the day’s points have opened, and plays on when the record is broken', () => {
+it('counts the boxes that can be claimed, and keeps the old data when the new ones are broken', () => {
   expect(model.hasMustToDoRed()).toBe(false);
-  const tell = (text: string) => receive(Commands.C2634, (bytes) => bytes.writeUTFString(text));
+  const sendActivity = (text: string) => receive(Commands.C2634, (bytes) => bytes.writeUTFString(text));
   const states = [
     '{"current":40,"drawflag":0,"tasks":[{"id":3,"num":2}]}',
     '{',
     '{"current":40,"drawflag":3}',
   ];
   const awards = states.map((text) => {
-    tell(text);
+    sendActivity(text);
     return model.livelyAwardNum;
   });
   expect(awards).toEqual([2, 2, 0]);
 });
 
-it('lets the player in while there are entries, fights, and shows in the city what it has brought', () => {
+it('lets the player in if he has energy and entries, starts to fight, and shows the result in the town', () => {
   const window = new ExperienceView();
   window.show();
   const { m_enterBtn, m_list3, m_txtTimes } = window.view;
@@ -80,7 +81,7 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   expect([sent.to(Commands.C2221), m_list3.numItems]).toEqual([[[2, 0, 0, 0]], 1]);
   const tip = vi.spyOn(notices, 'tip');
   m_enterBtn.click();
-  // Without energy the server refuses without a reason.
+  // Without energy the server would refuse without a reason, so the client doesn't ask.
   expect([tip.mock.lastCall, sent.to(Commands.C2222)]).toEqual([[NO_ENERGY], []]);
   receive(Commands.C2226, (bytes) => bytes.writeInt32(600));
   m_enterBtn.click();
@@ -92,31 +93,31 @@ it('lets the player in while there are entries, fights, and shows in the city wh
 
   ExpCopyService.ins().enterCopy(2);
   expect([model.hasEnergyRed(), sent.to(Commands.C2222).length]).toEqual([true, 1]);
-  const begin = () => receive(Commands.C2220, (bytes) => bytes.writeUint8(0));
-  const come = (scene: number) => {
+  const allowEntry = () => receive(Commands.C2220, (bytes) => bytes.writeUint8(0));
+  const enterMap = (scene: number) => {
     GConst.curSceneId = scene;
     Observer.ins().notify(GameEvent.CHANGE_MAP);
   };
-  begin();
-  // The way there may take a while.
+  allowEntry();
+  // The map may arrive some time later.
   pass(2000);
-  come(GConst.SCENE_EXP);
+  enterMap(GConst.SCENE_EXP);
   pass(510);
   const left = model.endTime - GConst.MY_LOGIN_INFO.serverTime;
-  // A second may turn in between.
+  // The server's clock may have moved on by a second.
   expect([fight.mock.calls.length, Math.ceil(left / 10)]).toEqual([1, 60]);
 
-  const settle = () => {
+  const endVisit = () => {
     receive(Commands.C2228, (bytes) => bytes.writeUTFString('{"item":[[5,3]]}'));
     receive(Commands.C2227, (bytes) =>
       bytes.writeUTFString('10001').writeInt32(7).writeInt32(61).writeInt32(539),
     );
     pass(800);
   };
-  settle();
+  endVisit();
   expect(openWindow).not.toHaveBeenCalled();
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
-  settle();
+  endVisit();
   expect(openWindow).toHaveBeenCalledExactlyOnceWith(GConst.WINDOW_MODULE_COPY_RESULT, {
     type: 1,
     isSuccess: 1,
@@ -126,15 +127,15 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   model.monsterExp = '10000';
   expect([facts()?.[2], model.energy, model.hasEnergyRed()]).toEqual(['10000.00', 539, false]);
 
-  // Refused, or out again before it began.
+  // The server refuses. The second time, the player leaves before the fight begins.
   ExperienceModel.ins().enterNum = 0;
   receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
   expect(tip).toHaveBeenLastCalledWith('今日剩余次数不足');
   ExperienceModel.ins().enterNum = 1;
   receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
-  begin();
-  come(GConst.SCENE_EXP);
-  come(GConst.SCENE_MAIN_CITY);
+  allowEntry();
+  enterMap(GConst.SCENE_EXP);
+  enterMap(GConst.SCENE_MAIN_CITY);
   pass(600);
   expect([tip.mock.lastCall, fight.mock.calls.length]).toEqual([['暂时无法进入副本'], 1]);
 });

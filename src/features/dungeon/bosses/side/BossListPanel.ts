@@ -65,7 +65,7 @@ export class BossListPanel extends Panel(UI_BossList) {
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
     for (const boss of dead)
       if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > serverNow()))
-        BattleBossService.ins().askForFalls(boss.creatureId);
+        BattleBossService.ins().askForKills(boss.creatureId);
     this.fill();
   }
 

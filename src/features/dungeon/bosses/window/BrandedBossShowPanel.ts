@@ -61,7 +61,7 @@ export class BrandedBossShowPanel extends Panel(UI_Boss2) {
 
   /** When it returns, and how many live. */
   private ask({ creatureId }: BossRow): void {
-    BattleBossService.ins().askForFalls(creatureId);
+    BattleBossService.ins().askForKills(creatureId);
     BattleBossService.ins().askForCounts();
   }
 
