@@ -1,13 +1,14 @@
 import { eventName } from '../../../core/Observer';
 
-/** What became of the player's mail. */
+/** Events about the player's letters. A result of 0 means success. */
 export const EmailEvent = {
+  /** A new letter has arrived. */
   ARRIVED: eventName('mailArrived'),
   GET_SEND_RESULT: eventName<[result: number]>('getSendResult'),
   GET_DELETE_RESULT: eventName<[result: number]>('getDeleteResult'),
   GET_EMAIL_LIST: eventName('getEmailList'),
   GET_READ: eventName('getRead'),
-  /** The mail is 0 when the answer came too late to tell. */
+  /** `mail` is the letter whose attachments were taken; 0 if that is unknown. */
   GET_ATTACHMENT_RESULT: eventName<[result: number, mail: number]>('getattachmentResult'),
   GET_MAILNUM: eventName<[count: number]>('getMailNum'),
   GET_ALL_ATTACHMENT_RESULT: eventName<[result: number]>('getAllattachmentResult'),

@@ -16,7 +16,7 @@ import { FriendView } from '../friends/FriendView';
 import { EmailItem } from './EmailItem';
 import { EmailView } from './EmailView';
 
-/** Gives the parts of the mail window their behaviour. */
+/** Connects the components of the window for friends and mail with their classes. */
 export const EmailEx = {
   bindAll(): void {
     Packages.bind(UI_Component1.URL, EmailItem);

@@ -3,11 +3,16 @@ import { UI_Component1 } from '../../../gen/Email';
 import type { EmailListItemData } from './EmailListItemData';
 import { MailFlag } from './EmailModel';
 
-/** Looks of opened mail by what became of its attachments. */
-const OPENED: Record<number, number> = { [MailFlag.none]: 2, [MailFlag.waiting]: 3, [MailFlag.taken]: 4 };
+/** The pages of the row for an opened letter, by the state of its attachments. */
+const OPENED_PAGES: Record<number, number> = {
+  [MailFlag.none]: 2,
+  [MailFlag.waiting]: 3,
+  [MailFlag.taken]: 4,
+};
 
-/** One mail in the list. */
+/** A row in the list of letters. */
 export class EmailItem extends UI_Component1 {
+  /** Id of the letter. */
   emailId = 0;
   private row: EmailListItemData | null = null;
 
@@ -20,8 +25,9 @@ export class EmailItem extends UI_Component1 {
     this.setFlag(row.flag);
   }
 
+  /** Shows the state of the attachments, see `MailFlag`. */
   setFlag(flag: number): void {
-    const unopened = flag === MailFlag.none ? 0 : 1;
-    this.m_c2.selectedIndex = this.row?.readed === 1 ? OPENED[flag] : unopened;
+    const unopenedPage = flag === MailFlag.none ? 0 : 1;
+    this.m_c2.selectedIndex = this.row?.readed === 1 ? OPENED_PAGES[flag] : unopenedPage;
   }
 }

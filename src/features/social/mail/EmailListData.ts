@@ -1,10 +1,10 @@
 import type { EmailListItemData } from './EmailListItemData';
 
-/** One page of the mail list. */
+/** A page of the list of letters. */
 export class EmailListData {
-  /** Mails in the box. */
+  /** Number of all letters. */
   totalNum = 0;
-  /** Rows on this page. */
+  /** Number of letters on this page. */
   pageNum = 0;
   items: EmailListItemData[] = [];
 }

@@ -1,13 +1,14 @@
-/** One row of the mail list. Titles are rich text: their markers have become links. */
+/** A letter in the list. */
 export class EmailListItemData {
   id = 0;
-  /** When it was sent, in Unix seconds. */
+  /** When the letter was sent, in Unix seconds. */
   dateTime = 0;
+  /** The title, as rich text. */
   str = '';
-  /** Who sent it. */
+  /** Name of the sender. */
   name = '';
-  /** 1 once it has been opened. */
+  /** 1 if the player has opened the letter. */
   readed = 0;
-  /** What it brings: 0 waits, 1 has been taken, 2 there is nothing. */
+  /** The state of the attachments, see `MailFlag`. */
   flag = 0;
 }

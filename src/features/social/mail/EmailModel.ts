@@ -3,15 +3,16 @@ import type { EmailInfo } from './EmailInfo';
 import type { EmailListData } from './EmailListData';
 import type { EmailListItemData } from './EmailListItemData';
 
-/** Whether the attachments of a mail wait, were taken, or never were. */
+/** The state of a letter's attachments: not taken yet, taken, or there are none. */
 export const MailFlag = { waiting: 0, taken: 1, none: 2 } as const;
 
-/** The mail box as the server last told of it, and the mail that is open. */
+/** The player's letters, as the server last sent them, and the letter that is open. */
 export class EmailModel extends BaseClass {
-  /** Unread mail first, then the newest. */
+  /** Unread letters come first, and then the newest. */
   emailList: EmailListItemData[] = [];
+  /** The letter that was opened last. */
   readInfo: EmailInfo | null = null;
-  /** How many the server counts; unknown before its first answer. */
+  /** Number of unread letters; undefined until the server has sent it. */
   count?: number;
 
   setEmailListInfo({ items }: EmailListData): void {
@@ -20,18 +21,19 @@ export class EmailModel extends BaseClass {
     );
   }
 
+  /** Stores an opened letter, and marks it as read in the list. */
   setReadInfo(info: EmailInfo): void {
     this.readInfo = info;
     const row = this.emailList.find(({ id }) => id === info.id);
     if (row) row.readed = 1;
   }
 
-  /** What the mail brought is in the bag. */
-  setTaken(mail: number): void {
-    for (const one of [this.readInfo, ...this.emailList]) if (one?.id === mail) one.flag = MailFlag.taken;
+  /** Notes that the attachments of a letter were taken. */
+  setTaken(id: number): void {
+    for (const mail of [this.readInfo, ...this.emailList]) if (mail?.id === id) mail.flag = MailFlag.taken;
   }
 
-  /** Whether a listed mail still brings something. */
+  /** Whether a letter in the list has attachments that weren't taken yet. */
   hasFujian(id: number): boolean {
     return this.emailList.some((row) => row.id === id && row.flag === MailFlag.waiting);
   }

@@ -10,6 +10,7 @@ import { EmailListData } from './EmailListData';
 import { EmailListItemData } from './EmailListItemData';
 import { EmailModel } from './EmailModel';
 
+/** Result of sending a letter: the bag has no room. */
 const BAG_FULL = 8;
 
 function readRow(payload: GameByteArray): EmailListItemData {
@@ -44,20 +45,17 @@ function readMail(payload: GameByteArray): EmailInfo {
   return mail;
 }
 
-/** Asks for the player's mail and what it brings. */
+/** Sends requests about the player's letters, and stores the answers in `EmailModel`. */
 export class EmailService extends BaseService {
-  /** The mails whose attachments are being taken. */
+  /** Open requests to take the attachments of a letter. The subject is the letter's id. */
   private readonly taking = this.question<number>(Commands.C2065, 'oncePerSubject');
 
   constructor() {
     super();
     this.regOnce(Commands.C2060, Commands.C2062, Commands.C2068);
     this.regNetMsg(Commands.C2060, this.onSent);
-    // What 2061 answers tells nothing.
     this.ignoreReplies(Commands.C2061);
-    this.regNetMsg(Commands.C2062, (_command, payload) =>
-      this.notify(EmailEvent.GET_DELETE_RESULT, payload.readUint8()),
-    );
+    this.regNetMsg(Commands.C2062, this.onDeleted);
     this.regNetMsg(Commands.C2063, this.onList);
     this.regNetMsg(Commands.C2064, this.onRead);
     this.regNetMsg(Commands.C2065, this.onTaken);
@@ -65,6 +63,8 @@ export class EmailService extends BaseService {
     this.regNetMsg(Commands.C2067, this.onCount);
     this.regNetMsg(Commands.C2068, this.onAllTaken);
   }
+
+  // No window sends the first two requests yet.
 
   write(first: string, second: string, third: string): void {
     const bytes = this.getBytes().writeUTFString(first).writeUTFString(second).writeUTFString(third);
@@ -75,34 +75,34 @@ export class EmailService extends BaseService {
     this.sendToServer(Commands.C2061, this.getBytes().writeUint32(value));
   }
 
-  /** Deletes mail. */
+  /** Deletes the letters with these ids. */
   deleteMail(ids: readonly number[]): void {
     const bytes = this.getBytes().writeInt32(ids.length);
     for (const id of ids) bytes.writeInt32(id);
     this.sendToServer(Commands.C2062, bytes);
   }
 
-  /** Asks for the list. */
+  /** Asks for the list of letters. */
   askForList(): void {
     this.sendToServer(Commands.C2063);
   }
 
-  /** Opens a mail. */
+  /** Asks for a letter with its text and attachments. That also marks it as read. */
   openMail(id: number): void {
     this.sendToServer(Commands.C2064, this.getBytes().writeUint32(id));
   }
 
-  /** Takes what a mail brings. */
+  /** Takes the attachments of a letter. */
   take(id: number): void {
     this.sendToServer(this.taking, this.getBytes().writeUint32(id), id);
   }
 
-  /** Asks how much mail there is. */
+  /** Asks for the number of unread letters. */
   askForCount(): void {
     this.sendToServer(Commands.C2067);
   }
 
-  /** Takes what all mail brings. */
+  /** Takes the attachments of all letters. */
   takeAll(): void {
     this.sendToServer(Commands.C2068);
   }
@@ -118,21 +118,25 @@ export class EmailService extends BaseService {
     list.totalNum = payload.readUint16();
     list.pageNum = payload.readUint16();
     list.items = payload.readList(list.pageNum, () => readRow(payload));
-    const model = EmailModel.ins();
-    model.setEmailListInfo(list);
+    EmailModel.ins().setEmailListInfo(list);
     this.notify(EmailEvent.GET_EMAIL_LIST);
   }
 
   private onRead(_command: number, payload: GameByteArray): void {
     EmailModel.ins().setReadInfo(readMail(payload));
     this.notify(EmailEvent.GET_READ);
-    // One less is new.
+    // The number of unread letters has changed.
     this.askForCount();
+  }
+
+  private onDeleted(_command: number, payload: GameByteArray): void {
+    this.notify(EmailEvent.GET_DELETE_RESULT, payload.readUint8());
   }
 
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
-    // While others wait it may be about any of them: an answer can get lost. Then the list tells.
+    // Answers don't name the letter, and one may get lost. So if more than one request is open, it is unknown which
+    // letter this answer is for, and the window asks for the list.
     const mail = this.taking.isWaiting() ? 0 : (this.taking.answeredSubject ?? 0);
     if (result === 0) {
       EmailModel.ins().setTaken(mail);

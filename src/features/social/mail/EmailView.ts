@@ -16,20 +16,23 @@ import type { EmailItem } from './EmailItem';
 import { EmailModel, MailFlag } from './EmailModel';
 import { EmailService } from './EmailService';
 
+/** Font sizes for the text of a letter. The first one with which the text fits is used. */
 const BODY_SIZES = [14, 13, 12, 11, 10];
 
-/** Texts of old letters begin with a break and a colour of their own. */
+/** Removes the line break and the colour with which the texts of old letters begin. */
 export function bodyText(body: string): string {
   if (!body.includes('<br>')) return body;
   return body.replace('<br>', '').replace("<font color='#eedd44'>", '').replace('</font></font>', '</font>');
 }
 
-/** The player's mail: the list, and the one that is open with what it brings. */
+/** The panel with the player's letters: the list, and the selected letter with its attachments. */
 export class EmailView extends Panel(UI_EmailView) {
-  /** The current mail; 0 for none. */
+  /** Id of the selected letter; 0 for none. */
   private currEmailId = 0;
+  /** The letter that is shown. The selected one is shown when the server has sent it. */
   private showInfo: EmailInfo | null = null;
   private readonly clickGuard = new ClickGuard<'remove'>();
+  /** The attachments of the shown letter. */
   private showItemData: readonly MailAttachment[] = [];
 
   override onShown(): void {
@@ -52,18 +55,22 @@ export class EmailView extends Panel(UI_EmailView) {
 
   protected override onConstruct(): void {
     this.m_btnGetall.visible = false;
-    this.m_emailList.renderOwner = this.m_itemList.renderOwner = this;
+    this.m_emailList.renderOwner = this;
     this.m_emailList.itemRenderer = this.showRow;
+    this.m_itemList.renderOwner = this;
     this.m_itemList.itemRenderer = this.showAttachment;
-    this.m_emailList.listen<ItemClick>('clickItem', this, ({ index }) => {
-      this.currEmailId = EmailModel.ins().emailList[index].id;
-      this.readCurrent();
-    });
+    this.m_emailList.listen<ItemClick>('clickItem', this, this.select);
+  }
+
+  private select({ index }: ItemClick): void {
+    this.currEmailId = EmailModel.ins().emailList[index].id;
+    this.openSelected();
   }
 
   private clearMail(): void {
     this.showInfo = null;
-    this.m_btnDel.visible = this.m_btnGetOne.visible = false;
+    this.m_btnDel.visible = false;
+    this.m_btnGetOne.visible = false;
     for (const text of [this.m_txtSender, this.m_txtTitle, this.m_txtTime, this.m_txtDes]) text.text = '';
     this.showAttachments([]);
   }
@@ -75,7 +82,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private onList(): void {
-    // The player sees what is new.
+    // The list shows the new letters, so the icon for them isn't needed any more.
     pendingMessages.remove(MessageKind.Mail);
     const { emailList } = EmailModel.ins();
     this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
@@ -86,10 +93,11 @@ export class EmailView extends Panel(UI_EmailView) {
       return;
     }
     if (!emailList.some(({ id }) => id === this.currEmailId)) this.currEmailId = emailList[0].id;
-    this.readCurrent();
+    this.openSelected();
   }
 
-  private readCurrent(): void {
+  /** Asks the server for the selected letter. */
+  private openSelected(): void {
     EmailService.ins().openMail(this.currEmailId);
     this.showList();
   }
@@ -112,6 +120,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private showMail(mail: EmailInfo): void {
+    // The button that deletes may appear, or now belong to another letter, just as the player clicks.
     if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.clickGuard.noteChange('remove');
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
@@ -124,7 +133,7 @@ export class EmailView extends Panel(UI_EmailView) {
     this.m_btnDel.visible = !isWaiting;
   }
 
-  /** Long letters are written smaller. */
+  /** Writes the text of a letter. A long text gets a smaller font. */
   private showBody(text: string): void {
     const { m_txtDes: body } = this;
     body.text = text;
@@ -145,19 +154,23 @@ export class EmailView extends Panel(UI_EmailView) {
     if (this.showInfo) EmailService.ins().take(this.showInfo.id);
   }
 
-  /** Meanwhile the player may read another mail. */
-  private onTaken(result: number, taken: number): void {
+  /** The server has answered the request to take the attachments of the letter `id`; 0 if the letter is unknown. */
+  private onTaken(result: number, id: number): void {
     const { showInfo: mail } = this;
     if (result !== 0) return;
-    if (taken === 0) EmailService.ins().askForList();
-    if (mail?.id === taken) {
-      for (const [i, { id }] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), id);
+    if (id === 0) EmailService.ins().askForList();
+    // The player may have opened another letter meanwhile.
+    if (mail?.id === id) {
+      for (const [i, item] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), item.id);
       this.showMail(mail);
     }
     this.showList();
   }
 
-  /** The button stands where the letter was taken or another one deleted: a double click there deletes nothing. */
+  /**
+   * Deletes the shown letter. The button appears where the player has just clicked to take the attachments, or to
+   * delete another letter, so `clickGuard` ignores the second half of a double click.
+   */
   private remove(): void {
     const { showInfo: mail } = this;
     if (!mail || !this.clickGuard.allows('remove')) return;
@@ -171,6 +184,7 @@ export class EmailView extends Panel(UI_EmailView) {
     EmailService.ins().askForList();
   }
 
+  /** Shows the description of an item whose name was clicked in the text. */
   private onLink({ href }: LinkInfo): void {
     const [kind, itemId] = href.replace(/^event:/, '').split(',');
     if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins().showPopItemTip(itemOf(Number(itemId)));

@@ -11,7 +11,7 @@ import { EmailEx } from './EmailEx';
 import { EmailModel } from './EmailModel';
 import type { EmailView } from './EmailView';
 
-/** The window of friends and mail. */
+/** The window for friends and mail. */
 export class EmailWin extends BaseView<UI_EmailWin> {
   declare data: FriendOpenData | null;
   private tabs!: Tabs;

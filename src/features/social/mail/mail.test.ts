@@ -21,17 +21,18 @@ MainBinder.bindAll();
 EmailBinder.bindAll();
 EmailEx.bindAll();
 
-// Pictures aren't there.
+// The pictures don't exist in tests, which causes warnings.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
-const flown = vi.spyOn(notices, 'flyItem').mockImplementation(() => {});
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
+const flyItem = vi.spyOn(notices, 'flyItem').mockImplementation(() => {});
 EmailService.ins();
 
 type Row = [id: number, time: number, read: number, flag: number];
-const list = (...rows: Row[]) =>
+const sendList = (...rows: Row[]) =>
   receive(Commands.C2063, (bytes) => {
     bytes.writeUint16(rows.length).writeUint16(rows.length);
     for (const [id, time, read, flag] of rows)
@@ -43,7 +44,7 @@ const list = (...rows: Row[]) =>
         .writeUint8(read)
         .writeUint8(flag);
   });
-const mail = (id: number, flag: number, items: number[], gold = 0, money = 0, text = '文') =>
+const sendMail = (id: number, flag: number, items: number[], gold = 0, money = 0, text = '文') =>
   receive(Commands.C2064, (bytes) => {
     bytes
       .writeUTFString('甲')
@@ -54,28 +55,28 @@ const mail = (id: number, flag: number, items: number[], gold = 0, money = 0, te
     for (const item of items) bytes.writeUint32(item).writeUint32(1).writeUint32(0);
     bytes.writeUint8(flag).writeUint32(id).writeUint32(9).writeUint32(gold).writeUint32(money).writeUint32(9);
   });
-const result = (command: Commands, code: number) => receive(command, (bytes) => bytes.writeUint8(code));
+const sendResult = (command: Commands, code: number) => receive(command, (bytes) => bytes.writeUint8(code));
 
 beforeEach(() => {
   requests.clear();
-  said.length = 0;
-  flown.mockClear();
+  shownNotices.length = 0;
+  flyItem.mockClear();
 });
 
-describe('the mail box', () => {
-  it('has unread mail first, then the newest, and tells of an empty list too', () => {
+describe('the list of letters', () => {
+  it('has unread letters first, then the newest, and announces an empty list, too', () => {
     const heard = vi.fn();
     Observer.ins().register(EmailEvent.GET_EMAIL_LIST, heard, heard);
-    list([1, 50, 1, 2], [2, 10, 0, 2], [3, 20, 0, 2], [4, 20, 0, 2]);
+    sendList([1, 50, 1, 2], [2, 10, 0, 2], [3, 20, 0, 2], [4, 20, 0, 2]);
     expect(EmailModel.ins().emailList.map(({ id }) => id)).toEqual([3, 4, 2, 1]);
-    list();
+    sendList();
     expect(EmailModel.ins().emailList).toEqual([]);
     expect(heard).toHaveBeenCalledTimes(2);
   });
 
-  it('marks a read mail in the list, and keeps one that is not listed', () => {
-    list([1, 50, 0, 0]);
-    mail(5, 0, [7, 7], 500, 20);
+  it('marks an opened letter as read, and accepts one that it doesn’t contain', () => {
+    sendList([1, 50, 0, 0]);
+    sendMail(5, 0, [7, 7], 500, 20);
     expect(EmailModel.ins().emailList[0].readed).toBe(0);
     expect(EmailModel.ins().readInfo?.itemIds.map(({ id, num }) => [id, num])).toEqual([
       [7, 1],
@@ -83,11 +84,11 @@ describe('the mail box', () => {
       [1019000, 500],
       [1019095, 20],
     ]);
-    mail(1, 0, []);
+    sendMail(1, 0, []);
     expect([EmailModel.ins().emailList[0].readed, EmailModel.ins().hasFujian(1)]).toEqual([1, true]);
   });
 
-  it('is red while the server counts mail, and asks for one icon however much comes', () => {
+  it('has a red dot while there are unread letters, and one icon for all new ones', () => {
     expect(EmailModel.ins().hasRed()).toBe(false);
     for (const [count, isRed] of [
       [2, true],
@@ -100,7 +101,7 @@ describe('the mail box', () => {
     expect(pendingMessages.list.filter(({ kind }) => kind === MessageKind.Mail)).toHaveLength(1);
   });
 
-  it('writes how many mails are deleted before their ids', () => {
+  it('sends the number of deleted letters before their ids', () => {
     EmailService.ins().deleteMail([3, 258]);
     expect(requests.to(Commands.C2062)).toEqual([[2, 0, 0, 0, 3, 0, 0, 0, 2, 1, 0, 0]]);
   });
@@ -109,7 +110,7 @@ describe('the mail box', () => {
 test.each([
   ['plain', 'a</font></font>', 'a</font></font>'],
   ['of old letters', "<br><font color='#eedd44'>a<br></font></font>", 'a<br></font>'],
-])('the text %s', (_name, body, shown) => expect(bodyText(body)).toBe(shown));
+])('the text of a letter: %s', (_name, body, shown) => expect(bodyText(body)).toBe(shown));
 
 describe('the mail panel', () => {
   let panel: EmailView;
@@ -123,8 +124,8 @@ describe('the mail panel', () => {
     (panel.m_emailList.getItem(i) as unknown as { m_c2: { selectedIndex: number } }).m_c2.selectedIndex;
   const buttons = () => [panel.m_btnGetOne.visible, panel.m_btnDel.visible];
 
-  it('shows nothing of an empty box, and asks for nothing', () => {
-    list();
+  it('shows no buttons and sends no requests if there are no letters', () => {
+    sendList();
     panel.m_btnGetOne.click();
     panel.m_btnDel.click();
     expect([panel.m_c1.selectedIndex, panel.m_num3.text, ...buttons()]).toEqual([1, '0', false, false]);
@@ -132,79 +133,79 @@ describe('the mail panel', () => {
     panel.hide();
   });
 
-  it('writes long letters smaller', () => {
-    list([1, 50, 0, 2]);
+  it('writes long letters in a smaller font', () => {
+    sendList([1, 50, 0, 2]);
     const sizes = ['文'.repeat(450), '文'].map((text) => {
-      mail(1, 2, [], 0, 0, text);
+      sendMail(1, 2, [], 0, 0, text);
       return panel.m_txtDes.fontSize;
     });
     expect([sizes[0] < 14, sizes[1]]).toEqual([true, 14]);
     panel.hide();
   });
 
-  it('marks the mail that was emptied, not the one that is read meanwhile', () => {
-    list([1, 50, 0, 0], [2, 40, 0, 0]);
-    mail(1, 0, [7]);
+  it('marks the letter whose attachments were taken, not the one that the player has opened since', () => {
+    sendList([1, 50, 0, 0], [2, 40, 0, 0]);
+    sendMail(1, 0, [7]);
     panel.m_btnGetOne.click();
-    mail(2, 0, [7]);
-    result(Commands.C2065, 0);
-    expect([...buttons(), flown.mock.calls.length]).toEqual([true, false, 0]);
+    sendMail(2, 0, [7]);
+    sendResult(Commands.C2065, 0);
+    expect([...buttons(), flyItem.mock.calls.length]).toEqual([true, false, 0]);
     expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([false, true]);
 
-    // An answer that nobody waits for any more: the server's list tells.
+    // The answer comes so late that no request is open any more: the client asks for the list.
     panel.m_btnGetOne.click();
     Clock.step(11_000);
     requests.clear();
-    result(Commands.C2065, 0);
+    sendResult(Commands.C2065, 0);
     expect([requests.to(Commands.C2063).length, EmailModel.ins().hasFujian(2)]).toEqual([1, true]);
 
-    // One of two answers is lost: whose the other is only the list knows.
-    list([1, 50, 0, 0], [2, 40, 0, 0]);
+    // One of two answers is lost. It is unknown which letter the other one is for, so the client asks for the list.
+    sendList([1, 50, 0, 0], [2, 40, 0, 0]);
     for (const id of [1, 2]) EmailService.ins().take(id);
     requests.clear();
-    result(Commands.C2065, 0);
+    sendResult(Commands.C2065, 0);
     expect(requests.to(Commands.C2063)).toHaveLength(1);
     expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([true, true]);
-    result(Commands.C2065, 0);
+    sendResult(Commands.C2065, 0);
     expect([1, 2].map((id) => EmailModel.ins().hasFujian(id))).toEqual([true, false]);
     panel.hide();
   });
 
-  it('reads the first mail, takes what it brings, and then lets it be deleted', () => {
-    list([1, 50, 0, 0], [2, 40, 0, 2]);
+  it('opens the first letter, takes its attachments, and then lets the player delete it', () => {
+    sendList([1, 50, 0, 0], [2, 40, 0, 2]);
     expect(requests.to(Commands.C2064)).toEqual([[1, 0, 0, 0]]);
     expect(row(0)).toBe(1);
-    mail(1, 0, [7], 30);
+    sendMail(1, 0, [7], 30);
     expect([row(0), ...buttons()]).toEqual([3, true, false]);
 
     panel.m_btnGetOne.click();
     expect(requests.to(Commands.C2065)).toEqual([[1, 0, 0, 0]]);
-    result(Commands.C2065, 3);
-    expect([row(0), ...buttons(), flown.mock.calls.length]).toEqual([3, true, false, 0]);
+    sendResult(Commands.C2065, 3);
+    expect([row(0), ...buttons(), flyItem.mock.calls.length]).toEqual([3, true, false, 0]);
     Clock.step(400);
     panel.m_btnGetOne.click();
-    result(Commands.C2065, 0);
+    sendResult(Commands.C2065, 0);
     expect([row(0), ...buttons()]).toEqual([4, false, true]);
-    expect(flown.mock.calls.map(([item]) => item)).toEqual([7, 1019000]);
+    expect(flyItem.mock.calls.map(([item]) => item)).toEqual([7, 1019000]);
     expect((panel.m_itemList.getItem(0) as ItemBigGrid).m_getIcon.visible).toBe(true);
-    expect(said).toEqual(['领取成功']);
+    expect(shownNotices).toEqual(['领取成功']);
 
-    // The second click of the one that took it.
+    // The second half of the double click that took the attachments.
     panel.m_btnDel.click();
     expect(requests.to(Commands.C2062)).toEqual([]);
     Clock.step(600);
     panel.m_btnDel.click();
     expect(requests.to(Commands.C2062)).toHaveLength(1);
     requests.clear();
-    result(Commands.C2062, 0);
+    sendResult(Commands.C2062, 0);
     expect(requests.to(Commands.C2063)).toHaveLength(1);
-    list([2, 40, 0, 2]);
+    sendList([2, 40, 0, 2]);
     expect(requests.to(Commands.C2064)).toEqual([[2, 0, 0, 0]]);
 
-    // What comes meanwhile is listed, and needs no sign.
+    // While the panel is open, a new letter appears in the list and needs no icon.
     receive(Commands.C2066, (bytes) => bytes.writeUint32(3));
     expect(requests.to(Commands.C2063)).toHaveLength(2);
-    list([2, 40, 1, 2], [3, 60, 0, 2]);
+    sendList([2, 40, 1, 2], [3, 60, 0, 2]);
     expect([panel.m_emailList.numItems, pendingMessages.list]).toEqual([2, []]);
     panel.hide();
   });

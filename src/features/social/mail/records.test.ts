@@ -15,7 +15,7 @@ test.each([
     ],
   ],
   ['bound money only', [], 0, 0, []],
-])('a mail shows its money behind its items: %s', (_name, items, gold, money, expected) => {
+])('a letter lists its money after its items: %s', (_name, items, gold, money, expected) => {
   const mail = new EmailInfo();
   mail.itemIds = items.map(([id, num]) => ({ id, num, sLevel: 1 }));
   Object.assign(mail, { gold, money, bindGold: 9, bindMoney: 9 });

@@ -8,7 +8,7 @@ import { guildText } from '../friends/guildText';
 import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
-/** Who wants to join the own team, and who may without being asked. */
+/** The players who have asked to join the own team. Two boxes set who may join without asking. */
 export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
   constructor() {
     super(UI_TeamApplyList);
@@ -44,9 +44,9 @@ export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
     row.m_playName.text = palyName;
     row.m_guild.text = guildText(faction_name);
     (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
-    const answer = (what: TeamAnswer) => () => TeamService.ins().sendTeamJoinHandle(playID, what);
-    row.m_refuseBtn.setClick(this, answer(TeamAnswer.No));
-    row.m_consentBtn.setClick(this, answer(TeamAnswer.Yes));
+    const answer = (value: TeamAnswer) => TeamService.ins().sendTeamJoinHandle(playID, value);
+    row.m_refuseBtn.setClick(this, () => answer(TeamAnswer.No));
+    row.m_consentBtn.setClick(this, () => answer(TeamAnswer.Yes));
   }
 
   private saveOptions(): void {

@@ -8,7 +8,7 @@ import { InviteRow } from './InviteTeamTips';
 import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
-/** Who invites the player into a team. */
+/** The invitations into teams that the own player has received. */
 export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
   constructor() {
     super(UI_InviteTeamList);
@@ -29,6 +29,7 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
     this.view.m_list.numItems = 0;
   }
 
+  /** Shows the invitations. The pop-up closes when none is left. */
   private draw(): void {
     const { length } = TeamModel.ins().invitePlyaArr;
     if (length > 0) this.view.m_list.numItems = length;
@@ -38,12 +39,12 @@ export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_TeamInviteItem;
     const { id, name, groupName, level, gende, job } = TeamModel.ins().invitePlyaArr[index];
-    row.m_c1.selectedIndex = InviteRow.asked;
+    row.m_c1.selectedIndex = InviteRow.received;
     row.m_playName.text = `${escapeMarkup(name)}<font color='#ddccaa'>邀请您加入</font>`;
     row.m_guild.text = `[${groupName}]`;
     (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
-    const answer = (what: TeamAnswer) => () => TeamService.ins().sendTeamInviteHandle(id, what);
-    row.m_noBtn.setClick(this, answer(TeamAnswer.No));
-    row.m_yesBtn.setClick(this, answer(TeamAnswer.Yes));
+    const answer = (value: TeamAnswer) => TeamService.ins().sendTeamInviteHandle(id, value);
+    row.m_noBtn.setClick(this, () => answer(TeamAnswer.No));
+    row.m_yesBtn.setClick(this, () => answer(TeamAnswer.Yes));
   }
 }

@@ -14,13 +14,20 @@ import { GuildServer } from '../guild/GuildServer';
 import type { PlayHeadItem } from './PlayHeadItem';
 import { TeamPopup } from './TeamPopup';
 
-/** How a row about an invitation looks. */
-export const InviteRow = { offered: 0, invited: 1, asked: 2 } as const;
+/**
+ * The looks of a row: a player who can be invited, a player who was invited, or an invitation that the own player has
+ * received.
+ */
+export const InviteRow = { open: 0, invited: 1, received: 2 } as const;
 
+/** Index of the tab with friends. The other tab shows members of the guild. */
 const FRIENDS = 0;
-const GUILD_PAGE = 255;
-const LEAST_LEVEL = 70;
+/** Asks for so many guild members that all are on the first page. */
+const GUILD_PAGE_SIZE = 255;
+/** Only players of at least this level can be invited. */
+const MIN_LEVEL = 70;
 
+/** A player who can be invited. */
 interface Candidate {
   id: number;
   name: string;
@@ -31,23 +38,23 @@ interface Candidate {
 }
 
 const isFit = ({ id, level }: { id: number; level: number }) =>
-  level >= LEAST_LEVEL && !TeamModel.ins().isTeamMember(id);
+  level >= MIN_LEVEL && !TeamModel.ins().isTeamMember(id);
 
-/** Whom the player may invite: friends, or people of his guild. */
+/** The players who can be invited: friends who are online and in no team, or guild members who are online. */
 export function candidates(tab: number): Candidate[] {
   if (tab === FRIENDS) {
     const friends = FriendModel.ins().getFriendList();
     return friends
-      .filter((one) => one.state === 0 && one.online === 1 && isFit(one))
+      .filter((friend) => friend.state === 0 && friend.online === 1 && isFit(friend))
       .map(({ id, name, faction, level, sex, job }) => ({ id, name, guild: faction, level, sex, job }));
   }
   const { id: own, faction } = RoleModel.ins().info;
   return GuildModel.ins()
-    .factionMemberOlData.filter((one) => one.id !== 0 && one.id !== own && isFit(one))
+    .factionMemberOlData.filter((member) => member.id !== 0 && member.id !== own && isFit(member))
     .map(({ id, name, level, gender, job }) => ({ id, name, guild: faction, level, sex: gender, job }));
 }
 
-/** Invites friends and people of the own guild. */
+/** Invites friends and guild members into the own team. */
 export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
   private candidates: Candidate[] = [];
 
@@ -65,7 +72,7 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     const { scope } = this;
     const { m_c1 } = this.view;
     FriendService.ins().reqFriendList();
-    GuildServer.ins().askForMembers(GUILD_PAGE, 1, 1);
+    GuildServer.ins().askForMembers(GUILD_PAGE_SIZE, 1, 1);
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
     scope.on(TeamEvent.GET_TEAM_INVITE_REQ_RESULT, this.find);
     scope.on(FriendEvent.GET_FRIEND_LIST, this.find);
@@ -92,13 +99,12 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
 
   private showRow(index: number, cell: UiObject): void {
     const row = cell as UI_TeamInviteItem;
-    const one = this.candidates[index];
-    row.m_c1.selectedIndex = TeamModel.ins().InviteId.includes(one.id)
-      ? InviteRow.invited
-      : InviteRow.offered;
-    row.m_playName.text = escapeMarkup(one.name);
-    row.m_guild.text = guildText(one.guild);
-    (row.m_head as PlayHeadItem).setData(one);
-    row.m_InviteBtn.setClick(this, () => TeamService.ins().sendTeamInviteReq(one.id));
+    const candidate = this.candidates[index];
+    const isInvited = TeamModel.ins().InviteId.includes(candidate.id);
+    row.m_c1.selectedIndex = isInvited ? InviteRow.invited : InviteRow.open;
+    row.m_playName.text = escapeMarkup(candidate.name);
+    row.m_guild.text = guildText(candidate.guild);
+    (row.m_head as PlayHeadItem).setData(candidate);
+    row.m_InviteBtn.setClick(this, () => TeamService.ins().sendTeamInviteReq(candidate.id));
   }
 }

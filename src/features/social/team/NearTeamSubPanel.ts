@@ -12,7 +12,7 @@ import type { UiObject } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 import type { TeamSubItem } from './TeamSubItem';
 
-/** After these the teams nearby are others. */
+/** After these events the server is asked for the teams nearby again. */
 const CHANGES = [
   TeamEvent.GET_TEAM_CREATE_RESULT,
   TeamEvent.QUITTHETEAM,
@@ -23,17 +23,17 @@ const CHANGES = [
 
 const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins().size;
 
-/** The own team, then those with room, then full ones. */
-function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
-  const own = RoleModel.ins().info.groupid;
+/** Sorts the teams: the own team comes first, then those with a free place, then the full ones. */
+function sortTeams(teams: readonly TeamVo[]): TeamVo[] {
+  const ownTeam = RoleModel.ins().info.groupid;
   const rank = (team: TeamVo) => {
-    if (team.teamId === own) return 0;
+    if (team.teamId === ownTeam) return 0;
     return hasRoom(team) ? 1 : 2;
   };
   return [...teams].sort((one, other) => rank(one) - rank(other));
 }
 
-/** Teams that one may ask to join. */
+/** The tab with the teams nearby, which the player can ask to join. */
 export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   private teams: TeamVo[] = [];
   private readonly scope = new Scope(this);
@@ -66,13 +66,13 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   }
 
   private draw(): void {
-    this.teams = sortNearby(TeamModel.ins().teamList);
+    this.teams = sortTeams(TeamModel.ins().teamList);
     const hasTeams = this.teams.length > 0;
-    const isFree = RoleModel.ins().info.groupid <= 0;
+    const isInTeam = RoleModel.ins().info.groupid > 0;
     this.m_c1.selectedIndex = hasTeams ? 1 : 0;
-    this.m_btnCreate.visible = isFree;
-    this.m_btnExit.visible = !isFree;
-    this.m_btnApply.visible = isFree && hasTeams;
+    this.m_btnCreate.visible = !isInTeam;
+    this.m_btnExit.visible = isInTeam;
+    this.m_btnApply.visible = !isInTeam && hasTeams;
     this.m_listItem.numItems = this.teams.length;
   }
 
@@ -86,9 +86,9 @@ export class NearTeamSubPanel extends UI_NearTeamSubPanel {
   }
 
   private applyToAll(): void {
-    const open = this.teams.filter(hasRoom);
-    if (open.length === 0) notices.tip('队伍已满员');
-    for (const { teamId } of open) TeamService.ins().sendTeamJoinReq(teamId);
+    const teamsWithRoom = this.teams.filter(hasRoom);
+    if (teamsWithRoom.length === 0) notices.tip('队伍已满员');
+    for (const { teamId } of teamsWithRoom) TeamService.ins().sendTeamJoinReq(teamId);
   }
 
   private leave(): void {

@@ -1,7 +1,7 @@
 import { UI_PlayHeadItem } from '../../../gen/Team';
 import { showHead } from '../../../ui/exhibits/playerHead';
 
-/** A player's head with his level. */
+/** The picture of a player's head with his level. */
 export class PlayHeadItem extends UI_PlayHeadItem {
   setData(player: { level: number; sex: number; job: number }): void {
     this.m_lv.text = `${player.level}`;

@@ -3,18 +3,20 @@ import { UI_PlayItem } from '../../../gen/Team';
 import type { TeamMemberVo } from '../../../model/team/records';
 import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 
-const Page = { empty: 0, member: 1, captain: 2 } as const;
+/** The looks of a place in the team. */
+const Page = { free: 0, member: 1, captain: 2 } as const;
 
-/** A place in the own team, with who stands there. */
+/** A place in the own team, with the figure of its member or a button that invites other players. */
 export class PlayItem extends UI_PlayItem {
   declare data: TeamMemberVo | null;
   private figure!: UiFigure;
 
+  /** Shows a member; null for a free place. */
   setData(member: TeamMemberVo | null): void {
     this.data = member;
     if (!member) {
       this.figure.clear();
-      this.m_c1.selectedIndex = Page.empty;
+      this.m_c1.selectedIndex = Page.free;
       return;
     }
     this.m_c1.selectedIndex = member.isleader ? Page.captain : Page.member;

@@ -12,7 +12,7 @@ import { PlayHeadItem } from './PlayHeadItem';
 import { PlayItem } from './PlayItem';
 import { TeamSubItem } from './TeamSubItem';
 
-/** Gives the parts of the team window their behaviour. */
+/** Connects the components of the team window with their classes. */
 export const TeamBinderEx = {
   bindAll(): void {
     Packages.bind(UI_NearTeamSubPanel.URL, NearTeamSubPanel);

@@ -12,11 +12,13 @@ import { Chat } from '../../chat/Chat';
 import { ChatModel } from '../../chat/ChatModel';
 import { TeamPopup } from './TeamPopup';
 
+/** Label of the button that sends the message. */
 const SEND = '发送频道';
-const SECOND = 1000;
-const OPEN = -1;
+const SECOND_MS = 1000;
+/** The answer of `checkChannelOpen` for a channel that the player can write to. */
+const CHANNEL_IS_OPEN = -1;
 
-/** Calls for members on the world channel, once in a while. */
+/** Sends a message to the world channel that looks for members of the own team. It can be sent every 30 seconds. */
 export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   constructor() {
     super(UI_TeamChatTips);
@@ -25,7 +27,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   override onShown(): void {
     const { m_chatBtn, m_chatTxt } = this.view;
     this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
-    this.scope.listen(m_chatBtn, 'click', this.call);
+    this.scope.listen(m_chatBtn, 'click', this.recruit);
     this.updateButton();
     const model = TeamModel.ins();
     const { type = 0, leader = 0, teamId = 0 } = model.myTeamList ?? {};
@@ -35,7 +37,8 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
     m_chatTxt.text = Lang.get('team_recruit_tips', ...params);
   }
 
-  private call(): void {
+  /** Sends the message, or tells the player why he can't. */
+  private recruit(): void {
     const model = TeamModel.ins();
     const seconds = model.getChatCD();
     if (RoleModel.ins().info.groupid === 0) notices.tip('请先进行组队');
@@ -47,25 +50,26 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
   private send(): void {
     const model = TeamModel.ins();
     const channel = Chat.CHAT_CHANNEL_WORLD;
-    if (ChatModel.ins().checkChannelOpen(channel) !== OPEN || !model.myTeamList) return;
+    if (ChatModel.ins().checkChannelOpen(channel) !== CHANNEL_IS_OPEN || !model.myTeamList) return;
     TeamService.ins().sendPublicChat(channel);
     model.chatCD = serverNow();
     this.updateButton();
   }
 
   private updateButton(): void {
-    this.showWait();
+    this.showCountdown();
     const { info } = RoleModel.ins();
+    // `TeamModel` may learn of a new team before the player's record does.
     info.groupid = Math.max(info.groupid, TeamModel.ins().teamId);
     if (info.groupid === 0) this.view.m_chatBtn.grayed = true;
   }
 
-  /** Counts down on the button; grey it still says why nothing is sent. */
-  private showWait(): void {
+  /** Shows on the button how long the player has to wait. The grey button still takes clicks, and then says why. */
+  private showCountdown(): void {
     const { m_chatBtn } = this.view;
     const seconds = TeamModel.ins().getChatCD();
     m_chatBtn.grayed = seconds > 0;
     m_chatBtn.text = seconds > 0 ? `${SEND}(${seconds}s)` : SEND;
-    if (seconds > 0) TimerManager.once(SECOND, this, this.showWait);
+    if (seconds > 0) TimerManager.once(SECOND_MS, this, this.showCountdown);
   }
 }

@@ -5,7 +5,7 @@ import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Packages } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 
-/** Creates a team, and closes whatever the server says. */
+/** The window that creates a team. It closes with the server's answer, also if that is a refusal. */
 export class TeamCreateView extends BaseView<UI_TeamCreateView> {
   constructor() {
     super(UI_TeamCreateView);

@@ -6,9 +6,10 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Packages } from '../../../toolkit';
 
+/** Stands in the field while it is empty. */
 const PLACEHOLDER = '请输入名字';
 
-/** Renames the own team. */
+/** The window that renames the own team. */
 export class TeamEditView extends BaseView<UI_TeamEditView> {
   constructor() {
     super(UI_TeamEditView);
@@ -18,12 +19,8 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
 
   override InitUI(): void {
     const { m_tfTeamName: field, m_btnCreate } = this.view;
-    field.listen('focus', this, () => {
-      if (field.text === PLACEHOLDER) field.text = '';
-    });
-    field.listen('blur', this, () => {
-      if (!field.text) field.text = PLACEHOLDER;
-    });
+    field.listen('focus', this, this.removePlaceholder);
+    field.listen('blur', this, this.showPlaceholder);
     m_btnCreate.onClick(this, this.rename);
     this.center(true);
   }
@@ -31,6 +28,16 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
   override onShown(): void {
     this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
     this.view.m_tfTeamName.text = TeamModel.ins().myTeamList?.teamName || PLACEHOLDER;
+  }
+
+  private removePlaceholder(): void {
+    const { m_tfTeamName: field } = this.view;
+    if (field.text === PLACEHOLDER) field.text = '';
+  }
+
+  private showPlaceholder(): void {
+    const { m_tfTeamName: field } = this.view;
+    if (!field.text) field.text = PLACEHOLDER;
   }
 
   private rename(): void {

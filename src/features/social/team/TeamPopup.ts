@@ -4,7 +4,7 @@ import { TeamBinder } from '../../../gen/Team';
 import type { Component } from '../../../toolkit';
 import { TeamBinderEx } from './TeamBinderEx';
 
-/** A small window about a team; a click beside it closes it. */
+/** The base class of pop-ups about teams. */
 export class TeamPopup<View extends Component> extends Popup<View> {
   constructor(binder: BinderClass<View>) {
     super(binder);

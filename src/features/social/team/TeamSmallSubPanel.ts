@@ -15,39 +15,42 @@ import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { createOwnTeam } from './createOwnTeam';
 
-/** What a member's menu offers, by the keys of the menus of players. */
-const Deed = { askToLead: 19, handOver: 38, leave: 44 } as const;
+/** The actions in a member's menu. The numbers are the keys in `playerActions.ts`. */
+const Action = { askToLead: 19, handOver: 38, leave: 44 } as const;
 const LABELS: Record<number, string> = {
-  [Deed.askToLead]: '申请带队',
-  [Deed.handOver]: '转让队长',
-  [Deed.leave]: '离开队伍',
+  [Action.askToLead]: '申请带队',
+  [Action.handOver]: '转让队长',
+  [Action.leave]: '离开队伍',
 };
-const Row = { captain: 0, member: 1 } as const;
-const MENU_BELOW = 150;
-const BUTTONS_BELOW = 4;
-const FULL = { hp: 100, maxHp: 100 };
+const RowLook = { captain: 0, member: 1 } as const;
+/** Pixels between the click and the upper edge of the menu. */
+const MENU_OFFSET = 150;
+/** Pixels between the list and the buttons below it. */
+const BUTTONS_OFFSET = 4;
+/** Shown for a member until the server has sent his health. */
+const FULL_HEALTH = { hp: 100, maxHp: 100 };
 
-/** After these the own team looks different. */
-const CHANGES = [
+/** After these events the panel shows the own team as `TeamModel` knows it. */
+const TEAM_CHANGES = [
   TeamEvent.GET_TEAM_LEAVE_RESULT,
   TeamEvent.GET_TEAM_NAME_UPDATE,
   TeamEvent.QUITTHETEAM,
   TeamEvent.GET_TEAM_KICKED_OUT_RESULT,
 ] as unknown as readonly EventName[];
-/** After these the server must be asked. */
-const QUESTIONS = [
+/** After these events the server is asked for the own team. */
+const OUTDATING_EVENTS = [
   TeamEvent.GET_TEAM_CREATE_RESULT,
   TeamEvent.GET_TEAM_NEW_CAPTAIN,
 ] as unknown as readonly EventName[];
 
-/** What the player can do about a member of its team. */
+/** The actions in the menu of a member. Both arguments are ids of players. */
 export function memberActions(member: number, leader: number): number[] {
-  const own = RoleModel.ins().info.id;
-  if (own !== leader) return [Deed.askToLead, Deed.leave];
-  return member === own ? [Deed.leave] : [Deed.handOver, Deed.leave];
+  const ownId = RoleModel.ins().info.id;
+  if (ownId !== leader) return [Action.askToLead, Action.leave];
+  return member === ownId ? [Action.leave] : [Action.handOver, Action.leave];
 }
 
-/** The own team beside the tasks of the main window. */
+/** The list of the own team's members in the main window. It shares its place with the list of tasks. */
 export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
   private team: TeamVo | null = null;
   private menu: OperateMenuView | null = null;
@@ -60,15 +63,10 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     this.m_listItem.itemRenderer = this.showRow;
     scope.listen<ItemClick>(this.m_listItem, 'clickItem', this.openMenu);
     scope.on(TeamEvent.GET_TEAM_LIST, (_command, team) => this.setData(team));
-    scope.on(TeamEvent.GET_TEAM_DISMISS_RESULT, (_command, result, team) => {
-      if (result === 0) notices.tip("<font color='#ffcc33'>队伍已解散</font>");
-      this.setData(team);
-    });
-    for (const event of CHANGES) scope.on(event, this.showOwn);
-    for (const event of QUESTIONS) scope.on(event, this.ask);
-    scope.listen(this.m_btnTeamList, 'click', () =>
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM),
-    );
+    scope.on(TeamEvent.GET_TEAM_DISMISS_RESULT, this.onDismissed);
+    for (const event of TEAM_CHANGES) scope.on(event, this.showOwnTeam);
+    for (const event of OUTDATING_EVENTS) scope.on(event, this.ask);
+    scope.listen(this.m_btnTeamList, 'click', this.openTeamWindow);
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
     scope.listen(this.m_addbtn, 'click', () => featurePopups.open('InviteTeamTips'));
     this.ask();
@@ -88,7 +86,7 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     if (length === 0) return;
     this.m_listItem.resizeToFit();
     for (const button of [this.m_addbtn, this.m_btnTeamList])
-      button.y = this.m_listItem.height + BUTTONS_BELOW;
+      button.y = this.m_listItem.height + BUTTONS_OFFSET;
   }
 
   override dispose(): void {
@@ -100,13 +98,22 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     TeamService.ins().sendTeamList();
   }
 
-  private showOwn(): void {
-    // The menu was opened on a team that is another now.
+  private openTeamWindow(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_TEAM);
+  }
+
+  private onDismissed(_command: number, result: number, team: TeamVo | null): void {
+    if (result === 0) notices.tip("<font color='#ffcc33'>队伍已解散</font>");
+    this.setData(team);
+  }
+
+  private showOwnTeam(): void {
+    // The menu may belong to a member who has left.
     this.menu?.hideImmediately();
     this.setData(TeamModel.ins().myTeamList);
   }
 
-  /** Teams without a purpose show no members. */
+  /** Whether a row shows its member. The rows of a team without a type stay empty. */
   private isDrawn(index: number): boolean {
     return (this.team?.type ?? 0) > 0 && index < TeamModel.ins().size;
   }
@@ -115,14 +122,15 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const row = cell as UI_TeamSmallItem;
     const member = this.team?.members[index];
     row.m_txtName.text = '';
+    // Empty rows carry a negative index.
     row.data = this.isDrawn(index) ? index : -index;
     if (!member || !this.isDrawn(index)) return;
-    const home = GConst.IS_SPANBATTLE ? `<font color='#b57afa'>s${member.serviceId}·</font>` : '';
-    const { hp, maxHp } = TeamModel.ins().getTeamMemberVo(member.id) ?? FULL;
-    row.m_txtName.text = home + escapeMarkup(member.name);
+    const server = GConst.IS_SPANBATTLE ? `<font color='#b57afa'>s${member.serviceId}·</font>` : '';
+    const { hp, maxHp } = TeamModel.ins().getTeamMemberVo(member.id) ?? FULL_HEALTH;
+    row.m_txtName.text = server + escapeMarkup(member.name);
     row.m_job.url = `ui://Main/bg_mb_img${member.job}`;
     row.m_level.text = `${member.level}级`;
-    row.m_c1.selectedIndex = member.isleader === 1 ? Row.captain : Row.member;
+    row.m_c1.selectedIndex = member.isleader === 1 ? RowLook.captain : RowLook.member;
     row.m_pro.max = maxHp;
     row.m_pro.value = hp;
   }
@@ -132,10 +140,10 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const member = team?.members[index];
     if (!team || !member || !this.isDrawn(index)) return;
     this.menu ??= new OperateMenuView();
-    const deeds = memberActions(member.id, team.leader);
-    this.menu.onSetList(deeds.map((data) => ({ label: LABELS[data], data })));
+    const actions = memberActions(member.id, team.leader);
+    this.menu.onSetList(actions.map((data) => ({ label: LABELS[data], data })));
     const { x, y } = (this.parent ?? this).fromStage(stageX, stageY);
-    this.menu.setPos(x, y + MENU_BELOW);
+    this.menu.setPos(x, y + MENU_OFFSET);
     PopMenuManager.ins().setdata(member);
     if (!this.menu.isShowing) this.menu.show();
   }

@@ -3,16 +3,17 @@ import type { TeamMemberVo, TeamVo } from '../../../model/team/records';
 import { TeamModel } from '../../../model/team/TeamModel';
 import type { PlayHeadItem } from './PlayHeadItem';
 
-const Page = { settled: 0, open: 1, applied: 2, full: 3 } as const;
+/** The looks of a row: without a button, with a button to join, "already asked", and "full". */
+const Page = { noButton: 0, canJoin: 1, applied: 2, full: 3 } as const;
 
 function pageOf({ teamId, members }: TeamVo): number {
-  const { teamId: own, size, applyId } = TeamModel.ins();
-  if (teamId !== own && members.length >= size) return Page.full;
-  if (own > 0) return Page.settled;
-  return applyId.includes(teamId) ? Page.applied : Page.open;
+  const { teamId: ownTeam, size, applyId } = TeamModel.ins();
+  if (teamId !== ownTeam && members.length >= size) return Page.full;
+  if (ownTeam > 0) return Page.noButton;
+  return applyId.includes(teamId) ? Page.applied : Page.canJoin;
 }
 
-/** A team nearby, with the heads of its members. */
+/** A row in the list of teams nearby, with the heads of the members. */
 export class TeamSubItem extends UI_TeamSubItem {
   private members: readonly TeamMemberVo[] = [];
 

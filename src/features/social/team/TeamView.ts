@@ -7,14 +7,16 @@ import type { MyTeamPanel } from './MyTeamPanel';
 import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamBinderEx } from './TeamBinderEx';
 
-const NEAR = 0;
-const OWN = 1;
+/** Index of the tab with the teams nearby. */
+const TEAMS_NEARBY = 0;
+/** Index of the tab with the own team. */
+const OWN_TEAM = 1;
 const RULES =
   '1.组队时，可共享怪物掉落归属，谁捡的快就归谁！<br>2.组队时，可共享大爆值，人人有份，不会落空！<br>（需要在组队状态且在线时才可享受哦）';
 
-/** Where players find a team and look after their own. */
+/** The team window. It lists the teams nearby and shows the own team. */
 export class TeamView extends BaseView<UI_TeamView> {
-  /** Starts with the tab to show. */
+  /** The first number is the index of the tab to open. */
   declare data: readonly number[] | null;
   private tabs!: Tabs;
 
@@ -38,6 +40,6 @@ export class TeamView extends BaseView<UI_TeamView> {
 
   override onShown(): void {
     this.scope.on(TeamEvent.ENTRY_TEAM, (tab) => this.tabs.turnTo(tab));
-    this.tabs.open(this.scope, null, this.data?.[0] === OWN ? OWN : NEAR);
+    this.tabs.open(this.scope, null, this.data?.[0] === OWN_TEAM ? OWN_TEAM : TEAMS_NEARBY);
   }
 }

@@ -9,10 +9,10 @@ import { SceneService } from '../../../world/SceneService';
 import { askToJoin } from './askToJoin';
 
 const goal = (id: number, type: number) => ({ id, type, name: '', maxLimit: 6, needValue: 0, entry: 12 });
-const gathering = { entry: GConst.SCENE_TEAM_TOWER_JIJIE, repopX: 1, repopY: 1 };
+const meetingMap = { entry: GConst.SCENE_TEAM_TOWER_JIJIE, repopX: 1, repopY: 1 };
 serveTables({
   TeamCfg: { 1: goal(1, 1), 2: goal(2, 2) },
-  WorldMapInfo: { [GConst.SCENE_TEAM_TOWER_JIJIE]: gathering },
+  WorldMapInfo: { [GConst.SCENE_TEAM_TOWER_JIJIE]: meetingMap },
   Lang: {},
 });
 vi.spyOn(ViewOpenManager.ins(), 'isOpenByStyle').mockReturnValue(true);
@@ -21,15 +21,15 @@ const travels = vi.spyOn(SceneService.ins(), 'goOtherMap').mockReturnValue(true)
 vi.spyOn(notices, 'choose').mockImplementation((_text, _owner, { run }) => run());
 
 it.each([
-  ['a team of the field at home', 1, false, [1, 0]],
-  ['a team of the field between servers', 1, true, [0, 0]],
-  ['a team of the tower at home, where one gathers first', 2, false, [0, 1]],
-  ['a team of the tower between servers', 2, true, [1, 0]],
-])('follows the call of %s', (_call, type, isAway, expected) => {
+  ['asks to join an ordinary team on the own server', 1, false, [1, 0]],
+  ['does nothing for an ordinary team on a shared map', 1, true, [0, 0]],
+  ['travels to the meeting map for a team of the tower on the own server', 2, false, [0, 1]],
+  ['asks to join a team of the tower on a shared map', 2, true, [1, 0]],
+])('%s', (_title, type, isOnSharedMap, expected) => {
   requests.clear();
   Question.forgetAll();
   travels.mockClear();
-  GConst.IS_SPANBATTLE = isAway;
+  GConst.IS_SPANBATTLE = isOnSharedMap;
   askToJoin({ leader: 5, name: 'p5', type, team: 9 });
   GConst.IS_SPANBATTLE = false;
   expect([requests.to(Commands.C1832).length, travels.mock.calls.length]).toEqual(expected);

@@ -8,41 +8,59 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { gatherForTower } from '../../dungeon/tower/gatherForTower';
 
-/** Teams for the tower: they are joined between servers; at home one goes to where they gather. */
+/** Type of the teams that climb the tower. */
 const TOWER = 2;
-const REFUSED_AFTER = 10;
+/** The question answers itself with "no" after this time. */
+const REFUSAL_SECONDS = 10;
 
-interface Offer {
+/** A message in the chat that looks for members of a team. */
+interface Recruitment {
+  /** Id of the captain. */
   leader: number;
+  /** Name of the captain. */
   name: string;
+  /** Type of the team: what it wants to do together. */
   type: number;
+  /** Id of the team. */
   team: number;
 }
 
-/** Somebody praised a team in the chat: asks whether the player wants to join it. */
-export function askToJoin({ leader, name, type, team }: Offer): void {
-  const isAway = GConst.IS_SPANBATTLE;
-  if (!type || (isAway && type !== TOWER)) return;
+/**
+ * The player has clicked a message that looks for team members: asks him whether he wants to join.
+ *
+ * Teams for the tower can be joined only on the shared map of several servers. On his own server, the player travels to
+ * the map where such teams meet.
+ */
+export function askToJoin(recruitment: Recruitment): void {
+  const { leader, name, type } = recruitment;
+  const isOnSharedMap = GConst.IS_SPANBATTLE;
+  if (!type || (isOnSharedMap && type !== TOWER)) return;
   if (!ViewOpenManager.ins().isOpenByStyle('team', true)) return;
+  if (refuseIfInTeam() || leader === RoleModel.ins().info.id) return;
+  const travels = type === TOWER && !isOnSharedMap;
+  const question = travels ? 'team_accept_invitation1' : 'team_accept_invitation';
   const model = TeamModel.ins();
-  const isTaken = () => {
-    if (model.teamId > 0) notices.tip('您已在队伍中');
-    return model.teamId > 0;
-  };
-  if (isTaken()) return;
-  if (leader === RoleModel.ins().info.id) return;
-  const goal = model.getTeamPanelType(type);
-  const gathers = type === TOWER && !isAway;
-  const join = () => {
-    if (isTaken() || !goal || !model.getMapOpenCheck(goal.id)) return;
-    if (gathers) gatherForTower();
-    else TeamService.ins().sendTeamJoinReq(team);
-  };
-  const question = gathers ? 'team_accept_invitation1' : 'team_accept_invitation';
   notices.choose(
-    Lang.get(question, escapeMarkup(name), goal?.name ?? ''),
+    Lang.get(question, escapeMarkup(name), model.getTeamPanelType(type)?.name ?? ''),
     model,
-    { label: '确定', run: join },
-    { label: '拒绝', run: () => {}, seconds: REFUSED_AFTER },
+    { label: '确定', run: () => join(recruitment, travels) },
+    { label: '拒绝', run: () => {}, seconds: REFUSAL_SECONDS },
   );
+}
+
+/** Asks the captain for a place in the team, or, if `travels`, goes to the map where the teams meet. */
+function join({ type, team }: Recruitment, travels: boolean): void {
+  const model = TeamModel.ins();
+  const goal = model.getTeamPanelType(type);
+  // The player may have joined another team while the question was open.
+  if (refuseIfInTeam() || !goal || !model.getMapOpenCheck(goal.id)) return;
+  if (travels) gatherForTower();
+  else TeamService.ins().sendTeamJoinReq(team);
+}
+
+/** Returns true, and shows a notice, if the player is in a team already. */
+function refuseIfInTeam(): boolean {
+  const isInTeam = TeamModel.ins().teamId > 0;
+  if (isInTeam) notices.tip('您已在队伍中');
+  return isInTeam;
 }

@@ -19,23 +19,28 @@ import { TeamCreateView } from './TeamCreateView';
 import { TeamEditView } from './TeamEditView';
 import { TeamView } from './TeamView';
 
-const isGatherScene = (scene: number) => Boolean(TeamModel.ins().getTeamCfgByEntry(scene)?.sceneType);
+/** Values of `CHECK_TASK_TAB`: show the team beside the map, or what was shown there before. */
+const SHOW_TEAM = 0;
+const SHOW_PREVIOUS = 1;
 
-/** The team's members are somewhere else now, and its panel has its place on some scenes. */
-function enterScene(scene: number): void {
+/** Whether teams meet on this map. */
+const isMeetingMap = (scene: number) => Boolean(TeamModel.ins().getTeamCfgByEntry(scene)?.sceneType);
+
+/** The player has come to a map: updates the team panel beside the map. */
+function updateTeamPanel(scene: number): void {
   const model = TeamModel.ins();
   const bus = Observer.ins();
+  // Members may have changed maps, too.
   if (model.getTeamMembers()?.length) TeamService.ins().sendTeamList();
-  if (isGatherScene(scene)) bus.notify(GameEvent.CHECK_TASK_TAB, [0]);
-  if (scene === GConst.SCENE_MAIN_CITY && isGatherScene(GConst.oldSceneId))
-    bus.notify(GameEvent.CHECK_TASK_TAB, [1]);
-  if (RoleModel.ins().info.groupid > 0)
-    bus.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [
-      model.getTeamPanelType(model.myTeamList?.type ?? 0) ?? null,
-    ]);
+  if (isMeetingMap(scene)) bus.notify(GameEvent.CHECK_TASK_TAB, [SHOW_TEAM]);
+  const returnsToTown = scene === GConst.SCENE_MAIN_CITY && isMeetingMap(GConst.oldSceneId);
+  if (returnsToTown) bus.notify(GameEvent.CHECK_TASK_TAB, [SHOW_PREVIOUS]);
+  if (RoleModel.ins().info.groupid <= 0) return;
+  const goal = model.getTeamPanelType(model.myTeamList?.type ?? 0) ?? null;
+  bus.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [goal]);
 }
 
-/** Brings teams: finding, making and leading them. */
+/** Registers the windows and services for teams. */
 export function contribute(): void {
   const { windows, services } = registries;
   windows.register(GConst.WINDOW_MODULE_TEAM, TeamView);
@@ -50,5 +55,5 @@ export function contribute(): void {
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins().getTeamAry() });
   chatAnswers.jointeam = ([leader, name, type, team]) =>
     askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) });
-  sceneEntered.add(enterScene);
+  sceneEntered.add(updateTeamPanel);
 }

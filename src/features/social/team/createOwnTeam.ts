@@ -2,7 +2,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 
-/** Creates a team that bears the player's name. */
+/** Asks the server to create a team with the player's name. */
 export function createOwnTeam(): void {
   TeamService.ins().sendTeamCreate(TeamModel.ins().teamCfg()?.type, RoleModel.ins().info.name);
 }

@@ -36,34 +36,38 @@ serveTables({
   WorldMapInfo: { 12: { areaName: '城', minLevel: 20 } },
 });
 bindCells('Main', 'Bag', 'Team');
-// Pictures aren't there.
+// The pictures don't exist in tests, which causes warnings.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 vi.spyOn(Lang, 'get').mockImplementation((key) => key);
 
 const requests = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+/** The notices that were shown. */
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 const OWN = 7;
 const { info } = RoleModel.ins();
 info.id = OWN;
 const model = TeamModel.ins();
 const service = TeamService.ins();
 
-const body = (bytes: GameByteArray, id: number) => {
+/** Writes the record of a player called `p1` for id 1. */
+const writePlayer = (bytes: GameByteArray, id: number) => {
   bytes.writeUint32(id).writeUint16(30).writeUint32(1).writeUint8(1).writeUTFString(`p${id}`).writeUint8(0);
   bytes.writeUint32(12).writeUint8(0).writeUint32(900).writeInt32(0).writeUTFString('').writeInt32(1);
   for (let i = 0; i < 6; i++) bytes.writeUint32(0);
 };
+/** `time` is when he joined the team. */
 type Member = readonly [id: number, time: number];
-const team = (bytes: GameByteArray, id: number, leader: number, members: readonly Member[]) => {
+const writeTeam = (bytes: GameByteArray, id: number, leader: number, members: readonly Member[]) => {
   bytes.writeInt32(id).writeInt32(1).writeUTFString(`t${id}`).writeUint32(leader).writeUint8(0);
   bytes.writeUint16(members.length);
-  for (const [member, time] of members) body(bytes.writeUint32(time), member);
+  for (const [member, time] of members) writePlayer(bytes.writeUint32(time), member);
 };
-const ownTeam = (leader: number, ...members: Member[]) =>
-  receive(Commands.C1841, (bytes) => team(bytes, 5, leader, members));
-const crowd = (count: number): Member[] => Array.from({ length: count }, (_, i) => [100 + i, i]);
-const code = (command: Commands, value: number) => receive(command, (bytes) => bytes.writeUint8(value));
+/** The own team arrives from the server. */
+const sendOwnTeam = (leader: number, ...members: Member[]) =>
+  receive(Commands.C1841, (bytes) => writeTeam(bytes, 5, leader, members));
+const manyMembers = (count: number): Member[] => Array.from({ length: count }, (_, i) => [100 + i, i]);
+const sendResult = (command: Commands, value: number) => receive(command, (bytes) => bytes.writeUint8(value));
 const invitation = (id: number) => Object.assign(new InvitePlyaVo(), { id, name: `p${id}` });
 const pagesOf = (list: List) =>
   Array.from({ length: list.numItems }, (_, i) => (list.getItem(i) as TeamSubItem).m_c1.selectedIndex);
@@ -73,12 +77,12 @@ beforeEach(() => {
   model.quitTheTeam();
   for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
   requests.clear();
-  said.length = 0;
+  shownNotices.length = 0;
 });
 
 describe('the own team', () => {
-  it('has its captain first, and the others as they came', () => {
-    ownTeam(2, [1, 5], [2, 9], [3, 5], [4, 1]);
+  it('lists its captain first, and the others in the order in which they joined', () => {
+    sendOwnTeam(2, [1, 5], [2, 9], [3, 5], [4, 1]);
     expect(model.getTeamMembers()?.map(({ id, isleader }) => [id, isleader])).toEqual([
       [2, 1],
       [4, 0],
@@ -88,8 +92,8 @@ describe('the own team', () => {
     expect([info.groupid, model.myTeamList?.leaderMap, model.isMyleader()]).toEqual([5, 12, false]);
   });
 
-  it('is led by whom the server names, before it tells the whole team again', () => {
-    ownTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
+  it('has a new captain as soon as the server names him', () => {
+    sendOwnTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
     receive(Commands.C1843, (bytes) => bytes.writeUint32(9));
     expect(model.getTeamMembers()?.map(({ id, isleader }) => [id, isleader])).toEqual([
       [9, 1],
@@ -99,25 +103,25 @@ describe('the own team', () => {
     expect([model.leader, model.isMyleader(), info.group]).toEqual([9, false, 0]);
   });
 
-  it('is announced once after it was created, and ends what was asked before', () => {
+  it('is announced once after it was created, and removes all invitations into other teams', () => {
     const heard = vi.fn();
     Observer.ins().register(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, heard, heard);
     for (const id of [1, 2, 2, 3]) model.setinvitePlyaData(invitation(id));
     expect([model.invitePlyaArr.length, icons()]).toEqual([3, [1]]);
-    code(Commands.C1830, 0);
-    expect([info.group, requests.to(Commands.C1841).length, said]).toEqual([1, 1, []]);
-    ownTeam(OWN, [OWN, 1]);
-    ownTeam(OWN, [OWN, 1]);
+    sendResult(Commands.C1830, 0);
+    expect([info.group, requests.to(Commands.C1841).length, shownNotices]).toEqual([1, 1, []]);
+    sendOwnTeam(OWN, [OWN, 1]);
+    sendOwnTeam(OWN, [OWN, 1]);
     expect(heard).toHaveBeenCalledTimes(1);
     expect([model.invitePlyaArr, icons()]).toEqual([[], []]);
     model.setinvitePlyaData(invitation(9));
     expect(model.invitePlyaArr).toEqual([]);
   });
 
-  it('loses members, and the player it', () => {
+  it('loses members, and ends when the player himself is removed', () => {
     const quit = vi.fn();
     Observer.ins().register(TeamEvent.QUITTHETEAM, quit, quit);
-    ownTeam(OWN, [OWN, 1], [8, 2]);
+    sendOwnTeam(OWN, [OWN, 1], [8, 2]);
     receive(Commands.C1835, (bytes) => bytes.writeUint32(8));
     expect([model.getTeamMembers()?.length, quit.mock.calls.length]).toEqual([1, 0]);
     receive(Commands.C1835, (bytes) => bytes.writeUint32(OWN));
@@ -125,27 +129,27 @@ describe('the own team', () => {
   });
 });
 
-test('each answer is about the oldest request to join', () => {
+test('each answer belongs to the oldest open request to join', () => {
   for (const id of [11, 12, 13]) service.sendTeamJoinReq(id);
-  for (const result of [7, 3, 7]) code(Commands.C1832, result);
+  for (const result of [7, 3, 7]) sendResult(Commands.C1832, result);
   expect(model.applyId).toEqual([11, 13]);
   receive(Commands.C1834, (bytes) => bytes.writeUint8(1).writeUint32(11));
   expect(model.applyId).toEqual([13]);
 });
 
-test('two quick invitations are answered each for itself, and an empty list of applicants has no icon', () => {
+test('two quick invitations get an answer each, and an empty list of applicants has no icon', () => {
   model.InviteId = [];
   for (const id of [21, 22]) service.sendTeamInviteReq(id);
-  code(Commands.C1836, 3);
-  code(Commands.C1836, 0);
+  sendResult(Commands.C1836, 3);
+  sendResult(Commands.C1836, 0);
   expect(model.InviteId).toEqual([22]);
-  ownTeam(OWN, [OWN, 1], [8, 2]);
+  sendOwnTeam(OWN, [OWN, 1], [8, 2]);
   expect(info.group).toBe(1);
   receive(Commands.C1858, (bytes) => bytes.writeUint32(0));
   expect(icons()).toEqual([]);
 });
 
-test('health that cannot be read changes nothing', () => {
+test('a damaged message about health changes nothing', () => {
   const heard = vi.fn();
   Observer.ins().register(TeamEvent.GET_TEAM_LIST as EventName, heard, heard);
   receive(Commands.C2620, (bytes) => bytes.writeUTFString('{"id":'));
@@ -154,7 +158,7 @@ test('health that cannot be read changes nothing', () => {
   expect(model.getTeamMemberVo(8)).toEqual({ hp: 5, maxHp: 9 });
 });
 
-test('the window shows teams nearby, and the own one with its free places', () => {
+test('the team window lists the teams nearby, and the own team with its free places', () => {
   const window = new TeamView();
   window.show();
   expect(requests.to(Commands.C1846)).toEqual([[8, 0]]);
@@ -163,26 +167,26 @@ test('the window shows teams nearby, and the own one with its free places', () =
   model.applyId = [3];
   receive(Commands.C1846, (bytes) => {
     bytes.writeUint16(3).writeUint8(0).writeUint16(3);
-    team(bytes, 1, 100, crowd(6));
-    team(bytes, 3, 200, [[200, 1]]);
-    team(bytes, 4, 300, [[300, 1]]);
+    writeTeam(bytes, 1, 100, manyMembers(6));
+    writeTeam(bytes, 3, 200, [[200, 1]]);
+    writeTeam(bytes, 4, 300, [[300, 1]]);
   });
   expect(shown()).toEqual([2, 1, 3]);
   near.m_btnApply.click();
   expect(requests.to(Commands.C1832).map(([id]) => id)).toEqual([3, 4]);
 
-  ownTeam(OWN, [OWN, 1], [8, 2]);
+  sendOwnTeam(OWN, [OWN, 1], [8, 2]);
   Observer.ins().notify(TeamEvent.ENTRY_TEAM, 1);
   const own = window.view.m_viewMyTeam as unknown as MyTeamPanel;
   expect([own.m_c1.selectedIndex, pagesOf(own.m_playList)]).toEqual([2, [2, 1, 0, 0, 0, 0]]);
-  code(Commands.C1839, 0);
+  sendResult(Commands.C1839, 0);
   expect(own.m_c1.selectedIndex).toBe(0);
   window.hideImmediately();
   expect(own.m_playList.numItems).toBe(0);
 });
 
-describe('the small windows', () => {
-  it('answer who wants to join, and say who may without being asked', () => {
+describe('the pop-ups', () => {
+  it('answer applications, and set who may join without asking', () => {
     const window = new ApplyPlyaList();
     window.show();
     receive(Commands.C1858, (bytes) => {
@@ -193,12 +197,12 @@ describe('the small windows', () => {
       }
     });
     const { view } = window;
-    // The second half of a double click hits the next one, who has moved up.
+    // The second half of a double click hits the next applicant, who has moved up. It must not answer him.
     for (let half = 0; half < 2; half++)
       Pointer.clickNode((view.m_list.getItem(0) as UI_TeamApplyItem).m_consentBtn);
     expect([view.m_list.numItems, requests.to(Commands.C1834)]).toEqual([1, [[21, 0, 0, 0, 1]]]);
-    // Who applies now is listed too.
-    ownTeam(OWN, [OWN, 1]);
+    // A new application updates the list.
+    sendOwnTeam(OWN, [OWN, 1]);
     requests.clear();
     receive(Commands.C1833, (bytes) => bytes.writeUint32(23).writeUTFString('y'));
     expect(requests.to(Commands.C1858).length).toBe(1);
@@ -214,13 +218,13 @@ describe('the small windows', () => {
     ])
       modes(ticked);
     expect(requests.to(Commands.C1831)).toEqual([[8], [12], [0]]);
-    // Who doesn't lead any more has nobody to answer.
+    // A player who is no longer the captain can't answer applications.
     receive(Commands.C1843, (bytes) => bytes.writeUint32(8));
     expect(view.m_list.numItems).toBe(0);
     window.hideImmediately();
   });
 
-  it('answer invitations, and close after the last', () => {
+  it('answer invitations, and close after the last one', () => {
     const window = new InviteTeamList();
     window.show();
     expect(window.isShowing).toBe(false);
@@ -229,8 +233,8 @@ describe('the small windows', () => {
     const answer = (button: 'm_noBtn' | 'm_yesBtn') =>
       Pointer.clickNode((window.view.m_list.getItem(0) as UI_TeamInviteItem)[button]);
     for (let half = 0; half < 2; half++) answer('m_noBtn');
-    // That the player is in no team yet changes nothing.
-    receive(Commands.C1841, (bytes) => team(bytes, 0, 0, []));
+    // The news that the player is in no team must not remove the invitations.
+    receive(Commands.C1841, (bytes) => writeTeam(bytes, 0, 0, []));
     expect([window.isShowing, model.invitePlyaArr.length]).toEqual([true, 1]);
     answer('m_yesBtn');
     expect([window.isShowing, requests.to(Commands.C1838)]).toEqual([
@@ -242,42 +246,42 @@ describe('the small windows', () => {
     ]);
   });
 
-  it('offer grown friends who are there, and people of the guild', () => {
+  it('offer friends and guild members who are online, have level 70 and are in no team', () => {
     const friend = (id: number, level: number, online = 1, state = 0) =>
       Object.assign(new FriendVo(), { id, level, online, state });
     const friends = [friend(41, 70), friend(42, 69), friend(43, 80, 0), friend(44, 90, 1, 1), friend(45, 90)];
     vi.spyOn(FriendModel.ins(), 'getFriendList').mockReturnValue(friends);
     GuildModel.ins().factionMemberOlData = [0, OWN, 45, 46].map((id) => toMember({ id, level: 80 }));
-    ownTeam(OWN, [OWN, 1], [45, 2]);
+    sendOwnTeam(OWN, [OWN, 1], [45, 2]);
     expect([0, 1].map((tab) => candidates(tab).map(({ id }) => id))).toEqual([[41], [46]]);
   });
 
-  it('show whom the player has invited as long as he isn’t there, and then no more', () => {
+  it('mark an invited player until he joins the team, and then remove him from the list', () => {
     const friend = Object.assign(new FriendVo(), { id: 48, level: 90, online: 1, state: 0 });
     vi.spyOn(FriendModel.ins(), 'getFriendList').mockReturnValue([friend]);
-    ownTeam(OWN, [OWN, 1]);
+    sendOwnTeam(OWN, [OWN, 1]);
     const window = new InviteTeamTips();
     window.show();
     const { m_list: list } = window.view;
     const page = () => (list.getItem(0) as UI_TeamInviteItem | null)?.m_c1.selectedIndex;
     const pages = [page()];
     service.sendTeamInviteReq(48);
-    code(Commands.C1836, 0);
+    sendResult(Commands.C1836, 0);
     pages.push(page());
-    receive(Commands.C1845, (bytes) => body(bytes, 48));
+    receive(Commands.C1845, (bytes) => writePlayer(bytes, 48));
     pages.push(page());
-    ownTeam(OWN, [OWN, 1], [48, 2]);
+    sendOwnTeam(OWN, [OWN, 1], [48, 2]);
     expect([pages, list.numItems]).toEqual([[0, 1, 1], 0]);
     window.hideImmediately();
   });
 
-  it('call for members once in a while, and say why not', () => {
+  it('send a recruitment message every 30 seconds at most, and say why the player can’t send one', () => {
     const clock = vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1000);
     const window = new TeamChatTips();
     window.show();
     const press = () => window.view.m_chatBtn.click();
     press();
-    ownTeam(OWN, [OWN, 1]);
+    sendOwnTeam(OWN, [OWN, 1]);
     press();
     expect([requests.to(Commands.C1768), window.view.m_chatBtn.text]).toEqual([
       [[2, 0, 0, 0]],
@@ -285,19 +289,19 @@ describe('the small windows', () => {
     ]);
     clock.mockReturnValue(1010);
     press();
-    ownTeam(OWN, ...crowd(6));
+    sendOwnTeam(OWN, ...manyMembers(6));
     press();
-    expect(said).toEqual(['请先进行组队', '20秒后可再次招募', '队伍已满员']);
+    expect(shownNotices).toEqual(['请先进行组队', '20秒后可再次招募', '队伍已满员']);
     window.hideImmediately();
   });
 });
 
-test('the tab of the main window lists members with what the player can do about them', () => {
+test('the panel in the main window lists the members and the actions for them', () => {
   Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
   const tab = Packages.create(UI_TeamSmallSubPanel.URL) as TeamSmallSubPanel;
   tab.onAdd();
   expect([requests.to(Commands.C1841).length, tab.m_c2.selectedIndex]).toEqual([1, 0]);
-  ownTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
+  sendOwnTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
   const rows = [0, 1, 2].map((i) => tab.m_listItem.getItem(i) as UI_TeamSmallItem);
   expect(rows.map((row) => [row.m_txtName.text, row.m_c1.selectedIndex, row.m_pro.max])).toEqual([
     ['p7', 0, 100],
@@ -310,6 +314,6 @@ test('the tab of the main window lists members with what the player can do about
     [19, 44],
   ]);
   tab.onRemove();
-  ownTeam(OWN, [OWN, 1]);
+  sendOwnTeam(OWN, [OWN, 1]);
   expect(tab.m_listItem.numItems).toBe(3);
 });
