@@ -7,20 +7,22 @@ import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
 
+/** The id and name of a guild. */
 export interface GuildSign {
   id: number;
   name: string;
 }
 
-/** Guilds of the town that besiege the city, whoever holds it. */
+/** Guilds of computer players that fight for the city. */
 export const TOWN_GUILDS: readonly GuildSign[] = [
   { id: 1, name: '雾岭盟' },
   { id: 3, name: '听雪楼' },
   { id: 5, name: '铁血堂' },
 ];
 
-/** Where they meet: beside the gates and about the town, so that nobody fights in a crowd. */
+/** The places where soldiers fight, as x and y. They lie apart, so that no crowd hides the fighters' names. */
 const FIELDS = [
+  // Beside the gates.
   ...[
     [65, 86],
     [61, 97],
@@ -29,6 +31,7 @@ const FIELDS = [
     [39, 91],
     [47, 104],
   ],
+  // Elsewhere in the city.
   ...[
     [73, 79],
     [73, 100],
@@ -39,136 +42,172 @@ const FIELDS = [
     [59, 106],
   ],
 ];
-/** Half of them hold the city. */
-const FIGHTERS = FIELDS.length * 8;
+/** Number of soldiers in the city, eight on each field. Half of them belong to the guild that holds the city. */
+const SOLDIERS = FIELDS.length * 8;
+/** Number of soldiers in the palace. */
 const GUARDS = 4;
-const [SEES, STRAYS] = [6, 3];
-const [HP, DAMAGE] = [1500, 60];
-const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const THRONE = { x: 25, y: 32 };
+/** Soldiers attack enemies within this many cells. */
+const SIGHT_CELLS = 6;
+/** Soldiers without an enemy stay within this many cells of their place. */
+const FIELD_CELLS = 3;
+const SOLDIER_HP = 1500;
+const SOLDIER_DAMAGE = 60;
+/** Range of the attacks, in cells. */
+const WARRIOR_RANGE = 2;
+const MAGIC_RANGE = 4;
+/** Time for which a soldier without an enemy rests. */
+const REST_MS = 900;
+/** Time for which a dead guard stays visible. */
+const CORPSE_MS = 2500;
+const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 
-/** Who fights for the city besides the players: each guild's people, and the gates. */
+/** The computer players who fight in a siege, and the gates of the palace. */
 export class Army {
+  /** By the id of the monster that stands for the gate. */
   readonly gates = new Map<number, Thing>();
   private readonly soldiers = new Set<Thing>();
 
   constructor(private readonly game: Game) {
-    game.world.fightInWar = (thing) => this.fight(thing);
+    game.world.fightInWar = (soldier) => this.act(soldier);
   }
 
   get isThere(): boolean {
     return this.soldiers.size > 0;
   }
 
-  /** Everybody takes his place: on each field some of those who hold the city, and as many others. */
+  /** Puts the gates and all soldiers on the maps. `holder` is the guild that holds the city. */
   muster(holder: GuildSign): void {
-    const { world } = this.game;
     this.disband();
-    for (const { entry, creature, x, y } of gates)
-      this.gates.set(
-        entry,
-        world.add({ ...monster(creature, CITY, { x, y, reach: 0 }), mind: 'stay', staysDead: true }),
-      );
-    const others = TOWN_GUILDS.filter(({ id }) => id !== holder.id);
-    for (let i = 0; i < FIGHTERS; i++) {
+    this.addGates();
+    const attackers = TOWN_GUILDS.filter(({ id }) => id !== holder.id);
+    for (let i = 0; i < SOLDIERS; i++) {
       const [x, y] = FIELDS[i % FIELDS.length];
       const isHolder = Math.floor(i / FIELDS.length) % 2 === 0;
-      this.enlist(i, CITY, { x, y, reach: STRAYS }, isHolder ? holder : others[i % others.length]);
+      const guild = isHolder ? holder : attackers[i % attackers.length];
+      this.addSoldier(i, CITY, { x, y, reach: FIELD_CELLS }, guild);
     }
-    for (let i = 0; i < GUARDS; i++) this.enlist(i, PALACE, { ...THRONE, reach: 3 }, holder);
+    for (let i = 0; i < GUARDS; i++) this.addSoldier(i, PALACE, { ...THRONE, reach: 3 }, holder);
   }
 
+  private addGates(): void {
+    for (const { entry, creature, x, y } of gates) {
+      const gate = monster(creature, CITY, { x, y, reach: 0 });
+      this.gates.set(entry, this.game.world.add({ ...gate, mind: 'stay', staysDead: true }));
+    }
+  }
+
+  /** Removes the gates and all soldiers. */
   disband(): void {
     for (const thing of [...this.soldiers, ...this.gates.values()]) this.game.world.remove(thing);
     this.soldiers.clear();
     this.gates.clear();
   }
 
-  has(thing: Thing): boolean {
+  isSoldier(thing: Thing): boolean {
     return this.soldiers.has(thing);
   }
 
-  /** Whoever falls in the palace doesn't get up again. */
-  bury(thing: Thing): void {
-    if (thing.scene === PALACE && this.soldiers.delete(thing))
-      this.game.world.after(2500, () => this.game.world.remove(thing));
+  isGate(thing: Thing): boolean {
+    return [...this.gates.values()].includes(thing);
   }
 
-  /** The guilds whose people stand in the palace. */
+  /** A soldier has died. In the palace he doesn't come back, so that the guild can lose the city. */
+  onSoldierDeath(soldier: Thing): void {
+    if (soldier.scene !== PALACE) return;
+    this.soldiers.delete(soldier);
+    this.game.world.after(CORPSE_MS, () => this.game.world.remove(soldier));
+  }
+
+  /** The ids of the guilds that have a soldier in the palace. */
   *guildsInPalace(): Iterable<number> {
     for (const { scene, hp, guildid = 0 } of this.soldiers) if (scene === PALACE && hp > 0) yield guildid;
   }
 
-  private enlist(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
-    // Their names aren't those of the people in the town.
-    const person = townsman(i + FIGHTERS, home);
-    this.soldiers.add(
-      this.game.world.add({
-        ...person,
-        ...{
-          scene,
-          home,
-          guildid: id,
-          faction: name,
-          mind: 'soldier',
-          isTemporary: true,
-          mount: 0,
-          hp: HP,
-          level: 30 + (i % 40),
-        },
-        // So many would hide each other behind their finery.
-        ...{ titleId: 0, dragonid: 0, cardid: 0, meritorious: 0, viplevel: 0, job_blend: 0, color: 0 },
-      }),
-    );
+  private addSoldier(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
+    // From this number on, the names differ from those of the computer players in the town.
+    const person = townsman(i + SOLDIERS, home);
+    // Titles, mounts and effects would hide the fight.
+    const plain = { mount: 0, titleId: 0, dragonid: 0, cardid: 0, meritorious: 0 };
+    const soldier = this.game.world.add({
+      ...person,
+      ...plain,
+      viplevel: 0,
+      job_blend: 0,
+      color: 0,
+      scene,
+      home,
+      guildid: id,
+      faction: name,
+      mind: 'soldier',
+      isTemporary: true,
+      hp: SOLDIER_HP,
+      level: 30 + (i % 40),
+    });
+    this.soldiers.add(soldier);
   }
 
-  private fight(thing: Thing): void {
+  /** One step of a soldier: he attacks, walks to his enemy, or goes back to his place. */
+  private act(soldier: Thing): void {
     const { world, combat } = this.game;
-    const foe = this.isFoe(thing, thing.foe) ? thing.foe : this.findFoe(thing);
-    thing.foe = foe;
-    if (!foe) {
-      const isHome = ZelMapUtil.getDistance(thing, thing.home) <= thing.home.reach;
-      if (isHome || !world.stepTowards(thing, thing.home, 1)) thing.restsUntil = Date.now() + 900;
+    soldier.foe = this.isFoe(soldier, soldier.foe) ? soldier.foe : this.findFoe(soldier);
+    if (!soldier.foe) {
+      this.goBack(soldier);
       return;
     }
-    const target = world.find(foe);
-    if (!target) return;
-    const reach = thing.job === JobEnum.Warrior ? 2 : 4;
-    const goal = ZelMapUtil.getDistance(thing, target) > reach ? target : this.findRoom(thing, target, reach);
-    if (!goal || !world.stepTowards(thing, goal, 1)) combat.strike(thing, foe, DAMAGE);
+    const foe = world.find(soldier.foe);
+    if (!foe) return;
+    const range = soldier.job === JobEnum.Warrior ? WARRIOR_RANGE : MAGIC_RANGE;
+    const isInRange = ZelMapUtil.getDistance(soldier, foe) <= range;
+    const goal = isInRange ? this.findRoom(soldier, foe, range) : foe;
+    if (!goal || !world.stepTowards(soldier, goal, 1)) combat.strike(soldier, soldier.foe, SOLDIER_DAMAGE);
   }
 
-  /** A cell beside somebody in a crowd where his name hides nobody's health. */
-  private findRoom({ id, scene, room, x, y }: Thing, target: Point, reach: number): Point | undefined {
+  private goBack(soldier: Thing): void {
+    const isAtHome = ZelMapUtil.getDistance(soldier, soldier.home) <= soldier.home.reach;
+    if (isAtHome || !this.game.world.stepTowards(soldier, soldier.home, 1))
+      soldier.restsUntil = Date.now() + REST_MS;
+  }
+
+  /**
+   * For a soldier in a crowd: a neighbouring cell within range of the enemy where he stands alone, so that his name doesn't
+   * hide others. `undefined` when he needn't or can't move.
+   */
+  private findRoom({ id, scene, room, x, y }: Thing, foe: Point, range: number): Point | undefined {
     const { world } = this.game;
     const isCrowded = (at: Point) =>
       [...world.livingNear({ scene, room, ...at }, 1)].some((one) => one.id !== id);
     if (!isCrowded({ x, y })) return undefined;
     return DIRECTIONS.map((dir) => ZelMapUtil.getPos({ x, y }, dir, 1)).find(
-      (at) => ZelMapUtil.getDistance(at, target) <= reach && world.isFree({ scene, ...at }) && !isCrowded(at),
+      (at) => ZelMapUtil.getDistance(at, foe) <= range && world.isFree({ scene, ...at }) && !isCrowded(at),
     );
   }
 
-  private isFoe(thing: Thing, id: number): boolean {
+  /** Whether a soldier may attack a player or another soldier: a visible enemy who is near and not in a safe area. */
+  private isFoe(soldier: Thing, id: number): boolean {
     const { world, combat } = this.game;
-    if (!id || !world.isAlive(id) || !combat.isWithin(thing, id, SEES) || combat.buffs.has(id, HIDDEN))
-      return false;
+    if (!id || !world.isAlive(id) || !combat.isWithin(soldier, id, SIGHT_CELLS)) return false;
+    if (combat.buffs.has(id, HIDDEN)) return false;
     const role = world.clientOf(id)?.role;
+    if (!role) return world.things.get(id)?.guildid !== soldier.guildid;
     const place = world.find(id);
-    if (role) return role.guild?.id !== thing.guildid && place !== null && !world.isSafe(place);
-    return world.things.get(id)?.guildid !== thing.guildid;
+    return role.guild?.id !== soldier.guildid && place !== null && !world.isSafe(place);
   }
 
-  private findFoe(thing: Thing): number {
-    let [nearest, best] = [SEES + 1, 0];
-    const look = (id: number, place: { x: number; y: number }) => {
-      const far = ZelMapUtil.getDistance(thing, place);
-      if (far < nearest && this.isFoe(thing, id)) [nearest, best] = [far, id];
+  /** The id of the nearest enemy; 0 for none. */
+  private findFoe(soldier: Thing): number {
+    let nearest = SIGHT_CELLS + 1;
+    let foe = 0;
+    const compare = (id: number, place: Point) => {
+      const distance = ZelMapUtil.getDistance(soldier, place);
+      if (distance >= nearest || !this.isFoe(soldier, id)) return;
+      nearest = distance;
+      foe = id;
     };
     for (const other of this.soldiers)
-      if (other.hp > 0 && other.guildid !== thing.guildid && other.scene === thing.scene)
-        look(other.id, other);
-    for (const role of this.game.players()) if (role.sceneid === thing.scene) look(role.id, role);
-    return best;
+      if (other.hp > 0 && other.guildid !== soldier.guildid && other.scene === soldier.scene)
+        compare(other.id, other);
+    for (const role of this.game.players()) if (role.sceneid === soldier.scene) compare(role.id, role);
+    return foe;
   }
 }

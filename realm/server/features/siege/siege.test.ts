@@ -28,7 +28,7 @@ function join() {
   return { ...player, go, people };
 }
 
-test('people of the town fight for the city while players are there, and nobody stays behind', () => {
+test('soldiers fight for the city while players are there, and everybody leaves when the siege ends', () => {
   const { say, role, go, people, ask, game } = join();
   say('siege');
   expect(people(CITY)).toHaveLength(0);
@@ -46,13 +46,13 @@ test('people of the town fight for the city while players are there, and nobody 
   expect([role.siege.taken, role.items.length]).toEqual([1 << 12, 0]);
   say('siege');
   expect([role.sceneid, people(CITY).length]).toEqual([TOWN, 0]);
-  // The next one begins anew, and the player hears it.
+  // In the next siege the score begins at 0 again, and the player is told.
   vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
   say('siege');
   expect([ask(Commands.C1929), ask(Commands.C1930, 0)]).toEqual([0, 0]);
 });
 
-test('the city belongs to the guild that stands in the palace alone', () => {
+test('a guild gets the city when it is the only one in the palace', () => {
   const { say, role, go, people, sign, game, client, ask } = join();
   say('siege');
   go(CITY);
@@ -66,7 +66,7 @@ test('the city belongs to the guild that stands in the palace alone', () => {
   role.siege.score = 60;
   say('siege');
   expect(sign(48, 3)).toBe('20');
-  // Who holds it is shown to all, also a guild of players.
+  // The client is told the holder's members, also when it is a guild of players.
   const told: string[] = [];
   vi.mocked(client.send).mockImplementation((command, write) => {
     const bytes = new GameByteArray();
@@ -75,7 +75,7 @@ test('the city belongs to the guild that stands in the palace alone', () => {
   });
   ask(Commands.C1928);
   expect(told.join()).toContain(role.name);
-  // What he didn't fetch comes when the next one begins.
+  // A reward that he hasn't claimed comes in a letter when the next siege begins.
   say('siege');
   expect(role.letters.map(({ title }) => title)).toEqual(['参与奖励', '占城公会奖励', '积分奖励']);
 });

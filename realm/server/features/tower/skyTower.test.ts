@@ -16,7 +16,7 @@ import { letters } from '../letters';
 import { revival } from '../revival';
 import { skyTower } from './skyTower';
 
-/** Somebody at the foot of the tower, for whom the clock runs as fast as the test likes. */
+/** Makes a player in the town, with fake timers. Call `end` after the test. */
 function climber() {
   vi.useFakeTimers();
   const player = makePlayer([revival, letters, skyTower], [], 0);
@@ -31,27 +31,28 @@ function climber() {
       vi.advanceTimersByTime(1000);
     }
   };
-  const fell = () => {
+  /** Kills all monsters. Returns how many there were. */
+  const killAll = () => {
     const monsters = game.copies.visitOf(client)?.monsters ?? [];
     for (const { id } of monsters) game.combat.hurt(id, 1e9, role.id);
     return monsters.length;
   };
-  const clear = () => {
+  const clearFloor = () => {
     for (let wave = 0; wave < wavesOf(1).length; wave++) {
       pass(2);
-      fell();
+      killAll();
     }
     pass(2);
   };
-  return { ...player, request, ask, pass, fell, clear, end: () => vi.useRealTimers() };
+  return { ...player, request, ask, pass, killAll, clearFloor, end: () => vi.useRealTimers() };
 }
 
-test('one climbs alone, floor after floor, with a buff chosen on each third', () => {
-  const { ask, clear, pass, role, game, client, end } = climber();
+test('a player climbs alone, floor after floor, and chooses a buff on every third one', () => {
+  const { ask, clearFloor, pass, role, game, client, end } = climber();
   const state = () => ask('state');
   expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
   pass(3);
-  // Nobody comes before the choice, and only what is offered can be chosen.
+  // No monsters come before he has chosen one of the offered buffs.
   expect([role.sceneid, game.copies.visitOf(client)?.monsters]).toEqual([SUMMIT, []]);
   ask('choose', 9999);
   expect(role.sky.buffs).toEqual([]);
@@ -59,23 +60,23 @@ test('one climbs alone, floor after floor, with a buff chosen on each third', ()
   expect(role.sky.buffs).toHaveLength(1);
   for (const floor of [2, 3]) {
     expect(ask('enter', Party.alone)).toBe(TowerRefusal.elsewhere);
-    clear();
+    clearFloor();
     expect(role.sky.floor).toBe(floor);
     expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
   }
-  // Two floors higher than before, he hasn't failed.
+  // He has cleared two floors, so his visit counts as won.
   ask('leave');
   expect([role.sceneid, role.sky.floor, game.copies.visitOf(client)]).toEqual([TOWN, 3, undefined]);
   expect(state()).toBe(TowerState.wonAlone);
   ask('enter', Party.alone);
-  // Whoever is too slow is sent home.
+  // When his time is up, he is sent home.
   pass(70);
   expect([role.sceneid, role.sky.floor, state()]).toEqual([TOWN, 3, TowerState.lostAlone]);
   end();
 });
 
-test('a team climbs once a day, has few revivals, and gives up when nobody stands', () => {
-  const { ask, pass, fell, role, game, client, request, end } = climber();
+test('a team climbs once a day, has few revivals, and is sent home when all are dead', () => {
+  const { ask, pass, killAll, role, game, client, request, end } = climber();
   expect(ask('enter', Party.team)).toBe(TowerRefusal.elsewhere);
   role.sceneid = GATHERING;
   expect(ask('enter', Party.team)).toBe(TowerRefusal.none);
@@ -89,21 +90,21 @@ test('a team climbs once a day, has few revivals, and gives up when nobody stand
     1,
   ]);
   pass(6);
-  expect(fell()).toBeGreaterThan(0);
+  expect(killAll()).toBeGreaterThan(0);
   pass(2);
   expect(role.sky.teamFloor).toBe(2);
-  const fall = () => game.combat.hurt(role.id, 1e9, 0);
+  const die = () => game.combat.hurt(role.id, 1e9, 0);
   const revive = (isHere: boolean) => request(Commands.C1614, isHere ? 1 : 0);
-  fall();
+  die();
   revive(true);
   expect([role.hp > 0, role.ingot]).toEqual([true, 80 - REVIVAL]);
-  fall();
+  die();
   revive(true);
   expect([role.hp, role.ingot]).toEqual([0, 80 - REVIVAL]);
   for (let left = 2; left > 0; left--) {
     revive(false);
     expect(role.hp).toBeGreaterThan(0);
-    fall();
+    die();
   }
   revive(false);
   pass(6);
@@ -117,7 +118,7 @@ test('a team climbs once a day, has few revivals, and gives up when nobody stand
   end();
 });
 
-test('what a climb has earned is given once, and a rank is paid each day', () => {
+test('a stage reward is given once, and a rank is rewarded each day', () => {
   const { ask, role, game, client, end } = climber();
   role.sky.teamFloor = 7;
   expect([ask('claim', 6), ask('claim', 10), ask('claim', 5), ask('claim', 5)]).toEqual([
@@ -131,7 +132,7 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
   const before = role.letters.length;
   for (const moment of ['login', 'newDay'] as const) game.world.events.emit(moment, client);
   expect(role.letters.length - before).toBe(1);
-  // He was away when the next day began.
+  // The next day began while he was offline.
   role.sky.teamFloor = 7;
   Object.assign(role, skyTower.daily?.(role));
   game.world.events.emit('login', client);
@@ -139,7 +140,7 @@ test('what a climb has earned is given once, and a rank is paid each day', () =>
     ['通天塔排行奖励', '通天塔阶段奖励', '通天塔排行奖励'],
     0,
   ]);
-  // With the new visit all of it lies ahead again.
+  // For the new climb he is back on the first floor.
   expect(role.sky).toMatchObject({ teamFloor: 1, claimed: [] });
   end();
 });

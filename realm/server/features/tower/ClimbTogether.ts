@@ -1,0 +1,197 @@
+import { TowerState } from '../../../../src/net/towerCommands';
+import {
+  GATHERING,
+  garrisonOf,
+  phaseRewardOf,
+  REVIVAL,
+  rewardOf,
+  TEAM_TOWER,
+  TOP_TOGETHER,
+} from '../../../content/features/tower';
+import { arrivals } from '../../../content/tables/world';
+import type { Client } from '../../base/Client';
+import { unixTime } from '../../base/clock';
+import type { Role } from '../../base/records';
+import { monster, type Thing } from '../../base/things';
+import type { Copy, LeaveReason, Visit } from '../../world/Copies';
+import type { Game } from '../../world/Game';
+import { giveOrPost } from '../giveOrPost';
+import { post } from '../letters';
+import { type Attempt, tellRecord, tellState } from './messages';
+
+/** The climb of one team. */
+interface Climb {
+  /** The floor on which the team is. */
+  floor: number;
+  /** The second at which the monsters of this floor appear; 0 after they have. */
+  monstersAt: number;
+  /** The number of revivals that each player has left. */
+  revivals: Map<Client, number>;
+  /** The second at which the last living player died; 0 while somebody is alive. */
+  allDeadAt: number;
+}
+
+/** Seconds to clear a floor. */
+const FIGHT_SECONDS = 180;
+/** Seconds to rest before the monsters of a floor appear. */
+const REST_SECONDS = 4;
+/** Number of revivals that each player has in a climb. */
+const REVIVALS = 3;
+/** Seconds that a dead team has to revive before it is sent home. The client shows them as a countdown. */
+const REVIVE_SECONDS = 11;
+/** Number of climbs that a player has in a day. */
+const DAILY_CLIMBS = 1;
+const MIDDLE = { x: 25, y: 32, reach: 5 };
+
+/** Whether the player can still climb with a team today. */
+export const canClimbToday = ({ skyToday }: Role): boolean => skyToday.visits < DAILY_CLIMBS;
+
+/** The sky tower for teams. Each climb begins on the first floor. */
+export class ClimbTogether {
+  private readonly climbs = new Map<Visit, Climb>();
+  private readonly copy: Copy;
+
+  constructor(private readonly game: Game) {
+    this.copy = game.copy({
+      scene: TEAM_TOWER,
+      revival: {
+        price: REVIVAL,
+        refuge: arrivals[TEAM_TOWER],
+        takeOne: (client, visit) => this.takeRevival(client, visit),
+      },
+      onLeave: (client, visit, reason) => this.onLeave(client, visit, reason),
+    });
+  }
+
+  /** `undefined` when the player isn't in the tower. */
+  attemptOf(client: Client): Attempt | undefined {
+    const visit = this.copy.visitOf(client);
+    return visit && { endsAt: visit.endsAt, revivals: this.climbs.get(visit)?.revivals.get(client) };
+  }
+
+  /** Returns false when the player isn't in the tower. */
+  leave(client: Client): boolean {
+    return this.copy.leave(client);
+  }
+
+  /** After the login, and when a day begins: shows a player who can climb again that he starts on the first floor. */
+  resetPlayer(client: Client): void {
+    if (!client.role || !canClimbToday(client.role) || this.copy.visitOf(client)) return;
+    this.resetFloors(client.role);
+    tellRecord(client);
+  }
+
+  /** Lets a team enter that has gathered at the foot of the tower. Players who can't climb today stay behind. */
+  enter(captain: Client, players: readonly Client[], computerPlayers: readonly Thing[]): void {
+    if (!isReadyToClimb(captain)) return;
+    const monstersAt = unixTime() + REST_SECONDS;
+    const climb: Climb = { floor: 1, monstersAt, revivals: new Map(), allDeadAt: 0 };
+    const visit = this.addPlayer(climb, captain);
+    if (!visit) return;
+    this.climbs.set(visit, climb);
+    visit.endsAt = monstersAt + FIGHT_SECONDS;
+    for (const player of players) if (isReadyToClimb(player)) this.addPlayer(climb, player, visit);
+    for (const mate of computerPlayers) visit.bring(mate);
+    this.tellAttempt(visit);
+  }
+
+  /** Runs every second: brings the monsters of a floor, and goes on to the next one when they are dead. */
+  update(): void {
+    for (const [visit, climb] of [...this.climbs]) {
+      this.checkLiving(visit, climb);
+      if (unixTime() < climb.monstersAt) continue;
+      if (climb.monstersAt > 0) {
+        climb.monstersAt = 0;
+        for (const creature of garrisonOf(climb.floor)) visit.add(monster(creature, TEAM_TOWER, MIDDLE));
+      } else if (visit.monsters.length === 0) {
+        this.clearFloor(visit, climb);
+      }
+    }
+  }
+
+  /** Brings a player into the tower: into the copy `host`, or into a new one. Returns `undefined` when he is dead. */
+  private addPlayer(climb: Climb, client: Client, host?: Visit): Visit | undefined {
+    const { role } = client;
+    if (!role || role.hp <= 0) return undefined;
+    this.resetFloors(role);
+    role.skyToday.visits++;
+    climb.revivals.set(client, REVIVALS);
+    tellRecord(client, { endsAt: unixTime() + FIGHT_SECONDS, revivals: REVIVALS });
+    return this.copy.enter(client, host);
+  }
+
+  private tellAttempt(visit: Visit): void {
+    for (const guest of visit.guests) tellRecord(guest, this.attemptOf(guest));
+  }
+
+  /** Sets a player back to the first floor. Stage rewards that he hasn't claimed come in a letter. */
+  private resetFloors(role: Role): void {
+    const { sky } = role;
+    const items: [item: number, count: number][] = [];
+    for (let floor = 1; floor < sky.teamFloor; floor++) {
+      if (sky.claimed.includes(floor)) continue;
+      for (const [item, count] of phaseRewardOf(floor)) items.push([item, count]);
+    }
+    Object.assign(sky, { teamFloor: 1, claimed: [] });
+    if (items.length === 0) return;
+    const body = '上次登塔的阶段奖励您还没有领取，随信奉上。';
+    post(this.game, role, { from: '登天使者', title: '通天塔阶段奖励', body, items });
+  }
+
+  /** Gives all players the reward for a floor. After the highest floor they leave the tower. */
+  private clearFloor(visit: Visit, climb: Climb): void {
+    for (const guest of visit.guests) {
+      giveOrPost(this.game, guest, rewardOf(climb.floor * 2));
+      if (guest.role) guest.role.sky.teamFloor = climb.floor + 1;
+    }
+    climb.floor++;
+    if (climb.floor > TOP_TOGETHER) {
+      for (const guest of [...visit.guests]) this.copy.leave(guest, 'timeUp');
+      return;
+    }
+    climb.monstersAt = unixTime() + REST_SECONDS;
+    visit.endsAt = climb.monstersAt + FIGHT_SECONDS;
+    tellStateToAll(visit, TowerState.cleared);
+    this.tellAttempt(visit);
+  }
+
+  /** Tells the players when all of them are dead, and when somebody has revived. Sends a dead team home after a while. */
+  private checkLiving(visit: Visit, climb: Climb): void {
+    const isAnyAlive = [...visit.guests].some(({ role }) => role && role.hp > 0);
+    const wereAllDead = climb.allDeadAt > 0;
+    if (isAnyAlive) {
+      climb.allDeadAt = 0;
+      if (wereAllDead) tellStateToAll(visit, TowerState.risen);
+    } else if (!wereAllDead) {
+      climb.allDeadAt = unixTime();
+      tellStateToAll(visit, TowerState.allFallen);
+    } else if (unixTime() - climb.allDeadAt >= REVIVE_SECONDS) {
+      for (const guest of [...visit.guests]) this.copy.leave(guest, 'died');
+    }
+  }
+
+  private takeRevival(client: Client, visit: Visit): boolean {
+    const revivals = this.climbs.get(visit)?.revivals;
+    const left = revivals?.get(client) ?? 0;
+    if (left === 0) return false;
+    revivals?.set(client, left - 1);
+    tellRecord(client, this.attemptOf(client));
+    return true;
+  }
+
+  private onLeave(client: Client, visit: Visit, reason: LeaveReason): void {
+    const climb = this.climbs.get(visit);
+    if (visit.guests.size === 0) this.climbs.delete(visit);
+    if (reason === 'disconnected') return;
+    const hasWon = climb !== undefined && climb.floor > TOP_TOGETHER;
+    tellState(client, hasWon ? TowerState.wonTogether : TowerState.lostTogether);
+    tellRecord(client);
+  }
+}
+
+/** Whether a player stands at the foot of the tower, and can still climb today. */
+const isReadyToClimb = ({ role }: Client): boolean => role?.sceneid === GATHERING && canClimbToday(role);
+
+function tellStateToAll(visit: Visit, state: number): void {
+  for (const guest of visit.guests) tellState(guest, state);
+}
