@@ -5,12 +5,15 @@ import { serverNow } from '../../../core/serverDate';
 import type { Period } from './periods';
 import type { AuctionRow } from './records';
 
-/** Rows of `CommonParams`: seconds of the whole auction, and of bidding on its first piece. */
-const [WHOLE, FIRST_PIECE] = [22, 24];
+/** Row of `CommonParams` with the length of the whole auction, in seconds. */
+const AUCTION_SECONDS_ROW = 22;
+/** Row of `CommonParams` with the seconds for bids on the first lot. */
+const FIRST_LOT_SECONDS_ROW = 24;
 
 interface Bid {
-  /** Who has bid; 0 for nobody. */
+  /** Id of the player who has bid; 0 for nobody. */
   id: number;
+  /** The price in ingots. */
   value: number;
   name: string;
 }
@@ -20,30 +23,35 @@ const NO_BID: Bid = { id: 0, value: 0, name: '' };
 export const isDemonScene = (scene: number = GConst.curSceneId): boolean =>
   scene === GConst.SCENE_YAOSHEN_BOSS || scene === GConst.SCENE_YAOSHEN_BOSS_1;
 
-/** What the demon god has left comes under the hammer, piece by piece. */
+/** The auction of the demon god's loot. The lots are sold one after the other. All times are in server seconds. */
 export class CrossAuction {
-  /** The pieces in their order, and their ids as the server names them. */
+  /** The lots in the order of their sale. */
   auctionAry: readonly AuctionRow[] = [];
+  /** Their ids. */
   paiPinAry: readonly number[] = [];
   yaoshenOpening = false;
-  /** Every piece is done. */
+  /** Whether all lots have been sold or withdrawn. */
   yaoshenHuoOver = false;
   acuStartTimes = 0;
   auctinEndTimes = 0;
-  /** When bidding on the piece ends, and the pause after it; 0 while it is open. */
+  /** When the time for bids on the current lot ends. */
   endPaiTime = 0;
+  /** When the pause after the current lot ends; 0 while players can bid on it. */
   duiEndTime = 0;
-  /** The highest bid on the piece. */
+  /** Id of the player with the highest bid on the current lot; 0 for none. */
   currPlayId = 0;
+  /** The highest bid on the current lot, in ingots. */
   currValue = 0;
   currName = '';
-  /** The window has seen the last piece go, and when. */
+  /** Whether the auction's window has shown the end of the last lot. */
   isPaiPinOver = false;
+  /** When it showed that. */
   paiMaiTimes = 0;
   private index = 0;
+  /** The highest bid on each lot, by the index of the lot. */
   private readonly bids = new Map<number, Bid>();
 
-  /** The piece under the hammer; after the last one the auction is over. */
+  /** Index of the current lot. After the last lot, it is the number of lots. */
   get currPaiIdx(): number {
     return this.index;
   }
@@ -54,25 +62,27 @@ export class CrossAuction {
     if (this.yaoshenHuoOver) this.yaoshenOpening = false;
   }
 
-  get isLastPiece(): boolean {
+  get isLastLot(): boolean {
     return this.index === this.auctionAry.length - 1;
   }
 
+  /** Sets the end of the auction, from which the other times follow. */
   upActEndTime(end: number): void {
     this.auctinEndTimes = end;
-    const [whole] = ConfigData.ins().CommonParams[WHOLE]?.Params ?? [];
-    if (whole === undefined) return;
-    this.acuStartTimes = end - whole;
-    this.endPaiTime = this.acuStartTimes + (ConfigData.ins().CommonParams[FIRST_PIECE]?.Params?.[0] ?? 0);
+    const [auctionSeconds] = ConfigData.ins().CommonParams[AUCTION_SECONDS_ROW]?.Params ?? [];
+    if (auctionSeconds === undefined) return;
+    const firstLotSeconds = ConfigData.ins().CommonParams[FIRST_LOT_SECONDS_ROW]?.Params?.[0] ?? 0;
+    this.acuStartTimes = end - auctionSeconds;
+    this.endPaiTime = this.acuStartTimes + firstLotSeconds;
   }
 
-  /** Opens with these pieces. */
-  open(end: number, index: number, pieces: readonly number[]): void {
+  /** Begins an auction. `index` is the current lot. */
+  open(end: number, index: number, lotIds: readonly number[]): void {
     this.upActEndTime(end);
     this.yaoshenOpening = true;
     this.resetAucList();
-    for (const id of pieces) this.paiMaiId = id;
-    this.paiPinAry = pieces;
+    for (const id of lotIds) this.paiMaiId = id;
+    this.paiPinAry = lotIds;
     this.currPaiIdx = index;
   }
 
@@ -80,18 +90,20 @@ export class CrossAuction {
     this.auctionAry = [];
   }
 
-  /** Adds a piece. */
+  /** Adds the lot with this id. */
   set paiMaiId(id: number) {
     const row = ConfigData.ins().CrossAuction[id];
     if (row) this.auctionAry = [...this.auctionAry, row];
     else Logger.warn('妖神拍卖配置有误！', id);
   }
 
+  /** Stores the highest bid on a lot. */
   setLog(index: number, id: number, value: number, name: string): void {
     this.bids.set(index, { id, value, name });
-    if (index === this.index) this.lead({ id, value, name });
+    if (index === this.index) this.setHighestBid({ id, value, name });
   }
 
+  /** The highest bid on a lot. */
   getLog(index: number): Bid | undefined {
     return this.bids.get(index);
   }
@@ -102,35 +114,40 @@ export class CrossAuction {
 
   resetData(): void {
     this.resetLog();
-    this.lead(NO_BID);
-    this.duiEndTime = this.endPaiTime = this.index = 0;
+    this.setHighestBid(NO_BID);
+    this.duiEndTime = 0;
+    this.endPaiTime = 0;
+    this.index = 0;
   }
 
-  /** The player is where it is held, and may bid. */
+  /**
+   * Whether the player can take part in the auction: he is on its map, and it isn't over. Closes the auction if its time
+   * is up.
+   */
   isShowAuc(): boolean {
     if (!this.yaoshenOpening || !isDemonScene()) return false;
     this.yaoshenOpening = this.auctinEndTimes >= serverNow() && this.index < this.auctionAry.length;
     return this.yaoshenOpening;
   }
 
-  /** Every piece of what he has left at some time is sold, or the time for that is over. */
-  isYaoOver([open, end]: Period): boolean {
+  /** Whether the auction that followed one appearance of the demon god is over. */
+  isYaoOver([appearsAt, leavesAt]: Period): boolean {
     const { endPaiTime, paiMaiTimes, isPaiPinOver, auctinEndTimes, yaoshenHuoOver } = this;
-    const isWithin = (time: number) => open < time && time < end;
-    // It belongs to an earlier time.
-    if (endPaiTime === 0 || endPaiTime < open) return false;
-    if (isPaiPinOver && isWithin(endPaiTime) && isWithin(paiMaiTimes)) return true;
+    const isDuringAppearance = (time: number) => appearsAt < time && time < leavesAt;
+    const isEarlierAuction = endPaiTime === 0 || endPaiTime < appearsAt;
+    if (isEarlierAuction) return false;
+    if (isPaiPinOver && isDuringAppearance(endPaiTime) && isDuringAppearance(paiMaiTimes)) return true;
     return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < serverNow());
   }
 
-  /** The window has seen the last piece go. */
+  /** The auction's window has shown the end of the last lot. */
   close(): void {
     this.yaoshenOpening = false;
     this.isPaiPinOver = true;
     this.paiMaiTimes = serverNow();
   }
 
-  private lead({ id, value, name }: Bid): void {
+  private setHighestBid({ id, value, name }: Bid): void {
     this.currPlayId = id;
     this.currValue = value;
     this.currName = name;

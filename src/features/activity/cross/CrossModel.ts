@@ -4,151 +4,165 @@ import { GConst } from '../../../core/GConst';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
 import { serverNow, todayAt } from '../../../core/serverDate';
 import { CrossAuction } from './CrossAuction';
-import { daysUntil, isIn, isListedToday, type Period, specialPeriods, weeklyPeriods } from './periods';
+import {
+  daysUntilNext,
+  isListedToday,
+  isWithin,
+  type Period,
+  specialPeriods,
+  weeklyPeriods,
+} from './periods';
 import type { Hurt } from './records';
 
-/** Row of `KuaFuNotice`: the demon god. */
+/** Row of `KuaFuNotice` for the demon god. */
 export const DEMON_GOD = 4;
-/** Scenes of these kinds are fights of one against one, and the death loop. */
-const Kind = { duel: 19, loop: 20 } as const;
-/** Rows of `FlagCommon` with the hours of the flag fight. */
-const FLAG_HOURS = [7, 8];
-const LAST_PLACE = 21;
-/** Kinds of spoils when no table says them. */
-const SPOILS = [6, 7, 8];
-/** A fight without fighters is over after that. */
-const LONGEST_CALM = 1202;
+/** Kinds of maps, as in the column `subType` of `WorldMapInfo`. */
+const MapKind = { duel: 19, deathLoop: 20 } as const;
+/** Rows of `FlagCommon` with the hours of the two flag fights of a day. */
+const FLAG_FIGHT_ROWS = [7, 8];
+/** The last row of `CrossYaoRank`. Its reward is for all later places, too. */
+const LAST_REWARDED_PLACE = 21;
+/** The types of loot that are shown if the table has none. */
+const LOOT_TYPES = [6, 7, 8];
+/** If nobody has hurt the demon god so many seconds after he appeared, his appearance is over. */
+const IDLE_SECONDS = 1202;
 
-const isKind = (kind: number): boolean => ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.subType === kind;
+const isMapOfKind = (kind: number): boolean =>
+  ConfigData.ins().WorldMapInfo[GConst.curSceneId]?.subType === kind;
 
-/** When the demon god comes, who fights him, and what follows. */
+/** The state of the cross-server activities: the demon god's appearances, the damage ranking, and the flag fight. */
 export class CrossModel extends BaseClass {
-  /** What servers will play together once they are old enough. */
+  /** The cross-server activities that aren't open yet. */
   noticAry: readonly KuaFuNoticeRow[] = [];
-  /** Damage to him, the most first; the own place in it is 0 for none. */
+  /** The damage ranking of the demon god, the most damage first. */
   hurtList: readonly Hurt[] = [];
-  /** It has been told. */
+  /** Whether the server has sent the ranking since the player came to the demon god. */
   haveData = false;
+  /** The player's place in the ranking; 0 for none. */
   myRank = 0;
+  /** The player's own damage to the demon god. */
   myhurtValue = 0;
-  /** How many have earned a reward. */
+  /** How many players have done enough damage for a reward. */
   hasRewardNum = 0;
-  /** The icon of the hang-up maps was clicked. */
+  /** Whether the player has clicked the icon of the hang-up maps. Until then it has a red dot. */
   guajiRed = false;
-  /** How many of each side stand on the field of the flag fight. */
+  /** How many players of each team stand on the field of the flag fight. */
   flags = { red: 0, blue: 0 };
+  /** The auction of the demon god's loot. */
   readonly auction = new CrossAuction();
 
-  // What comes
-
+  /** Updates the list of activities that aren't open yet. */
   upCrossNoticeTab(): void {
     const today = GConst.MY_LOGIN_INFO.getServerDay();
     this.noticAry = Object.values(ConfigData.ins().KuaFuNotice).filter((row) => {
-      if (today <= row.openDay) return today < row.openDay || !isListedToday(row);
+      if (today < row.openDay) return true;
+      if (today === row.openDay) return !isListedToday(row);
       return today < getFirstOpenDay(row);
     });
   }
 
-  // Maps
-
   isOneVSOneMode(): boolean {
-    return isKind(Kind.duel);
+    return isMapOfKind(MapKind.duel);
   }
 
   isDeathLoopMode(): boolean {
-    return isKind(Kind.loop);
+    return isMapOfKind(MapKind.deathLoop);
   }
 
   isFlagFightOpen(): boolean {
     return this.flagFightEnd > 0;
   }
 
-  /** The second at which the flag fight that is held now is over; 0 when none is. */
+  /** The server second at which the present flag fight ends; 0 when there is none. */
   get flagFightEnd(): number {
-    for (const row of FLAG_HOURS) {
+    for (const row of FLAG_FIGHT_ROWS) {
       const hours = ConfigData.ins().FlagCommon[row]?.parameter ?? [];
       const [start, end] = hours.map((clock) => todayAt(`${clock}`.padStart(4, '0')));
-      if (end !== undefined && isIn([start, end])) return end;
+      if (end !== undefined && isWithin([start, end])) return end;
     }
     return 0;
   }
 
-  // When he comes
+  // The demon god's appearances
 
-  /** He comes today. */
+  /** Whether the demon god appears today. */
   get isYaoshenDay(): boolean {
     const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
     if (!row) return false;
     return this.isYaoFirst() || (row.openDay <= GConst.MY_LOGIN_INFO.getServerDay() && isListedToday(row));
   }
 
-  /** It is one of the first days on which he comes. */
+  /** Whether today is one of the special days, on which the demon god has his own hours and loot. */
   isYaoFirst(): boolean {
     return specialPeriods().length > 0;
   }
 
   /**
-   * The time that runs or comes next, or today's last. On the first days he comes again once he is beaten and his
-   * spoils are sold.
+   * The present or the next appearance of the demon god. When today's last one is over, it is still that one. On special
+   * days, the next one counts as soon as the demon god is dead and his loot is sold.
    */
   get currTimeAry(): Period | readonly [] {
     const row = ConfigData.ins().KuaFuNotice[DEMON_GOD];
     if (!row) return [];
-    const isLeft = ([, end]: Period) => serverNow() <= end;
-    const [first, second] = specialPeriods().filter(isLeft);
+    const isAhead = ([, end]: Period) => serverNow() <= end;
+    const [first, second] = specialPeriods().filter(isAhead);
     if (first) return second && this.isDone(first) ? second : first;
-    const periods = weeklyPeriods(row, daysUntil(row));
-    return periods.find(isLeft) ?? periods.at(-1) ?? [];
+    const periods = weeklyPeriods(row, daysUntilNext(row));
+    return periods.find(isAhead) ?? periods.at(-1) ?? [];
   }
 
-  /** When that begins and ends; −1 when he never comes. */
+  /** When the appearance of `currTimeAry` begins, in server seconds; −1 for none. */
   get openYaoTimes(): number {
     return this.currTimeAry[0] ?? -1;
   }
 
+  /** When it ends; −1 for none. */
   get endYaoTimes(): number {
     return this.currTimeAry[1] ?? -1;
   }
 
-  /** He has come, and is beaten or gone. */
+  /** Whether the appearance of `currTimeAry` is over: its time is up, or the loot is sold. */
   get yaoActEnd(): boolean {
-    const { currTimeAry: time } = this;
-    return time.length === 2 && this.isDone(time);
+    const { currTimeAry: period } = this;
+    return period.length === 2 && this.isDone(period);
   }
 
   private isDone([start, end]: Period): boolean {
-    const passed = serverNow() - start;
-    if (passed < 0) return false;
-    const isCalm = this.haveData && this.hurtList.length === 0 && passed > LONGEST_CALM;
-    return isCalm || serverNow() > end || this.auction.isYaoOver([start, end]);
+    const secondsSinceStart = serverNow() - start;
+    if (secondsSinceStart < 0) return false;
+    const wasIgnored = this.haveData && this.hurtList.length === 0 && secondsSinceStart > IDLE_SECONDS;
+    return wasIgnored || serverNow() > end || this.auction.isYaoOver([start, end]);
   }
 
-  // Who fights him
+  // The damage ranking
 
   updateHurt(sid: number, id: number, value: number, name: string): void {
     this.hurtList = [...this.hurtList, { sid, id, value, name }];
   }
 
+  /** Updates the player's own place. */
   onHrutSort(): void {
     this.myRank = this.hurtList.findIndex(({ id }) => id === GConst.MYID) + 1;
   }
 
   getRankRewardByRank(rank: number) {
-    return ConfigData.ins().CrossYaoRank[Math.min(rank, LAST_PLACE)];
+    return ConfigData.ins().CrossYaoRank[Math.min(rank, LAST_REWARDED_PLACE)];
   }
 
-  /** What is auctioned on special days: the rarest piece of each kind. */
+  /** Ids of the lots that are shown on special days: the rarest item of each type. */
   getBenReardAry(): readonly (number | undefined)[] {
-    const kinds = ConfigData.ins().YaoItem[1]?.itemWeight ?? SPOILS;
+    const types = ConfigData.ins().YaoItem[1]?.itemWeight ?? LOOT_TYPES;
     const rows = Object.values(ConfigData.ins().CrossYaoItem);
-    return kinds.map((kind) => rows.findLast(({ itemType }) => itemType === kind)?.itemWeight.at(-1)?.[0]);
+    return types.map((type) => rows.findLast(({ itemType }) => itemType === type)?.itemWeight.at(-1)?.[0]);
   }
 
-  /** The player comes to the demon god: nothing of an earlier fight counts. */
+  /** The player has come to the demon god: forgets the data of the fight before. */
   resetData(): void {
     this.hurtList = [];
     this.haveData = false;
-    this.hasRewardNum = this.myhurtValue = this.myRank = 0;
+    this.hasRewardNum = 0;
+    this.myhurtValue = 0;
+    this.myRank = 0;
     this.auction.resetData();
   }
 }

@@ -14,12 +14,14 @@ import { CrossModel } from './CrossModel';
 import { AchievementModel } from './hangUp/AchievementModel';
 import { BID, HURT } from './records';
 
+/** The reasons why the player can't enter a hang-up map, by the code of the answer. */
 const ENTRY_REFUSALS: Record<number, string> = {
   1: '配置错误',
   2: '转生等级不达标',
   3: '活动未开启',
   4: '进入条件不足',
 };
+/** The reasons why he can't claim the reward of an achievement. */
 const CLAIM_REFUSALS: Record<number, string> = {
   1: '配置错误',
   2: '任务未完成',
@@ -27,50 +29,37 @@ const CLAIM_REFUSALS: Record<number, string> = {
   4: '每日奖励领取天数错误',
 };
 
-/** What the demon god's requests ask for. */
-export const YaoQuestion = { ranking: 1, specialSpoils: 2, spoils: 3 } as const;
-/** Who leads the flag fight. */
+/** What `askForAuction` can ask for: the damage ranking, or the loot of special or ordinary days. */
+export const YaoQuestion = { ranking: 1, specialLoot: 2, loot: 3 } as const;
+/** The team that leads in the flag fight. */
 const Side = { none: 0, red: 1, blue: 2 } as const;
 
-const tellRefusal = (texts: Record<number, string>, code: number): void => {
-  if (texts[code]) notices.tip(texts[code]);
-};
-
-/** Speaks for what servers play together: maps to hang up on, the demon god and his spoils, flag fights. */
+/** Sends and handles the commands of the cross-server activities: hang-up maps, the demon god and flag fights. */
 export class CrossService extends BaseService {
+  /** The team that led when the score of the flag fight arrived last; −1 for no score yet. */
   private lastFlagFightWinTeam = -1;
 
   constructor() {
     super();
     this.regOnce(Commands.C2515, Commands.C2561, Commands.C2564);
-    // One bid at a time: with the bids all hear how it went.
+    // 2518 sends the new bids to all players. For the player who has bid, that is the answer.
     this.question(Commands.C2514, 'oneAtATime', Commands.C2514, Commands.C2518);
-    const hear = (command: Commands, run: (payload: GameByteArray) => void) =>
-      this.regNetMsg(command, (_command, payload) => run(payload));
-    hear(Commands.C2560, (payload) => this.notify(SceneEvent.CROSS_GUAJI_DATA, payload.readUTFString()));
-    hear(Commands.C2561, (payload) => tellRefusal(ENTRY_REFUSALS, payload.readByte()));
-    hear(Commands.C2562, () => {});
-    hear(Commands.C2563, (payload) => {
-      AchievementModel.ins().setAchievementData(payload.readUTFString());
-      this.notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
-    });
-    hear(Commands.C2564, (payload) => this.onClaimed(payload.readByte()));
-    hear(Commands.C2514, () => {});
-    hear(Commands.C2515, (payload) => {
-      const code = payload.readByte();
-      if (code > 0) this.showCmdError(Commands.C2515, code);
-    });
-    hear(Commands.C2516, (payload) => this.onRanking(payload));
-    hear(Commands.C2517, (payload) => this.onAuction(payload));
-    hear(Commands.C2518, (payload) => this.onBids(payload));
-    hear(Commands.C2520, (payload) => {
-      CrossModel.ins().auction.paiPinAry = payload.readList(payload.readInt32(), () => payload.readInt32());
-      this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
-    });
-    hear(Commands.C2590, (payload) => this.onFlags(payload.readUTFString()));
+    this.ignoreReplies(Commands.C2514, Commands.C2562);
+    this.regNetMsg(Commands.C2515, (command, payload) => this.onEntryAnswer(command, payload.readByte()));
+    this.regNetMsg(Commands.C2516, (_command, payload) => this.onRanking(payload));
+    this.regNetMsg(Commands.C2517, (_command, payload) => this.onAuction(payload));
+    this.regNetMsg(Commands.C2518, (_command, payload) => this.onBids(payload));
+    this.regNetMsg(Commands.C2520, (_command, payload) => this.onLoot(payload));
+    this.regNetMsg(Commands.C2560, (_command, payload) =>
+      this.notify(SceneEvent.CROSS_GUAJI_DATA, payload.readUTFString()),
+    );
+    this.regNetMsg(Commands.C2561, (_command, payload) => showRefusal(ENTRY_REFUSALS, payload.readByte()));
+    this.regNetMsg(Commands.C2563, (_command, payload) => this.onAchievements(payload.readUTFString()));
+    this.regNetMsg(Commands.C2564, (_command, payload) => this.onClaimed(payload.readByte()));
+    this.regNetMsg(Commands.C2590, (_command, payload) => this.onFlagFightScore(payload.readUTFString()));
   }
 
-  // Maps to hang up on
+  // Hang-up maps
 
   enterHangUpMap(): void {
     journey.leave(() => this.sendToServer(Commands.C2561));
@@ -80,12 +69,12 @@ export class CrossService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2562));
   }
 
-  /** Asks how far the achievements of the hang-up maps are. */
+  /** Asks for the player's progress in the achievements of the hang-up maps. */
   askForAchievements(): void {
     this.sendToServer(Commands.C2563);
   }
 
-  /** Takes the reward of one. */
+  /** Claims the reward of an achievement. */
   claimAchievement(id: number): void {
     this.sendToServer(Commands.C2564, this.getBytes().writeInt32(id));
   }
@@ -96,18 +85,19 @@ export class CrossService extends BaseService {
     journey.leave(() => this.sendToServer(Commands.C2515));
   }
 
+  /** Asks one of the questions of `YaoQuestion`. */
   askForAuction(question: number): void {
     this.sendToServer(Commands.C2519, this.getBytes().writeInt32(question));
   }
 
-  /** The player has come to the demon god. */
+  /** The player has come to the demon god: asks for the ranking and the loot. */
   reqYaoShenData(): void {
     CrossModel.ins().resetData();
     this.askForAuction(YaoQuestion.ranking);
-    this.askForAuction(YaoQuestion.specialSpoils);
+    this.askForAuction(YaoQuestion.specialLoot);
   }
 
-  /** Bids for the piece under the hammer. */
+  /** Bids on the current lot. The price is in ingots. */
   bid(price: number): void {
     this.sendToServer(Commands.C2514, this.getBytes().writeInt32(price));
   }
@@ -122,18 +112,26 @@ export class CrossService extends BaseService {
     journey.leaveUnasked(() => this.sendToServer(Commands.C2592));
   }
 
+  private onAchievements(text: string): void {
+    AchievementModel.ins().setAchievementData(text);
+    this.notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
+  }
+
   private onClaimed(code: number): void {
     if (code === 0) this.notify(CrossEvent.UPDATE_GUAJI_RED);
-    else tellRefusal(CLAIM_REFUSALS, code);
+    else showRefusal(CLAIM_REFUSALS, code);
+  }
+
+  private onEntryAnswer(command: number, code: number): void {
+    if (code > 0) this.showCmdError(command, code);
   }
 
   private onRanking(payload: GameByteArray): void {
     const model = CrossModel.ins();
     model.haveData = true;
     model.hurtList = [];
-    for (const { sid, id, value, name } of payload.readList(payload.readInt32(), () =>
-      readFields(payload, HURT),
-    ))
+    const ranking = payload.readList(payload.readInt32(), () => readFields(payload, HURT));
+    for (const { sid, id, value, name } of ranking)
       model.updateHurt(sid, id, Math.trunc(numberOf(value)), name);
     model.onHrutSort();
     model.hasRewardNum = payload.readInt32();
@@ -143,44 +141,57 @@ export class CrossService extends BaseService {
     this.notify(CrossEvent.UPDATE_YAOSHENG_RANK);
   }
 
+  /** The demon god is dead, and the auction of his loot begins. */
   private onAuction(payload: GameByteArray): void {
-    const [end, index] = [payload.readInt32(), payload.readInt32()];
-    CrossModel.ins().auction.open(
-      end,
-      index,
-      payload.readList(payload.readInt32(), () => payload.readInt32()),
-    );
+    const end = payload.readInt32();
+    const currentLot = payload.readInt32();
+    const lotIds = payload.readList(payload.readInt32(), () => payload.readInt32());
+    CrossModel.ins().auction.open(end, currentLot, lotIds);
     this.notify(CrossEvent.THE_OPEN_AUCTION);
     this.notify(CrossEvent.UPDATE_YAOSHENG_RANK);
     this.notify(CrossEvent.CROSS_IS_COMPLETE);
     this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
   }
 
+  /** The current lot, the highest bids on all lots, and the end of the pause and of the bidding. */
   private onBids(payload: GameByteArray): void {
     const { auction } = CrossModel.ins();
     auction.currPaiIdx = payload.readInt32();
     auction.currPlayId = 0;
-    for (const { index, id, value, name } of payload.readList(payload.readInt32(), () =>
-      readFields(payload, BID),
-    ))
-      auction.setLog(index, id, value, name);
+    const bids = payload.readList(payload.readInt32(), () => readFields(payload, BID));
+    for (const { index, id, value, name } of bids) auction.setLog(index, id, value, name);
     auction.duiEndTime = payload.readInt32();
     auction.endPaiTime = payload.readInt32();
-    // The next piece has no bids yet.
+    // In the pause after a lot, its highest bid no longer counts: the next lot begins at its own starting price.
     if (auction.duiEndTime > 0) auction.currValue = 0;
     this.notify(CrossEvent.UPDATE_AUCTION_MESSAGE);
   }
 
-  private onFlags(text: string): void {
+  private onLoot(payload: GameByteArray): void {
+    CrossModel.ins().auction.paiPinAry = payload.readList(payload.readInt32(), () => payload.readInt32());
+    this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
+  }
+
+  private onFlagFightScore(text: string): void {
     const score = isFlagFightMode() ? parseObject(text) : null;
     if (!score) return;
-    const [red, blue] = [numberOf(score.red_team_num), numberOf(score.blue_team_num)];
+    const red = numberOf(score.red_team_num);
+    const blue = numberOf(score.blue_team_num);
     CrossModel.ins().flags = { red, blue };
     this.notify(GameEvent.COMMAND_OPEN_FLAG_FIGHT, score);
-    const leader = red === blue ? Side.none : red > blue ? Side.red : Side.blue;
-    // Who leads still is no news.
+    const leader = leadingSide(red, blue);
+    // A draw is announced each time, but a leading team only when it takes the lead.
     if (leader === Side.none || leader !== this.lastFlagFightWinTeam)
       this.notify(CrossEvent.SHOW_FLAG_FIGHT_TIPS, leader);
     this.lastFlagFightWinTeam = leader;
   }
+}
+
+function showRefusal(texts: Record<number, string>, code: number): void {
+  if (texts[code]) notices.tip(texts[code]);
+}
+
+function leadingSide(red: number, blue: number): number {
+  if (red === blue) return Side.none;
+  return red > blue ? Side.red : Side.blue;
 }

@@ -2,6 +2,7 @@ import { CopyType } from '../../../core/enums';
 import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
+import type { IconRule } from '../../../core/IconRegistry';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
@@ -26,30 +27,34 @@ import { AchievementModel } from './hangUp/AchievementModel';
 import { AchievementView } from './hangUp/AchievementView';
 import { CrossGuaJiView } from './hangUp/CrossGuaJiView';
 import { GuaJiPage } from './hangUp/GuaJiPage';
-import { answerMatch } from './match/KuaFuMatchModel';
+import { handleMatchReplies } from './match/matchReplies';
 import { SpanBattleService } from './SpanBattleService';
 
-const { WINDOW_MODULE_CROSS_AUCTION: AUCTION, WINDOW_MODULE_CROSS_YAO: DEMON_GOD } = GConst;
+const AUCTION = GConst.WINDOW_MODULE_CROSS_AUCTION;
+const DEMON_GOD = GConst.WINDOW_MODULE_CROSS_YAO;
 const HANG_UP = GConst.WINDOW_MODULE_BATTLEHANGUPVIEW;
-/** Icons of the hang-up maps, and the page of the window to which each leads. */
+/** The window of the hang-up maps has two icons. Each one opens a tab, by the icon's row in `SystemOpenBtnInfo`. */
 const HANG_UP_TABS: Record<number, number> = { 104: 0, 106: 1 };
-const owner = {};
 
-/** The auction begins, or goes on when the player comes back to it. */
-function showAuction(): void {
-  const open = () => {
-    if (!CrossModel.ins().auction.isShowAuc()) return null;
-    ViewOpenManager.ins().openWindow(AUCTION);
-    return WindowManager.ins().getShown(AUCTION);
-  };
-  whenCalm({ owner, view: UI_AuctionView, show: open, besideFights: true });
+/** Adds the cross-server activities: the hang-up maps, the demon god with the auction of his loot, and flag fights. */
+export function contribute(): void {
+  registries.services.add('servers that play together', startServices);
+  addDemonGod();
+  addAuction();
+  addHangUpMaps();
+  addFlagFight();
+}
+
+function startServices(): void {
+  CrossService.ins();
+  SpanBattleService.ins();
+  handleMatchReplies();
 }
 
 function addDemonGod(): void {
   const { windows, icons, startGame } = registries;
   const sign = new DemonGodSign();
   windows.register(DEMON_GOD, CrossYaoBossView);
-  windows.register(AUCTION, CrossAuctionView);
   icons.add(DEMON_GOD, {
     hasRed: () => sign.isRed,
     time: () => sign.time,
@@ -58,12 +63,6 @@ function addDemonGod(): void {
       ViewOpenManager.ins().openWindow(mid);
     },
   });
-  // Elsewhere, and before the auction, there is nothing to bid for.
-  icons.add(
-    AUCTION,
-    { isShown: () => CrossModel.ins().auction.isShowAuc() },
-    ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
-  );
   startGame.add('demon god', () => sign.start());
   copyKinds.add(CopyType.YaoShenBoss, { page: () => makePart(UI_YaoShenPage, YaoShenPage), fights: true });
   for (const scene of [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1])
@@ -71,31 +70,38 @@ function addDemonGod(): void {
   sceneEntered.add(() => {
     if (isDemonScene()) WindowManager.ins().closeWindow(DEMON_GOD);
   });
-  Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, owner, showAuction);
-  Observer.ins().register(GameEvent.EXIT_YAOSHENG_MAP, owner, showAuction);
+}
+
+function addAuction(): void {
+  const { windows, icons } = registries;
+  windows.register(AUCTION, CrossAuctionView);
+  icons.add(
+    AUCTION,
+    { isShown: () => CrossModel.ins().auction.isShowAuc() },
+    ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
+  );
+  Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, CrossAuctionView, openAuction);
+  Observer.ins().register(GameEvent.EXIT_YAOSHENG_MAP, CrossAuctionView, openAuction);
+}
+
+/** An auction has begun, or the player has changed maps during one: opens its window if he can take part. */
+function openAuction(): void {
+  const show = () => {
+    if (!CrossModel.ins().auction.isShowAuc()) return null;
+    ViewOpenManager.ins().openWindow(AUCTION);
+    return WindowManager.ins().getShown(AUCTION);
+  };
+  whenCalm({ owner: CrossAuctionView, view: UI_AuctionView, show, besideFights: true });
 }
 
 function addHangUpMaps(): void {
   const { windows, icons, startGame } = registries;
-  const achievements = () => AchievementModel.ins();
   windows.register(HANG_UP, CrossGuaJiView);
   windows.register(GConst.WINDOW_MODULE_KUAFU_ACHIEVE, AchievementView);
-  icons.add(
-    HANG_UP,
-    {
-      hasRed: () => achievements().hasRed() || !CrossModel.ins().guajiRed || achievements().timeLeft > 0,
-      click: ({ key }) => {
-        CrossModel.ins().guajiRed = true;
-        const tab = HANG_UP_TABS[key];
-        if (tab !== undefined) ViewOpenManager.ins().openWindow(HANG_UP, { tab });
-      },
-    },
-    CrossEvent.UPDATE_GUAJI_ACHIEVE,
-  );
-  sceneEntered.add((scene) => {
-    achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? serverNow() : 0;
-  });
-  dayData.received.add((day) => achievements().setAchievementData(day.achievements));
+  const hangUpIcon: IconRule = { hasRed: hasHangUpRed, click: ({ key }) => clickHangUpIcon(key) };
+  icons.add(HANG_UP, hangUpIcon, CrossEvent.UPDATE_GUAJI_ACHIEVE);
+  sceneEntered.add(startHangUpTime);
+  dayData.received.add((day) => AchievementModel.ins().setAchievementData(day.achievements));
   startGame.add('hang-up maps', () => CrossService.ins().askForAchievements());
   copyKinds.add(CopyType.CrossGuaJi, {
     page: () => makePart(UI_GuaJiPage, GuaJiPage),
@@ -104,14 +110,20 @@ function addHangUpMaps(): void {
   });
 }
 
-/** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */
-export function contribute(): void {
-  registries.services.add('servers that play together', () => {
-    CrossService.ins();
-    SpanBattleService.ins();
-    answerMatch();
-  });
-  addDemonGod();
-  addHangUpMaps();
-  addFlagFight();
+/** A reward can be claimed, the player hasn't clicked the icon yet, or he has time left for the maps today. */
+function hasHangUpRed(): boolean {
+  const achievements = AchievementModel.ins();
+  return achievements.hasRed() || !CrossModel.ins().guajiRed || achievements.timeLeft > 0;
+}
+
+function clickHangUpIcon(key: number): void {
+  CrossModel.ins().guajiRed = true;
+  const tab = HANG_UP_TABS[key];
+  if (tab !== undefined) ViewOpenManager.ins().openWindow(HANG_UP, { tab });
+}
+
+/** The player has entered a map. If it is a hang-up map, his time there is counted from now on. */
+function startHangUpTime(scene: number): void {
+  const isHangUpMap = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene);
+  AchievementModel.ins().entryMapTime = isHangUpMap ? serverNow() : 0;
 }

@@ -16,10 +16,13 @@ import { DemonGodSign } from './demonGod/DemonGodSign';
 import { addFlagFight } from './flagFight';
 import { SpanBattleService } from './SpanBattleService';
 
-const [HOUR, DAY] = [3600, 86_400];
+/** Seconds of an hour. */
+const HOUR = 3600;
+/** Seconds of a day. */
+const DAY = 86_400;
 const SCENE = GConst.SCENE_YAOSHEN_BOSS;
 const info = GConst.MY_LOGIN_INFO;
-/** The first day of the server: a Monday, by its own clock. */
+/** The day on which the server opens, a Monday. */
 const MONDAY = Date.UTC(2026, 4, 4) / 1000;
 const god = { openDay: 1, startWeek: [1, 5], startTime: '12,0,20,0', endTime: '12,20,20,20' };
 const tables = {
@@ -35,11 +38,12 @@ const service = CrossService.ins();
 SpanBattleService.ins();
 const model = CrossModel.ins();
 
-/** It is that hour of a day of the server, counted from 1. */
-function at(day: number, hour: number, minute = 0): void {
+/** Sets the server's clock. Day 1 is the day on which the server opens. */
+function setClock(day: number, hour: number, minute = 0): void {
   info.openTime = MONDAY - info.zone * HOUR;
   info.serverTime = info.openTime + (day - 1) * DAY + hour * HOUR + minute * 60;
 }
+/** Converts the times of a period into days and times of day: [1, 1230] is 12:30 on the first day. */
 const clock = (period: readonly number[]) =>
   period.map((time) => {
     const seconds = time - info.openTime;
@@ -57,80 +61,81 @@ beforeEach(() => {
   sent.clear();
 });
 
-/** His spoils are auctioned, or were. */
-const open = (index: number, ...lots: number[]) =>
+/** The server opens the auction of these lots. `index` is the current lot. */
+const openAuction = (index: number, ...lots: number[]) =>
   receive(Commands.C2517, (bytes) => {
     for (const value of [info.serverTime + 100, index, lots.length, ...lots]) bytes.writeInt32(value);
   });
-/** Nobody has hurt him. */
-const tellCalm = () =>
+/** The server sends the damage ranking while nobody has hurt the demon god. */
+const sendEmptyRanking = () =>
   receive(Commands.C2516, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUTFString(''));
 
-describe('when the demon god comes', () => {
-  it('calls those who aren’t with him, once', () => {
+describe('the appearances of the demon god', () => {
+  it('open the window once, but not for players who are with the demon god', () => {
     const openWindow = vi.fn();
-    const gate = { getOpenData: () => undefined, theYaoShenOpen: () => true, openWindow };
-    vi.spyOn(ViewOpenManager, 'ins').mockReturnValue(gate as never);
-    at(1, 12, 5);
-    tellCalm();
-    const [guest, other] = [new DemonGodSign(), new DemonGodSign()];
-    const calls = (sign: DemonGodSign, scene: number) => {
+    const manager = { getOpenData: () => undefined, theYaoShenOpen: () => true, openWindow };
+    vi.spyOn(ViewOpenManager, 'ins').mockReturnValue(manager as never);
+    setClock(1, 12, 5);
+    sendEmptyRanking();
+    // The first player is with the demon god, and then goes to the town. The other one stays in the town.
+    const visitor = new DemonGodSign();
+    const other = new DemonGodSign();
+    const countOpenings = (sign: DemonGodSign, scene: number) => {
       GConst.curSceneId = scene;
       sign.click();
       return openWindow.mock.calls.length;
     };
     const town = GConst.SCENE_MAIN_CITY;
-    expect([calls(guest, SCENE), calls(guest, town), calls(other, town), calls(other, town)]).toEqual([
-      0, 0, 1, 1,
-    ]);
+    expect([countOpenings(visitor, SCENE), countOpenings(visitor, town)]).toEqual([0, 0]);
+    expect([countOpenings(other, town), countOpenings(other, town)]).toEqual([1, 1]);
   });
 
   it.each([
-    ['before the first time of the day', 1, 10, 0, true, [1, 1200]],
-    ['within it', 1, 12, 5, true, [1, 1200]],
-    ['after it', 1, 12, 30, true, [1, 2000]],
-    ['after the last', 1, 21, 0, true, [1, 2000]],
-    ['on the next day that has none', 4, 10, 0, false, [5, 1200]],
-  ])('%s', (_when, day, hour, minute, isToday, next) => {
-    at(day, hour, minute);
+    ['before the first one of the day', 1, 10, 0, true, [1, 1200]],
+    ['during the first one', 1, 12, 5, true, [1, 1200]],
+    ['after the first one', 1, 12, 30, true, [1, 2000]],
+    ['after the last one', 1, 21, 0, true, [1, 2000]],
+    ['on a day without any', 4, 10, 0, false, [5, 1200]],
+  ])('are found %s', (_when, day, hour, minute, isToday, next) => {
+    setClock(day, hour, minute);
     expect([model.isYaoshenDay, clock(model.currTimeAry)[0]]).toEqual([isToday, next]);
   });
 
-  it('keeps special days before weekly ones, and comes again once he is beaten and sold', () => {
+  it('follow the hours of special days, and the next one counts as soon as the loot is sold', () => {
     tables.CommonParams[32] = { Params: [2, 1000, 1010, 1, 1230, 1250, 1, 1400, 1420, 1, 1600, 1620] };
     const start = () => clock(model.currTimeAry)[0][1];
-    at(1, 12, 40);
+    setClock(1, 12, 40);
     expect([model.isYaoFirst(), start()]).toEqual([true, 1230]);
-    open(2, 1, 2);
+    openAuction(2, 1, 2);
     expect([start(), model.yaoActEnd]).toEqual([1400, false]);
-    at(1, 16, 5);
+    setClock(1, 16, 5);
     expect(start()).toBe(1600);
-    at(1, 17);
+    setClock(1, 17);
     expect(start()).toBe(2000);
   });
 
-  it('is there each time of the day, until nobody has fought him for long', () => {
+  it('are over when nobody has fought the demon god for twenty minutes', () => {
     tables.KuaFuNotice[DEMON_GOD] = { ...god, endTime: '12,20,20,40' };
     const isGone = (hour: number, minute: number) => {
-      at(1, hour, minute);
+      setClock(1, hour, minute);
       return model.yaoActEnd;
     };
-    tellCalm();
+    sendEmptyRanking();
     expect([isGone(12, 5), isGone(20, 5), isGone(20, 25)]).toEqual([false, false, true]);
     tables.KuaFuNotice[DEMON_GOD] = god;
   });
 
-  it('passes over a list of special days that is broken', () => {
+  it('follow the ordinary hours if the list of special days is broken', () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     tables.CommonParams[32] = { Params: [1, 1200] };
-    at(1, 12, 5);
+    setClock(1, 12, 5);
     expect([model.isYaoshenDay, model.isYaoFirst()]).toEqual([true, false]);
     error.mockRestore();
   });
 });
 
 describe('the ranking of damage', () => {
-  it('finds the own place, and takes a missing number for none', () => {
+  it('contains the player’s own place, and counts missing damage as 0', () => {
     receive(Commands.C2516, (bytes) => {
       bytes.writeInt32(2).writeInt32(1).writeInt32(5).writeUTFString('9000000000').writeUTFString('甲');
       bytes.writeInt32(2).writeInt32(7).writeUTFString('12').writeUTFString('乙');
@@ -143,21 +148,21 @@ describe('the ranking of damage', () => {
 });
 
 describe('the auction', () => {
-  it('is over once the last piece is done, also when it opens so', () => {
-    at(1, 13);
-    const news = vi.fn();
-    Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, news, news);
-    open(0, 1, 2);
+  it('is over if all lots are sold when the server opens it', () => {
+    setClock(1, 13);
+    const opened = vi.fn();
+    Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, opened, opened);
+    openAuction(0, 1, 2);
     expect([model.auction.isShowAuc(), model.auction.endPaiTime - info.serverTime]).toEqual([true, 30]);
-    open(2, 1, 2);
-    expect([news.mock.calls.length, model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([
+    openAuction(2, 1, 2);
+    expect([opened.mock.calls.length, model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([
       ...[2, false, true],
     ]);
   });
 
-  it('sends one bid at a time, and knows who leads', () => {
-    at(1, 13);
-    open(0, 1, 2);
+  it('sends one bid at a time, and stores the highest one', () => {
+    setClock(1, 13);
+    openAuction(0, 1, 2);
     service.bid(11);
     service.bid(12);
     expect(sent.to(Commands.C2514)).toEqual([[11, 0, 0, 0]]);
@@ -176,14 +181,14 @@ describe('the auction', () => {
   });
 });
 
-it('tells who leads the flag fight only when that changes', () => {
+it('announces the leading team of the flag fight only when it takes the lead', () => {
   const sides: number[] = [];
   Observer.ins().register(CrossEvent.SHOW_FLAG_FIGHT_TIPS, sides, (side) => void sides.push(side));
-  const score = (red: number, blue: number) =>
+  const sendScore = (red: number, blue: number) =>
     receive(Commands.C2590, (bytes) =>
       bytes.writeUTFString(JSON.stringify({ red_team_num: red, blue_team_num: blue })),
     );
-  score(1, 0);
+  sendScore(1, 0);
   serveTables({
     ...tables,
     WorldMapInfo: { [SCENE]: { subType: 17 } },
@@ -196,21 +201,21 @@ it('tells who leads the flag fight only when that changes', () => {
     [4, 4],
     [4, 5],
   ])
-    score(red, blue);
+    sendScore(red, blue);
   expect(sides).toEqual([1, 0, 0, 2]);
-  // The page beside the fight.
+  // The panel beside the fight shows the score and the team that holds the field.
   addFlagFight();
   const page = copyKinds.get(CopyType.FlagFight).page?.() as UI_StagePage & Page;
   page.show();
-  score(3, 1);
+  sendScore(3, 1);
   expect(page.m_desc.text).toMatch(/ 3 : 1 .*红<.font>占据旗阵$/);
   page.hide();
 });
 
-it('numbers the other servers anew with each list of them', () => {
+it('gives the other servers new colours with each list of servers', () => {
   const servers = ServerGroups.ins();
   servers.setOwn(3);
-  const list = (...ids: number[]) =>
+  const sendServers = (...ids: number[]) =>
     receive(Commands.C1417, (bytes) => {
       bytes.writeUint32(ids.length);
       for (const id of ids)
@@ -220,10 +225,10 @@ it('numbers the other servers anew with each list of them', () => {
           .writeUint32(1);
     });
   const colours = () => servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
-  list(5, 3, 4);
+  sendServers(5, 3, 4);
   expect([servers.serStr, servers.crossServerId, servers.serverCampId, colours()]).toEqual([
     ...['S3服,S4服,S5服', 3, 30, [1, 0, 2]],
   ]);
-  list(3, 6);
+  sendServers(3, 6);
   expect([colours(), servers.getSerInfoByCamp(60)?.serverid]).toEqual([[0, 1], 6]);
 });

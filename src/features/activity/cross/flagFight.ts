@@ -9,23 +9,10 @@ import { joinRoutes } from '../../../ui/joinRoutes';
 import { CrossModel } from './CrossModel';
 import { CrossService } from './CrossService';
 
-/** The route of the flag fight among the activities of the day, and its row there. */
+/** The flag fight's route, and its row in the table `DailyAct`. */
 const FLAG_FIGHT = 121;
-const red = (text: string) => `<font color='#ff5a4a'>${text}</font>`;
-const blue = (text: string) => `<font color='#5aa8ff'>${text}</font>`;
 
-/** Who stands on the field, who holds it, and until when it is fought. */
-function readStage(): Stage {
-  const { flags, flagFightEnd: endsAt } = CrossModel.ins();
-  const { name = '', awards: rewards } = ConfigData.ins().DailyAct[FLAG_FIGHT] ?? {};
-  const [reds, blues] = [red(Lang.get('red_team')), blue(Lang.get('blue_team'))];
-  const holder =
-    flags.red === flags.blue ? '双方势均力敌' : `${flags.red > flags.blue ? reds : blues}占据旗阵`;
-  const score = `阵中人数　${reds} ${flags.red} : ${flags.blue} ${blues}`;
-  return { name, text: `${score}<br>${holder}`, endsAt, rewards };
-}
-
-/** Brings the fights of two sides for a field. */
+/** Adds the flag fight, in which two teams fight for a field. */
 export function addFlagFight(): void {
   joinRoutes.set(FLAG_FIGHT, {
     refusal: () => (CrossModel.ins().isFlagFightOpen() ? undefined : '活动尚未开启！'),
@@ -37,4 +24,16 @@ export function addFlagFight(): void {
     hasNoMonsters: () => true,
     wayOut: () => ({ quit: () => askToLeave(Lang.get('flag_fight_exit_tips'), leave) }),
   });
+}
+
+/** What the panel beside the fight shows: how many players of each team are on the field, and which team holds it. */
+function readStage(): Stage {
+  const { flags, flagFightEnd } = CrossModel.ins();
+  const { name = '', awards } = ConfigData.ins().DailyAct[FLAG_FIGHT] ?? {};
+  const redTeam = `<font color='#ff5a4a'>${Lang.get('red_team')}</font>`;
+  const blueTeam = `<font color='#5aa8ff'>${Lang.get('blue_team')}</font>`;
+  const counts = `阵中人数　${redTeam} ${flags.red} : ${flags.blue} ${blueTeam}`;
+  const strongerTeam = flags.red > flags.blue ? redTeam : blueTeam;
+  const holder = flags.red === flags.blue ? '双方势均力敌' : `${strongerTeam}占据旗阵`;
+  return { name, text: `${counts}<br>${holder}`, endsAt: flagFightEnd, rewards: awards };
 }

@@ -1,34 +1,39 @@
 import type { Table } from '../../../core/ConfigData';
 import type { Reward } from '../../../model/item/SItem';
 
-/** A piece that is auctioned; some are strengthened already. */
+/** A lot of the demon god's auction. */
 export interface AuctionRow {
+  /** `level` is the strengthening level of a piece of equipment. */
   item: readonly [itemId: number, count: number, bind?: number, level?: number];
-  /** The price that it starts at, in ingots. */
+  /** The starting price, in ingots. */
   basePrice: number;
 }
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
     CrossAuction: Table<AuctionRow>;
-    /** What each place of the damage ranking brings. */
+    /** The reward for each place of the damage ranking. */
     CrossYaoRank: Table<{ item: Reward }>;
-    /** Pieces that a kind of spoils may hold, with their chances. */
+    /** The lots of each type that the demon god can leave, as pairs of an id and a weight. */
     CrossYaoItem: Table<{ itemType: number; itemWeight: readonly (readonly number[])[] }>;
-    /** Kinds of spoils on special days. */
+    /** The types of lots on special days. */
     YaoItem: Table<{ itemWeight: readonly number[] }>;
   }
 }
 
-/** What somebody has done to the demon god. */
+/** An entry of the damage ranking. */
 export interface Hurt {
+  /** Id of the player's server. */
   sid: number;
   id: number;
   name: string;
+  /** The player's damage to the demon god. */
   value: number;
 }
 
-/** Lists of packets: damage, whose numbers may be too long for a field, and bids. */
+/** The fields of an entry of the damage ranking. The damage is a text, because it can be too long for a number field. */
 export const HURT = 'i32:sid i32:id str:value str:name';
+/** The fields of a bid. `index` is the lot. */
 export const BID = 'i32:index i32:id i32:value str:name';
+/** The fields of a server that plays cross-server activities together with the player's server. */
 export const SERVER = 'u32:serverid u32:campid u32:groupid';

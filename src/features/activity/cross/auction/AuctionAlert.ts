@@ -3,17 +3,17 @@ import { UI_AuctionAlert } from '../../../../gen/CrossAuction';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import type { AuctionRow } from '../records';
-import { pieceOf } from './pieceOf';
+import { lotItem } from './lotItem';
 
 const LIGHT = { id: 92, x: 48, y: 59 };
 
-/** Between two pieces: what comes next, and in how many seconds. */
+/** A small window that shows the next lot between two lots, and the seconds until players can bid on it. */
 export class AuctionAlert extends Popup<UI_AuctionAlert, AuctionRow> {
   private light!: UiEffect;
 
   constructor() {
     super(UI_AuctionAlert);
-    // It goes by itself.
+    // Without a name, a click beside the window doesn't close it. It closes when the next lot begins.
     this.name = '';
     this.touchable = false;
   }
@@ -27,7 +27,7 @@ export class AuctionAlert extends Popup<UI_AuctionAlert, AuctionRow> {
   }
 
   protected override fill(): void {
-    (this.view.m_item as ItemGrid).setData(pieceOf(this.data, 1));
+    (this.view.m_item as ItemGrid).setData(lotItem(this.data, 1));
     this.light.loop(LIGHT.id);
   }
 }

@@ -14,109 +14,123 @@ import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossService } from '../CrossService';
 import type { AuctionRow } from '../records';
-import { biddingOf } from './bidding';
-import { pieceOf } from './pieceOf';
+import { lotItem } from './lotItem';
+import { pricesOf } from './prices';
 
+/** The remaining time is shown with hundredths of a second, so it is updated this often. */
 const CLOCK_MS = 50;
 
-/** The part of the window where the player bids for the piece under the hammer. */
+/**
+ * The part of the auction's window in which the player bids on the current lot. One button bids the lowest possible
+ * price, the other one the price that the player has typed.
+ */
 export class BiddingPage {
-  /** The piece for which the player's own bid stands in the field. */
-  private typedFor = -1;
-  private bidding = biddingOf(0, 0);
-  /** Others bid while the player's pointer comes down. */
-  private readonly clickGuard = new ClickGuard<'least' | 'typed'>();
-  /** Left for bids on the piece. */
-  private milliseconds = 0;
+  /** Index of the lot for which the price in the field was typed; −1 for none. */
+  private typedForLot = -1;
+  private prices = pricesOf(0, 0);
+  /** Ignores a click if another player's bid has changed the price just before it. */
+  private readonly clickGuard = new ClickGuard<'lowest' | 'typed'>();
+  /** Remaining time for bids on the lot, in milliseconds. */
+  private timeLeft = 0;
 
   constructor(private readonly view: UI_AuctionView) {
-    view.m_auctionBtn1.onClick(this, this.bidLeast);
+    view.m_auctionBtn1.onClick(this, this.bidLowest);
     view.m_auctionBtn2.onClick(this, this.bidTyped);
     view.m_inTxt.listen('input', this, this.showDifference);
   }
 
-  /** Works until the scope ends. */
+  /** Starts the clock. It runs until the scope ends. */
   begin(scope: Scope): void {
-    this.typedFor = -1;
-    scope.on(MyselfEvent.MONEY_CHANGE, () => this.colourLeast());
-    scope.loop(CLOCK_MS, this.onTick);
+    this.typedForLot = -1;
+    scope.on(MyselfEvent.MONEY_CHANGE, () => this.colourLowestBid());
+    scope.loop(CLOCK_MS, this.updateClock);
   }
 
-  /** Shows who leads and what can be bid. Once the hammer has fallen there is nothing to bid for. */
-  show(auction: CrossAuction, piece: AuctionRow): void {
+  /** Shows the highest bid and the next possible one. In the pause after a lot, players can't bid. */
+  show(auction: CrossAuction, lot: AuctionRow): void {
     const isOpen = auction.duiEndTime === 0;
-    this.milliseconds = isOpen ? Math.max((auction.endPaiTime - serverNow()) * 1000, 0) : 0;
+    this.timeLeft = isOpen ? Math.max((auction.endPaiTime - serverNow()) * 1000, 0) : 0;
     this.showTime();
-    this.showLeader(auction, piece);
-    const isMine = auction.currPlayId !== 0 && auction.currPlayId === GConst.MYID;
+    this.showHighestBid(auction, lot);
+    const isOwnBid = auction.currPlayId !== 0 && auction.currPlayId === GConst.MYID;
     for (const button of [this.view.m_auctionBtn1, this.view.m_auctionBtn2])
-      button.enabled = isOpen && !isMine;
-    this.view.m_imggao.visible = isMine;
-    if (isOpen) this.showChoice(auction, piece);
+      button.enabled = isOpen && !isOwnBid;
+    this.view.m_imggao.visible = isOwnBid;
+    if (isOpen) this.showNextBid(auction, lot);
   }
 
-  private showLeader({ currValue, currName }: CrossAuction, { basePrice }: AuctionRow): void {
+  private showHighestBid({ currValue, currName }: CrossAuction, { basePrice }: AuctionRow): void {
     const { view } = this;
-    this.bidding = biddingOf(basePrice, currValue);
-    const isLed = currValue > 0;
-    view.m_nameTxt.text = isLed ? currName : '';
-    view.m_ttname.text = isLed ? '当前竞价：' : '起拍价格：';
-    view.m_qipaiTxt.text = `${this.bidding.current}`;
+    this.prices = pricesOf(basePrice, currValue);
+    const hasBid = currValue > 0;
+    view.m_nameTxt.text = hasBid ? currName : '';
+    view.m_ttname.text = hasBid ? '当前竞价：' : '起拍价格：';
+    view.m_qipaiTxt.text = `${this.prices.current}`;
   }
 
-  private showChoice({ currPaiIdx }: CrossAuction, piece: AuctionRow): void {
+  private showNextBid({ currPaiIdx }: CrossAuction, lot: AuctionRow): void {
     const { view } = this;
-    const item = pieceOf(piece, 1);
+    const item = lotItem(lot, 1);
     (view.m_actItem as ItemBigGrid).setData(item);
     view.m_itemName.text = item.name;
-    view.m_priceTxt1.text = Lang.get('Auction_6', this.bidding.step);
-    const least = `${this.bidding.least}`;
-    if (view.m_valueTxt.text !== least) this.clickGuard.noteChange('least');
-    view.m_valueTxt.text = least;
-    this.colourLeast();
-    // What the player is typing stays.
-    const { m_inTxt: field } = view;
-    const isTyping = field.focused && field.text !== '' && this.typedFor === currPaiIdx;
-    this.typedFor = currPaiIdx;
-    if (!isTyping && field.text !== least) {
-      this.clickGuard.noteChange('typed');
-      field.text = least;
-    }
+    view.m_priceTxt1.text = Lang.get('Auction_6', this.prices.step);
+    const lowestBid = `${this.prices.lowestBid}`;
+    if (view.m_valueTxt.text !== lowestBid) this.clickGuard.noteChange('lowest');
+    view.m_valueTxt.text = lowestBid;
+    this.colourLowestBid();
+    this.updateField(currPaiIdx, lowestBid);
     this.showDifference();
   }
 
-  private readonly onTick = (turns = 1): void => {
-    if (this.milliseconds === 0) return;
-    this.milliseconds = Math.max(this.milliseconds - CLOCK_MS * turns, 0);
+  /** Writes the lowest possible bid into the field, unless the player is typing a price for this lot. */
+  private updateField(lotIndex: number, lowestBid: string): void {
+    const { m_inTxt: field } = this.view;
+    const isTyping = field.focused && field.text !== '' && this.typedForLot === lotIndex;
+    this.typedForLot = lotIndex;
+    if (isTyping || field.text === lowestBid) return;
+    this.clickGuard.noteChange('typed');
+    field.text = lowestBid;
+  }
+
+  private readonly updateClock = (turns = 1): void => {
+    if (this.timeLeft === 0) return;
+    this.timeLeft = Math.max(this.timeLeft - CLOCK_MS * turns, 0);
     this.showTime();
   };
 
   private showTime(): void {
-    this.view.m_timeTxt.text = hundredthsText(this.milliseconds);
+    this.view.m_timeTxt.text = hundredthsText(this.timeLeft);
   }
 
-  private colourLeast(): void {
-    const isEnough = this.bidding.least <= RoleModel.ins().info.ingot;
-    this.view.m_valueTxt.color = isEnough ? ColorConst.GREEN : ColorConst.RED;
+  /** Shows the lowest bid in red if the player can't pay it. */
+  private colourLowestBid(): void {
+    const canPay = this.prices.lowestBid <= RoleModel.ins().info.ingot;
+    this.view.m_valueTxt.color = canPay ? ColorConst.GREEN : ColorConst.RED;
   }
 
+  /**
+   * Shows how far the typed price is above the highest bid. If it is lower than that bid, shows how much is missing to
+   * the lowest possible one.
+   */
   private showDifference(): void {
     const typed = Number.parseInt(this.view.m_inTxt.text, 10);
     if (Number.isNaN(typed)) return;
-    const { current, least } = this.bidding;
-    const [colour, text] =
-      typed < current ? ['ff0000', `-${least - typed}`] : ['00ff00', `+${typed - current}`];
-    this.view.m_priceTxt2.text = Lang.get('Auction_7', colour, text);
+    const { current, lowestBid } = this.prices;
+    const text =
+      typed < current
+        ? Lang.get('Auction_7', 'ff0000', `-${lowestBid - typed}`)
+        : Lang.get('Auction_7', '00ff00', `+${typed - current}`);
+    this.view.m_priceTxt2.text = text;
   }
 
-  private bidLeast(): void {
-    if (this.clickGuard.allows('least')) this.bid(this.bidding.least);
+  private bidLowest(): void {
+    if (this.clickGuard.allows('lowest')) this.bid(this.prices.lowestBid);
   }
 
   private bidTyped(): void {
     if (!this.clickGuard.allows('typed')) return;
     const price = Number.parseInt(this.view.m_inTxt.text, 10);
-    if (price >= this.bidding.least) this.bid(price);
+    if (price >= this.prices.lowestBid) this.bid(price);
     else notices.tip(Lang.get('Auction_2'));
   }
 

@@ -16,20 +16,21 @@ import { CrossModel } from '../CrossModel';
 import type { AuctionRow } from '../records';
 import { AuctionAlert } from './AuctionAlert';
 import { BiddingPage } from './BiddingPage';
+import { lotItem } from './lotItem';
 import { Phase, phaseOf } from './phases';
-import { pieceOf } from './pieceOf';
 
-const Piece = { ahead: 0, now: 1, sold: 2, unsold: 3 } as const;
-/** The channel of small commands hears that the window was opened. */
-const OPENED = { type: 27, sub: 1 };
+/** The pages of a lot in the list. */
+const LotPage = { ahead: 0, current: 1, sold: 2, unsold: 3 } as const;
+/** The sub-command that tells the server that the player has opened a window. */
+const WINDOW_OPENED = { type: 27, sub: 1 };
 const SECOND_MS = 1000;
-/** When the time for the auction is up the player is led home so many seconds later. */
+/** When the time for the auction is up, the player is taken home after this many seconds. */
 const RETURN_SECONDS = 10;
 
-/** What the demon god has left is sold piece by piece to those who are there. */
+/** The window in which players bid on the demon god's loot, one lot after the other. */
 export class CrossAuctionView extends BaseView<UI_AuctionView> {
   private bidding!: BiddingPage;
-  /** When the player is led home; 0 while the auction goes on. */
+  /** The server second at which the player is taken home; 0 while the auction goes on. */
   private leavesAt = 0;
 
   constructor() {
@@ -41,20 +42,20 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   override InitUI(): void {
     const { m_saleList } = this.view;
     m_saleList.renderOwner = this;
-    m_saleList.itemRenderer = this.showPiece;
+    m_saleList.itemRenderer = this.showLot;
     this.bidding = new BiddingPage(this.view);
     this.center(true);
   }
 
   override onShown(): void {
-    this.scope.on(CrossEvent.THE_OPEN_AUCTION, this.draw);
-    this.scope.on(CrossEvent.UPDATE_AUCTION_MESSAGE, this.draw);
-    M2666Server.ins().ask(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CROSS_AUCTION);
+    this.scope.on(CrossEvent.THE_OPEN_AUCTION, this.update);
+    this.scope.on(CrossEvent.UPDATE_AUCTION_MESSAGE, this.update);
+    M2666Server.ins().ask(WINDOW_OPENED.type, WINDOW_OPENED.sub, GConst.WINDOW_MODULE_CROSS_AUCTION);
     this.leavesAt = 0;
     this.view.m_endTxt.text = '';
     this.bidding.begin(this.scope);
     this.scope.loop(SECOND_MS, this.onSecond);
-    this.draw();
+    this.update();
   }
 
   override onHide(): void {
@@ -66,53 +67,55 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     return CrossModel.ins().auction;
   }
 
-  private get piece(): AuctionRow | undefined {
+  private get currentLot(): AuctionRow | undefined {
     return this.auction.auctionAry[this.auction.currPaiIdx];
   }
 
-  private get phase(): number {
+  /** The phase that the window shows. */
+  private get shownPhase(): number {
     return this.view.m_c1.selectedIndex;
   }
 
-  /** Shows what the auction is at. */
-  private draw(): void {
-    const { view, auction, piece } = this;
+  /** Shows the present phase of the auction, and everything that belongs to it. */
+  private update(): void {
+    const { view, auction, currentLot } = this;
     const phase = phaseOf(auction);
     view.m_c1.selectedIndex = phase;
     view.m_saleList.numItems = auction.auctionAry.length;
     view.m_none.visible = auction.auctionAry.length === 0;
-    if (piece && phase !== Phase.waiting) this.bidding.show(auction, piece);
+    if (currentLot && phase !== Phase.waiting) this.bidding.show(auction, currentLot);
     if (phase === Phase.pause) singleton(AuctionAlert).open(auction.auctionAry[auction.currPaiIdx + 1]);
     else singleton(AuctionAlert).hide();
     if (phase === Phase.over) auction.close();
-    this.showTime();
+    this.updateTime();
   }
 
   private onSecond(): void {
-    if (phaseOf(this.auction) === this.phase) this.showTime();
-    else this.draw();
+    if (phaseOf(this.auction) === this.shownPhase) this.updateTime();
+    else this.update();
   }
 
-  /** How long what the auction is at still lasts. */
-  private showTime(): void {
-    const { view, auction, phase } = this;
-    const time = serverNow();
-    const isStranded = phase === Phase.bidding && (!this.piece || auction.auctinEndTimes <= time);
-    if (phase === Phase.waiting) view.m_startTxt.text = `${Math.ceil(auction.acuStartTimes - time)}`;
-    else if (phase === Phase.pause) singleton(AuctionAlert).showSeconds(auction.duiEndTime - time);
-    else if (isStranded) this.leaveSoon();
-    else view.m_endTxt.text = daysAndClockText(auction.auctinEndTimes - time);
+  /** Shows how long the phase still lasts. Takes the player home if the auction's time is up before the last lot. */
+  private updateTime(): void {
+    const { view, auction, shownPhase } = this;
+    const now = serverNow();
+    const isTimeUp = !this.currentLot || auction.auctinEndTimes <= now;
+    if (shownPhase === Phase.waiting) view.m_startTxt.text = `${Math.ceil(auction.acuStartTimes - now)}`;
+    else if (shownPhase === Phase.pause) singleton(AuctionAlert).showSeconds(auction.duiEndTime - now);
+    else if (shownPhase === Phase.bidding && isTimeUp) this.leaveSoon();
+    else view.m_endTxt.text = daysAndClockText(auction.auctinEndTimes - now);
   }
 
+  /** Counts down to the return, and offers the player to leave at once. Called every second. */
   private leaveSoon(): void {
     this.leavesAt ||= serverNow() + RETURN_SECONDS;
-    const left = Math.ceil(this.leavesAt - serverNow());
-    if (left <= 0) this.leave();
-    else
-      notices.offer(Lang.get('Auction_4', left), this, {
-        label: '确定',
-        run: () => this.leave(),
-      });
+    const secondsLeft = Math.ceil(this.leavesAt - serverNow());
+    if (secondsLeft > 0) {
+      const button = { label: '确定', run: () => this.leave() };
+      notices.offer(Lang.get('Auction_4', secondsLeft), this, button);
+    } else {
+      this.leave();
+    }
   }
 
   private leave(): void {
@@ -122,19 +125,23 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     this.hide();
   }
 
-  private showPiece(index: number, item: UiObject): void {
+  private showLot(index: number, item: UiObject): void {
     const cell = item as UI_saleItem;
-    const { auction, phase } = this;
-    const bid = auction.getLog(index);
-    const hasBegun = phase !== Phase.waiting && index <= auction.currPaiIdx;
-    // Until the hammer falls for it.
-    const isNow = hasBegun && index === auction.currPaiIdx && auction.duiEndTime === 0;
-    const isPast = hasBegun && !isNow;
-    const past = bid?.name ? Piece.sold : Piece.unsold;
-    cell.selected = isNow;
-    cell.m_c1.selectedIndex = isNow ? Piece.now : isPast ? past : Piece.ahead;
-    cell.m_sname.text = isPast ? (bid?.name ?? '') : '';
-    cell.m_ybTxt.text = isPast && bid?.name ? `${bid.value}` : '';
-    (cell.m_item as ItemGrid).setData(pieceOf(auction.auctionAry[index]));
+    const page = this.pageOfLot(index);
+    const bid = this.auction.getLog(index);
+    cell.selected = page === LotPage.current;
+    cell.m_c1.selectedIndex = page;
+    cell.m_sname.text = page === LotPage.sold && bid ? bid.name : '';
+    cell.m_ybTxt.text = page === LotPage.sold && bid ? `${bid.value}` : '';
+    (cell.m_item as ItemGrid).setData(lotItem(this.auction.auctionAry[index]));
+  }
+
+  private pageOfLot(index: number): number {
+    const { auction, shownPhase } = this;
+    const { currPaiIdx } = auction;
+    if (shownPhase === Phase.waiting || index > currPaiIdx) return LotPage.ahead;
+    const isInPause = auction.duiEndTime > 0;
+    if (index === currPaiIdx && !isInPause) return LotPage.current;
+    return auction.getLog(index)?.name ? LotPage.sold : LotPage.unsold;
   }
 }

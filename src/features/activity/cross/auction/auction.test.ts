@@ -13,11 +13,15 @@ import { Root } from '../../../../toolkit';
 import { CrossService } from '../CrossService';
 import { BID } from '../records';
 import { CrossAuctionView } from './CrossAuctionView';
+import { Phase } from './phases';
 
-const [ME, OTHER, START] = [7, 8, 1000];
-const [WAITING, BIDDING, PAUSE, OVER] = [0, 1, 2, 3];
-/** Pages of a piece. */
-const [NOW, SOLD] = [1, 2];
+/** Id of the player. */
+const ME = 7;
+const OTHER = 8;
+/** The server second at which the auction begins. */
+const START = 1000;
+/** The pages of a lot. */
+const LotPage = { current: 1, sold: 2 };
 serveTables({
   CommonParams: { 22: { Params: [100] }, 24: { Params: [30] } },
   CrossAuction: { 1: { item: [5, 1], basePrice: 1010 }, 2: { item: [6, 1], basePrice: 20 } },
@@ -30,24 +34,25 @@ serveTables({
 bindCells('CrossAuction');
 CrossService.ins();
 const sent = recordRequests();
-const said: string[] = [];
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+const shownNotices: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void shownNotices.push(text));
 const recharge = vi.spyOn(notices, 'confirm').mockReturnValue();
 const wait = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+  for (let passed = 0; passed < milliseconds; passed += 50) Clock.step(50);
 };
-const at = (time: number) => vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(time);
+const setClock = (time: number) => vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(time);
 
-/** Two pieces; who leads on the one under the hammer, and until when it pauses after it. */
-const tell = (index: number, id = 0, value = 0, pauseEnd = 0) =>
+/** The server sends the current lot, its highest bid, and the end of the pause after it (0 while players can bid). */
+const sendBid = (index: number, id = 0, value = 0, pauseEnd = 0) =>
   receive(Commands.C2518, (bytes) => {
     bytes.writeInt32(index).writeInt32(id > 0 ? 1 : 0);
     if (id > 0) writeFields(bytes, BID, { index, id, value, name: `${id}` });
     bytes.writeInt32(pauseEnd).writeInt32(START + 30);
   });
 
+/** Opens the window of an auction with two lots. */
 function open(time: number) {
-  at(time);
+  setClock(time);
   receive(Commands.C2517, (bytes) => {
     for (const value of [START + 100, 0, 2, 1, 2]) bytes.writeInt32(value);
   });
@@ -63,17 +68,17 @@ beforeEach(() => {
   GConst.MYID = ME;
   RoleModel.ins().info.ingot = 2500;
   sent.clear();
-  said.length = 0;
+  shownNotices.length = 0;
 });
 
-it('begins by itself, and says what the next bid is and whether it can be paid', () => {
+it('begins by itself, and checks the price that the player has typed', () => {
   const { win, view } = open(START - 1);
-  expect(view.m_c1.selectedIndex).toBe(WAITING);
-  at(START);
+  expect(view.m_c1.selectedIndex).toBe(Phase.waiting);
+  setClock(START);
   wait(1100);
   const offer = () => [view.m_ttname, view.m_qipaiTxt, view.m_valueTxt, view.m_inTxt].map(({ text }) => text);
-  expect([view.m_c1.selectedIndex, offer()]).toEqual([BIDDING, ['起拍价格：', '1010', '1061', '1061']]);
-  tell(0, OTHER, 2000);
+  expect([view.m_c1.selectedIndex, offer()]).toEqual([Phase.bidding, ['起拍价格：', '1010', '1061', '1061']]);
+  sendBid(0, OTHER, 2000);
   expect(offer()).toEqual(['当前竞价：', '2000', '2051', '2051']);
   const difference = (typed: string) => {
     view.m_inTxt.text = typed;
@@ -82,61 +87,61 @@ it('begins by itself, and says what the next bid is and whether it can be paid',
   };
   expect([difference('1900'), difference('2100')]).toEqual(['7: ff0000 -151', '7: 00ff00 +100']);
   view.m_auctionBtn2.raise('click');
-  expect(said).toEqual([]);
+  expect(shownNotices).toEqual([]);
   wait(400);
   for (const typed of ['1900', '', '2600', '2100']) {
     view.m_inTxt.text = typed;
     view.m_auctionBtn2.raise('click');
   }
-  expect([said.length, recharge.mock.calls.length, sent.to(Commands.C2514)]).toEqual([
+  expect([shownNotices.length, recharge.mock.calls.length, sent.to(Commands.C2514)]).toEqual([
     ...[2, 1, [[0x34, 8, 0, 0]]],
   ]);
   win.hide();
 });
 
-it('never bids more than the player has seen, nor for a piece that is gone', () => {
+it('never bids a price that the player hasn’t seen, nor on a lot that is sold', () => {
   const { win, view } = open(START);
   const bid = () => view.m_auctionBtn1.raise('click');
   wait(400);
-  tell(0, OTHER, 1061);
+  sendBid(0, OTHER, 1061);
   bid();
   expect(sent.to(Commands.C2514)).toEqual([]);
   wait(400);
   bid();
   expect(sent.to(Commands.C2514)).toEqual([[0x58, 4, 0, 0]]);
-  tell(0, ME, 1112);
+  sendBid(0, ME, 1112);
   expect([view.m_auctionBtn1.enabled, view.m_imggao.visible]).toEqual([false, true]);
-  tell(0, OTHER, 1163);
+  sendBid(0, OTHER, 1163);
   expect(view.m_auctionBtn1.enabled).toBe(true);
   const first = () => (view.m_saleList.getItem(0) as UI_saleItem).m_c1.selectedIndex;
-  expect(first()).toBe(NOW);
-  tell(0, OTHER, 1163, START + 5);
-  expect([view.m_c1.selectedIndex, first()]).toEqual([PAUSE, SOLD]);
-  at(START + 5);
+  expect(first()).toBe(LotPage.current);
+  sendBid(0, OTHER, 1163, START + 5);
+  expect([view.m_c1.selectedIndex, first()]).toEqual([Phase.pause, LotPage.sold]);
+  setClock(START + 5);
   wait(1100);
-  // The server is late with the next piece.
-  expect([view.m_c1.selectedIndex, view.m_auctionBtn1.enabled]).toEqual([BIDDING, false]);
-  tell(1);
+  // The pause is over, but the server hasn't sent the next lot yet.
+  expect([view.m_c1.selectedIndex, view.m_auctionBtn1.enabled]).toEqual([Phase.bidding, false]);
+  sendBid(1);
   expect([view.m_valueTxt.text, view.m_auctionBtn1.enabled]).toEqual(['21', true]);
-  tell(1, 0, 0, START + 9);
-  expect(view.m_c1.selectedIndex).toBe(OVER);
+  sendBid(1, 0, 0, START + 9);
+  expect(view.m_c1.selectedIndex).toBe(Phase.over);
   win.hide();
 });
 
-it('leads the player home some seconds after its time is up, however late the page looks', () => {
+it('takes the player home ten seconds after its time is up, also if the page was asleep meanwhile', () => {
   const offers = vi.spyOn(notices, 'offer').mockReturnValue();
   const { win } = open(START + 99);
   wait(1000);
   expect(offers).not.toHaveBeenCalled();
   for (const time of [100, 101, 108]) {
-    at(START + time);
+    setClock(START + time);
     wait(1000);
   }
   expect([offers.mock.calls.map(([text]) => text.split(' ')[1]), win.isShowing]).toEqual([
     ['10', '9', '2'],
     true,
   ]);
-  at(START + 110);
+  setClock(START + 110);
   wait(1000);
   expect(win.isShowing).toBe(false);
 });

@@ -13,47 +13,59 @@ import { CrossService, YaoQuestion } from '../CrossService';
 
 const WINDOW = GConst.WINDOW_MODULE_CROSS_YAO;
 const SECOND_MS = 1000;
-/** So long before he comes the window opens by itself. */
-const SOON = 10;
+/** The window opens by itself this many seconds before the demon god appears. */
+const OPENS_BEFORE = 10;
 
-/** What the icon of the demon god shows, and the window that opens by itself when he comes. */
+/** The text and the red dot of the demon god's icon. Also opens his window by itself when he appears. */
 export class DemonGodSign {
+  /** The text below the icon; '' for none. */
   time = '';
   isRed = false;
-  /** The day on which the player has clicked the icon. */
+  /** The day on which the player has clicked the icon last, as the server second of its midnight. */
   private clickedOn = 0;
-  /** The occasions for which the window has opened by itself, and for which it was asked who fights him. */
+  // An occasion is a day, or a single appearance on special days. See `occasion`.
+  /** The occasion for which the window has opened by itself. */
   private openedFor = 0;
+  /** The occasion for which the damage ranking was requested. */
   private askedFor = 0;
 
   start(): void {
-    TimerManager.loop(SECOND_MS, this, this.check);
+    TimerManager.loop(SECOND_MS, this, this.update);
   }
 
+  /** The player has clicked the icon. */
   click(): void {
     this.clickedOn = dayStart();
-    this.check();
+    this.update();
   }
 
-  /** His day; on the first days each time that he comes. */
+  /**
+   * The window opens by itself once for each occasion. On special days that is each appearance of the demon god, on other
+   * days the whole day.
+   */
   private get occasion(): number {
     const model = CrossModel.ins();
     return model.isYaoFirst() ? model.openYaoTimes : dayStart();
   }
 
-  private check(): void {
-    const { isYaoshenDay: isHisDay, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins();
-    const wait = open - serverNow();
-    const isRunning = isHisDay && wait <= 0 && serverNow() <= end;
-    const isLate = isHisDay && serverNow() > end;
-    if (isHisDay && wait > 0 && wait <= SOON) this.openWindow();
-    const isFighting = isRunning && this.watchFight();
-    this.time = isHisDay && !isRunning && isToday(open) ? `${timeText(open)}开启` : '';
-    this.show(isFighting || (!isLate && this.clickedOn !== dayStart()));
+  private update(): void {
+    const { isYaoshenDay, openYaoTimes: start, endYaoTimes: end } = CrossModel.ins();
+    const secondsToStart = start - serverNow();
+    const isTimeUp = serverNow() > end;
+    const isPresent = isYaoshenDay && secondsToStart <= 0 && !isTimeUp;
+    if (isYaoshenDay && secondsToStart > 0 && secondsToStart <= OPENS_BEFORE) this.openWindow();
+    const isFightOn = isPresent && this.followFight();
+    this.time = isYaoshenDay && !isPresent && isToday(start) ? `${timeText(start)}开启` : '';
+    const wasClickedToday = this.clickedOn === dayStart();
+    const isOverToday = isYaoshenDay && isTimeUp;
+    this.setRed(isFightOn || (!isOverToday && !wasClickedToday));
   }
 
-  /** He is there: false once he is beaten and his spoils are sold. */
-  private watchFight(): boolean {
+  /**
+   * The demon god should be there now: asks the server for the damage ranking, which shows whether anybody fights him,
+   * and opens the window. Returns false if he is dead already and his loot is sold.
+   */
+  private followFight(): boolean {
     const { occasion } = this;
     if (this.askedFor !== occasion) CrossService.ins().askForAuction(YaoQuestion.ranking);
     this.askedFor = occasion;
@@ -62,25 +74,23 @@ export class DemonGodSign {
     return !isOver;
   }
 
-  private show(isRed: boolean): void {
+  private setRed(isRed: boolean): void {
     if (isRed !== this.isRed) registries.icons.refresh();
     this.isRed = isRed;
   }
 
+  /** Opens the window when that doesn't disturb the player, unless it has opened for this occasion. */
   private openWindow(): void {
     const { occasion } = this;
-    // Who is with him already needn't be called when he comes home.
+    // A player who is with the demon god already needs no window, also not when he comes back from there.
     if (isDemonScene()) this.openedFor = occasion;
     if (this.openedFor === occasion || !ViewOpenManager.ins().theYaoShenOpen(WINDOW, 0)) return;
-    whenCalm({
-      owner: this,
-      view: UI_YaoBoss,
-      show: () => {
-        if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
-        this.openedFor = occasion;
-        ViewOpenManager.ins().openWindow(WINDOW);
-        return WindowManager.ins().getShown(WINDOW);
-      },
-    });
+    const show = () => {
+      if (this.openedFor === occasion || CrossModel.ins().yaoActEnd) return null;
+      this.openedFor = occasion;
+      ViewOpenManager.ins().openWindow(WINDOW);
+      return WindowManager.ins().getShown(WINDOW);
+    };
+    whenCalm({ owner: this, view: UI_YaoBoss, show });
   }
 }

@@ -7,13 +7,16 @@ import { itemOf } from '../../../../model/item/SItem';
 import type { UiObject } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { CrossModel } from '../CrossModel';
-import { threshold } from './threshold';
+import { rewardThreshold } from './rewardThreshold';
 
-/** Places with a reward of their own; the last stands for all after them. */
-const PLACES = 21;
-const [ENOUGH, SHORT] = ['00ff00', 'ff0000'];
+/** Number of rows in the ranking. The last row stands for all later places, which get the same reward. */
+const ROWS = 21;
+/** The first places have a medal. */
+const MEDALS = 3;
+/** Colours of the player's own damage. */
+const DamageColor = { enough: '00ff00', tooLow: 'ff0000' } as const;
 
-/** Beside the fight with the demon god: who has done the most to him, and who earns a reward. */
+/** The panel beside the fight with the demon god: the damage ranking, and how much damage a reward needs. */
 export class YaoShenPage extends Panel(UI_YaoShenPage) {
   protected override onConstruct(): void {
     super.onConstruct();
@@ -28,35 +31,44 @@ export class YaoShenPage extends Panel(UI_YaoShenPage) {
 
   upYaoShen(): void {
     const { hasRewardNum, myhurtValue, myRank } = CrossModel.ins();
-    const needed = Math.trunc((this.highest * threshold()) / 100);
-    const colour = myhurtValue >= needed ? ENOUGH : SHORT;
+    const needed = Math.trunc((this.highestDamage * rewardThreshold()) / 100);
+    const colour = myhurtValue >= needed ? DamageColor.enough : DamageColor.tooLow;
     this.m_rewarded.text = Lang.get('Auction_8', hasRewardNum);
     this.m_own.text = Lang.get('Auction_9', colour, wholeNumberText(myhurtValue), wholeNumberText(needed));
     this.m_rank.text = Lang.get('Auction_10', myRank || '未上榜');
-    this.m_list.numItems = PLACES;
+    this.m_list.numItems = ROWS;
   }
 
-  private get highest(): number {
+  private get highestDamage(): number {
     return CrossModel.ins().hurtList[0]?.value ?? 0;
   }
 
   private showPlace(index: number, item: UiObject): void {
-    const place = item as UI_YaoShenPlace;
+    const row = item as UI_YaoShenPlace;
     const rank = index + 1;
-    const isRest = rank === PLACES;
-    const hurt = CrossModel.ins().hurtList[index];
-    const share = hurt && this.highest > 0 ? hurt.value / this.highest : 0;
-    place.m_medal.selectedIndex = rank <= 3 ? rank : 0;
-    place.m_rank.text = isRest ? `${PLACES}-999` : `${rank}`;
-    place.m_name.text = hurt?.name ?? (isRest ? '' : '虚位以待');
-    place.m_value.text = hurt ? wholeNumberText(hurt.value) : '';
-    const earns = share >= threshold() / 100;
-    place.m_bar.visible = hurt !== undefined;
-    place.m_bar.width = Math.trunc(share * place.width);
-    place.m_earned.visible = hurt !== undefined && earns;
-    place.m_earned.width = Math.trunc((threshold() / 100) * place.width);
+    const isLastRow = rank === ROWS;
+    const player = CrossModel.ins().hurtList[index];
+    row.m_medal.selectedIndex = rank <= MEDALS ? rank : 0;
+    row.m_rank.text = isLastRow ? `${ROWS}-999` : `${rank}`;
+    const nameOfEmptyPlace = isLastRow ? '' : '虚位以待';
+    row.m_name.text = player?.name ?? nameOfEmptyPlace;
+    row.m_value.text = player ? wholeNumberText(player.value) : '';
+    this.showBars(row, player?.value);
     const [reward = 0, count = 0, bind = 0] = CrossModel.ins().getRankRewardByRank(rank)?.item ?? [];
-    (place.m_item as ItemGrid).setData(reward ? itemOf(reward, 1, bind) : null);
-    place.m_count.text = count > 1 ? `${count}` : '';
+    (row.m_item as ItemGrid).setData(reward ? itemOf(reward, 1, bind) : null);
+    row.m_count.text = count > 1 ? `${count}` : '';
+  }
+
+  /**
+   * Shows the damage as a bar. A second bar, as long as the damage that a reward needs, shows that the player has done
+   * enough. `damage` is undefined for an empty place.
+   */
+  private showBars(row: UI_YaoShenPlace, damage: number | undefined): void {
+    const threshold = rewardThreshold() / 100;
+    const share = damage !== undefined && this.highestDamage > 0 ? damage / this.highestDamage : 0;
+    row.m_bar.visible = damage !== undefined;
+    row.m_bar.width = Math.trunc(share * row.width);
+    row.m_earned.visible = damage !== undefined && share >= threshold;
+    row.m_earned.width = Math.trunc(threshold * row.width);
   }
 }

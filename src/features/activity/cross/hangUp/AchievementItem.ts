@@ -8,66 +8,76 @@ import { AchievementModel } from './AchievementModel';
 import { type AchievementVO, AchieveState, StyleType } from './AchievementVO';
 import { progressText } from './progress';
 
-const Look = { head: 0, member: 1, folded: 2, unfolded: 3 } as const;
+/** The pages of a row. The last two are for the row that shows (`more`) or hides (`less`) the rest of a chain. */
+const Page = { head: 0, member: 1, more: 2, less: 3 } as const;
+/** The label of an achievement says whether it counts for one day or at all times. */
+const Label = { daily: 0, lifetime: 1 } as const;
 const REFRESH_FRAMES = 60;
-const [HEIGHT, MORE_HEIGHT] = [92, 36];
+const ACHIEVEMENT_HEIGHT = 92;
+const MORE_HEIGHT = 36;
 
-/** A row of the achievements of the hang-up maps. */
+/** A row in the window of the achievements. */
 export class AchievementItem extends UI_Button6 {
-  private shown: AchievementVO | null = null;
-  private isReady = false;
+  private achievement: AchievementVO | null = null;
+  private isInitialized = false;
 
-  /** Once for each cell. */
+  /** Adds the listeners. Later calls do nothing, because the list uses its rows again. */
   initItem(): void {
-    if (this.isReady) return;
-    this.isReady = true;
+    if (this.isInitialized) return;
+    this.isInitialized = true;
     this.m_getbtn.onClick(this, this.onGetClick);
-    this.listen('hidden', this, this.stop);
+    this.listen('hidden', this, this.stopRefresh);
   }
 
-  /** Shows a row; `unfolded` names the chain whose others are listed. */
-  setData(row: AchievementVO, unfolded: string): void {
-    this.stop();
-    this.shown = row;
-    const isMore = row.styleType === StyleType.more;
-    this.resizeTo(this.width, isMore ? MORE_HEIGHT : HEIGHT);
-    if (isMore) {
-      this.m_c1.selectedIndex = row.chain === unfolded ? Look.unfolded : Look.folded;
-      return;
+  /** Shows an achievement, or the row that unfolds a chain. `unfoldedChain` is the chain that is unfolded at present. */
+  setData(row: AchievementVO, unfoldedChain: string): void {
+    this.stopRefresh();
+    this.achievement = row;
+    if (row.styleType === StyleType.more) {
+      this.resizeTo(this.width, MORE_HEIGHT);
+      this.m_c1.selectedIndex = row.chain === unfoldedChain ? Page.less : Page.more;
+    } else {
+      this.resizeTo(this.width, ACHIEVEMENT_HEIGHT);
+      this.showAchievement(row);
     }
+  }
+
+  /** Claims the reward. */
+  onGetClick(): void {
+    if (this.achievement) CrossService.ins().claimAchievement(this.achievement.id);
+  }
+
+  private showAchievement(row: AchievementVO): void {
+    const model = AchievementModel.ins();
     const isHead = row.styleType === StyleType.head;
-    this.m_c1.selectedIndex = isHead ? Look.head : Look.member;
-    if (isHead) this.m_c3.selectedIndex = row.achievementType === 0 ? 1 : 0;
+    this.m_c1.selectedIndex = isHead ? Page.head : Page.member;
+    if (isHead) this.m_c3.selectedIndex = row.achievementType === 0 ? Label.lifetime : Label.daily;
     this.title = row.desc;
     showRewards(this.m_itemlist, row.awardArr);
-    const last = AchievementModel.ins().getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
-    (this.m_btnLast.m_item as ItemGrid).setData(last ? itemOf(...last) : null);
-    if (AchievementModel.ins().counts(row)) TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
+    const lastReward = model.getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
+    (this.m_btnLast.m_item as ItemGrid).setData(lastReward ? itemOf(...lastReward) : null);
+    if (model.isCounting(row)) TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
     this.showProgress();
   }
 
-  onGetClick(): void {
-    if (this.shown) CrossService.ins().claimAchievement(this.shown.id);
-  }
-
-  private stop(): void {
+  private stopRefresh(): void {
     TimerManager.clear(this, this.refresh);
   }
 
   private refresh(): void {
-    if (AchievementModel.ins().isClosed) this.stop();
+    if (AchievementModel.ins().isClosed) this.stopRefresh();
     else this.showProgress();
   }
 
   private showProgress(): void {
-    const { shown: row } = this;
+    const { achievement: row } = this;
     if (!row) return;
     const state = AchievementModel.ins().stateOf(row);
-    if (state !== AchieveState.open) this.stop();
+    if (state !== AchieveState.open) this.stopRefresh();
     this.m_num.text = progressText(row);
-    // One after the other: only who speaks for the chain can be claimed.
-    const isNext = row.styleType === StyleType.head || state !== AchieveState.claimable;
-    this.m_view.selectedIndex = isNext ? state : AchieveState.open;
+    // Rewards of a chain are claimed one after the other. The next one is always the head of the chain.
+    const mustWait = row.styleType !== StyleType.head && state === AchieveState.claimable;
+    this.m_view.selectedIndex = mustWait ? AchieveState.open : state;
     this.m_c2.selectedIndex = state === AchieveState.claimed ? 1 : 0;
   }
 }

@@ -6,66 +6,65 @@ import { serverNow } from '../../../../core/serverDate';
 import type { Reward } from '../../../../model/item/SItem';
 import { AchievementVO, AchieveState, HANG_UP_TIME, StyleType } from './AchievementVO';
 
-/** Rows that count on every day without rows of its own. */
+/** `achievementType` of achievements that count at all times. */
+const LIFETIME = 0;
+/** `achievementType` of achievements for all days that have none of their own. */
 const EVERY_DAY = 77_777;
-/** Seconds that one may hang up there in a day. */
-const ALLOWANCE = 10_800;
-const IN_COPY = 3;
+/** The seconds that a player may spend on the hang-up maps each day. */
+const SECONDS_PER_DAY = 10_800;
+/** Number of achievements in the panel beside the map. */
+const PANEL_ROWS = 3;
 
+/** The chains of achievements, by the `type` that they count. */
 type Chains = Map<number, AchievementVO[]>;
 
-const pairsOf = (text: unknown): [number, number][] =>
-  typeof text === 'string' && text ? rowsOf(parseList(text)).map(([id, value = 0]) => [id, value]) : [];
-
-/** How far the achievements of the hang-up maps are, and how long the player may still be there today. */
+/** The player's achievements on the hang-up maps, and the time that he may still spend there today. */
 export class AchievementModel extends BaseClass {
-  /** The server lets the player in today. */
+  /** Whether the server lets the player in today. */
   canEntryMap = false;
-  /** The window is closed: its clocks rest. */
+  /** Whether the window of the achievements is closed. Its rows don't update their progress then. */
   isClosed = false;
-  /** When the counters were taken last; 0 before the player has been there. */
+  /** The server second at which the counts arrived; 0 if the player isn't on a hang-up map. */
   entryMapTime = 0;
-  /** Seconds spent there today. */
+  /** The seconds that the player had spent on the maps today when the counts arrived. */
   fightTime = 0;
-  /** Chains by the days on which they count, and by what they count. */
+  /** All chains, by the `achievementType` of their achievements. */
   achInfo = new Map<number, Chains>();
-  /** Those that speak for their chains: open ones first. */
+  /** One achievement for each chain that counts today. Completed chains are at the end. */
   showAchInfo: readonly AchievementVO[] = [];
+  /** The achievements that the panel beside the map shows. */
   minInfo: readonly AchievementVO[] = [];
 
+  /** Reads the server's data: the player's counts, and the rewards that he has claimed. */
   setAchievementData(text: string): void {
     const data = parseObject(text);
     if (!data) return;
     this.entryMapTime = this.isInGUAJIMap() ? serverNow() : 0;
-    const lifetime = new Map(pairsOf(data.type_param_data));
-    const daily = new Map(pairsOf(data.daily_type_param_data));
-    const claimed = new Map(pairsOf(data.reward_data));
+    const lifetimeCounts = new Map(readPairs(data.type_param_data));
+    const countsToday = new Map(readPairs(data.daily_type_param_data));
+    const claimTimes = new Map(readPairs(data.reward_data));
     this.canEntryMap = Boolean(data.can_enter_map);
-    this.fightTime = daily.get(HANG_UP_TIME) ?? 0;
+    this.fightTime = countsToday.get(HANG_UP_TIME) ?? 0;
     this.achInfo = new Map();
     for (const row of Object.values(ConfigData.ins().KuaFuAFKAchievement)) {
-      const one = AchievementVO.of(row);
-      const count = (row.achievementType === 0 ? lifetime : daily).get(row.type) ?? 0;
-      if (claimed.has(row.id)) {
-        one.achieveState = AchieveState.claimed;
-        one.achieveTime = numberOf(claimed.get(row.id));
-      } else if (count > 0) {
-        one.achieveNum = count;
-        one.achieveState = row.times <= count ? AchieveState.claimable : AchieveState.open;
-      }
-      this.add(one);
+      const counts = row.achievementType === LIFETIME ? lifetimeCounts : countsToday;
+      const achievement = AchievementVO.of(row);
+      setProgress(achievement, counts.get(row.type) ?? 0, claimTimes.get(row.id));
+      this.addToChain(achievement);
     }
     this.chooseHeads();
   }
 
+  /** Whether a reward can be claimed. */
   hasRed(): boolean {
-    return this.chains().some((chain) => chain.some((one) => this.stateOf(one) === AchieveState.claimable));
+    const isClaimable = (one: AchievementVO) => this.stateOf(one) === AchieveState.claimable;
+    return this.chainsOfToday().some((chain) => chain.some(isClaimable));
   }
 
   /** The first reward of the last achievement of a chain. */
   getLastAwardByAchievementTypeAndType(achievementType: number, type: number): Reward | undefined {
     const chain = this.chainOf(achievementType, type);
-    return [...chain].sort((one, other) => other.subType - one.subType)[0]?.awardArr[0];
+    return [...chain].sort((a, b) => b.subType - a.subType)[0]?.awardArr[0];
   }
 
   chainOf(achievementType: number, type: number): readonly AchievementVO[] {
@@ -76,66 +75,90 @@ export class AchievementModel extends BaseClass {
     return GConst.SCENE_CROSS_GUAJI_ARR.includes(GConst.curSceneId);
   }
 
-  /** Seconds since the counters were taken, as far as they were spent there. */
-  get sinceEntry(): number {
+  /** The seconds that the player has spent on the maps since the counts arrived. */
+  get secondsSinceCounts(): number {
     return this.entryMapTime > 0 && this.isInGUAJIMap() ? Math.max(serverNow() - this.entryMapTime, 0) : 0;
   }
 
-  /** It counts time on the maps, and the player is there. */
-  counts({ type }: AchievementVO): boolean {
+  /** Whether the count of an achievement grows at present, because it counts the time on the maps. */
+  isCounting({ type }: AchievementVO): boolean {
     return type === HANG_UP_TIME && this.entryMapTime > 0 && this.isInGUAJIMap();
   }
 
-  /** How far one is by now: time on the maps goes on by itself. */
-  reached({ type, achieveNum }: AchievementVO): number {
-    return Math.floor(achieveNum + (type === HANG_UP_TIME ? this.sinceEntry : 0));
+  /** The present count of an achievement, with the time that has passed since the server sent it. */
+  countOf({ type, achieveNum }: AchievementVO): number {
+    return Math.floor(achieveNum + (type === HANG_UP_TIME ? this.secondsSinceCounts : 0));
   }
 
-  /** What time alone takes is done without word from the server. */
-  stateOf(one: AchievementVO): number {
-    const isDone =
-      one.achieveState === AchieveState.open && this.counts(one) && this.reached(one) >= one.needNum;
-    return isDone ? AchieveState.claimable : one.achieveState;
+  /** One of `AchieveState`. The server doesn't tell when the time on the maps is enough for an achievement. */
+  stateOf(achievement: AchievementVO): number {
+    const { achieveState, needNum } = achievement;
+    if (achieveState !== AchieveState.open || !this.isCounting(achievement)) return achieveState;
+    return this.countOf(achievement) >= needNum ? AchieveState.claimable : AchieveState.open;
   }
 
-  /** Seconds that the player may still hang up today. */
+  /** The seconds that the player may still spend on the maps today. */
   get timeLeft(): number {
-    return ALLOWANCE - this.fightTime - this.sinceEntry;
+    return SECONDS_PER_DAY - this.fightTime - this.secondsSinceCounts;
   }
 
-  private add(one: AchievementVO): void {
-    const chains = this.achInfo.get(one.achievementType) ?? new Map<number, AchievementVO[]>();
-    this.achInfo.set(one.achievementType, chains);
-    chains.set(one.type, [...(chains.get(one.type) ?? []), one]);
+  private addToChain(achievement: AchievementVO): void {
+    const { achievementType, type } = achievement;
+    const chains: Chains = this.achInfo.get(achievementType) ?? new Map();
+    this.achInfo.set(achievementType, chains);
+    const chain = chains.get(type) ?? [];
+    chains.set(type, chain);
+    chain.push(achievement);
   }
 
-  /** Those that count today: for good, and of the day or else of every day. */
-  private chains(): AchievementVO[][] {
+  /** The chains that count at all times, and those of today. */
+  private chainsOfToday(): AchievementVO[][] {
     const today = GConst.MY_LOGIN_INFO.getServerDay();
-    const day = this.achInfo.get(today) ?? this.achInfo.get(EVERY_DAY);
-    return [this.achInfo.get(0), day].flatMap((chains) => [...(chains?.values() ?? [])]);
+    const lifetime = this.achInfo.get(LIFETIME);
+    const daily = this.achInfo.get(today) ?? this.achInfo.get(EVERY_DAY);
+    return [...(lifetime?.values() ?? []), ...(daily?.values() ?? [])];
   }
 
+  /** Chooses the achievement that is shown for each chain: the next one, or the first one if all are claimed. */
   private chooseHeads(): void {
-    const [open, done]: [AchievementVO[], AchievementVO[]] = [[], []];
-    for (const chain of this.chains()) {
-      chain.sort(inOrder);
-      const isDone = isClaimed(chain[0]);
-      const head = isDone ? chain[chain.length - 1] : chain[0];
+    const openHeads: AchievementVO[] = [];
+    const completedHeads: AchievementVO[] = [];
+    for (const chain of this.chainsOfToday()) {
+      chain.sort(compareInChain);
+      const isCompleted = isClaimed(chain[0]);
+      // Claimed achievements are sorted backwards, so the first one of a completed chain is at the end.
+      const head = isCompleted ? chain[chain.length - 1] : chain[0];
       head.styleType = StyleType.head;
-      (isDone ? done : open).push(head);
+      (isCompleted ? completedHeads : openHeads).push(head);
     }
-    for (const heads of [open, done]) heads.sort((one, other) => other.sort - one.sort);
-    this.showAchInfo = [...open, ...done];
-    this.minInfo = open.slice(0, IN_COPY);
+    openHeads.sort((a, b) => b.sort - a.sort);
+    completedHeads.sort((a, b) => b.sort - a.sort);
+    this.showAchInfo = [...openHeads, ...completedHeads];
+    this.minInfo = openHeads.slice(0, PANEL_ROWS);
+  }
+}
+
+/** Reads a list of pairs from a JSON text. */
+function readPairs(text: unknown): [key: number, value: number][] {
+  if (typeof text !== 'string' || !text) return [];
+  return rowsOf(parseList(text)).map(([key, value = 0]) => [key, value]);
+}
+
+/** `claimedAt` is undefined if the reward wasn't claimed. */
+function setProgress(achievement: AchievementVO, count: number, claimedAt: number | undefined): void {
+  if (claimedAt !== undefined) {
+    achievement.achieveState = AchieveState.claimed;
+    achievement.achieveTime = numberOf(claimedAt);
+  } else if (count > 0) {
+    achievement.achieveNum = count;
+    achievement.achieveState = count >= achievement.needNum ? AchieveState.claimable : AchieveState.open;
   }
 }
 
 const isClaimed = ({ achieveState }: AchievementVO): boolean => achieveState === AchieveState.claimed;
 
-/** What is left to do from the lowest up, then what is done from the highest down. */
-function inOrder(one: AchievementVO, other: AchievementVO): number {
-  const [isOneDone, isOtherDone] = [isClaimed(one), isClaimed(other)];
-  if (isOneDone !== isOtherDone) return isOneDone ? 1 : -1;
-  return (one.subType - other.subType) * (isOneDone ? -1 : 1);
+/** Sorts a chain: first the open achievements, beginning with the next one; then the claimed ones, the last one first. */
+function compareInChain(a: AchievementVO, b: AchievementVO): number {
+  if (isClaimed(a) !== isClaimed(b)) return isClaimed(a) ? 1 : -1;
+  return isClaimed(a) ? b.subType - a.subType : a.subType - b.subType;
 }

@@ -3,12 +3,18 @@ import type { Reward } from '../../../../model/item/SItem';
 
 interface AchievementRow {
   id: number;
-  /** 0 for good, a server day for that day alone, or every day without rows of its own. */
+  /**
+   * When the achievement counts: 0 for always, a server day for that day alone, or 77777 for all days that have no
+   * achievements of their own.
+   */
   achievementType: number;
-  /** What is counted; rows of one kind are a chain. */
+  /** What is counted. Achievements that count the same thing form a chain: the player reaches one after the other. */
   type: number;
+  /** The position in the chain. */
   subType: number;
+  /** Chains with a higher value are shown first. */
   sort: number;
+  /** The count that the achievement needs. */
   times: number;
   goodsAward: readonly Reward[];
   desc1: string;
@@ -21,47 +27,52 @@ declare module '../../../../core/ConfigData' {
 }
 
 export const AchieveState = { open: 0, claimable: 1, claimed: 2 } as const;
-/** The row that speaks for a chain, another of it, and the one that unfolds it. */
+/**
+ * The kinds of rows in the window: the achievement that is always shown for its chain, another one of the chain, and the
+ * row that shows or hides these others.
+ */
 export const StyleType = { head: 1, member: 2, more: 3 } as const;
-/** Seconds on the maps are counted by this kind. */
+/** `type` of achievements that count the seconds that the player spends on the hang-up maps. */
 export const HANG_UP_TIME = 7;
 
-/** One achievement of the hang-up maps, and how far it is. */
+/** An achievement of the hang-up maps, with the player's progress. */
 export class AchievementVO {
   id = 0;
   type = 0;
   subType = 0;
   sort = 0;
   achievementType = 0;
+  /** The count that the achievement needs. */
   needNum = 0;
   awardArr: readonly Reward[] = [];
   desc = '';
+  /** One of `AchieveState`. */
   achieveState: number = AchieveState.open;
+  /** The present count. */
   achieveNum = 0;
+  /** The server second at which the reward was claimed; 0 if it wasn't. */
   achieveTime = 0;
+  /** One of `StyleType`. */
   styleType: number = StyleType.member;
 
   static of(row: AchievementRow): AchievementVO {
-    const {
-      id,
-      type,
-      subType,
-      sort,
-      achievementType,
-      times: needNum,
-      goodsAward: awardArr,
-      desc1: desc,
-    } = row;
-    return Object.assign(new AchievementVO(), {
-      ...{ id, type, subType, sort, achievementType, needNum, awardArr, desc },
-    });
+    const achievement = new AchievementVO();
+    achievement.id = row.id;
+    achievement.type = row.type;
+    achievement.subType = row.subType;
+    achievement.sort = row.sort;
+    achievement.achievementType = row.achievementType;
+    achievement.needNum = row.times;
+    achievement.awardArr = row.goodsAward;
+    achievement.desc = row.desc1;
+    return achievement;
   }
 
   copy(other: AchievementVO): this {
     return Object.assign(this, other);
   }
 
-  /** Names the chain that it belongs to. */
+  /** The name of the chain to which the achievement belongs. */
   get chain(): string {
     return `${this.achievementType}_${this.type}`;
   }

@@ -7,20 +7,24 @@ import { AchievementItem } from './AchievementItem';
 import { AchievementModel } from './AchievementModel';
 import { AchievementVO, AchieveState, StyleType } from './AchievementVO';
 
-/** How many others of a chain are listed when it is unfolded. */
-const MOST = 3;
-const FAILED = '成就子项初始化未完成，子项序列号：';
+/** How many more achievements an unfolded chain shows. */
+const MAX_MEMBERS = 3;
+/** Logged if a row has the wrong class. */
+const WRONG_CLASS = '成就子项初始化未完成，子项序列号：';
 
-/** Gives the rows their behaviour. */
+/** Makes the rows of the list objects of `AchievementItem`. */
 export const AchievementBinderEx = {
   bindAll: (): void => Packages.bind(UI_Button6.URL, AchievementItem),
 };
 
-/** The achievements of the hang-up maps, a chain to each row; chains can be unfolded, one at a time. */
+/**
+ * The window with the achievements of the hang-up maps. It shows one achievement of each chain. The player can unfold
+ * one chain at a time to see more of it.
+ */
 export class AchievementView extends BaseView<UI_AchieveView> {
   private rows: readonly AchievementVO[] = [];
-  /** The unfolded chain. */
-  private unfolded = '';
+  /** Name of the unfolded chain; '' for none. */
+  private unfoldedChain = '';
 
   constructor() {
     super(UI_AchieveView);
@@ -33,7 +37,7 @@ export class AchievementView extends BaseView<UI_AchieveView> {
     const { m_list: list } = this.view;
     list.renderOwner = this;
     list.itemRenderer = this.showRow;
-    list.listen<ItemClick>('clickItem', this, ({ index }) => this.turn(this.rows[index]));
+    list.listen<ItemClick>('clickItem', this, ({ index }) => this.onRowClick(this.rows[index]));
     this.center(true);
   }
 
@@ -48,41 +52,45 @@ export class AchievementView extends BaseView<UI_AchieveView> {
   }
 
   private fill(): void {
-    this.rows = AchievementModel.ins().showAchInfo.flatMap((head) => {
-      const chain = AchievementModel.ins().chainOf(head.achievementType, head.type);
-      if (chain.length < 2) return [head];
-      const more = new AchievementVO().copy(head);
-      more.styleType = StyleType.more;
-      return [head, ...(head.chain === this.unfolded ? othersOf(chain, head) : []), more];
-    });
+    this.rows = AchievementModel.ins().showAchInfo.flatMap((head) => this.rowsFor(head));
     this.view.m_list.numItems = this.rows.length;
   }
 
-  /** Only the row that unfolds a chain does anything; a click on its button is the row's own matter. */
-  private turn(row: AchievementVO | undefined): void {
+  /** The rows of a chain: its head, the others if it is unfolded, and the row that unfolds or folds it. */
+  private rowsFor(head: AchievementVO): readonly AchievementVO[] {
+    const chain = AchievementModel.ins().chainOf(head.achievementType, head.type);
+    if (chain.length < 2) return [head];
+    const more = new AchievementVO().copy(head);
+    more.styleType = StyleType.more;
+    const members = head.chain === this.unfoldedChain ? membersOf(chain, head) : [];
+    return [head, ...members, more];
+  }
+
+  /** Unfolds or folds a chain, if the player has clicked the row for that. */
+  private onRowClick(row: AchievementVO | undefined): void {
     if (row?.styleType !== StyleType.more) return;
-    const isFolding = row.chain === this.unfolded;
-    this.unfolded = isFolding ? '' : row.chain;
+    const isFolding = row.chain === this.unfoldedChain;
+    this.unfoldedChain = isFolding ? '' : row.chain;
     this.fill();
-    // Who folds a chain sees its head again.
+    // The rows below have moved up: scroll to the head of the chain that was folded.
     if (isFolding) this.view.m_list.scrollTo(this.rows.findIndex(({ chain }) => chain === row.chain));
   }
 
   private showRow(index: number, cell: UiObject): void {
     if (!(cell instanceof AchievementItem)) {
-      Logger.error(FAILED, index);
+      Logger.error(WRONG_CLASS, index);
       return;
     }
     cell.initItem();
-    cell.setData(this.rows[index], this.unfolded);
+    cell.setData(this.rows[index], this.unfoldedChain);
   }
 }
 
-/** What comes after the head and isn't done; then what is done, from the highest down. */
-function othersOf(chain: readonly AchievementVO[], head: AchievementVO): readonly AchievementVO[] {
-  const isDone = ({ achieveState }: AchievementVO) => achieveState === AchieveState.claimed;
-  const open = chain.filter((one) => !isDone(one) && one.subType > head.subType);
-  const done = chain.filter((one) => isDone(one) && one.subType !== head.subType);
-  done.sort((one, other) => other.subType - one.subType);
-  return [...open, ...done].slice(0, MOST);
+/** What an unfolded chain shows below its head: the achievements after the head, then the claimed ones, last one first. */
+function membersOf(chain: readonly AchievementVO[], head: AchievementVO): readonly AchievementVO[] {
+  const isClaimed = ({ achieveState }: AchievementVO) => achieveState === AchieveState.claimed;
+  const ahead = chain.filter((one) => !isClaimed(one) && one.subType > head.subType);
+  const claimed = chain.filter((one) => isClaimed(one) && one.subType !== head.subType);
+  claimed.sort((a, b) => b.subType - a.subType);
+  return [...ahead, ...claimed].slice(0, MAX_MEMBERS);
 }

@@ -21,19 +21,24 @@ import { CrossService } from '../CrossService';
 import { SpanBattleService } from '../SpanBattleService';
 import { AchievementModel } from './AchievementModel';
 
+/** Id of the item with which a player can enter who hasn't recharged today. */
 const TICKET = 18_130;
-/** Row of `CommonParams`: what can be won there. */
-const TREASURES = 31;
-/** Whoever has recharged so much today may go in. */
-const RECHARGE = 10;
-const Entry = { closed: 0, recharged: 1, open: 2 } as const;
+/** Row of `CommonParams` with the items that players can win on the maps. */
+const TREASURES_ROW = 31;
+/** A player who has recharged this many yuan today can enter without a ticket. */
+const RECHARGE_YUAN = 10;
+/**
+ * The pages that say whether the player can enter: `closed` if he must recharge or pay a ticket first, `recharged` if he
+ * has recharged enough, and `open` if the server lets him in for another reason.
+ */
+const EntryPage = { closed: 0, recharged: 1, open: 2 } as const;
 const SECOND_MS = 1000;
 const HIGHLIGHT = '#FFCC00';
 
 const picture = (name: string, width: number, height: number): string =>
   `<img src='${ResUrl.getUiImageUrl(name, 'guaji')}' style='width:${width};height:${height}'/>`;
 
-/** Leads to the maps between servers on which one may hang up for some hours a day. */
+/** The window of the hang-up maps: several servers share them, and a player can fight there for some hours each day. */
 export class CrossGuaJiView extends BaseView<UI_GuaJi> {
   constructor() {
     super(UI_GuaJi);
@@ -53,22 +58,18 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
 
   override onShown(): void {
     const { scope, view } = this;
-    this.turn();
+    this.showRequestedTab();
     scope.on(ActivityEvent.GET_MY_MONEY, this.showEntry);
     scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, this.showEntry);
     scope.on(CrossEvent.UPDATE_GUAJI_ACHIEVE, this.showEntry);
-    scope.on(CrossEvent.GET_SERVICE_ID, (servers) => {
-      view.m_txtSever.text = servers.map((id) => `S${id}服`).join('、');
-    });
+    scope.on(CrossEvent.GET_SERVICE_ID, this.showServers);
     scope.on(BagEvent.BAG_DATA_UPDATE, this.showTickets);
     scope.loop(SECOND_MS, this.showTime);
     CrossService.ins().askForAchievements();
-    SpanBattleService.ins().askWhoPlaysTogether();
-    const treasures = ConfigData.ins().CommonParams[TREASURES]?.Params ?? [];
-    showRewards(
-      view.m_list,
-      treasures.map((id) => [id, 1] as const),
-    );
+    SpanBattleService.ins().askForServerIds();
+    const treasureIds = ConfigData.ins().CommonParams[TREASURES_ROW]?.Params ?? [];
+    const treasures = treasureIds.map((id) => [id, 1] as const);
+    showRewards(view.m_list, treasures);
     (view.m_item as ItemGrid).setData(itemOf(TICKET));
     this.showTickets();
     this.showEntry();
@@ -77,12 +78,17 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
   }
 
   override onReopened(): void {
-    this.turn();
+    this.showRequestedTab();
   }
 
-  private turn(): void {
+  /** Shows the tab that the opening data name. Here the tabs are counted from 0. */
+  private showRequestedTab(): void {
     const tab = (this.data as { tab?: number } | null)?.tab;
     if (tab !== undefined) this.view.m_c1.selectedIndex = tab;
+  }
+
+  private showServers(ids: readonly number[]): void {
+    this.view.m_txtSever.text = ids.map((id) => `S${id}服`).join('、');
   }
 
   private showTickets(): void {
@@ -95,11 +101,13 @@ export class CrossGuaJiView extends BaseView<UI_GuaJi> {
   private showEntry(): void {
     const { view } = this;
     const model = AchievementModel.ins();
-    const hasRecharged = Math.floor(ActivityModel.ins().todayMoney / 100) >= RECHARGE;
-    view.m_c2.selectedIndex = hasRecharged ? Entry.recharged : model.canEntryMap ? Entry.open : Entry.closed;
+    const hasRecharged = Math.floor(ActivityModel.ins().todayMoney / 100) >= RECHARGE_YUAN;
+    const unpaidPage = model.canEntryMap ? EntryPage.open : EntryPage.closed;
+    view.m_c2.selectedIndex = hasRecharged ? EntryPage.recharged : unpaidPage;
     view.m_btnAchieve.m_isred.selectedIndex = model.hasRed() ? 1 : 0;
   }
 
+  /** Greys the button when the player has used up his time for today. */
   private showTime(): void {
     this.view.m_enterBtn.grayed = AchievementModel.ins().timeLeft <= 0;
   }

@@ -13,16 +13,13 @@ import { progressText } from './progress';
 
 const SECOND_MS = 1000;
 
-/** Beside the fight on the hang-up maps: how long the player may still be there, and what he is close to. */
+/** The panel beside the hang-up maps: the time that the player may still spend there, and his next achievements. */
 export class GuaJiPage extends Panel(UI_GuaJiPage) {
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showLine;
-    this.m_btnAch.onClick(this, () => {
-      const id = GConst.WINDOW_MODULE_KUAFU_ACHIEVE;
-      if (!WindowManager.ins().isShow(id)) ViewOpenManager.ins().openWindow(id);
-    });
+    this.m_btnAch.onClick(this, this.openAchievements);
   }
 
   override onShown(): void {
@@ -32,21 +29,26 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     this.fill();
   }
 
+  private openAchievements(): void {
+    const id = GConst.WINDOW_MODULE_KUAFU_ACHIEVE;
+    if (!WindowManager.ins().isShow(id)) ViewOpenManager.ins().openWindow(id);
+  }
+
   private fill(): void {
     const model = AchievementModel.ins();
-    const left = model.isInGUAJIMap() ? model.timeLeft : 0;
-    this.m_time.text = clockText(left);
-    const isRed = model.hasRed() ? 1 : 0;
-    // Time alone may have done it: icons don't hear of that.
-    if (this.m_btnAch.m_isred.selectedIndex !== isRed) registries.icons.refresh();
-    this.m_btnAch.m_isred.selectedIndex = isRed;
+    const secondsLeft = model.isInGUAJIMap() ? model.timeLeft : 0;
+    this.m_time.text = clockText(secondsLeft);
+    const redPage = model.hasRed() ? 1 : 0;
+    // No event says that the time on the map is enough for an achievement. So the icons are refreshed here.
+    if (this.m_btnAch.m_isred.selectedIndex !== redPage) registries.icons.refresh();
+    this.m_btnAch.m_isred.selectedIndex = redPage;
     this.m_list.numItems = model.minInfo.length;
   }
 
   private showLine(index: number, item: UiObject): void {
     const line = item as UI_GuaJiLine;
-    const row = AchievementModel.ins().minInfo[index];
-    line.m_desc.text = row.desc;
-    line.m_num.text = progressText(row);
+    const achievement = AchievementModel.ins().minInfo[index];
+    line.m_desc.text = achievement.desc;
+    line.m_num.text = progressText(achievement);
   }
 }

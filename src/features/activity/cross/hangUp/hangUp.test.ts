@@ -13,7 +13,8 @@ import { AchievementModel } from './AchievementModel';
 import { AchievementView } from './AchievementView';
 import { CrossGuaJiView } from './CrossGuaJiView';
 
-const [WILDS] = GConst.SCENE_CROSS_GUAJI_ARR;
+const [HANG_UP_MAP] = GConst.SCENE_CROSS_GUAJI_ARR;
+/** `achievementType` of achievements for all days that have none of their own. */
 const EVERY_DAY = 77_777;
 const info = GConst.MY_LOGIN_INFO;
 const row = (id: number, achievementType: number, type: number, subType: number, times: number) => ({
@@ -35,7 +36,8 @@ const tip = vi.spyOn(notices, 'tip');
 const model = AchievementModel.ins();
 CrossService.ins();
 
-const tell = (lifetime: number[][], daily: number[][] = [], claimed: number[][] = []) =>
+/** The server sends the player's counts, and the achievements that he has claimed with the time of the claim. */
+const sendAchievements = (lifetime: number[][], daily: number[][] = [], claimed: number[][] = []) =>
   receive(Commands.C2563, (bytes) =>
     bytes.writeUTFString(
       JSON.stringify({
@@ -46,6 +48,7 @@ const tell = (lifetime: number[][], daily: number[][] = [], claimed: number[][] 
       }),
     ),
   );
+/** The achievements that are shown for their chains. */
 const heads = () => model.showAchInfo.map(({ id, achieveState }) => [id, achieveState]);
 const onDay = (day: number) => {
   info.openTime = 1_000_000;
@@ -59,13 +62,13 @@ const pass = (seconds: number) => {
 beforeEach(() => {
   onDay(6);
   GConst.curSceneId = 12;
-  tell([]);
+  sendAchievements([]);
   sent.clear();
   tip.mockClear();
 });
 
-it('lets the first open achievement speak for its chain, and the first of all once they are done', () => {
-  tell([[1, 25]], [], [[1, 9]]);
+it('shows the next achievement of each chain, and the first one when all are claimed', () => {
+  sendAchievements([[1, 25]], [], [[1, 9]]);
   expect([heads(), model.hasRed()]).toEqual([
     [
       [2, 1],
@@ -73,7 +76,7 @@ it('lets the first open achievement speak for its chain, and the first of all on
     ],
     true,
   ]);
-  tell(
+  sendAchievements(
     [[1, 25]],
     [],
     [
@@ -89,14 +92,14 @@ it('lets the first open achievement speak for its chain, and the first of all on
   expect(model.getLastAwardByAchievementTypeAndType(0, 1)).toEqual([50, 3]);
 });
 
-it('counts the achievements of a day in the place of those of every day', () => {
+it('replaces the achievements for every day on a day that has its own', () => {
   onDay(5);
-  tell([]);
+  sendAchievements([]);
   expect(heads().map(([id]) => id)).toEqual([1, 5]);
 });
 
-it('unfolds a chain and folds it again, and claims once for a double click', () => {
-  tell([[1, 25]]);
+it('unfolds and folds a chain, and claims a reward only once for a double click', () => {
+  sendAchievements([[1, 25]]);
   const window = new AchievementView();
   window.show();
   const { m_list: list } = window.view;
@@ -111,9 +114,9 @@ it('unfolds a chain and folds it again, and claims once for a double click', () 
   window.hide();
 });
 
-it('goes on counting the time on the maps, and is done without word from the server', () => {
-  GConst.curSceneId = WILDS;
-  tell([], [[7, 3500]]);
+it('counts the time on the maps without new data from the server', () => {
+  GConst.curSceneId = HANG_UP_MAP;
+  sendAchievements([], [[7, 3500]]);
   const window = new AchievementView();
   window.show();
   const cell = window.view.m_list.getItem(2) as AchievementItem;
@@ -121,13 +124,13 @@ it('goes on counting the time on the maps, and is done without word from the ser
   pass(120);
   expect([cell.m_num.text, cell.m_view.selectedIndex, model.timeLeft]).toEqual(['60/60', 1, 7180]);
   expect(model.hasRed()).toBe(true);
-  // A new day counts from now on.
+  // A new day has begun: the server sends empty counts.
   model.setAchievementData('{}');
   expect(model.timeLeft).toBe(10_800);
   window.hide();
 });
 
-it('leads in while time is left today', () => {
+it('lets the player in only while he has time left today', () => {
   const money = ActivityModel.ins();
   const window = new CrossGuaJiView();
   window.data = { tab: 1 };
@@ -141,7 +144,7 @@ it('leads in while time is left today', () => {
   Observer.ins().notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
   expect(view.m_c2.selectedIndex).toBe(1);
   view.m_enterBtn.click();
-  tell([], [[7, 10_800]]);
+  sendAchievements([], [[7, 10_800]]);
   pass(1);
   view.m_enterBtn.click();
   expect([sent.to(Commands.C2561).length, tip.mock.lastCall?.[0]]).toEqual([1, '今日剩余时间已耗尽']);

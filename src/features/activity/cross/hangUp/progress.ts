@@ -1,14 +1,15 @@
 import { AchievementModel } from './AchievementModel';
 import { type AchievementVO, AchieveState, HANG_UP_TIME } from './AchievementVO';
 
-/** The one whose seconds are shown as such. */
-const IN_SECONDS = 81;
+/** Id of the only achievement whose time is shown in seconds. All others show minutes. */
+const SHOWN_IN_SECONDS = 81;
 
-/** How far it is, of how much: times in minutes. */
-export function progressText(row: AchievementVO): string {
+/** The progress of an achievement as a text: the present count and the needed one, such as 3/10. */
+export function progressText(achievement: AchievementVO): string {
   const model = AchievementModel.ins();
-  const isTime = row.type === HANG_UP_TIME && row.id !== IN_SECONDS;
-  const show = (value: number) => (isTime ? Math.floor(value / 60) : value);
-  const done = model.stateOf(row) === AchieveState.open ? model.reached(row) : row.needNum;
-  return `${show(done)}/${show(row.needNum)}`;
+  const isInMinutes = achievement.type === HANG_UP_TIME && achievement.id !== SHOWN_IN_SECONDS;
+  const format = (value: number) => (isInMinutes ? Math.floor(value / 60) : value);
+  const isOpen = model.stateOf(achievement) === AchieveState.open;
+  const count = isOpen ? model.countOf(achievement) : achievement.needNum;
+  return `${format(count)}/${format(achievement.needNum)}`;
 }

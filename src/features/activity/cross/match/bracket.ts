@@ -1,86 +1,111 @@
 import { type JsonObject, numberOf, objectsOf } from '../../../../core/parseJson';
 
-/** A game of the knockout. An odd result is a win of the higher side, an even one of the lower; 0 isn't played yet. */
+/** A game of the knockout between the guilds of two servers. */
 export interface Game {
   higher_id: number;
   lower_id: number;
   higher_guild: string;
   lower_guild: string;
+  /** 0 before the game; an odd number if the higher side has won, and an even one if the lower side has. */
   result: number;
 }
 
-/** How far the knockout is. */
+/** How far the knockout has come. Its stages have eight, four and two games; then come the last two games. */
 const MatchPhase = { first: 1, second: 2, third: 3, thirdDone: 4, finalDone: 5 } as const;
-/** How the own server came out of the qualification. */
+/** Whether the player's server has qualified for the knockout. */
 export const Qualified = { unknown: 0, out: 1, in: 2 } as const;
 
-/** The bracket as the own server sees it. */
+/** The knockout, and how the player's server does in it. */
 export interface Bracket {
-  /** By stage and number: "1_1" to "3_2", "4_1" for the final and "4_2" for the third place. */
+  /** The games by stage and number: "1_1" to "3_2", "4_1" for the final, and "4_2" for the third place. */
   games: Record<string, Game>;
+  /** How far the knockout has come, as in `MatchPhase`. */
   phase: number;
-  /** It begins with sixteen servers. */
+  /** Whether there is a first stage, with sixteen servers. */
   has16: boolean;
+  /** One of `Qualified`. */
   state: number;
-  /** The own server's place once it is out; 0 while it plays. */
+  /** The place of the player's server; 0 while it is still playing. */
   rank: number;
 }
 
 export const isHigherWinner = ({ result }: Game): boolean => result % 2 === 1;
-const hasSide = ({ higher_id, lower_id }: Game, server: number): boolean =>
-  higher_id === server || lower_id === server;
-const isWinner = (game: Game, server: number): boolean =>
-  isHigherWinner(game) ? game.higher_id === server : game.lower_id === server;
 
-const readGame = (game: JsonObject): Game => ({
-  ...{
-    higher_id: numberOf(game.higher_id),
-    lower_id: numberOf(game.lower_id),
-    result: numberOf(game.result),
-  },
-  ...{ higher_guild: `${game.higher_guild ?? ''}`, lower_guild: `${game.lower_guild ?? ''}` },
-});
-
-/** Stages by the number of their games: their key, the phase of a played game, and the place of who loses. */
-const stageOf = (games: number) => {
-  if (games > 2) return { key: 1, played: MatchPhase.second, lost: 16 };
-  if (games === 2) return { key: 2, played: MatchPhase.third, lost: 8 };
-  return { key: 3, played: MatchPhase.thirdDone, lost: 0 };
-};
-
-/** Reads the halves of the bracket, the final and the game for the third place. */
+/** Reads the whole knockout. `server` is the player's server. */
 export function readBracket(record: JsonObject, server: number): Bracket {
   const bracket: Bracket = {
-    ...{ games: {}, phase: MatchPhase.first, has16: false, state: Qualified.unknown, rank: 0 },
+    games: {},
+    phase: MatchPhase.first,
+    has16: false,
+    state: Qualified.unknown,
+    rank: 0,
   };
   if (!record.east) return bracket;
-  const counts: Record<number, number> = {};
-  for (const half of [record.east, record.west])
-    for (const stage of Array.isArray(half) ? half : []) {
-      const games = objectsOf(stage).map(readGame);
-      const { key, played, lost } = stageOf(games.length);
-      if (key === 1) bracket.has16 = true;
-      for (const game of games) {
-        counts[key] = (counts[key] ?? 0) + 1;
-        bracket.games[`${key}_${counts[key]}`] = game;
-        if (game.result > 0) bracket.phase = played;
-        else if (key === 2) bracket.phase = MatchPhase.second;
-        if (key === 3 || !hasSide(game, server)) continue;
-        bracket.state = Qualified.in;
-        if (game.result > 0 && !isWinner(game, server)) bracket.rank = lost;
-      }
-    }
-  for (const [name, key, best] of [
-    ['first', '4_1', 1],
-    ['third', '4_2', 3],
-  ] as const) {
-    const [record_] = objectsOf([record[name]]);
-    if (!record_) continue;
-    const game = readGame(record_);
-    bracket.games[key] = game;
-    if (game.result === 0) continue;
-    if (best === 1) bracket.phase = MatchPhase.finalDone;
-    if (hasSide(game, server)) bracket.rank = isWinner(game, server) ? best : best + 1;
+  for (const half of [record.east, record.west]) {
+    const stages = Array.isArray(half) ? half : [];
+    for (const stage of stages) addStage(bracket, objectsOf(stage).map(readGame), server);
   }
+  addLastGame(bracket, record.first, { key: '4_1', winnerRank: 1, server });
+  addLastGame(bracket, record.third, { key: '4_2', winnerRank: 3, server });
   return bracket;
 }
+
+function readGame(game: JsonObject): Game {
+  return {
+    higher_id: numberOf(game.higher_id),
+    lower_id: numberOf(game.lower_id),
+    higher_guild: `${game.higher_guild ?? ''}`,
+    lower_guild: `${game.lower_guild ?? ''}`,
+    result: numberOf(game.result),
+  };
+}
+
+/** Adds the games of one stage. Each half of the knockout has its own part of the stage. */
+function addStage(bracket: Bracket, games: readonly Game[], server: number): void {
+  const { stage, playedPhase, loserRank } = stageWith(games.length);
+  if (stage === 1) bracket.has16 = true;
+  for (const game of games) {
+    bracket.games[`${stage}_${countGames(bracket, stage) + 1}`] = game;
+    const isPlayed = game.result > 0;
+    if (isPlayed) bracket.phase = playedPhase;
+    else if (stage === 2) bracket.phase = MatchPhase.second;
+    // The losers of the third stage go on to play for the third place.
+    if (stage === 3 || !takesPart(game, server)) continue;
+    bracket.state = Qualified.in;
+    if (isPlayed && !hasWon(game, server)) bracket.rank = loserRank;
+  }
+}
+
+/**
+ * The stage that has so many games in each half of the knockout, its phase after a game, and the place of the servers
+ * that lose in it.
+ */
+function stageWith(gameCount: number): { stage: number; playedPhase: number; loserRank: number } {
+  if (gameCount > 2) return { stage: 1, playedPhase: MatchPhase.second, loserRank: 16 };
+  if (gameCount === 2) return { stage: 2, playedPhase: MatchPhase.third, loserRank: 8 };
+  return { stage: 3, playedPhase: MatchPhase.thirdDone, loserRank: 0 };
+}
+
+const countGames = ({ games }: Bracket, stage: number): number =>
+  Object.keys(games).filter((key) => key.startsWith(`${stage}_`)).length;
+
+/** Adds the final or the game for the third place. Its loser gets the place after the winner's. */
+function addLastGame(
+  bracket: Bracket,
+  record: unknown,
+  { key, winnerRank, server }: { key: string; winnerRank: number; server: number },
+): void {
+  const [fields] = objectsOf([record]);
+  if (!fields) return;
+  const game = readGame(fields);
+  bracket.games[key] = game;
+  if (game.result === 0) return;
+  if (winnerRank === 1) bracket.phase = MatchPhase.finalDone;
+  if (takesPart(game, server)) bracket.rank = hasWon(game, server) ? winnerRank : winnerRank + 1;
+}
+
+const takesPart = ({ higher_id, lower_id }: Game, server: number): boolean =>
+  higher_id === server || lower_id === server;
+
+const hasWon = (game: Game, server: number): boolean =>
+  isHigherWinner(game) ? game.higher_id === server : game.lower_id === server;
