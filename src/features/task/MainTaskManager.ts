@@ -6,7 +6,6 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
-import { StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
@@ -28,62 +27,76 @@ import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead, OnHookType } from '../../world/lead';
+import { canLeaveForTask } from './canLeaveForTask';
 import * as conditions from './conditions';
 import { GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
-import { mayBeLedAway } from './mayBeLedAway';
 import { TaskService } from './TaskService';
 
-/** Below this level whoever stands idle is shown where his task goes on. */
-const KNOWS_TASKS = 20;
-/** A run that is due asks so often whether the player still reads. */
-const AGAIN_MS = 1000;
-/** Nearer than this many cells the player walks; from farther away the server takes it there. */
-const WALKED = 5;
-/** In this state of the task what has been picked up leads on to a guide. */
-const GUIDED = 70;
+/** Players below this level are shown how to continue their main task. */
+const NEWCOMER_LEVEL = 20;
+/** Milliseconds until the next attempt, when the player was busy as the task wanted to continue. */
+const RETRY_MS = 1000;
+/** The player walks to a target that is less than this many cells away. The server moves him to others. */
+const WALK_CELLS = 5;
+/** State of the main task whose hunt ends with a guide, when all drops are picked up. */
+const HUNT_WITH_GUIDE = 70;
+
+/** Kinds of targets in links. */
 enum Target {
   Monsters = 1,
   Npc = 2,
 }
 
-/** Lets the current main task run by itself: soon after it has come, and when the player has stood idle. */
+/** What the player does at a target, by its kind. */
+const ACTIONS: Record<number, EnumPlayerAction | undefined> = {
+  [Target.Monsters]: EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
+  [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC,
+};
+
+/**
+ * Continues the main task automatically: some seconds after the player gets the task, or after he has been idle for a
+ * while.
+ */
 export class MainTaskManager extends BaseClass {
+  /** Milliseconds for which the player must be idle. */
   static readonly AWAKE_TIME = 15_000;
 
-  /** The boss of the scripted task, and the rival who wants it too. */
+  /** Name of the computer player who fights for the world boss of a main task, too. */
   readonly playName = '独孤夜';
+  /** Name of the player to whom that boss belongs at the moment; empty for nobody. */
   OwnerName = '';
-  /** Keeps tasks from running by themselves, for game masters. */
+  /** Game masters set this to stop tasks from continuing automatically. */
   GMAutoTask = false;
-  /** A count that was reached; the way home is shown when everything is picked up. */
+  /**
+   * The task whose monsters are all killed; null for none. When all drops are picked up, a guide shows the player how to
+   * return to the city.
+   */
   taskGuideId: number | null = null;
-  /** The player has set out for the task, and for nothing else since. */
+  /** Whether the player is on his way for the main task, and hasn't started anything else since. */
   isUnderWay = false;
 
   private currentId = 0;
+  /** Milliseconds after which the task continues automatically; 0 if it never does. */
   private _autoTaskTime = 0;
+  /** The link that continues the task. */
   private _autoTaskLink = '';
+  /** The link that takes the player there if he can't walk. */
   private _autoJump = '';
+  /** Whether the welcome window has been closed. */
   private _isWelcom = false;
+  /** Whether the task will continue when `_autoTaskTime` is over. */
   private _isWaitintgAuto = false;
-  /** The run was due while things were being picked up. */
+  /** Whether the time is over, but the player still picks up drops. */
   private doDelayHasItem = false;
-  /** The player came to rest, and nothing has moved it since. */
+  /** Whether the present idle time is being measured, or was used up. Another action of the player resets this. */
   private _awaked = false;
 
   constructor() {
     super();
     const bus = Observer.ins();
-    bus.register(SceneEvent.LOADING, this, () => {
-      this.cancel();
-      // On the next map he comes to rest anew, and nothing is left of the hunt from which a guide leads home.
-      this._awaked = false;
-      this.taskGuideId = null;
-    });
-    bus.register(MyselfEvent.ONHOOK_CHANGE, this, () => {
-      if (lead.isRunning) this.cancel();
-    });
+    bus.register(SceneEvent.LOADING, this, this.onMapLoading);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onAutomaticFight);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     lead.begun.add(() => this.cancel());
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
@@ -93,63 +106,53 @@ export class MainTaskManager extends BaseClass {
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
 
-  /** Who bears the mark of the task. */
+  /** Id of the NPC with the mark of the main task; 0 for none. */
   get currTagNpdId(): number {
     return TaskTraceModel.ins().currTagNpdId;
   }
 
+  /** Id of the main task; 0 before the first list of tasks, -1 if the list has no main task. */
   get taskId(): number {
     return this.currentId;
   }
 
-  /** The first task after the entry waits for the welcome window, or until the player stands idle. */
+  /**
+   * Starts the time after which the new task continues. The first task after the login doesn't start it, unless the
+   * player has closed the welcome window: that task continues when he has been idle.
+   */
   set taskId(id: number) {
     if (id === this.currentId) return;
     this.cancel();
-    const mayRun = this.currentId > 0 || this._isWelcom;
+    const mayContinue = this.currentId > 0 || this._isWelcom;
     this.currentId = id;
-    const { taskAction, jump } = this.row ?? {};
-    const [delay, ...link] = (taskAction || '0').split('|');
-    this._autoTaskTime = Number(delay) || 0;
-    this._autoTaskLink = link.join('|');
-    this._autoJump = taskAction ? jump || '' : '';
-    if (mayRun && id !== 0) {
+    this.readAction();
+    if (mayContinue && id !== 0) {
       this.autoDoMainTask(true);
-      if (!this.isWaiting) this.watch();
+      if (!this.isWaiting) this.restartIdleTime();
     }
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [id]);
   }
 
-  /** The welcome window has closed. */
+  /** The player has closed the welcome window. */
   onWelComHide(): void {
     this._isWelcom = true;
     this.autoDoMainTask(true);
     this.awakeAutoTask();
   }
 
-  /** The own player has begun to do something else. */
+  /** The player has begun or stopped doing something: starts or stops measuring his idle time. */
   awakeAutoTask(): void {
-    if (BaseSceneManager.myPlayer?.getStateInput() !== StateInputType.idle) {
+    if (!isIdle()) {
       this._awaked = false;
       TimerManager.clear(this, this.onIdle);
       return;
     }
-    const { row } = this;
-    const { level } = RoleModel.ins().info;
-    const isDue =
-      !this._awaked && !OnHookManager.ins().isRunning && (row?.Automatictask || level < KNOWS_TASKS);
-    if (!isDue || !row || level === 0 || !this.isConditionCanDo(row)) return;
+    if (this._awaked || OnHookManager.ins().isRunning || !this.continuesAfterIdleTime()) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
   }
 
-  /** A task that waits for a click has come to whoever stands idle already. */
-  private watch(): void {
-    this._awaked = false;
-    this.awakeAutoTask();
-  }
-
-  /** Arms the task's own run, or cancels it. */
+  /** Starts the time after which the task continues. With `start` = false it stops it. */
   autoDoMainTask(start: boolean): void {
     if (!start) {
       this.cancel();
@@ -159,15 +162,16 @@ export class MainTaskManager extends BaseClass {
     }
   }
 
-  /** A run is due and waits for its time. */
+  /** Whether the task will continue automatically in some seconds. */
   get isWaiting(): boolean {
     return this._isWaitintgAuto;
   }
 
-  /** Marks the townsperson of the task that the server calls the current one. */
+  /** Reads the main task that the server has sent, and marks the NPC to whom it leads. */
   parseTask(payload: GameByteArray): void {
     const [first] = parseList(payload.readUTFString()) ?? [];
     const { id, type } = (first ?? {}) as { id?: unknown; type?: unknown };
+    // The server sends the task's type as `id` and its state as `type`.
     const row = TaskTraceModel.ins().getTaskVo(Number(id), Number(type));
     if (!row) return;
     TaskTraceModel.ins().currTagNpdId = row.tagNpcId;
@@ -180,21 +184,24 @@ export class MainTaskManager extends BaseClass {
     return conditions.isTransferTips(state);
   }
 
-  /** Reaches a task's target: on foot when it is near, else through the server. `jump` leads there at once. */
+  /**
+   * Leads the player to the target of a task. He walks to a near target; for others the server moves him. `fields` come
+   * from a link: map, cell x, cell y, kind of target, id of the NPC, and a number for the server. The last two can be
+   * missing. `jump` is the link that takes the player there if he can't walk.
+   */
   reachTarget(fields: readonly string[], jump = ''): void {
     const [scene, x, y, kind, npc = 0] = fields.map(Number);
-    const isOnTheSpot = kind === Target.Monsters && x === 1 && y === 1;
-    const monsters = isOnTheSpot
-      ? EnumPlayerAction.AUTO_RAND_KILL_MONSTER
-      : EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT;
-    const action = { [Target.Monsters]: monsters, [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC }[kind];
+    // The cell 1, 1 means that the player can fight wherever he stands on the map.
+    const isAnywhere = kind === Target.Monsters && x === 1 && y === 1;
+    const action = isAnywhere ? EnumPlayerAction.AUTO_RAND_KILL_MONSTER : ACTIONS[kind];
     const target = kind === Target.Npc ? npc : 0;
     const begin = () => {
       if (action) ActMyseflManager.ins().executeAction(action, scene, x, y, target, 0, null, { jump });
     };
-    const isNear =
-      isOnTheSpot || ZelMapUtil.getDistance(BaseSceneManager.myPlayer.logicPos, { x, y }) < WALKED;
-    if (action && scene === GConst.curSceneId && isNear) {
+    const canWalk =
+      scene === GConst.curSceneId &&
+      (isAnywhere || ZelMapUtil.getDistance(BaseSceneManager.myPlayer.logicPos, { x, y }) < WALK_CELLS);
+    if (action && canWalk) {
       begin();
       return;
     }
@@ -215,10 +222,12 @@ export class MainTaskManager extends BaseClass {
     return conditions.getConditionType(row, kind);
   }
 
+  /** Whether the player has to kill a world boss for this task. */
   isWorldBossTask(task: number): boolean {
     return WorldBossModel.ins().getWorldBossData(task) !== undefined;
   }
 
+  /** Whether the world boss of the main task lives on this map. */
   isWorldBossMap(): boolean {
     return WorldBossModel.ins().getWorldBossData(this.currentId)?.mapId === GConst.curSceneId;
   }
@@ -227,47 +236,89 @@ export class MainTaskManager extends BaseClass {
     return TaskTraceModel.ins().getTaskVoById(this.currentId);
   }
 
-  /** The task is on this map, or the player may be taken off it. */
-  private get maySetOut(): boolean {
-    const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
-    return (scene || ConfigData.ins().CreatureNpc[npc]?.map) === GConst.curSceneId || mayBeLedAway();
-  }
-
-  private cancel(): void {
-    TimerManager.clear(this, this.onDelayOver);
-    this.doDelayHasItem = this._isWaitintgAuto = this.isUnderWay = false;
-  }
-
-  /** The task is done, and its reward waits for a click. */
+  /** Whether the task can be handed in. Then the player has to click it. */
   private get isDone(): boolean {
     const { submitTask } = TaskTraceModel.ins();
     return this.row !== undefined && submitTask.includes(this.row.taskState);
   }
 
-  private onSubmittable(): void {
-    const { level } = RoleModel.ins().info;
-    // The task's own fight ends with it. An automatic fight that the player has switched on goes on.
-    const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
-    if (this.isUnderWay && this.isDone && isTaskFight) lead.stop.run();
-    if (level > 0 && level < KNOWS_TASKS && this.isDone) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+  /** Whether the task continues on this map, or may take the player to another one. */
+  private get maySetOut(): boolean {
+    const [, scene, , , npc] = this._autoTaskLink.split(',').map(Number);
+    const taskMap = scene || ConfigData.ins().CreatureNpc[npc]?.map;
+    return taskMap === GConst.curSceneId || canLeaveForTask();
   }
 
-  /** Whoever reads in a window isn't idle. */
+  /** Reads from the task's row when and how it continues. */
+  private readAction(): void {
+    const { taskAction, jump } = this.row ?? {};
+    const [delay, ...link] = (taskAction || '0').split('|');
+    this._autoTaskTime = Number(delay) || 0;
+    this._autoTaskLink = link.join('|');
+    this._autoJump = taskAction ? jump || '' : '';
+  }
+
+  /** Whether something happens after an idle time: the task continues, or a newcomer is shown where to click. */
+  private continuesAfterIdleTime(): boolean {
+    const { row } = this;
+    const { level } = RoleModel.ins().info;
+    // The level is 0 until the player's data have arrived.
+    if (!row || level === 0) return false;
+    const isWanted = Boolean(row.Automatictask) || level < NEWCOMER_LEVEL;
+    return isWanted && this.isConditionCanDo(row);
+  }
+
+  /** Measures the idle time from now on: the player may have been idle before he got this task. */
+  private restartIdleTime(): void {
+    this._awaked = false;
+    this.awakeAutoTask();
+  }
+
+  private cancel(): void {
+    TimerManager.clear(this, this.onDelayOver);
+    this.doDelayHasItem = false;
+    this._isWaitintgAuto = false;
+    this.isUnderWay = false;
+  }
+
+  private onMapLoading(): void {
+    this.cancel();
+    this._awaked = false;
+    this.taskGuideId = null;
+  }
+
+  private onAutomaticFight(): void {
+    if (lead.isRunning) this.cancel();
+  }
+
+  private onSubmittable(): void {
+    if (!this.isDone) return;
+    // End the fight for the task, but not an automatic fight that the player has switched on.
+    const isTaskFight = lead.type === OnHookType.TASK && !lead.isRunning;
+    if (this.isUnderWay && isTaskFight) lead.stop.run();
+    const { level } = RoleModel.ins().info;
+    if (level > 0 && level < NEWCOMER_LEVEL) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+  }
+
+  /** The player has been idle for `AWAKE_TIME`. */
   private onIdle(): void {
+    // A player who reads in a window isn't idle.
     if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else if (this.row?.Automatictask && !this.isDone) this.autoDoMainTask(true);
     else if (this.row) Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
+  /** The time after which the task continues is over. */
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    // Whoever reads, or is on his way, has something else in mind.
+    // Don't interrupt a player who is reading or doing something else; try again later.
     const isBusy = isReading() || (ActExecuter.ins().isBound && !isIdle());
-    if (isBusy || !this.maySetOut) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
+    if (isBusy || !this.maySetOut) TimerManager.once(RETRY_MS, this, this.onDelayOver);
     else if (ItemPickUpManager.ins().isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }
 
+  /** Continues the task, unless the player can't do it now. */
   private doTask(): void {
     this.cancel();
     const { row } = this;
@@ -283,16 +334,20 @@ export class MainTaskManager extends BaseClass {
     this.isUnderWay = true;
   }
 
-  /** A scroll that saves the player also ends its way, as death does: it sets out again. */
+  /** The player was revived, or moved by the server. If this has ended his way to the task, he starts again. */
   private onPlaced(): void {
     if (this.isUnderWay && lead.type === null && ActExecuter.ins().goal.isEmpty) this.autoDoMainTask(true);
   }
 
+  /** All drops are picked up. */
   private onPickedUp(): void {
-    if (TaskTraceModel.ins().taskState === GUIDED && TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre)) {
-      // Heard before the hunt goes on.
-      lead.stop.run();
-      return;
+    if (TaskTraceModel.ins().taskState === HUNT_WITH_GUIDE) {
+      const hasStartedGuide = TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre);
+      if (hasStartedGuide) {
+        // This listener runs before the one that continues the automatic fight.
+        lead.stop.run();
+        return;
+      }
     }
     if (this.taskGuideId !== null) {
       Observer.ins().notify(GameEvent.GUIDE_ITEM_HUICHENG);

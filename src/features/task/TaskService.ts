@@ -9,45 +9,49 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseJson, parseList, parseObject } from '../../core/parseJson';
 import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
-import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { UI_RewardTaskView } from '../../gen/Main';
 import { canTransMap } from '../../model/map/entryRules';
 import { journey } from '../../model/map/journey';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { whenCalm } from '../../ui/whenCalm';
 import { openNpcWindow } from './npcWindows';
 
-/** Window ids that the server names but the client doesn't open. */
-const IGNORED = new Set([60, 143, 247, 248, 249]);
+/** Ids of windows that the server asks the client to open, but that don't open. */
+const IGNORED_WINDOWS = new Set([60, 143, 247, 248, 249]);
+/** The server's id for the welcome window. */
 const WELCOME = 99;
 
-/** Guides that say nothing of an arrow, and those that do. */
-const PLAIN_GUIDES = [42, 43, 44, 51];
+/** Ids of guides that aren't remembered as open. */
+const IGNORED_GUIDES = [42, 43, 44, 51];
+/** Ids of guides for which the server also chooses an arrow. */
 const ARROW_GUIDES = [11, 48, 49, 50, 56, 57];
 
+/** What opens when the player talks to an NPC. */
 enum Talk {
   Dialogue = 0,
   Window = 1,
 }
 
-/** What a healing came to, by its result; any other is too dear. */
-const HEALINGS: Record<number, string> = { 0: 'npc_doctor_tips3', 1: 'npc_doctor_tips' };
-const TOO_DEAR = 'npc_doctor_tips2';
+/** Keys of the texts that tell the player how a healing ended, by the result of the request. */
+const HEAL_TEXTS: Record<number, string> = { 0: 'npc_doctor_tips3', 1: 'npc_doctor_tips' };
+/** Key of the text for every other result: the player can't pay. */
+const TOO_EXPENSIVE = 'npc_doctor_tips2';
 
-type Field = string | number;
+/** A number for a request. Links in texts give it as text. */
+type NumberField = string | number;
 
 const isTrace = (value: unknown): value is TaskTrace =>
   typeof (value as TaskTrace | null)?.task_type === 'number' &&
   typeof (value as TaskTrace).task_state === 'number';
 
-/** What the server says of tasks and talks, and what the player answers. */
+/** Sends the requests of tasks and talks with NPCs, and handles the server's answers. */
 export class TaskService extends BaseService {
-  /** Which task the server calls the current one. */
+  /** The server has sent the current main task. The listener reads the payload. */
   readonly currentTask = new Hook<[payload: GameByteArray]>();
+  /** The server offers a reward that the player only has to accept. */
+  readonly rewardOffered = new Hook();
 
   constructor() {
     super();
@@ -61,7 +65,7 @@ export class TaskService extends BaseService {
       [Commands.C1989, this.onOpenWindow],
       [Commands.C1991, () => {}],
       [Commands.C2001, this.onTracked],
-      [Commands.C2002, this.showRewardTaskAlert],
+      [Commands.C2002, () => this.rewardOffered.run()],
       [Commands.C2020, this.onSpecialPanel],
       [Commands.C1407, this.onHealed],
       [Commands.C1408, this.onFreeHealings],
@@ -73,18 +77,28 @@ export class TaskService extends BaseService {
     Observer.ins().register(operationEvents.SEND_M2409, this, this.askForWindow);
   }
 
-  /** Chooses one of the things that somebody offers in a talk; links give the numbers as texts. */
-  choose(npc: Field, option: Field): void {
+  /** Chooses one of the options that an NPC offers. */
+  choose(npc: NumberField, option: NumberField): void {
     this.sendToServer(Commands.C1982, this.getBytes().writeUint32(Number(npc)).writeUint32(Number(option)));
   }
 
-  /** Asks for a window; the server answers with the one to open. */
-  askForWindow(a: Field, b: Field): void {
+  /** Sends the two numbers of a link. The server answers with the window to open. */
+  askForWindow(a: NumberField, b: NumberField): void {
     this.sendToServer(Commands.C1989, this.getBytes().writeInt16(Number(a)).writeInt16(Number(b)));
   }
 
-  /** Has the server take the player to a task's target; false when the map may not be entered. */
-  travelToTarget(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
+  /**
+   * Asks the server to move the player to the target of a task. Returns false, and tells the player why, when he may
+   * not enter the map.
+   */
+  travelToTarget(
+    scene: NumberField,
+    x: NumberField,
+    y: NumberField,
+    kind: NumberField,
+    npc: NumberField = 0,
+    extra: NumberField = 0,
+  ): boolean {
     if (!canTransMap(Number(scene), true)) return false;
     const payload = this.getBytes().writeInt16(Number(scene)).writeInt16(Number(x)).writeInt16(Number(y));
     payload.writeByte(Number(kind)).writeUint32(Number(npc)).writeUint32(Number(extra));
@@ -92,38 +106,30 @@ export class TaskService extends BaseService {
     return true;
   }
 
-  /** Asks for the tracked tasks. */
+  /** Asks for the tasks that the main window lists. */
   askForTasks(): void {
     this.sendToServer(Commands.C2001);
   }
 
-  /** Takes the offered reward; false when that was asked for already. */
+  /** Accepts the offered reward. Returns false when the request is still waiting for its answer. */
   takeReward(): boolean {
     return this.sendToServer(Commands.C2002);
   }
 
-  /** Hands a task in. */
+  /** Hands in the task with this state, and so claims its reward. */
   handIn(state: number): void {
     if (this.sendToServer(Commands.C2800, this.getBytes().writeInt32(state)))
       SoundUtil.playSound(ResUrl.getSoundByName('mission_over'));
   }
 
-  /** Has the player healed. */
+  /** Asks the medic to heal the player. */
   heal(): void {
     this.sendToServer(Commands.C1407);
   }
 
-  /** Asks how many healings are free. */
+  /** Asks how many free healings the player has left today. */
   askForFreeHealings(): void {
     this.sendToServer(Commands.C1408);
-  }
-
-  showRewardTaskAlert(): void {
-    whenCalm({
-      owner: this,
-      view: UI_RewardTaskView,
-      show: () => featurePopups.open('RewardTaskAlert', (alert) => alert.upData()),
-    });
   }
 
   private onTalk(payload: GameByteArray): void {
@@ -139,14 +145,16 @@ export class TaskService extends BaseService {
     else openNpcWindow(npc);
   }
 
+  /** The answer to a choice. 1 ends the talk. */
   private onChoice(payload: GameByteArray): void {
     if (payload.readByte() === 1) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
   }
 
   private onGuide(payload: GameByteArray): void {
-    const [guide, arrow] = [payload.readUint16(), payload.readUint8()];
+    const guide = payload.readUint16();
+    const arrow = payload.readUint8();
     GConst.arrowIndex = 0;
-    if (PLAIN_GUIDES.includes(guide)) return;
+    if (IGNORED_GUIDES.includes(guide)) return;
     if (ARROW_GUIDES.includes(guide)) GConst.arrowIndex = arrow;
     GConst.setGuideOpen(guide, true);
   }
@@ -154,13 +162,15 @@ export class TaskService extends BaseService {
   private onOpenWindow(payload: GameByteArray): void {
     if (payload.readUint8() !== 0) return;
     const id = payload.readUint16();
-    if (id === WELCOME) {
-      // Before the tables are there, the first map opens it.
-      GConst.isFirstGame = !GConst.configLoadingOk;
-      if (GConst.configLoadingOk) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
-    } else if (!IGNORED.has(id)) {
+    if (id === WELCOME) this.welcome();
+    else if (!IGNORED_WINDOWS.has(id))
       ViewOpenManager.ins().openWindow(id, [payload.readUint8(), payload.readUint8(), payload.readUint8()]);
-    }
+  }
+
+  /** Opens the welcome window. If the tables aren't loaded yet, it opens with the first map. */
+  private welcome(): void {
+    GConst.isFirstGame = !GConst.configLoadingOk;
+    if (GConst.configLoadingOk) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
   }
 
   private onTracked(payload: GameByteArray): void {
@@ -174,6 +184,7 @@ export class TaskService extends BaseService {
     if (value !== undefined) this.notify(eventName<[value: unknown]>(`special_panel_${kind}`), value);
   }
 
+  /** Reads the states of all tasks that can be handed in. */
   private onSubmittable(payload: GameByteArray): void {
     payload.readInt32();
     const states: number[] = [];
@@ -185,7 +196,7 @@ export class TaskService extends BaseService {
   private onHealed(payload: GameByteArray): void {
     const result = payload.readByte();
     if (result === 0) TaskTraceModel.ins().zhiLiaoNum--;
-    notices.tip(ConfigData.ins().Lang[HEALINGS[result] ?? TOO_DEAR]?.des ?? '');
+    notices.tip(ConfigData.ins().Lang[HEAL_TEXTS[result] ?? TOO_EXPENSIVE]?.des ?? '');
     this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }
 

@@ -4,11 +4,15 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
 
-/** What a task asks of the player before it can be done. */
+/** Kinds of conditions that must hold before the player can do a task. */
 export enum ConditionKind {
+  /** The player's level is high enough. */
   Level = 1,
+  /** The player's reincarnation level is high enough. */
   Turn = 2,
+  /** The main task is in a certain state. */
   TaskState = 3,
+  /** The server has been open for enough days. */
   ServerDay = 4,
 }
 
@@ -19,10 +23,10 @@ const CHECKS: Record<number, (value: number) => boolean> = {
   [ConditionKind.ServerDay]: (value) => GConst.MY_LOGIN_INFO.getServerDay() >= value,
 };
 
-/** A task that begins in the main city, wherever the player is. */
+/** States of the tasks that begin in the main city. */
 const CITY_STATES = [201, 260, 271, 322];
 
-/** The task begins in the main city, and the player is elsewhere. */
+/** Whether the player must first travel to the main city, because the task with this state begins there. */
 export const isTransferTips = (state: number): boolean =>
   CITY_STATES.includes(state) && GConst.curSceneId !== GConst.SCENE_MAIN_CITY;
 
@@ -31,13 +35,15 @@ type Conditions = Pick<TaskRow, 'condition'>;
 const firstUnmet = ({ condition }: Conditions) =>
   condition.find(([kind, value]) => !(CHECKS[kind]?.(value) ?? false));
 
+/** Whether all conditions of a task hold. */
 export const isConditionCanDo = (row: Conditions): boolean => firstUnmet(row) === undefined;
 
-/** Says what is missing; empty when nothing is. */
+/** Returns a text that names the first condition that doesn't hold; an empty text when all hold. */
 export function getConditionDesc(row: Conditions): string {
   const unmet = firstUnmet(row);
   return unmet ? Lang.get(`task_tips${unmet[0]}`, unmet[1]) : '';
 }
 
+/** Whether a task has a condition of this kind. */
 export const getConditionType = ({ condition }: Conditions, kind: ConditionKind): boolean =>
-  condition.some(([one]) => one === kind);
+  condition.some(([conditionKind]) => conditionKind === kind);

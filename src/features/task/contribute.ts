@@ -5,6 +5,7 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_GuideArrow } from '../../gen/Common1';
 import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
+import { UI_RewardTaskView } from '../../gen/Main';
 import { dayData } from '../../model/day/dayData';
 import { itemHooks } from '../../model/item/itemHooks';
 import { otherSettings } from '../../model/settings/otherSettings';
@@ -32,31 +33,45 @@ import { RewardTaskAlert } from './panel/RewardTaskAlert';
 import { TaskService } from './TaskService';
 import { NpcTalkPanel } from './talk/NpcTalkPanel';
 
-/** The bubble above the own player on a new scene. */
-const SCENE_HINT = 7;
-/** What calls a companion; the guide leads through it. */
-const CARD_ITEM = 1_010_113;
+/** Id of the hint over the own player's head. */
+const OVERHEAD_HINT = 7;
+/** Item that calls a companion. A guide shows new players how to use it. */
+const COMPANION_CARD = 1_010_113;
 
-/** Brings tasks, talks with townspeople, and what leads new players. */
+/** Registers the tasks, the talks with NPCs, and the guides and hints for new players. */
 export function contribute(): void {
-  const { windows, services, interfaceReady, enterGameScene } = registries;
-  windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
-  windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
+  addTasks();
+  addNpcTalks();
+  addOpenedFunctions();
+  addGuides();
+  addHints();
+}
+
+function addTasks(): void {
+  const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
   featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
-  services.add('tasks', () => TaskService.ins());
+  services.add('tasks', () => TaskService.ins().rewardOffered.add(showRewardTaskAlert));
+  services.add('main task', () => MainTaskManager.ins());
+  services.add('edicts', () => EdictTaskService.ins());
+  enterGameScene.add('tracked tasks', askForTasks);
+  lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
+}
+
+function addNpcTalks(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
+  TaskTraceModel.ins().visited.add(visitNpc);
+  ActMyseflManager.walksToNpc.add(stopUsingWindows);
   dayData.received.add(({ zhiLiaoNum }) => {
     TaskTraceModel.ins().zhiLiaoNum = zhiLiaoNum;
   });
-  services.add('main task', () => MainTaskManager.ins());
+}
+
+/** The functions of the game that open later, and the gifts that come with them. */
+function addOpenedFunctions(): void {
+  const { windows, services, enterGameScene } = registries;
+  windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
   services.add('functions', () => SystemService.ins());
-  services.add('edicts', () => EdictTaskService.ins());
-  interfaceReady.add('guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
-  // New players hear of their tasks by themselves.
-  enterGameScene.add('tracked tasks', () => {
-    if (!GConst.isFirstGame) TaskService.ins().askForTasks();
-  });
-  enterGameScene.add('guide', () => TaskGuideManager.ins().start());
   enterGameScene.add('functions', () => SystemService.ins().init());
   otherSettings.systemFunOpen = {
     read: () => SystemService.ins().systemFunOpen,
@@ -64,29 +79,71 @@ export function contribute(): void {
       SystemService.ins().systemFunOpen = `${stored ?? ''}`;
     },
   };
-  const { newTask, bountyReady, visited } = TaskTraceModel.ins();
-  const guide = () => TaskGuideManager.ins();
-  newTask.add(() => guide().whenCalm(newTask, () => guide().getGuide(GuideTypeEnum.newtask)));
-  bountyReady.add(() => guide().showGuideId(GuideIDEnum.task240, 0, true));
-  visited.add(visitNpc);
-  ActMyseflManager.walksToNpc.add(stopUsingWindows);
-  ObjetManager.taken.add((itemId) => {
-    if (itemId === CARD_ITEM)
-      guide().whenCalm(ObjetManager, () => guide().showGuideId(GuideIDEnum.baghuanshen));
+}
+
+/** Guides that lead the player through windows with an arrow. */
+function addGuides(): void {
+  const { interfaceReady, enterGameScene } = registries;
+  const { newTask, bountyReady } = TaskTraceModel.ins();
+  interfaceReady.add('guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
+  enterGameScene.add('guide', () => TaskGuideManager.ins().start());
+  newTask.add(startTaskGuide);
+  bountyReady.add(() => TaskGuideManager.ins().showGuideId(GuideIDEnum.task240, 0, true));
+  ObjetManager.taken.add(startCardGuide);
+}
+
+/** Pictures that explain something once. */
+function addHints(): void {
+  registries.services.add('hints', () => SceneService.ins().ownRecord.add(showOverheadHint));
+  sceneEntered.add(renewHints);
+  itemHooks.found.add(explainItem);
+}
+
+/** Asks for the tracked tasks. The server sends them to a new player without a request. */
+function askForTasks(): void {
+  if (!GConst.isFirstGame) TaskService.ins().askForTasks();
+}
+
+function showRewardTaskAlert(): void {
+  whenCalm({
+    owner: RewardTaskAlert,
+    view: UI_RewardTaskView,
+    show: () => featurePopups.open('RewardTaskAlert', (alert) => alert.upData()),
   });
-  itemHooks.found.add((itemId) => {
-    if (!isPickCardItem(itemId)) return;
-    const explain = () => {
+}
+
+function startTaskGuide(): void {
+  const guides = TaskGuideManager.ins();
+  guides.whenCalm(startTaskGuide, () => guides.getGuide(GuideTypeEnum.newtask));
+}
+
+/** Shows how to use the card of a companion when it has been picked up. */
+function startCardGuide(itemId: number): void {
+  if (itemId !== COMPANION_CARD) return;
+  const guides = TaskGuideManager.ins();
+  guides.whenCalm(startCardGuide, () => guides.showGuideId(GuideIDEnum.baghuanshen));
+}
+
+/** Explains some items to new players when they find them. */
+function explainItem(itemId: number): void {
+  if (!isPickCardItem(itemId)) return;
+  whenCalm({
+    owner: explainItem,
+    view: UI_ItemShowPopView,
+    show: () => {
       ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
       return WindowManager.ins().getShown(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW);
-    };
-    whenCalm({ owner: isPickCardItem, view: UI_ItemShowPopView, show: explain });
+    },
   });
-  lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
-  const showHint = () => GuideManager.ins().showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
-  services.add('hints', () => SceneService.ins().ownRecord.add(showHint));
-  sceneEntered.add(() => {
-    GuideManager.ins().clearAll();
-    if (GConst.MYID) showHint();
-  });
+}
+
+function showOverheadHint(): void {
+  GuideManager.ins().showGuide(BaseSceneManager.myPlayer, OVERHEAD_HINT);
+}
+
+/** The player has come to another map: hides the hints of the last one. */
+function renewHints(): void {
+  GuideManager.ins().clearAll();
+  // Before the player's id is known, the hint has to wait for `ownRecord`.
+  if (GConst.MYID) showOverheadHint();
 }

@@ -2,10 +2,11 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { EdictTaskData } from './EdictTaskData';
 
+/** The rewards of edicts with so many stars. */
 interface TokenTaskRow {
   id: number;
   star: number;
-  /** How many tasks pay in a day. */
+  /** How many edicts are rewarded each day. All rows have the same number. */
   times: number;
   reward: readonly (readonly [itemId: number, count: number])[];
 }
@@ -16,18 +17,20 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const FINISHED = 2;
+/** `state` of an edict whose reward was claimed. */
+export const FINISHED = 2;
 
-/** The day's bounties on bosses. */
+/** The edicts that the player can choose from today, and his progress. */
 export class EdictTaskModel extends BaseClass {
-  /** The token that has others offered. */
+  /** The item that pays for new edicts to choose from. */
   readonly itemId = 1_018_190;
-  /** By their place in the list. */
+  /** The offered edicts, by `index`. */
   taskData: ReadonlyMap<number, EdictTaskData> = new Map();
-  /** The taken task; 0 for none. */
+  /** `index` of the edict that the player has taken; 0 for none. */
   taskIndex = 0;
+  /** Kills for that edict. */
   killCount = 0;
-  /** Tasks that still pay. */
+  /** How many more edicts are rewarded today. */
   rewardCount = 0;
 
   private maxCount = 0;
@@ -37,17 +40,22 @@ export class EdictTaskModel extends BaseClass {
     return this.taskData.get(this.taskIndex);
   }
 
+  /** How many edicts are rewarded each day. */
   getMaxCount(): number {
     this.maxCount ||= Object.values(ConfigData.ins().TokenTask)[0]?.times ?? 0;
     return this.maxCount;
   }
 
+  /** Returns the row with the reward for so many stars. */
   getstarCfg(star: number): TokenTaskRow | undefined {
     this.byStar ??= new Map(Object.values(ConfigData.ins().TokenTask).map((row) => [row.star, row]));
     return this.byStar.get(star);
   }
 
-  /** What the task panel shows of them. */
+  /**
+   * Returns what the list of tasks shows: the edict that the player has taken, or a summary. Returns `undefined` when no
+   * more edicts are rewarded today.
+   */
   getTaskClass(): EdictTaskData | undefined {
     if (this.rewardCount === 0) return undefined;
     const task = this.getTask();
@@ -55,7 +63,7 @@ export class EdictTaskModel extends BaseClass {
     return Object.assign(new EdictTaskData(), { num: this.getMaxCount() });
   }
 
-  /** Enough bosses have fallen for a task. */
+  /** Whether the player can claim the reward of the edict that he has taken. */
   isReady({ index, state, num }: EdictTaskData): boolean {
     return index !== 0 && state !== FINISHED && this.killCount >= num;
   }

@@ -6,7 +6,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
 
-/** Hears of the day's bounties, takes them and claims what they pay. */
+/** Takes edicts, claims their rewards, and receives the list of edicts from the server. */
 export class EdictTaskService extends BaseService {
   constructor() {
     super();
@@ -15,17 +15,17 @@ export class EdictTaskService extends BaseService {
     this.regNetMsg(Commands.C2765, this.onKill);
   }
 
-  /** Has others offered, for a token. */
+  /** Pays with an item to get other edicts to choose from. */
   changeOffers(): void {
     this.sendToServer(Commands.C2761);
   }
 
-  /** Claims the reward of the taken task. */
+  /** Claims the reward of the edict that the player has taken. */
   claim(index: number): void {
     this.sendToServer(Commands.C2762, this.getBytes().writeInt32(index));
   }
 
-  /** Takes a task; one that was taken before is given up. */
+  /** Takes an edict. The one that the player had taken before is given up. */
   take(index: number): void {
     this.sendToServer(Commands.C2763, this.getBytes().writeInt32(index));
   }
@@ -45,7 +45,8 @@ export class EdictTaskService extends BaseService {
   }
 
   private onKill(_command: number, payload: GameByteArray): void {
-    const [index, count] = [payload.readInt32(), payload.readInt32()];
+    const index = payload.readInt32();
+    const count = payload.readInt32();
     if (index === EdictTaskModel.ins().taskIndex) EdictTaskModel.ins().killCount = count;
     this.notify(EdictTaskEvent.Edict_Task_UpData);
   }

@@ -10,27 +10,34 @@ import { canPay, showCost } from '../../../ui/costs';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
 import type { EdictTaskData } from './EdictTaskData';
-import { EdictTaskModel } from './EdictTaskModel';
+import { EdictTaskModel, FINISHED } from './EdictTaskModel';
 import { EdictTaskService } from './EdictTaskService';
 
+/** Pages of `m_c1`: what the player can do with the selected edict. */
 enum Page {
-  offered = 0,
-  taken = 1,
-  done = 2,
+  take = 0,
+  fight = 1,
+  claim = 2,
   finished = 3,
 }
 
-const [TAKEN, FINISHED] = [1, 2];
-const [GREEN, RED] = ['#00FF00', '#FF0000'];
-const colourOf = (count: number) => (count > 0 ? GREEN : RED);
-/** Great bosses stand out of their card. */
-const GREAT_STAR = 4;
-const [USUAL_HEIGHT, GREAT_HEIGHT] = [105, 125];
+/** `state` of an edict that the player has taken. */
+const TAKEN = 1;
+
+const GREEN = '#00FF00';
+const RED = '#FF0000';
+
+/** The bosses of edicts with at least so many stars are shown larger. */
+const LARGE_BOSS_STARS = 4;
+const BOSS_HEIGHT = 105;
+const LARGE_BOSS_HEIGHT = 125;
+
 const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
 
-/** The day's bounties on bosses: one can be taken at a time. */
+/** The edicts: the player chooses one, kills its boss, and claims the reward. */
 export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   private tasks: readonly EdictTaskData[] = [];
+  /** `index` of the selected edict; 0 before the list has arrived. */
   private selected = 0;
 
   constructor() {
@@ -50,7 +57,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     const { scope, view } = this;
     scope.on(EdictTaskEvent.Edict_Task_UpData, this.refresh);
     scope.listen<ItemClick>(view.m_taskList, 'clickItem', this.onSelect);
-    scope.listen(view.m_refreshbtn, 'click', this.askForOthers);
+    scope.listen(view.m_refreshbtn, 'click', this.changeOffers);
     scope.listen(view.m_getbtn, 'click', this.takeOrClaim);
     scope.listen(view.m_gobtn, 'click', this.goToBoss);
     this.refresh();
@@ -60,6 +67,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     return EdictTaskModel.ins();
   }
 
+  /** The selected edict. */
   private get task(): EdictTaskData | undefined {
     return this.tasks.find(({ index }) => index === this.selected) ?? this.tasks[0];
   }
@@ -69,7 +77,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     this.tasks = [...model.taskData.values()].filter(({ monstreId }) => monstreId !== 0);
     this.selected = this.task?.index ?? 0;
     view.m_taskList.numItems = this.tasks.length;
-    view.m_timesLb.setVar('color', colourOf(model.rewardCount));
+    view.m_timesLb.setVar('color', model.rewardCount > 0 ? GREEN : RED);
     view.m_timesLb.setVar('times', `${model.rewardCount}/${model.getMaxCount()}`);
     const { task } = this;
     if (!task) return;
@@ -83,12 +91,17 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
 
   private pageOf(task: EdictTaskData): Page {
     if (task.state === FINISHED) return Page.finished;
-    if (task.index !== this.model.taskIndex) return Page.offered;
-    return this.canClaim(task) ? Page.done : Page.taken;
+    if (task.index !== this.model.taskIndex) return Page.take;
+    return this.canClaim(task) ? Page.claim : Page.fight;
   }
 
   private canClaim({ state, num }: EdictTaskData): boolean {
     return state === TAKEN && this.model.killCount >= num;
+  }
+
+  private killsOf({ index, num, state }: EdictTaskData): number {
+    if (state === FINISHED) return num;
+    return index === this.model.taskIndex ? Math.min(this.model.killCount, num) : 0;
   }
 
   private showTask(index: number, cell: UiObject): void {
@@ -96,8 +109,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     const card = cell as UI_EdicTaskItem;
     const { star, num, state } = task;
     const boss = ConfigData.ins().Boss[task.monstreId];
-    const counted = task.index === this.model.taskIndex ? Math.min(this.model.killCount, num) : 0;
-    const kills = state === FINISHED ? num : counted;
+    const kills = this.killsOf(task);
     card.data = task;
     card.m_c1.selectedIndex = task.index === this.selected ? 1 : 0;
     card.m_c2.selectedIndex = star;
@@ -106,7 +118,8 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     card.m_red.visible = state === TAKEN && kills >= num;
     card.m_monsteName.text = boss?.name ?? '';
     const figure = UiFigure.at(card.m_model);
-    if (boss) figure.show(bossLook(boss), { height: star < GREAT_STAR ? USUAL_HEIGHT : GREAT_HEIGHT });
+    if (boss)
+      figure.show(bossLook(boss), { height: star < LARGE_BOSS_STARS ? BOSS_HEIGHT : LARGE_BOSS_HEIGHT });
     else figure.clear();
   }
 
@@ -115,7 +128,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     this.refresh();
   }
 
-  private askForOthers(): void {
+  private changeOffers(): void {
     if (canPay([[this.model.itemId, 1]])) EdictTaskService.ins().changeOffers();
   }
 

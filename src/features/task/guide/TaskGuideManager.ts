@@ -17,8 +17,8 @@ import type { TaskRow } from '../../../model/task/taskRows';
 import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { holdPopUps, type Shown, whenCalm } from '../../../ui/whenCalm';
+import { canLeaveForTask } from '../canLeaveForTask';
 import { isConditionCanDo } from '../conditions';
-import { mayBeLedAway } from '../mayBeLedAway';
 import { GuideArrowView, isCovered, targetOf } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
 import { TaskTransferTips } from './TaskTransferTips';
@@ -99,7 +99,7 @@ export class TaskGuideManager extends BaseClass implements Shown {
     if (type === GuideTypeEnum.newtask) {
       if (curSceneId === GConst.HERO_COPY_BOSS) return false;
       if (taskState === HUNT && !this.popTips) {
-        if (mayBeLedAway()) this.showTransferTipsAlert();
+        if (canLeaveForTask()) this.showTransferTipsAlert();
         return false;
       }
       if (taskState === COMPANIONS) WindowManager.ins().closeWindow(GConst.WINDOW_HUANGSHENG);

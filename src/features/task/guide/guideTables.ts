@@ -1,13 +1,16 @@
 import type { Table } from '../../../core/ConfigData';
 
-/** When a guide starts by itself. */
+/** Kinds of guides that belong to a main task, by the moment at which they start. */
 export enum GuideTypeEnum {
+  /** The preview of a later item is closed, or all drops are picked up. */
   getPre = 1,
+  /** The player has got the task. */
   newtask = 2,
+  /** The player has clicked the task. */
   onclicktask = 3,
 }
 
-/** Guides that the client starts by name. */
+/** Ids of the guides that the code starts. */
 export enum GuideIDEnum {
   hangshengPower = 4,
   huichengitem = 9,
@@ -28,29 +31,37 @@ export enum GuideIDEnum {
   task240 = 35,
 }
 
+/** A guide: an arrow that leads the player through windows, step by step. */
 export interface GuideRow {
   id: number;
+  /** 0 for guides that only the code starts. */
   type: GuideTypeEnum | 0;
+  /** State of the main task that the guide belongs to. */
   taskState: number;
-  /** Its steps, in their order. */
+  /** Ids of the steps, in their order. */
   setp: readonly number[];
 }
 
+/** A step of a guide: the player has to click the target that the arrow points at. */
 export interface GuideStepRow {
   id: number;
-  /** The window that it points into; 0 for the main window. */
+  /** Id of the window with the target; 0 for the main window. */
   winid: number;
-  /** The window's method that gives the target, or "frame" for its close button. */
+  /** Name of the window's method that returns the target, or "frame" for the close button. */
   fun: string;
+  /** Milliseconds before the arrow appears. */
   showTime: number;
-  /** Nothing else can be clicked. */
+  /** 1 if the player can't click anything else. */
   force: number;
-  /** Window that the click closes. */
+  /** Id of the window that closes after the click; 0 for none. */
   closeid: number;
+  /** Moves the arrow and the hole in the dark cover, in pixels. */
   offset: readonly [x?: number, y?: number];
+  /** On which side of the target the arrow stands: a value of `Direction`. */
   direction: number;
+  /** The text of the arrow. */
   tit: string;
-  /** May come while a new item is being offered. */
+  /** 1 if the step may appear while the player is shown a new item. */
   itemAlert: number;
 }
 

@@ -14,25 +14,42 @@ import { flyFrom, requireRoomFor } from '../../../ui/rewards';
 import { showPictureOrText } from '../../../ui/showPictureOrText';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
-/** Cards that a button turns over at once. */
-const PAGE = 3;
-const [REACHED, AHEAD] = ['#00ff00', '#ff0000'];
-enum Reward {
-  ahead = 0,
-  ready = 1,
+/** How many cards the arrow buttons move the list by. */
+const CARDS_PER_CLICK = 3;
+
+/** Colors of the level at which a function opens. */
+const REACHED = '#00ff00';
+const NOT_REACHED = '#ff0000';
+
+/** Pages of `m_c1` of a card. */
+enum Gift {
+  notReached = 0,
+  claimable = 1,
   claimed = 2,
 }
 
+/** Whether the player's level, or his reincarnation level, is high enough for a function. */
 function isReached({ openLevel, openReincarnation }: SystemOpenRow): boolean {
   const { level, zslevel } = RoleModel.ins().info;
   return openReincarnation > 0 ? zslevel >= openReincarnation : level >= openLevel;
 }
 
-/** What the game has in store: when each function opens, and the gift that comes with it. */
+function giftState(row: SystemOpenRow): Gift {
+  if (SystemService.ins().isGet(row.id)) return Gift.claimed;
+  return isReached(row) ? Gift.claimable : Gift.notReached;
+}
+
+function openFunction({ openWin }: SystemOpenRow): void {
+  const [window, tab = 0] = openWin[0] ?? [0];
+  ViewOpenManager.ins().onShowPanel(window, tab, { tab });
+}
+
+/** Lists the functions of the game with the levels at which they open, and the gifts that the player can claim then. */
 export class SysOpenView extends BaseView<UI_SysOpenView> {
+  /** Index of the card that the list shows first. */
   private current = 0;
-  /** The gift to which the list has turned by itself; −1 for none yet. */
-  private ledTo = -1;
+  /** Index of the gift to which the list has scrolled automatically; -1 before that. */
+  private scrolledTo = -1;
 
   constructor() {
     super(UI_SysOpenView);
@@ -49,14 +66,14 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
       this.current = index;
     });
-    m_downbtn.onClick(this, () => this.turn(-PAGE));
-    m_upbtn.onClick(this, () => this.turn(PAGE));
+    m_downbtn.onClick(this, () => this.moveBy(-CARDS_PER_CLICK));
+    m_upbtn.onClick(this, () => this.moveBy(CARDS_PER_CLICK));
     SystemService.ins().init();
   }
 
   override onShown(): void {
     this.current = 0;
-    this.ledTo = -1;
+    this.scrolledTo = -1;
     this.scope.on(operationEvents.MODEOPEN, this.refresh);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.refresh);
     this.refresh();
@@ -67,16 +84,16 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     this.view.m_list.numItems = service.list.length;
     const claimable = service.getHasGetIndex();
     const target = claimable >= 0 ? claimable : service.getShowIndex();
-    // The role changes with every fight: whoever has turned on to read isn't called back for the same gift.
-    const isNews = target !== this.ledTo;
-    this.ledTo = target;
-    if (isNews && target > 0) this.current = target;
-    if (isNews && this.current > 0) this.showCurrent();
+    // The player's data change with every fight. Scroll to a gift only once, so that he can read other cards.
+    const isNewTarget = target !== this.scrolledTo;
+    this.scrolledTo = target;
+    if (isNewTarget && target > 0) this.current = target;
+    if (isNewTarget && this.current > 0) this.showCurrent();
     else this.showButtons();
   }
 
-  private turn(by: number): void {
-    this.current = Math.min(Math.max(this.current + by, 0), this.view.m_list.numItems - 1);
+  private moveBy(cards: number): void {
+    this.current = Math.min(Math.max(this.current + cards, 0), this.view.m_list.numItems - 1);
     this.showCurrent();
   }
 
@@ -97,37 +114,31 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     const row = ConfigData.ins().SystemOpen[SystemService.ins().list[index]];
     if (!row) return;
     const card = cell as UI_SysOpenItem;
-    const { id, icon, openLevel, openReincarnation, reward } = row;
-    const isOpen = isReached(row);
+    const { icon, openLevel, openReincarnation, reward } = row;
     card.data = row;
     card.m_openTip.text = openReincarnation > 0 ? `${openReincarnation}转` : `${openLevel}级`;
-    card.m_openTip.color = isOpen ? REACHED : AHEAD;
+    card.m_openTip.color = isReached(row) ? REACHED : NOT_REACHED;
     card.m_icon.url = ResUrl.getUiImageUrl(icon, 'newfuns');
     const { name = '' } = ConfigData.ins().SystemOpenBtnInfo[row.keyId] ?? {};
     showPictureOrText(card.m_systemName, `ui://SystemOpen/tab_gnkq_text${icon}`, name);
     showPictureOrText(card.m_systemDes, `ui://SystemOpen/bg_text${icon}`, '');
-    const gift = card.m_reward as ItemGrid;
+    const giftCell = card.m_reward as ItemGrid;
     const [[item, count] = [0, 0]] = reward;
-    gift.disableDrag();
-    gift.setData(itemOf(item, count));
-    card.m_c1.selectedIndex = SystemService.ins().isGet(id)
-      ? Reward.claimed
-      : isOpen
-        ? Reward.ready
-        : Reward.ahead;
-    card.m_getBtn.setClick(this, () => this.claim(index, row, gift));
-    card.m_intoBtn.setClick(this, () => {
-      const [window, tab = 0] = row.openWin[0] ?? [0];
-      ViewOpenManager.ins().onShowPanel(window, tab, { tab });
-    });
+    giftCell.disableDrag();
+    giftCell.setData(itemOf(item, count));
+    card.m_c1.selectedIndex = giftState(row);
+    card.m_getBtn.setClick(this, () => this.claim(index, row, giftCell));
+    card.m_intoBtn.setClick(this, () => openFunction(row));
   }
 
-  private claim(index: number, { id, reward }: SystemOpenRow, gift: ItemGrid): void {
+  private claim(index: number, { id, reward }: SystemOpenRow, giftCell: ItemGrid): void {
     this.current = index;
     if (id < 0) {
       notices.tip('数据有误');
       return;
     }
-    if (requireRoomFor(reward) && SystemService.ins().claim(id) && reward[0]) flyFrom(gift, reward[0][0]);
+    if (!requireRoomFor(reward)) return;
+    const isSent = SystemService.ins().claim(id);
+    if (isSent && reward[0]) flyFrom(giftCell, reward[0][0]);
   }
 }

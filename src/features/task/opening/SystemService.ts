@@ -13,19 +13,22 @@ import { SettingDataEvent } from '../../../model/settings/SettingDataEvent';
 import { BaseService } from '../../../net/BaseService';
 import { M2666Server } from '../../../net/M2666Server';
 
-/** A function of the game that opens at some time. */
+/** A function of the game that opens when the player has reached a certain level. */
 export interface SystemOpenRow {
+  /** From 1, without gaps. */
   id: number;
-  /** Key of its opening rule. */
+  /** Key of its opening rule in the table `SystemOpenBtnInfo`. */
   keyId: number;
   openLevel: number;
-  /** The turn that it asks for; 0 for none. */
+  /** The reincarnation level that it needs; 0 for none. */
   openReincarnation: number;
   /** Name of its picture. */
   icon: string | number;
+  /** The gift that the player can claim when the function has opened. */
   reward: readonly (readonly [itemId: number, count: number])[];
-  /** Windows that it opens, each with a tab. */
+  /** The function's windows. */
   openWin: readonly (readonly [window: number, tab?: number])[];
+  /** How the picture of the announcement flies to the function's button. */
   flyType: number;
 }
 
@@ -41,20 +44,24 @@ enum Sub {
   State = 2,
 }
 
-/** The rule of the first turn: while that is still ahead, nothing behind it is announced. */
-const TURN_RULE = 136;
+/** Key of the function "reincarnation". */
+const REINCARNATION = 136;
 
-/** Knows which functions have opened, tells the player once of each, and keeps their rewards. */
+/** Announces each function of the game once when it opens, and claims the gifts that come with the functions. */
 export class SystemService extends BaseService {
-  /** Announced functions, as they are stored with the role's settings. */
+  /** Ids of the announced functions, joined with commas. They are stored with the player's settings. */
   systemFunOpen = '';
 
   private rows: readonly number[] = [];
-  /** One for each function; empty until the server has told. */
+  /** For each function, 1 if its gift was claimed. Empty until the server has sent the list. */
   private claimed: readonly number[] = [];
+  /** Ids of open functions that aren't announced yet. */
   private waiting: number[] = [];
-  private shown: number[] = [];
+  /** Ids of the announced functions. */
+  private announced: number[] = [];
+  /** Whether the player's settings have arrived. Before that, nobody knows what was announced. */
   private hasSettings = false;
+  /** Whether the window of the support gift has opened. */
   private isGiftOpen = false;
 
   constructor() {
@@ -67,52 +74,52 @@ export class SystemService extends BaseService {
     bus.register(operationEvents.PLAYER_LEVEL_UP, this, this.findOpened);
   }
 
-  /** Ids of the functions, in the order of their table. */
+  /** Ids of all functions, in the order of their table. */
   get list(): readonly number[] {
     return this.rows;
   }
 
-  /** Asks which rewards have been claimed. */
+  /** Reads the list of functions, and asks the server which gifts were claimed. */
   init(text = ''): void {
     if (this.rows.length === 0) this.rows = Object.values(ConfigData.ins().SystemOpen).map(({ id }) => id);
     M2666Server.ins().ask(CHANNEL, Sub.State, text);
   }
 
-  /** @returns whether it was asked for. */
+  /** Claims the gift of a function. Returns false when the same request still waits for its answer. */
   claim(id: number): boolean {
     return M2666Server.ins().askOnce(CHANNEL, Sub.Claim, id);
   }
 
+  /** Whether the gift of a function was claimed. */
   isGet(id: number): boolean {
     return (this.claimed[id - 1] ?? 0) !== 0;
   }
 
-  /** Place of the first reward that can be claimed; −1 for none. */
+  /** Returns the list index of the first gift that the player can claim; -1 if there is none. */
   getHasGetIndex(): number {
     const { level, zslevel } = RoleModel.ins().info;
-    return this.placeOf(
+    return this.indexOf(
       ({ id, openLevel, openReincarnation }) =>
         !this.isGet(id) && level >= openLevel && zslevel >= openReincarnation,
     );
   }
 
-  /** Place of the first reward that hasn't been claimed; 0 when all have. */
+  /** Returns the list index of the first gift that wasn't claimed; 0 if all were. */
   getShowIndex(): number {
-    return Math.max(
-      this.placeOf(({ id }) => !this.isGet(id)),
-      0,
-    );
+    const index = this.indexOf(({ id }) => !this.isGet(id));
+    return Math.max(index, 0);
   }
 
-  /** The announcement of a function is on the screen. */
+  /** Remembers that a function was announced. */
   updateAlertVO(id: number): void {
-    if (!this.shown.includes(id)) this.shown.push(id);
-    this.waiting = this.waiting.filter((one) => one !== id);
-    this.systemFunOpen = this.shown.join();
+    if (!this.announced.includes(id)) this.announced.push(id);
+    this.waiting = this.waiting.filter((waitingId) => waitingId !== id);
+    this.systemFunOpen = this.announced.join();
     AssistSettingManager.ins().onSava();
   }
 
-  private placeOf(test: (row: SystemOpenRow) => boolean): number {
+  /** Returns the list index of the first function that `test` accepts; -1 if there is none. */
+  private indexOf(test: (row: SystemOpenRow) => boolean): number {
     const row = Object.values(ConfigData.ins().SystemOpen).find(test);
     return row ? row.id - 1 : -1;
   }
@@ -122,27 +129,30 @@ export class SystemService extends BaseService {
     Observer.ins().notify(operationEvents.MODEOPEN);
   }
 
+  /** Looks for functions that have opened, and announces them. */
   private findOpened(): void {
-    const gate = ViewOpenManager.ins();
+    const rules = ViewOpenManager.ins();
     for (const { id, keyId } of Object.values(ConfigData.ins().SystemOpen)) {
-      const rule = gate.getOpenDataByOnlyId(keyId)?.info;
-      if (!rule || this.waiting.includes(id) || !gate.checkOpenByInfo(rule)) continue;
-      if (keyId === TURN_RULE && TurnModel.ins().getOneTurnOpenDisLevel(1) > 0) return;
+      const rule = rules.getOpenDataByOnlyId(keyId)?.info;
+      if (!rule || this.waiting.includes(id) || !rules.checkOpenByInfo(rule)) continue;
+      // This rule holds before the player's level is high enough to reincarnate. Announce nothing until then.
+      if (keyId === REINCARNATION && TurnModel.ins().getOneTurnOpenDisLevel(1) > 0) return;
       this.waiting.push(id);
     }
     this.announce();
-    // Asking lets the gate tell the others, once, that it has opened.
-    this.isGiftOpen ||= gate.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    // The first check that finds the window open raises an event, which others listen to.
+    this.isGiftOpen ||= rules.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
   }
 
   private announce(): void {
     if (GConst.MYID === 0 || !this.hasSettings) return;
     for (const id of this.waiting)
-      if (!this.shown.includes(id) && !notices.isFunctionWaiting(id)) notices.newFunction(id);
+      if (!this.announced.includes(id) && !notices.isFunctionWaiting(id)) notices.newFunction(id);
   }
 
   private onSettings(): void {
-    if (this.systemFunOpen) this.shown = this.systemFunOpen.split(',').map(Number).filter(Number.isInteger);
+    if (this.systemFunOpen)
+      this.announced = this.systemFunOpen.split(',').map(Number).filter(Number.isInteger);
     this.hasSettings = true;
     this.announce();
   }

@@ -38,11 +38,11 @@ M2666Server.ins();
 const service = SystemService.ins();
 const announced: number[] = [];
 vi.spyOn(notices, 'newFunction').mockImplementation((id) => void announced.push(id));
-const toTurn = vi.spyOn(TurnModel.ins(), 'getOneTurnOpenDisLevel').mockReturnValue(0);
+const levelsToReincarnation = vi.spyOn(TurnModel.ins(), 'getOneTurnOpenDisLevel').mockReturnValue(0);
 const { info } = RoleModel.ins();
 openFacts.level = () => info.level;
 const levelUp = () => Observer.ins().notify(operationEvents.PLAYER_LEVEL_UP, [1]);
-const tellClaimed = (bits: string) =>
+const receiveClaimed = (bits: string) =>
   receive(Commands.C2040, (bytes) => bytes.writeUint32(16).writeUint32(2).writeUTFString(bits));
 
 beforeEach(() => {
@@ -51,12 +51,12 @@ beforeEach(() => {
   GConst.MYID = 1;
 });
 
-test('functions are announced once, when the settings that know of them have come', () => {
+test('functions are announced once, after the settings with the earlier announcements have arrived', () => {
   levelUp();
   info.level = 5;
-  toTurn.mockReturnValue(3);
+  levelsToReincarnation.mockReturnValue(3);
   levelUp();
-  toTurn.mockReturnValue(0);
+  levelsToReincarnation.mockReturnValue(0);
   levelUp();
   expect(announced).toEqual([]);
   service.systemFunOpen = '3';
@@ -73,16 +73,16 @@ it.each<[string, number[]]>([
   ['5', [1, 3]],
   ['2147483648', [32]],
   ['0', []],
-])('reads from %s whose gifts were taken', (bits, expected) => {
-  tellClaimed(bits);
+])('reads the claimed gifts from the bits of %s', (bits, expected) => {
+  receiveClaimed(bits);
   expect(Array.from({ length: 32 }, (_, i) => i + 1).filter((id) => service.isGet(id))).toEqual(expected);
 });
 
-it('leads to the first gift that can be taken, else to the next', () => {
-  tellClaimed('3');
+it('finds the first gift that can be claimed, and the first one that was not', () => {
+  receiveClaimed('3');
   expect([service.getHasGetIndex(), service.getShowIndex()]).toEqual([3, 2]);
   info.level = 5;
   expect(service.getHasGetIndex()).toBe(2);
-  tellClaimed('15');
+  receiveClaimed('15');
   expect([service.getHasGetIndex(), service.getShowIndex()]).toEqual([-1, 0]);
 });
