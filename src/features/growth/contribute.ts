@@ -39,7 +39,10 @@ import { SoulSkillAlert } from './souls/SoulSkillAlert';
 import { MagicWeaponService } from './stunts/MagicWeaponService';
 import { StuntService } from './stunts/StuntService';
 
-/** Brings what grows beside the level: war souls, artifacts, the dragon soul, and turns. */
+/**
+ * Registers what makes the player stronger beside his level: artifacts, war souls, the dragon soul, reincarnations, and
+ * a change of the job or a second one.
+ */
 export function contribute(): void {
   const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_GROW, GrowView);
@@ -47,41 +50,12 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_ZHUANSHENG, ZhuanShengWin);
   windows.register(GConst.WINDOW_MODULE_TRANSFER, TransferJobView);
   windows.register(GConst.WINDOW_JOB_MERGE, JobMergeWin);
-  let welcome: TransferJobOkWin | undefined;
-  Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, TransferJobView, (job) => {
-    welcome ??= new TransferJobOkWin();
-    welcome.open(job);
-  });
-  let gains: ZhuanShengRewardAlert | undefined;
-  Observer.ins().register(GameEvent.UPDATE_ZHUANSHENG_BACK, ZhuanShengWin, () => {
-    gains ??= new ZhuanShengRewardAlert();
-    gains.open();
-  });
   icons.add(GConst.WINDOW_MODULE_GROW, {
-    // What can grow matters only while there is an icon for it.
-    setSeen(isSeen) {
-      if (isSeen) GrowModel.ins().start();
-      GrowModel.ins().redSleep(!isSeen);
-    },
+    setSeen: watchGrowth,
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Grow) === true,
   });
-  services.add('growth', () => {
-    GrowService.ins();
-    SoulService.ins();
-    ArtifactService.ins();
-    DragonSoulService.ins();
-    TransferJobService.ins();
-    JobMergeDummyManager.ins().init();
-    JobMergeService.ins().merged.add(showSuccAlert);
-    StuntService.ins();
-    MagicWeaponService.ins();
-  });
-  firstMap.add('growth', () => {
-    StuntService.ins().askForSymbols();
-    MagicWeaponService.ins().askForWeapons();
-    ArtifactService.ins().askForLevels();
-    SoulService.ins().askForSouls();
-  });
+  services.add('growth', startServices);
+  firstMap.add('growth', askForLevels);
   firstMap.add('dragon soul', () => DragonSoulService.ins().sendGetDragon());
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
@@ -94,12 +68,55 @@ export function contribute(): void {
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
     DragonSoulService.ins().isFrist = false;
   });
+  celebrateJobChanges();
+  celebrateReincarnations();
   addMirrors();
-  answerTurnTasks();
+  addTaskProgress();
 }
 
-/** What tasks of a turn ask of the features around it. */
-function answerTurnTasks(): void {
+/** Checks for red dots only while the icon of the window is visible. */
+function watchGrowth(isIconVisible: boolean): void {
+  if (isIconVisible) GrowModel.ins().start();
+  GrowModel.ins().redSleep(!isIconVisible);
+}
+
+function startServices(): void {
+  GrowService.ins();
+  SoulService.ins();
+  ArtifactService.ins();
+  DragonSoulService.ins();
+  TransferJobService.ins();
+  JobMergeDummyManager.ins().init();
+  JobMergeService.ins().merged.add(showSuccAlert);
+  StuntService.ins();
+  MagicWeaponService.ins();
+}
+
+function askForLevels(): void {
+  StuntService.ins().askForSymbols();
+  MagicWeaponService.ins().askForWeapons();
+  ArtifactService.ins().askForLevels();
+  SoulService.ins().askForSouls();
+}
+
+function celebrateJobChanges(): void {
+  let popup: TransferJobOkWin | undefined;
+  Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, TransferJobView, (job) => {
+    popup ??= new TransferJobOkWin();
+    popup.open(job);
+  });
+}
+
+function celebrateReincarnations(): void {
+  let popup: ZhuanShengRewardAlert | undefined;
+  Observer.ins().register(GameEvent.UPDATE_ZHUANSHENG_BACK, ZhuanShengWin, () => {
+    popup ??= new ZhuanShengRewardAlert();
+    popup.open();
+  });
+}
+
+/** Registers where reincarnation tasks read the player's progress, by the kind of the task. */
+function addTaskProgress(): void {
   const { values } = turnSources;
   values.set(TaskType.Strengthen, () => StrengthenModel.ins().getMaxStrenLv());
   values.set(TaskType.HeroLevel, () => HeroModel.ins().getMaxLevel());

@@ -44,7 +44,7 @@ export function chooseLearned(set: RecommendRow['skillid'], slots: number): Lear
   return part;
 }
 
-/** Recommends sets of skills for the player's job, and puts the chosen set into the plan that the skill window shows. */
+/** Recommends sets of skills for the player's job, and puts the chosen set into the shown plan. */
 export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
   private rows: RecommendRow[] = [];
   /** A set is being put into the plan. It prevents that a double click does so twice. */

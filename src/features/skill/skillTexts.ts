@@ -47,7 +47,7 @@ export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
   return Lang.get('skill_Tips1', spquiredLevel, needLevel);
 }
 
-/** Asks the server for a new skill, or for the next level of a learned one. If that isn't possible, shows the reason. */
+/** Asks the server for a skill or its next level. If the player can't learn that yet, shows him the reason. */
 export function learn(row: SkillsRow): void {
   if (GConst.IS_SPANBATTLE) {
     notices.tip('跨服地图内不可升级技能');

@@ -15,18 +15,19 @@ import { requireRoomFor, showRewards } from '../../../ui/rewards';
 import { DragonSoulModel, type DragonSoulRow } from './DragonSoulModel';
 import { DragonSoulService } from './DragonSoulService';
 
+/** Effect on the button for a gift that can be claimed. */
 const DUE_LIGHT = 2;
-/** Where the button for the gift is, seen from the figure. */
+/** Position of that button, relative to the figure. */
 const GIFT_BUTTON = { x: 732, y: 50 };
-/** From one gift to the next. */
+/** Pixels between two items that fly into the bag. */
 const GIFT_STEP = 85;
-/** Bosses whose loot bursts. */
+/** Link to the bosses that a burst makes drop more. */
 const BOSSES = 'operate,320,0,5';
 
-/** The dragon soul: its levels with their gifts, and the bursts that it brings. */
+/** The page of the dragon soul: its levels with their gifts, and its bursts. */
 export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private rows: readonly DragonSoulRow[] = [];
-  /** The level and the taken gifts for which the panel last chose what to show. */
+  /** The level and the claimed gifts for which the panel last selected a tab. */
   private chosenFor = '';
   private figure!: UiFigure;
   private light!: UiEffect;
@@ -45,10 +46,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     tabs.listen<ItemClick>('clickItem', this, this.onTabClick);
     this.m_getBtn.onClick(this, this.takeGift);
     this.m_autoBtn.onClick(this, this.setAuto);
-    this.m_goBtn.onClick(this, () => {
-      textLinks.follow(BOSSES);
-      WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
-    });
+    this.m_goBtn.onClick(this, this.goToBosses);
   }
 
   override onShown(): void {
@@ -61,29 +59,38 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.light.clear();
   }
 
-  /** Turns to the first level whose gift waits, or else to the next one, when these are others than before. */
+  /**
+   * Shows the present state. If the level or the claimed gifts have changed, this also selects the first level whose
+   * gift can be claimed, or else the next level.
+   */
   upDargonPanel(): void {
     const model = DragonSoulModel.ins();
-    const { m_tabList: tabs } = this;
     this.rows = model.getTabList(model.dragonLv);
-    tabs.numItems = this.rows.length;
+    this.m_tabList.numItems = this.rows.length;
     const state = `${model.dragonLv}: ${model.dragFlags}`;
     if (state !== this.chosenFor) {
       this.chosenFor = state;
-      const due = this.rows.findIndex(({ level }) => model.isGiftDue(level));
-      const next = this.rows.findIndex(({ level }) => level === model.dragonLv + 1);
-      tabs.selectedIndex = [due, next].find((place) => place >= 0) ?? this.rows.length - 1;
-      tabs.scrollTo(tabs.selectedIndex);
+      this.selectTab();
     }
     this.m_autoBtn.selected = model.isAutoBao;
     this.onTabClick();
     this.setProValue();
   }
 
+  private selectTab(): void {
+    const model = DragonSoulModel.ins();
+    const { m_tabList: tabs } = this;
+    const withGift = this.rows.findIndex(({ level }) => model.isGiftDue(level));
+    const next = this.rows.findIndex(({ level }) => level === model.dragonLv + 1);
+    tabs.selectedIndex = [withGift, next].find((index) => index >= 0) ?? this.rows.length - 1;
+    tabs.scrollTo(tabs.selectedIndex);
+  }
+
   private get row(): DragonSoulRow | undefined {
     return this.rows[this.m_tabList.selectedIndex];
   }
 
+  /** Shows the selected level. */
   private onTabClick(): void {
     const { row } = this;
     if (!row) return;
@@ -103,6 +110,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.updateRoleShow(row.modelId);
   }
 
+  /** Enables the button that claims the gift. */
   private setGetBtn(isOn: boolean): void {
     this.m_getBtn.enabled = isOn;
     this.m_getBtn.grayed = !isOn;
@@ -110,13 +118,14 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     else this.light.clear();
   }
 
+  /** Shows the player's figure with a dragon; −1 hides the figure. */
   private updateRoleShow(dragon: number): void {
     const { clothtid: cloth, swordid: weapon } = RoleModel.ins().info;
     if (dragon === -1) this.figure.clear();
     else this.figure.show({ cloth, weapon, dragon });
   }
 
-  /** How far the soul is from its next level. */
+  /** Shows the progress towards the next level. */
   private setProValue(): void {
     const { dragonLv, dragonSoulValue } = DragonSoulModel.ins();
     const need = this.rows.find(({ level }) => level === dragonLv + 1)?.soulUpgrade ?? 0;
@@ -129,9 +138,15 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private takeGift(): void {
     const { row } = this;
     if (!row || row.level <= 0) return;
-    if (!requireRoomFor(row.awardGift) || !DragonSoulService.ins().getDragonReward(row.level)) return;
+    if (!requireRoomFor(row.awardGift)) return;
+    if (!DragonSoulService.ins().getDragonReward(row.level)) return;
     const { x, y } = this.m_goodList.toStage(0, 0);
     for (const [i, [item]] of row.awardGift.entries()) notices.flyItem(item, x + i * GIFT_STEP, y);
+  }
+
+  private goToBosses(): void {
+    textLinks.follow(BOSSES);
+    WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
   }
 
   private setAuto(): void {

@@ -2,15 +2,15 @@ import { bitsOf } from '../../../core/bits';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { Logger } from '../../../core/Logger';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { itemOf } from '../../../model/item/SItem';
+import { itemOf, type SItem } from '../../../model/item/SItem';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { DragonSoulModel } from './DragonSoulModel';
 
-/** Asks how the dragon soul stands, takes its gifts, and hears of its bursts. */
+/** Sends the requests for the dragon soul, and handles the server's answers. */
 export class DragonSoulService extends BaseService {
-  /** The rewards of super bursts have been told. */
+  /** Whether the server has sent the rewards of super bursts today. */
   isFrist = false;
 
   constructor() {
@@ -31,12 +31,13 @@ export class DragonSoulService extends BaseService {
     this.sendToServer(Commands.C2726);
   }
 
-  /** Takes the gift of a level; false when that was asked for already. */
+  /** Claims the gift of a level. Returns false if a request is still open. */
   getDragonReward(level: number): boolean {
     Logger.log(`领取  ${level}   级奖励`);
     return this.sendToServer(Commands.C2727, this.getBytes().writeInt32(level));
   }
 
+  /** Switches automatic bursts on (1) or off (0). */
   sendSetAutoBao(isOn: number): void {
     this.sendToServer(Commands.C2728, this.getBytes().writeInt32(isOn));
   }
@@ -48,25 +49,24 @@ export class DragonSoulService extends BaseService {
 
   private onState(_command: number, payload: GameByteArray): void {
     const model = DragonSoulModel.ins();
-    const read = () => payload.readInt32();
-    const level = read();
-    const gifts = read();
-    Object.assign(model, {
-      dragonLv: level,
-      dragFlags: bitsOf(gifts, 32),
-      dragonSoulValue: read(),
-      dragonBaoValue: read(),
-      baoNum: read(),
-      isAutoBao: read() === 1,
-      myDaBaoNum: read(),
-    });
-    if (payload.bytesAvailable > 0) {
-      const count = read();
-      const gain = count - (model.SuperbaoNum ?? count);
-      model.SuperbaoNum = count;
-      if (gain > 0) this.notify(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, gain);
-    }
+    model.dragonLv = payload.readInt32();
+    model.dragFlags = bitsOf(payload.readInt32(), 32);
+    model.dragonSoulValue = payload.readInt32();
+    model.dragonBaoValue = payload.readInt32();
+    model.baoNum = payload.readInt32();
+    model.isAutoBao = payload.readInt32() === 1;
+    model.myDaBaoNum = payload.readInt32();
+    // The number of super bursts may be missing.
+    if (payload.bytesAvailable > 0) this.updateSuperBursts(payload.readInt32());
     this.notify(DragonSoulEvent.DRAGON_SOUL_INFO);
+  }
+
+  /** Announces new super bursts. The first number after the login isn't announced. */
+  private updateSuperBursts(count: number): void {
+    const model = DragonSoulModel.ins();
+    const gain = count - (model.SuperbaoNum ?? count);
+    model.SuperbaoNum = count;
+    if (gain > 0) this.notify(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, gain);
   }
 
   private onGift(_command: number, payload: GameByteArray): void {
@@ -79,13 +79,16 @@ export class DragonSoulService extends BaseService {
     const items = payload.readList(payload.readInt32(), () =>
       itemOf(payload.readInt32(), payload.readInt32()),
     );
-    if (before && before.length !== items.length) {
-      const known = new Set(before.map(({ configId }) => configId));
-      const news = items.filter(({ configId }) => !known.has(configId)).at(-1);
-      if (news) featurePopups.open('DragonItemAlert', (alert) => alert.upData(news));
-    }
+    if (before && before.length !== items.length) showNewReward(before, items);
     model.dabaoItemAry = items;
     this.notify(DragonSoulEvent.GET_SUPERBAO_SOUL_REWARD);
     this.isFrist = true;
   }
+}
+
+/** Opens a pop-up for the last item that wasn't in the list before. */
+function showNewReward(before: readonly SItem[], items: readonly SItem[]): void {
+  const knownIds = new Set(before.map(({ configId }) => configId));
+  const newItem = items.filter(({ configId }) => !knownIds.has(configId)).at(-1);
+  if (newItem) featurePopups.open('DragonItemAlert', (alert) => alert.upData(newItem));
 }

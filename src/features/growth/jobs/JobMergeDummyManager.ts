@@ -9,19 +9,21 @@ import { SceneEvent } from '../../../world/events';
 import { JobMergeResultWin } from './JobMergeResultWin';
 
 const { SCENE_JOB_HALL: HALL, SCENE_JOB_MIRRORS: MIRRORS } = GConst;
-/** In the hall the trial goes on at a cell. */
+/** The cell of the hall where the last task for a second job continues. */
 const NEXT = { x: 104, y: 150 };
+/** Milliseconds before the player starts to walk there. */
 const WALK_MS = 500;
 
-/** Leads the player through the last trial for a second job. */
+/** Leads the player through the last task for a second job, which takes place on two maps of its own. */
 export class JobMergeDummyManager extends BaseClass {
   private result: JobMergeResultWin | null = null;
 
-  /** Waits for the last of the tasks for a second job. */
+  /** Listens to the state of the last task. */
   init(): void {
     Observer.ins().register(MergeJobEvent.MergeJobTaskLastUpdate, this, this.updata);
   }
 
+  /** `canSubmit` is 1 when the player has finished the task. */
   private updata(canSubmit: 0 | 1): void {
     const { curSceneId: scene } = GConst;
     if (canSubmit) {

@@ -2,7 +2,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeResultView } from '../../../gen/JobMerge';
 import { flyHome } from '../../../world/travel';
 
-/** Says that the last trial for a second job is over, while the player is carried home. */
+/** Tells the player that the last task for a second job is finished, and carries him back to the town. */
 export class JobMergeResultWin extends Popup<UI_JobMergeResultView> {
   constructor() {
     super(UI_JobMergeResultView);

@@ -4,7 +4,7 @@ import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { showRewards } from '../../../ui/rewards';
 
-/** Celebrates the second job, with what it brings. */
+/** Congratulates the player on his second job, and shows its rewards. */
 export class JobMergeSuccView extends Popup<UI_JobMergeSuccView> {
   constructor() {
     super(UI_JobMergeSuccView);

@@ -21,13 +21,21 @@ import { TaskService } from '../../task/TaskService';
 import { JobMergeService } from './JobMergeService';
 import { type MergeTaskRow, otherJobs } from './mergeTables';
 
-/** What the button does next. */
-const Step = { go: 0, begin: 1, merge: 2 } as const;
+/** The next step, which the button of the window starts. */
+const Step = {
+  /** Go to the task. */
+  go: 0,
+  /** Start the tasks. */
+  begin: 1,
+  /** Get the second job. */
+  merge: 2,
+} as const;
+/** Effect on the button when the player can get the second job. */
 const READY = 2;
-/** How full the way is with each task that is done. */
+/** How full the progress bar is, by the number of finished tasks. */
 const PROGRESS = [0, 0.5, 1, 1];
 
-/** The way to a second job: its three tasks, and the skills at its end. */
+/** Shows the three tasks for a second job, and the skills that the job gives. */
 export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
   private light!: UiEffect;
 
@@ -39,10 +47,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
   override InitUI(): void {
     const { view } = this;
     this.light = new UiEffect(view.m_btnmode);
-    view.m_backBtn.onClick(this, () => {
-      this.hide();
-      WindowManager.ins().openWindowEx(GConst.WINDOW_JOB_MERGE);
-    });
+    view.m_backBtn.onClick(this, this.goBack);
     view.m_sureBtn.onClick(this, this.goOn);
   }
 
@@ -54,7 +59,7 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     this.light.clear();
   }
 
-  /** Whoever has begun the way to a job goes on with it, whichever he looks at. */
+  /** The job whose tasks the player has started, or else the one that he has clicked. */
   private get job(): number {
     return JobMergeService.ins().selectJob || this.data;
   }
@@ -86,10 +91,21 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     }
     view.m_taskProgress.max = 1;
     view.m_taskProgress.value = PROGRESS[done.length];
-    const hasBegun = JobMergeService.ins().selectJob !== 0;
-    view.m_c3.selectedIndex = !hasBegun ? Step.begin : done.length < rows.length ? Step.go : Step.merge;
-    if (view.m_c3.selectedIndex === Step.merge) this.light.loop(READY);
+    const step = this.findStep(done.length === rows.length);
+    view.m_c3.selectedIndex = step;
+    if (step === Step.merge) this.light.loop(READY);
     else this.light.clear();
+  }
+
+  private findStep(hasFinishedAll: boolean): number {
+    if (JobMergeService.ins().selectJob === 0) return Step.begin;
+    return hasFinishedAll ? Step.merge : Step.go;
+  }
+
+  /** Returns to the choice between the jobs. */
+  private goBack(): void {
+    this.hide();
+    WindowManager.ins().openWindowEx(GConst.WINDOW_JOB_MERGE);
   }
 
   private goOn(): void {
@@ -103,16 +119,20 @@ export class JobMergeTaskView extends Popup<UI_JobMergeTaskView, number> {
     }
     if (step === Step.go) TaskGuideManager.ins().showGuideId(GuideIDEnum.taskType17, 0, true);
     else {
-      const model = TaskTraceModel.ins();
-      const last = model.getTaskVoById(model.jobTaskId);
-      if (last) TaskService.ins().handIn(last.taskState);
+      handInLastTask();
       service.merge(job);
     }
     this.hide();
   }
 }
 
-/** Tasks are done once a later one is there; after the last comes none. */
+function handInLastTask(): void {
+  const model = TaskTraceModel.ins();
+  const task = model.getTaskVoById(model.jobTaskId);
+  if (task) TaskService.ins().handIn(task.taskState);
+}
+
+/** A task counts as finished when the player has the next one. After the last task there is none, so it has a flag. */
 function isDone({ taskType: [type, state] }: MergeTaskRow, isLast: boolean): boolean {
   const model = TaskTraceModel.ins();
   const task = model.getTaskVo(type, state);

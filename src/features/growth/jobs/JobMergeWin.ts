@@ -6,11 +6,12 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { otherJobs } from './mergeTables';
 import { showTaskAlert } from './mergeWindows';
 
+/** The reincarnation level that the player needs for a second job. */
 const NEEDED_TURN = 2;
-/** The turn dialog's page for a second job. */
+/** Page for a second job in the pop-up that asks for a higher reincarnation level. */
 const MERGE = 5;
 
-/** Lets the player choose his second job. */
+/** The window in which the player chooses his second job. */
 export class JobMergeWin extends Popup<UI_JobMergeView> {
   constructor() {
     super(UI_JobMergeView);

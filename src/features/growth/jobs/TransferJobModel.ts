@@ -2,26 +2,26 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { SkillModel } from '../../../model/skill/SkillModel';
 
-/** Something that comes back for learned skills. */
+/** An item that the player gets back when he loses his skills. */
 type SkillReward = [itemId: number, count: number, bind: number];
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** The skills that every member of a job has. */
+    /** The skills that a player has from the beginning of a job, by the skill's id. */
     TransferBaseSkill: Table<object>;
-    /** What a learned skill gives back, by a hundred times its number plus its level. */
+    /** The items that a learned skill gives back. The key is 100 times the skill's id, plus its level. */
     TransferSkill: Table<{ item: readonly Readonly<SkillReward>[] }>;
   }
 }
 
-/** Knows what a change of the job gives and takes. */
+/** Tells what the player gains and loses when he changes his job. */
 export class TransferJobModel extends BaseClass {
-  /** Whether the player has the skill as soon as he has its job. */
+  /** Whether the player has a skill from the beginning of its job. */
   isLignt(skill: number): boolean {
     return ConfigData.ins().TransferBaseSkill[skill] !== undefined;
   }
 
-  /** What comes back for the skills that are lost, each thing once. */
+  /** The items that the player gets back for his learned skills. Each item is listed once, with its total number. */
   getReward(): SkillReward[] {
     const rewards = new Map<number, SkillReward>();
     for (const { id, level } of SkillModel.ins().learned.getSkillList())

@@ -2,10 +2,12 @@ import { ResUrl } from '../../../core/ResUrl';
 import { Popup } from '../../../core/windows/Popup';
 import { TransferJobBinder, UI_TransfeOkWin } from '../../../gen/TransferJob';
 
+/** Seconds until the window closes. */
 const SECONDS = 4;
 
-/** Welcomes the player in his new job, and closes by itself. */
+/** Welcomes the player to his new job. The window closes by itself. */
 export class TransferJobOkWin extends Popup<UI_TransfeOkWin, number> {
+  /** Remaining seconds. */
   private left = 0;
 
   constructor() {
@@ -24,6 +26,7 @@ export class TransferJobOkWin extends Popup<UI_TransfeOkWin, number> {
     this.scope.loop(1000, this.tick);
   }
 
+  /** `turns` is the number of seconds that have passed: more than one if the page was hidden. */
   private tick(turns = 1): void {
     this.left -= turns;
     if (this.left > 0) this.showLeft();

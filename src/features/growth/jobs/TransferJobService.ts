@@ -7,10 +7,10 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 
-/** Here, unlike elsewhere, 1 says that it worked. */
+/** The answer for success: here it is 1, although it is 0 in most answers. */
 const DONE = 1;
 
-/** Asks for another job, and has the client follow when the player has it. */
+/** Asks for another job, and updates the client when the player has got it. */
 export class TransferJobService extends BaseService {
   private readonly changing = this.question<number>(Commands.C2581, 'oneAtATime');
 
@@ -26,6 +26,7 @@ export class TransferJobService extends BaseService {
     this.sendToServer(this.changing, this.getBytes().writeInt32(job), job);
   }
 
+  /** The player has a new job, and with it other skills. */
   private follow(job: number): void {
     GConst.MYJOB = RoleModel.ins().info.job = job;
     roleHooks.jobChanged.run();

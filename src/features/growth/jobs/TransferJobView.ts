@@ -18,18 +18,28 @@ import { SkillPreviewSprite } from './SkillPreviewSprite';
 import { TransferJobModel } from './TransferJobModel';
 import { TransferJobService } from './TransferJobService';
 
+/** Folder of the pictures. */
 const FOLDER = 'transferjob';
+/** Value for a skill that can't be shown, because it is passive. */
 const NONE = -1;
+/** Position of the preview, and of the target in it. */
 const PREVIEW = { x: -50, target: 200 };
-const [PLAYING, STOPPED] = [0.1, 1];
-const [ENOUGH, SHORT] = ['#00ff00', '#ff0000'];
-const [OTHER, OWN] = [0, 1];
+/** Opacity of the play button while the preview runs. */
+const PLAYING_ALPHA = 0.1;
+/** Colour of the number of cards when the player has one. */
+const ENOUGH = '#00ff00';
+/** Colour of the number of cards when he has none. */
+const SHORT = '#ff0000';
+/** Page of the window for the player's own job, which he can't change to. */
+const OWN = 1;
+/** Page of the window for another job. */
+const OTHER = 0;
 
-/** Shows the jobs with their skills, and lets the player change his for a card. */
+/** Shows the jobs with their skills. With a card, the player can change to another job. */
 export class TransferJobView extends BaseView<UI_TransferJobView> {
   private skills: readonly SkillsRow[] = [];
   private readonly preview = new SkillPreviewSprite();
-  /** The skill that is shown. */
+  /** The skill in the preview; −1 for a passive skill, null before a skill was chosen. */
   private currSkinId: number | null = null;
   private isPlaying = false;
 
@@ -57,7 +67,8 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     this.countCards();
     this.showRewards();
     const { job } = RoleModel.ins().info;
-    this.view.m_tab.setSilently((job === JobEnum.Warrior ? JobEnum.Master : JobEnum.Warrior) - 1);
+    const firstOther = job === JobEnum.Warrior ? JobEnum.Master : JobEnum.Warrior;
+    this.view.m_tab.setSilently(firstOther - 1);
     this.showJob();
   }
 
@@ -66,6 +77,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     this.preview.clear();
   }
 
+  /** The job that the window shows. */
   private get currJob(): number {
     return this.view.m_tab.selectedIndex + 1;
   }
@@ -81,38 +93,43 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     this.showSkill();
   }
 
-  // A skill
+  // The chosen skill
 
   private showSkill(): void {
     const skill = this.skills[this.view.m_list.selectedIndex];
-    this.view.m_TxtSkill.text = skill
+    const description = skill
       ? `${skill.name}<br>LV1:<br>${SkillModel.ins().records.getSkillDec(skill.id, 1)}`
       : '';
+    this.view.m_TxtSkill.text = description;
     this.showPlay(skill && skill.subType !== 0 ? skill.id : NONE);
   }
 
+  /** Starts the preview of a skill, or hides the preview for `NONE`. */
   private showPlay(skill: number): void {
     if (skill === this.currSkinId) return;
     this.currSkinId = skill;
-    this.preview.visible = this.view.m_playbtn.visible = skill !== NONE;
-    this.play(skill !== NONE);
+    const hasPreview = skill !== NONE;
+    this.preview.visible = hasPreview;
+    this.view.m_playbtn.visible = hasPreview;
+    this.play(hasPreview);
   }
 
   private play(on: boolean): void {
     this.isPlaying = on;
-    this.view.m_playbtn.alpha = on ? PLAYING : STOPPED;
+    this.view.m_playbtn.alpha = on ? PLAYING_ALPHA : 1;
     this.preview.changeMsg(PREVIEW.target, this.currJob);
     if (on && this.currSkinId) this.preview.showSkill(this.currSkinId);
     else this.preview.stopMove();
   }
 
-  // What it costs and gives back
+  // Cards and returned items
 
   private countCards(): void {
     const count = BagModel.ins().getItemCount(ItemConst.CHANGE_JOB);
     this.view.m_tradecard.m_count.color = count > 0 ? ENOUGH : SHORT;
   }
 
+  /** Lists the items that the player gets back for his skills. */
   private showRewards(): void {
     const { m_rewardList, m_msgTxt, m_none } = this.view;
     const rewards = TransferJobModel.ins().getReward();

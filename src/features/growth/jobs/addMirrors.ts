@@ -5,7 +5,7 @@ import { Lang } from '../../../core/texts/Lang';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 
-/** Lets the player fight by himself in the last trial for a second job, and leave it. */
+/** Sets up the two maps of the last task for a second job: the player can fight automatically there, and leave. */
 export function addMirrors(): void {
   copyKinds.add(CopyType.Mirrors, { fights: true });
   const quit = () => askToLeave(Lang.get('copy_tip13'), goHome);

@@ -34,6 +34,7 @@ import { TransferJobService } from './TransferJobService';
 import { TransferJobView } from './TransferJobView';
 
 const [WARRIOR, MAGE, TAOIST] = [1, 2, 3];
+/** `taskState` of the last task for a second job. */
 const LAST_STATE = 1150;
 const states = [1101, 1120, LAST_STATE];
 const skill = (id: number, more = {}) => ({
@@ -43,7 +44,7 @@ const skill = (id: number, more = {}) => ({
 });
 
 serveTables({
-  // The skill of rebirth of each job, with its level and turn.
+  // The skill of reincarnation of each job, with the level and the reincarnation level from which the bar shows it.
   CommonParams: { 118: { Params: [101, 50, 1, 201, 50, 1, 0, 0, 0] } },
   Skills: { 101: skill(101), 201: skill(201), 202: skill(202, { subType: 0, index: 300 }) },
   TransferBaseSkill: { 201: {} },
@@ -78,10 +79,11 @@ SkillModel.ins().init();
 
 const setRole = (more: object) => Object.assign(RoleModel.ins().info, more);
 const asked = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
-const heard = (event: Parameters<typeof Observer.prototype.notify>[0]) => {
-  const told = vi.fn();
-  Observer.ins().register(event, told, told);
-  return told;
+/** Counts the notifications of an event. */
+const listenTo = (event: Parameters<typeof Observer.prototype.notify>[0]) => {
+  const listener = vi.fn();
+  Observer.ins().register(event, listener, listener);
+  return listener;
 };
 
 beforeEach(() => {
@@ -92,8 +94,8 @@ beforeEach(() => {
   asked.mockClear();
 });
 
-describe('another job', () => {
-  it('gives each thing back once, and leaves out what comes to nothing', () => {
+describe('a change of the job', () => {
+  it('lists each returned item once, and leaves out items whose number is 0', () => {
     const learned = [skill(101), skill(201)].map((row) => new LSkill(row as never));
     vi.spyOn(SkillModel.ins().learned, 'getSkillList').mockReturnValueOnce(learned);
     expect(TransferJobModel.ins().getReward()).toEqual([
@@ -102,9 +104,9 @@ describe('another job', () => {
     ]);
   });
 
-  it('is asked for at the first job that is not the own, and followed when the server says so, however late', () => {
+  it('is offered for another job, and happens when the server agrees, however late', () => {
     const sent = recordRequests();
-    const told = heard(TransferJobEvent.TRANSFERJOB_SUCCESS);
+    const changed = listenTo(TransferJobEvent.TRANSFERJOB_SUCCESS);
     TransferJobService.ins();
     const window = new TransferJobView();
     window.show();
@@ -119,20 +121,20 @@ describe('another job', () => {
     m_tradecard.m_usebtn.raise('click');
     expect(sent.to(Commands.C2581).length).toBe(1);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(0));
-    expect([GConst.MYJOB, window.isShowing, told.mock.calls.length]).toEqual([WARRIOR, true, 0]);
+    expect([GConst.MYJOB, window.isShowing, changed.mock.calls.length]).toEqual([WARRIOR, true, 0]);
     m_tradecard.m_usebtn.raise('click');
     expect(sent.to(Commands.C2581).length).toBe(2);
     Clock.step(6000);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
     expect([GConst.MYJOB, RoleModel.ins().info.job, window.isShowing]).toEqual([MAGE, MAGE, false]);
-    expect(told.mock.calls).toEqual([[MAGE]]);
+    expect(changed.mock.calls).toEqual([[MAGE]]);
   });
 
-  it('has its own skill of rebirth on the bar, as the first job has after the login', () => {
+  it('puts the new job’s skill of reincarnation on the skill bar, as the login does for the first job', () => {
     contributeSkills();
     MainBinderEx.bindAll();
     const bar = UI_SkillQuickView.createInstance() as SkillQuickView;
-    const shown = () => {
+    const updateBar = () => {
       bar.upQuickSkill();
       return [bar.m_zhuan1.visible, (bar.m_zhuan1 as SkillGrid).currDataId];
     };
@@ -140,13 +142,13 @@ describe('another job', () => {
     SkillModel.ins().init();
     MyDetailService.ins().isLoadScene = true;
     TransferJobService.ins();
-    const seen = [shown()];
+    const states = [updateBar()];
     receive(Commands.C1400, (bytes) => bytes.writeUTFString(JSON.stringify({ job: WARRIOR })));
-    seen.push(shown());
+    states.push(updateBar());
     recordRequests();
     TransferJobService.ins().changeJob(MAGE);
     receive(Commands.C2581, (bytes) => bytes.writeUint8(1));
-    expect([...seen, shown()]).toEqual([
+    expect([...states, updateBar()]).toEqual([
       [false, 0],
       [true, 101],
       [true, 201],
@@ -154,7 +156,7 @@ describe('another job', () => {
     bar.dispose();
   });
 
-  it('is welcomed for four seconds', () => {
+  it('is celebrated by a pop-up that closes after four seconds', () => {
     const window = new TransferJobOkWin();
     window.open(MAGE);
     const texts = [window.view.m_txt.text];
@@ -168,21 +170,21 @@ describe('another job', () => {
   });
 });
 
-it('the preview casts again and again, and stops with all that it has begun', () => {
+it('repeats the preview of a skill, and removes all its effects when it stops', () => {
   const preview = new SkillPreviewSprite();
   Root.addChild(preview as never);
   preview.changeMsg(200, MAGE);
   preview.showSkill(201);
-  const lights = preview.children.at(-1) as DisplayNode;
-  const shown = () => lights.children.length;
+  const effects = preview.children.at(-1) as DisplayNode;
+  const countEffects = () => effects.children.length;
   const counts = [100, 150, 2000, 200].map((ms) => {
     Clock.step(ms);
-    return shown();
+    return countEffects();
   });
   expect(counts).toEqual([0, 1, 0, 1]);
   preview.stopMove();
   Clock.step(5000);
-  expect(shown()).toBe(0);
+  expect(countEffects()).toBe(0);
   preview.clear();
   expect(preview.children.length).toBe(1);
 });
@@ -194,23 +196,23 @@ describe('a second job', () => {
     return view;
   };
 
-  it('asks for two turns, and offers the others in their order', () => {
-    const refused = vi.fn();
-    featurePopups.register('TurnNoAlert', () => ({ upAlert: refused, show: () => {} }) as never);
+  it('needs reincarnation level 2', () => {
+    const askForLevel = vi.fn();
+    featurePopups.register('TurnNoAlert', () => ({ upAlert: askForLevel, show: () => {} }) as never);
     setRole({ job: TAOIST, zslevel: 1 });
     const window = new JobMergeWin();
     window.show();
     window.view.m_sureBtn1.raise('click');
-    expect([refused.mock.calls, window.isShowing]).toEqual([[[2, 5, -1]], true]);
+    expect([askForLevel.mock.calls, window.isShowing]).toEqual([[[2, 5, -1]], true]);
     window.hideImmediately();
   });
 
   it.each([
-    ['the tasks are to be begun', 0, 1, false, { button: 1, way: 0, latest: 0 }],
-    ['the first is there', TAOIST, 1, false, { button: 0, way: 0, latest: 0 }],
-    ['the first is done', TAOIST, 2, false, { button: 0, way: 0.5, latest: 0 }],
-    ['the last can be handed in', TAOIST, 3, true, { button: 2, way: 1, latest: 2 }],
-  ])('says that %s', (_name, chosen, jobTaskId, isjobTaskFinish, expected) => {
+    ['to start the tasks', 0, 1, false, { button: 1, way: 0, latest: 0 }],
+    ['to go to the first task', TAOIST, 1, false, { button: 0, way: 0, latest: 0 }],
+    ['to go to the second task', TAOIST, 2, false, { button: 0, way: 0.5, latest: 0 }],
+    ['to get the job after the last task', TAOIST, 3, true, { button: 2, way: 1, latest: 2 }],
+  ])('offers %s', (_name, chosen, jobTaskId, isjobTaskFinish, expected) => {
     Object.assign(TaskTraceModel.ins(), { jobTaskId, isjobTaskFinish });
     JobMergeService.ins().selectJob = chosen;
     const window = open(TAOIST);
@@ -223,7 +225,7 @@ describe('a second job', () => {
     window.hideImmediately();
   });
 
-  it('is that whose way has begun, whichever else is looked at', () => {
+  it('is always the one whose tasks have started, even if the player clicks another job', () => {
     const sent = recordRequests();
     Object.assign(TaskTraceModel.ins(), { jobTaskId: 3, isjobTaskFinish: true });
     JobMergeService.ins().selectJob = TAOIST;
@@ -233,17 +235,17 @@ describe('a second job', () => {
     expect([sent.to(Commands.C2800).length, sent.to(Commands.C2731)]).toEqual([1, [[TAOIST, 0, 0, 0]]]);
   });
 
-  it('is had when the server names it; refused, nothing changes', () => {
-    const told = heard(MergeJobEvent.MergeJobUpdate);
+  it('changes only when the server names a job; 0 means that it refused', () => {
+    const updated = listenTo(MergeJobEvent.MergeJobUpdate);
     const merged = vi.fn();
     JobMergeService.ins().merged.add(merged);
     const tip = vi.spyOn(notices, 'tip').mockReturnValue();
     for (const job of [0, TAOIST]) receive(Commands.C2731, (bytes) => bytes.writeUint8(job));
-    expect([RoleModel.ins().info.job_blend, tip, told, merged].slice(0, 1)).toEqual([TAOIST]);
-    expect([tip, told, merged].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+    expect(RoleModel.ins().info.job_blend).toBe(TAOIST);
+    expect([tip, updated, merged].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
   });
 
-  it('ends in the mirrors, whence the player is carried home once', () => {
+  it('carries the player home once when he has finished the last task', () => {
     const home = vi.spyOn(SceneService.ins(), 'reqInfoTran').mockReturnValue();
     JobMergeDummyManager.ins().init();
     GConst.curSceneId = 499;
@@ -252,21 +254,21 @@ describe('a second job', () => {
     expect(home).toHaveBeenCalledTimes(1);
   });
 
-  it('has a button in the skill bar until it is taken, but not in another form', () => {
+  it('has a button in the skill bar until the player has the job, but not while he is transformed', () => {
     registries.windows.register(GConst.WINDOW_JOB_MERGE, JobMergeWin);
     MainBinderEx.bindAll();
     const bar = UI_SkillQuickView.createInstance() as SkillQuickView;
     bar.initPanel();
     bar.upQuickSkill();
-    const seen = () => [bar.m_jobMergeBtn.visible, bar.m_zhuan2.visible];
-    const states = [seen()];
-    for (const form of [true, false]) {
-      Observer.ins().notify(MyselfEvent.MORPHOLOGYCHANGE, [form]);
-      states.push(seen());
+    const visibleParts = () => [bar.m_jobMergeBtn.visible, bar.m_zhuan2.visible];
+    const states = [visibleParts()];
+    for (const isTransformed of [true, false]) {
+      Observer.ins().notify(MyselfEvent.MORPHOLOGYCHANGE, [isTransformed]);
+      states.push(visibleParts());
     }
     setRole({ job_blend: TAOIST });
     Observer.ins().notify(MergeJobEvent.MergeJobUpdate);
-    expect([...states, seen()]).toEqual([
+    expect([...states, visibleParts()]).toEqual([
       [true, false],
       [false, false],
       [true, false],

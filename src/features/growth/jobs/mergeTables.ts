@@ -1,12 +1,13 @@
 import type { Table } from '../../../core/ConfigData';
 import { RoleModel } from '../../../model/role/RoleModel';
 
-/** One of the tasks on the way to a second job. */
+/** One of the three tasks for a second job. */
 export interface MergeTaskRow {
-  /** Its place among the three. */
+  /** Its number, from 1 to 3. */
   id: number;
   pic: string;
   taskName: string;
+  /** `taskType` and `taskState` of the task in the table of tasks. */
   taskType: readonly [type: number, state: number];
 }
 
@@ -16,5 +17,5 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The jobs that the player could take beside his own. */
+/** The jobs that the player can choose as his second one. */
 export const otherJobs = (): number[] => [1, 2, 3].filter((job) => job !== RoleModel.ins().info.job);

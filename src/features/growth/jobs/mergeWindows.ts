@@ -7,7 +7,7 @@ import { JobMergeTaskView } from './JobMergeTaskView';
 let tasks: JobMergeTaskView | undefined;
 let success: JobMergeSuccView | undefined;
 
-/** Shows the way to a second job. */
+/** Shows the tasks for a second job. */
 export function showTaskAlert(job: number): void {
   tasks ??= new JobMergeTaskView();
   tasks.open(job);
@@ -18,7 +18,7 @@ export function showSuccAlert(): void {
   success.open();
 }
 
-/** Leads on: to the tasks that have begun, or to the choice of a job. */
+/** Opens the window for the player's next step: the choice of a second job, or its tasks if they have started. */
 export function showMerging(): void {
   const { selectJob } = JobMergeService.ins();
   if (selectJob > 0) showTaskAlert(selectJob);

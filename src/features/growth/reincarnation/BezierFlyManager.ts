@@ -7,16 +7,18 @@ interface Spot {
   y: number;
 }
 
-/** Something on its way, and the points of it. */
+/** An object that flies along a curve. */
 interface BezierData {
   obj: DisplayNode;
+  /** Called when the object has arrived; null afterwards. */
   complete: (() => void) | null;
-  /** The next point. */
+  /** Index of the next point in `array`. */
   index: number;
+  /** The points of the curve, one for each frame. */
   array: readonly Spot[];
 }
 
-/** Points along a curve from one spot to another, drawn towards a third; the last is the end itself. */
+/** Points of a curve from `start` to `end`, which bends towards `control`. The last point is `end` itself. */
 function curve(start: Spot, control: Spot, end: Spot, count: number): Spot[] {
   const at = (key: keyof Spot, t: number) =>
     (1 - t) ** 2 * start[key] + 2 * (1 - t) * t * control[key] + t ** 2 * end[key];
@@ -26,8 +28,9 @@ function curve(start: Spot, control: Spot, end: Spot, count: number): Spot[] {
   });
 }
 
-/** Flies things over all windows along curves, a point each frame. */
+/** Moves objects along curves over all windows, by one point in each frame. */
 export class BezierFlyManager extends BaseClass {
+  /** The last key that was given. */
   private KEYSTART = 1;
   private readonly effectNode = new Map<number, BezierData>();
 
@@ -40,7 +43,10 @@ export class BezierFlyManager extends BaseClass {
     return ++this.KEYSTART;
   }
 
-  /** Returns the key by which its owner takes it back. */
+  /**
+   * Starts a flight, and returns its key. The object stays at the end of the curve until `recycleEffect` is called
+   * with that key.
+   */
   playEffect(
     milliseconds: number,
     obj: DisplayNode,
@@ -56,6 +62,7 @@ export class BezierFlyManager extends BaseClass {
     return key;
   }
 
+  /** Removes an object, whether it has arrived or not. */
   recycleEffect(key: number): void {
     this.effectNode.get(key)?.obj.removeSelf();
     this.effectNode.delete(key);
@@ -69,7 +76,7 @@ export class BezierFlyManager extends BaseClass {
         flight.index++;
         continue;
       }
-      // It lies where it is until its owner takes it back.
+      // The object has arrived. The flight stays in the map until `recycleEffect`, so `complete` must run only once.
       const { complete } = flight;
       flight.complete = null;
       complete?.();

@@ -6,29 +6,37 @@ import type { UI_ZhuanShengView } from '../../../gen/ZhuanSheng';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { BezierFlyManager } from './BezierFlyManager';
 
-const [SPARK, STAR] = [6002, 6003];
-const [CURVE_MS, LANDING_MS] = [800, 500];
-/** The spark turns beside the button with the explanation. */
+/** Effect that flies to a star. */
+const SPARK = 6002;
+/** Effect of a star that the player has earned. */
+const STAR = 6003;
+/** Milliseconds in which the spark flies from the claimed task to the help button. */
+const CURVE_MS = 800;
+/** Milliseconds in which it flies from there to the star. */
+const LANDING_MS = 500;
+/** The end of the first flight, relative to the help button. */
 const TURNING_POINT = { x: -20, y: 100 };
+/** Pixels by which the first flight bends, to the right and up. */
 const BEND = 100;
-/** The fewest tasks that a turn has. */
+/** The smallest number of tasks that a reincarnation level has. */
 const LEAST = 4;
 
-/** A star for each task of a turn, and the spark that flies from a claimed task to the next of them. */
+/** The stars of a reincarnation level. Each claimed task lights one of them, and a spark flies to it. */
 export class StarTrack {
-  /** On the stage, where the button of the last claimed task was. */
+  /** Where the spark starts: the button of the task that was claimed last, on the stage. */
   static TURN_EFFECT_START_POS = { x: 0, y: 0 };
-  /** A spark is on its way. */
+  /** Whether a spark is flying. */
   isPlaying = false;
   private readonly lights: readonly UiEffect[];
   private spark: { node: DisplayNode; movie: UIMovie } | null = null;
+  /** Key of the flight in `BezierFlyManager`. */
   private flyEffBezierKey = 0;
 
   constructor(private readonly view: UI_ZhuanShengView) {
     this.lights = this.holders.map((holder) => new UiEffect(holder));
   }
 
-  /** Lights so many of the stars; the bar between them is as long as that. */
+  /** Lights the first `lit` of `count` stars. The bar between the stars grows with them. */
   show(lit: number, count: number): void {
     const { view } = this;
     view.m_c3.selectedIndex = Math.max(count - LEAST, 0);
@@ -37,7 +45,7 @@ export class StarTrack {
     this.playStarEff();
   }
 
-  /** Flies a spark from where the task was claimed; `onEnd` when it has reached its star. */
+  /** Flies a spark to the next star, and calls `onEnd` when it has arrived. Does nothing while a spark is flying. */
   fly(onEnd: () => void): void {
     if (this.isPlaying) return;
     this.isPlaying = true;
@@ -48,16 +56,20 @@ export class StarTrack {
     const node = this.makeSpark();
     node.position.set(start.x, start.y);
     flights.recycleEffect(this.flyEffBezierKey);
-    this.flyEffBezierKey = flights.playEffect(CURVE_MS, node, start, control, end, () => {
-      const star = this.stars[this.view.m_c2.selectedIndex];
-      const { x, y } = star?.toStage(star.width / 2, star.height / 2) ?? end;
-      Tween.to(node, { x, y }, LANDING_MS, {
-        ease: 'expoIn',
-        onEnd: () => {
-          this.stopFlight();
-          onEnd();
-        },
-      });
+    const land = () => this.land(node, end, onEnd);
+    this.flyEffBezierKey = flights.playEffect(CURVE_MS, node, start, control, end, land);
+  }
+
+  /** Flies the spark on to its star. If there is no such star, it stays at `fallback`. */
+  private land(node: DisplayNode, fallback: { x: number; y: number }, onEnd: () => void): void {
+    const star = this.stars[this.view.m_c2.selectedIndex];
+    const { x, y } = star?.toStage(star.width / 2, star.height / 2) ?? fallback;
+    Tween.to(node, { x, y }, LANDING_MS, {
+      ease: 'expoIn',
+      onEnd: () => {
+        this.stopFlight();
+        onEnd();
+      },
     });
   }
 
@@ -76,6 +88,7 @@ export class StarTrack {
     return [m_starMode1, m_starMode2, m_starMode3, m_starMode4, m_starMode5, m_starMode6];
   }
 
+  /** Shows an effect on each lit star. */
   private playStarEff(): void {
     const lit = this.view.m_c2.selectedIndex;
     for (const [i, star] of this.stars.entries()) {

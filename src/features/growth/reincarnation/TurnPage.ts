@@ -12,20 +12,30 @@ import { showRewards } from '../../../ui/rewards';
 import { StarTrack } from './StarTrack';
 import type { ZhuanTaskNode } from './ZhuanTaskNode';
 
-const [BACKDROP, REBORN] = [6001, 5001];
+/** Effect behind the stars. */
+const BACKDROP = 6001;
+/** Effect when the player reaches a reincarnation level. */
+const REBORN = 5001;
+/** How many of the next reincarnation levels are always listed. */
 const AHEAD = 2;
+/** Stands for "no certain level". */
 const NONE = -1;
 
-/** The turns: what each asks for and brings, and the gifts of those made. */
+/** The page of the reincarnation levels: their tasks, what they bring, and their gifts. */
 export class TurnPage implements Page {
-  /** The next turn, and whether all have been made. */
+  /** The next reincarnation level, or the highest one if the player has it. */
   private dingTurnLv = 1;
+  /** Whether the player has the highest reincarnation level. */
   private isMaxTurn = false;
+  /** The levels in the list of tabs. */
   private zsTabList: readonly ReincarnationInfoRow[] = [];
+  /** The level that the page shows. */
   private currClickTurnLv = 0;
+  /** The tasks of that level. */
   private taskAry: readonly TurnVo[] = [];
+  /** What that level brings, one line each. */
   private zsRewardAry: readonly string[] = [];
-  /** The player has been born again while a spark flew. */
+  /** The player has reached a level while a spark was flying: the celebration waits for the spark. */
   private isUPeff = false;
   private readonly track: StarTrack;
   private readonly backdrop: UiEffect;
@@ -33,7 +43,7 @@ export class TurnPage implements Page {
 
   constructor(
     private readonly view: UI_ZhuanShengView,
-    /** The player has been born again, and has seen it. */
+    /** Called when the celebration of a new level is over. */
     private readonly onReborn: () => void,
   ) {
     this.track = new StarTrack(view);
@@ -49,7 +59,7 @@ export class TurnPage implements Page {
     view.m_getBtn.onClick(this, this.takeGift);
   }
 
-  /** `zhuan` names the turn to look at. */
+  /** Shows the page. `data.zhuan` is the level to look at; without it, the next level shows. */
   show(data?: unknown): void {
     this.backdrop.loop(BACKDROP);
     this.onShowTurn((data as { zhuan?: number } | null | undefined)?.zhuan ?? NONE);
@@ -63,7 +73,7 @@ export class TurnPage implements Page {
     this.isUPeff = false;
   }
 
-  /** Something that tasks count has changed. */
+  /** Updates the page after the player has made progress in a task. */
   onUpPanel(): void {
     if (this.track.isPlaying) return;
     this.view.m_tabList.refresh();
@@ -72,7 +82,7 @@ export class TurnPage implements Page {
     this.upState();
   }
 
-  /** The server has told which tasks are paid: a spark flies for the one that was just claimed. */
+  /** Shows which tasks are claimed. If the player has just claimed one, a spark flies to its star first. */
   onLightStart(): void {
     if (!TurnModel.ins().isSendReward) {
       this.onUpPanel();
@@ -84,7 +94,7 @@ export class TurnPage implements Page {
     });
   }
 
-  /** The player is born again. */
+  /** Celebrates that the player has reached a new level. */
   playUpEffect(): void {
     this.isUPeff = true;
     if (this.track.isPlaying) return;
@@ -96,7 +106,7 @@ export class TurnPage implements Page {
     });
   }
 
-  /** The gift of a turn has come. */
+  /** Shows the gift of a level, which the player has just received. 0 stands for the level that the page shows. */
   showGift(turn: number): void {
     const { reward = [] } = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
     featurePopups.open('RewardBoxView', (alert) =>
@@ -104,6 +114,7 @@ export class TurnPage implements Page {
     );
   }
 
+  /** Lists the levels, and selects the one that was asked for, or else the next one. */
   private onShowTurn(asked: number): void {
     const turn = TurnModel.ins();
     const { zslevel } = RoleModel.ins().info;
@@ -113,8 +124,9 @@ export class TurnPage implements Page {
       .filter(({ preview, level }) => preview === 1 || level <= Math.max(zslevel + AHEAD, asked));
     this.isMaxTurn = zslevel === turn.maxZhuanLv;
     this.dingTurnLv = turn.getRealLv(zslevel + 1);
-    const next = turn.isStopRefReward ? zslevel : this.dingTurnLv;
-    const target = asked > 0 ? asked : next;
+    // Right after a new level, the page still shows that level, so that the player can claim its gift.
+    const current = turn.isStopRefReward ? zslevel : this.dingTurnLv;
+    const target = asked > 0 ? asked : current;
     const index = Math.max(
       this.zsTabList.findLastIndex(({ level }) => level === target),
       0,
@@ -131,7 +143,8 @@ export class TurnPage implements Page {
   private showLevel(level: number, tab: UI_ZSTabBtn): void {
     const turn = TurnModel.ins();
     const name = turn.numeral(level);
-    tab.m_levelTxt1.text = tab.m_levelTxt2.text = name;
+    tab.m_levelTxt1.text = name;
+    tab.m_levelTxt2.text = name;
     tab.m_c1.selectedIndex = name.length > 1 ? 1 : 0;
     const isNext = level === this.dingTurnLv && !this.isMaxTurn;
     const isReached = level <= this.dingTurnLv;
@@ -139,7 +152,7 @@ export class TurnPage implements Page {
     tab.m_isRed.selectedIndex = isRed ? 1 : 0;
   }
 
-  /** Shows what a turn asks for and brings. */
+  /** Shows a level of the list. */
   private onTabBtnClick(index: number): void {
     const row = this.zsTabList[index];
     if (!row) return;
@@ -157,7 +170,7 @@ export class TurnPage implements Page {
     this.upTaskOpenCond();
   }
 
-  /** Until the player is old enough for the next turn, only that is said. */
+  /** If the player's ordinary level is too low for the next reincarnation, shows that instead of the tasks. */
   private upTaskOpenCond(): void {
     const { m_turnOpenTip, m_list } = this.view;
     const isPassed = this.isMaxTurn || this.currClickTurnLv < this.dingTurnLv;
@@ -167,15 +180,14 @@ export class TurnPage implements Page {
     m_turnOpenTip.text = `再升${missing}级开启`;
   }
 
-  /** The stars that have been earned, and the gift. */
+  /** Shows the earned stars, and whether the gift can be claimed. */
   private upState(): void {
     const turn = TurnModel.ins();
     const { view, currClickTurnLv: level, dingTurnLv, isMaxTurn } = this;
     const count = this.taskAry.length;
     const isPassed = isMaxTurn || level < dingTurnLv;
     const isFar = !isPassed && level > dingTurnLv;
-    const claimed = this.taskAry.filter(({ index }) => turn.turnReward.includes(index)).length;
-    const lit = isPassed ? count : isFar ? 0 : claimed;
+    const lit = this.countStars(isPassed, isFar);
     const isReady = !isPassed && lit === count;
     view.m_c6.selectedIndex = isFar ? 1 : 0;
     view.m_c1.selectedIndex = isReady ? 1 : 0;
@@ -186,6 +198,14 @@ export class TurnPage implements Page {
     view.m_getBtn.enabled = isDue;
     view.m_getBtn.grayed = !isDue;
     view.m_getBtn.m_isRed.selectedIndex = isDue ? 1 : 0;
+  }
+
+  /** The number of lit stars. The tasks of later levels don't count before their turn. */
+  private countStars(isPassed: boolean, isFar: boolean): number {
+    if (isPassed) return this.taskAry.length;
+    if (isFar) return 0;
+    const { turnReward } = TurnModel.ins();
+    return this.taskAry.filter(({ index }) => turnReward.includes(index)).length;
   }
 
   private takeGift(): void {

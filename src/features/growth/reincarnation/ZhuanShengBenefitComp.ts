@@ -2,8 +2,9 @@ import { type UI_ZhuanProfit, UI_ZhuanShengBenefitComp } from '../../../gen/Zhua
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
 
-/** Lists what the next turn adds, for the own job. */
+/** Lists the advantages that the next reincarnation level has for the player's job. */
 export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
+  /** Each line has the form "name&value". */
   private lines: readonly string[] = [];
 
   protected override onConstruct(): void {

@@ -7,7 +7,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel, TurnRewardType, type TurnRewardVo } from '../../../model/role/TurnModel';
 import { TipManager } from '../../../ui/tips/TipManager';
 
-/** Celebrates a turn: the skills and equipment that it has brought to the own job. */
+/** Celebrates a reincarnation, and shows the skills and equipment that the player can use from now on. */
 export class ZhuanShengRewardAlert extends Popup<UI_ZhuanShengAlert> {
   constructor() {
     super(UI_ZhuanShengAlert);

@@ -23,15 +23,18 @@ import { ZhuanShengBenefitComp } from './ZhuanShengBenefitComp';
 import { ZhuanTaskNode } from './ZhuanTaskNode';
 
 const Tab = { turn: 0, dragon: 1 } as const;
-/** The page of the dragon soul among the rules of what opens, and where its tab stands: below the other, or in its place. */
+/** The number of the dragon soul's tab in the opening rules of this window. */
 const DRAGON_RULE = 2;
-const [BELOW, FIRST] = [223, 98];
-/** The shop's page for those who recharge. */
+/** Vertical position of the dragon soul's tab below the other one. */
+const BELOW = 223;
+/** Vertical position of the dragon soul's tab when it is the only one. */
+const FIRST = 98;
+/** Opens the shop on the page for recharges. */
 const RECHARGE = [2];
-/** The player looks at what has become of him before the next turn begins. */
+/** Milliseconds between the celebration of a reincarnation and the next level. */
 const AFTER_REBIRTH_MS = 600;
 
-/** Gives the parts of the window their behaviour. */
+/** Registers the classes that stand behind the components of this window. */
 export const ZhuanShengBinderEx = {
   bindAll(): void {
     Packages.bind(UI_DragonSoulPanel.URL, DragonSoulPanel);
@@ -40,9 +43,9 @@ export const ZhuanShengBinderEx = {
   },
 };
 
-/** Where the player is born again, and feeds the dragon soul. */
+/** The window of reincarnations and of the dragon soul. */
 export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
-  /** The page, from 1, and the turn to look at. */
+  /** `tab` is the number of the tab, from 1. `zhuan` is the reincarnation level to show. */
   declare data: { tab?: number; zhuan?: number } | null;
   private tabs!: Tabs;
   private turns!: TurnPage;
@@ -71,27 +74,13 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   }
 
   override onShown(): void {
-    const { scope, turns } = this;
-    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.onTurnPage(() => turns.playUpEffect()));
+    const { scope } = this;
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.celebrate);
     scope.on(GameEvent.PLAYER_TURN_GET_REWARD_UP, this.onZhuanRewardBack);
-    scope.on(GameEvent.TURN_GIFTS_CHANGED, () => {
-      if (TurnModel.ins().isHasTrun()) this.onTurnPage(() => turns.onUpPanel());
-      else this.turnTo(Tab.dragon);
-      this.upRed();
-    });
-    scope.on(GameEvent.UPDATE_ZS_REWARD_BACK, () => {
-      this.onTurnPage(() => turns.onLightStart());
-      this.upRed();
-    });
-    for (const event of TURN_EVENTS)
-      scope.on(event, () => {
-        this.onTurnPage(() => turns.onUpPanel());
-        this.upRed();
-      });
-    scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, () => {
-      if (this.tabs.current === Tab.dragon) this.dragons.upDargonPanel();
-      this.upRed();
-    });
+    scope.on(GameEvent.TURN_GIFTS_CHANGED, this.onGiftsChanged);
+    scope.on(GameEvent.UPDATE_ZS_REWARD_BACK, this.onTaskClaimed);
+    for (const event of TURN_EVENTS) scope.on(event, this.onProgress);
+    scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.onDragonSoul);
     this.showBenefits(false);
     this.upRed();
     this.tabs.open(scope, this.data, this.askedTab);
@@ -109,40 +98,68 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     return this.view.m_dargPanel as DragonSoulPanel;
   }
 
-  /** Once the last gift of the last turn is taken, only the dragon soul is left. */
+  /** The tab to open. When the player has claimed the last gift of the last level, only the dragon soul is left. */
   private get askedTab(): number {
     return TurnModel.ins().isHasTrun() ? (askedTab(this.data) ?? Tab.turn) : Tab.dragon;
   }
 
-  /** Shows the turns anew after one of them was made or its gift taken. */
-  private refreshTurns(): void {
+  private get isOnTurnPage(): boolean {
+    return this.tabs.current === Tab.turn;
+  }
+
+  private celebrate(): void {
+    if (this.isOnTurnPage) this.turns.playUpEffect();
+  }
+
+  private onGiftsChanged(): void {
     if (!TurnModel.ins().isHasTrun()) this.turnTo(Tab.dragon);
-    else if (this.tabs.current === Tab.turn) this.turns.show();
+    else if (this.isOnTurnPage) this.turns.onUpPanel();
     this.upRed();
   }
 
-  private onTurnPage(run: () => void): void {
-    if (this.tabs.current === Tab.turn) run();
+  private onTaskClaimed(): void {
+    if (this.isOnTurnPage) this.turns.onLightStart();
+    this.upRed();
   }
 
-  /** Shows a page, anew when it is seen already. */
+  /** The player may have made progress in a task. */
+  private onProgress(): void {
+    if (this.isOnTurnPage) this.turns.onUpPanel();
+    this.upRed();
+  }
+
+  private onDragonSoul(): void {
+    if (this.tabs.current === Tab.dragon) this.dragons.upDargonPanel();
+    this.upRed();
+  }
+
+  /** Shows the next level after the player has reached one or claimed its gift. */
+  private refreshTurns(): void {
+    if (!TurnModel.ins().isHasTrun()) this.turnTo(Tab.dragon);
+    else if (this.isOnTurnPage) this.turns.show();
+    this.upRed();
+  }
+
+  /** Opens a tab. If it is open already, the page of reincarnations starts again with the new data. */
   private turnTo(tab: number, data: unknown = null): void {
     if (tab !== this.tabs.current) this.tabs.reopen(data, tab);
     else if (tab === Tab.turn) this.turns.show(data);
   }
 
+  /** The celebration of a new level is over: shows what the player can use from now on. */
   private onZhuanOk(): void {
     this.refreshTurns();
     const { info } = RoleModel.ins();
     if (TurnModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
   }
 
+  /** The player has received the gift of a level. */
   private onZhuanRewardBack(turn: number): void {
     this.turns.showGift(turn);
     this.refreshTurns();
   }
 
-  /** Which tabs there are, and what waits behind them. */
+  /** Updates which tabs are visible, and their red dots. */
   private upRed(): void {
     const { m_tab1, m_tab2 } = this.view;
     const hasTurns = TurnModel.ins().isHasTrun();
@@ -163,9 +180,10 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     if (this.view.m_c4.selectedIndex === Tab.dragon) this.forget();
   }
 
-  /** The turn that was just made needn't be looked at any longer. */
+  /** Makes the page show the next level again, not the one that the player has just reached. */
   private forget(): void {
     const turn = TurnModel.ins();
-    turn.isClickReward = turn.isStopRefReward = false;
+    turn.isClickReward = false;
+    turn.isStopRefReward = false;
   }
 }

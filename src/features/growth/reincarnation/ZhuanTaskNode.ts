@@ -14,10 +14,19 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { StarTrack } from './StarTrack';
 
-const State = { go: 0, taken: 1, due: 2 } as const;
+/** Pages of the button. */
+const State = {
+  /** Go to the task. */
+  go: 0,
+  /** The reward is claimed. */
+  taken: 1,
+  /** The reward can be claimed. */
+  due: 2,
+} as const;
+/** Effect on the button when the reward can be claimed. */
 const DUE_LIGHT = 4;
 
-/** A task of a turn: leads where it is done, and pays for it. */
+/** A task of a reincarnation level. Its button leads to the task, and later claims the reward. */
 export class ZhuanTaskNode extends UI_ZhuanNode {
   private light!: UiEffect;
 
@@ -25,7 +34,10 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     this.light = new UiEffect(this.m_mode);
   }
 
-  /** The next turn, the one that is looked at, and whether all turns have been made. */
+  /**
+   * Shows a task. `dingTurnLv` is the player's next reincarnation level, `currClickTurnLv` the level that the window
+   * shows. `isMaxTurn` is true when the player has the highest level.
+   */
   setData(task: TurnVo, dingTurnLv: number, currClickTurnLv: number, isMaxTurn: boolean): void {
     const turn = TurnModel.ins();
     const row = turn.getTurnTaskCfg(task.index);
@@ -37,22 +49,27 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     (this.m_rewardItem as ItemMiniGrid).setData(itemOf(ItemConst.DIAMOND));
     this.m_rewardTxt.text = `${row.award}`;
     const isTaken = isPassed || turn.turnReward.includes(task.index);
-    // Tasks of later turns may be done already, but the turns are made one after the other.
+    // The player can do tasks of later levels now, but claims their rewards only when the level is the next one.
     const isFar = !isPassed && currClickTurnLv > dingTurnLv;
-    this.showState(isTaken ? State.taken : data.isFinsh ? State.due : State.go, !isFar);
+    let state: number = data.isFinsh ? State.due : State.go;
+    if (isTaken) state = State.taken;
+    this.showState(state, !isFar);
     this.m_getBtn.grayed = isFar;
-    this.m_getBtn.setClick(this, () =>
-      isFar ? notices.tip(`请先完成${turn.numeral(dingTurnLv)}转`) : this.claim(task.index),
-    );
+    this.m_getBtn.setClick(this, () => {
+      if (isFar) notices.tip(`请先完成${turn.numeral(dingTurnLv)}转`);
+      else this.claim(task.index);
+    });
     this.m_goBtn.setClick(this, () => this.go(task, row.close === 1));
   }
 
+  /** `isLit` is false if the button has no effect although the reward is due. */
   private showState(state: number, isLit = true): void {
     this.m_c1.selectedIndex = state;
     if (state === State.due && isLit) this.light.loop(DUE_LIGHT);
     else this.light.clear();
   }
 
+  /** Claims the reward of a task, unless the answer to another claim is still missing. */
   private claim(index: number): void {
     if (TurnModel.ins().isSendReward || !MyDetailService.ins().getTurnReward(index)) return;
     const { m_getBtn } = this;
@@ -60,6 +77,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     this.showState(State.taken);
   }
 
+  /** Leads the player to a task, or shows where he gets the item that the task needs. */
   private go({ link, itemId }: TurnVo, closes: boolean): void {
     if (itemId > 0) TipManager.ins().showObtainAlert(itemId, true);
     else if (link) textLinks.follow(link);

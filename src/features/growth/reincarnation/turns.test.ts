@@ -19,7 +19,8 @@ import { BezierFlyManager } from './BezierFlyManager';
 import { ZhuanShengWin } from './ZhuanShengWin';
 import type { ZhuanTaskNode } from './ZhuanTaskNode';
 
-const FRAME = 20;
+/** Number of frames after which both flights have ended. */
+const FRAMES = 20;
 const turn = (level: number) => ({
   ...{ level, day: 1, taskId: 0, playerLevel: level * 10, preview: level <= 4 ? 1 : 0 },
   ...{ newText: [`${level}`], reward: [[7, level]], text: [] },
@@ -44,14 +45,16 @@ serveTables({
 bindCells('ZhuanSheng');
 
 const role = () => RoleModel.ins();
-const tellTurn = (level: number, gifts = 0) =>
+/** The server sends the player's reincarnation level, and which gifts he has claimed. */
+const sendTurn = (level: number, gifts = 0) =>
   receive(Commands.C2360, (bytes) => bytes.writeInt32(level).writeInt32(0).writeInt32(0).writeInt32(gifts));
-const tellClaimed = (...tasks: number[]) =>
+/** The server sends the tasks whose rewards the player has claimed. */
+const sendClaimed = (...tasks: number[]) =>
   receive(Commands.C2361, (bytes) => {
     bytes.writeInt32(tasks.length);
     for (const index of tasks) bytes.writeInt32(index);
   });
-const tellDragon = (...numbers: number[]) =>
+const sendDragon = (...numbers: number[]) =>
   receive(Commands.C2725, (bytes) => {
     for (const number of numbers) bytes.writeInt32(number);
   });
@@ -62,7 +65,7 @@ const open = (data: object | null = null) => {
   onTestFinished(() => window.hideImmediately());
   return { window, view: window.view };
 };
-const pass = (milliseconds: number) => {
+const wait = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
 
@@ -78,10 +81,10 @@ beforeEach(() => {
     isClickReward: false,
     isStopRefReward: false,
   });
-  tellTurn(0);
+  sendTurn(0);
 });
 
-it('flies several things side by side, and says once that each has arrived', () => {
+it('flies several objects at the same time, and reports each arrival once', () => {
   const flights = new BezierFlyManager();
   const [first, second] = [new DisplayNode(), new DisplayNode()];
   const ended = vi.fn();
@@ -98,13 +101,13 @@ it('flies several things side by side, and says once that each has arrived', () 
   for (let frame = 0; frame < 5; frame++) Clock.step(10);
   expect([first.x, ended.mock.calls.length]).toEqual([100, 0]);
   expect(second.x).toBeLessThan(100);
-  for (let frame = 0; frame < FRAME; frame++) Clock.step(10);
+  for (let frame = 0; frame < FRAMES; frame++) Clock.step(10);
   expect(ended.mock.calls.flat()).toEqual(['first', 'second']);
   for (const key of [2, 2, 3]) flights.recycleEffect(key);
   expect([first.parent, second.parent]).toEqual([null, null]);
 });
 
-it('lists the next turns, and shows the asked one', () => {
+it('lists the next reincarnation levels, and shows the one that was asked for', () => {
   const { view } = open();
   expect([view.m_tabList.numItems, view.m_tabList.selectedIndex, view.m_c3.selectedIndex]).toEqual([4, 0, 1]);
   expect([view.m_getBtn.enabled, view.m_pro.fillAmount]).toEqual([false, 0]);
@@ -114,7 +117,7 @@ it('lists the next turns, and shows the asked one', () => {
     1,
     '四',
   ]);
-  // Far turns are listed when somebody asks for one; what is done of them pays later.
+  // A later level is listed if it is asked for. The rewards of its tasks can't be claimed yet.
   const requests = recordRequests();
   const tip = vi.spyOn(notices, 'tip').mockReturnValue();
   const far = open({ zhuan: 7 }).view;
@@ -128,13 +131,13 @@ it('lists the next turns, and shows the asked one', () => {
 
 it('lights a star for each claimed task, and offers the gift after the last', () => {
   const { view } = open();
-  tellClaimed(10, 11);
+  sendClaimed(10, 11);
   expect([view.m_c2.selectedIndex, view.m_pro.fillAmount, view.m_getBtn.enabled]).toEqual([2, 0.25, false]);
-  tellClaimed(10, 11, 12, 13, 14);
+  sendClaimed(10, 11, 12, 13, 14);
   expect([view.m_c1.selectedIndex, view.m_getBtn.enabled, view.m_pro.fillAmount]).toEqual([1, true, 1]);
 });
 
-it('claims a task once, and is born again only when the spark has reached its star', () => {
+it('claims a task once, and celebrates the new level only when the spark has reached its star', () => {
   const requests = recordRequests();
   const { view } = open();
   const row = (i: number) => view.m_list.getItem(i) as ZhuanTaskNode;
@@ -142,12 +145,12 @@ it('claims a task once, and is born again only when the spark has reached its st
   row(0).m_getBtn.raise('click');
   row(1).m_getBtn.raise('click');
   expect([requests.to(Commands.C2361), row(0).m_c1.selectedIndex]).toEqual([[[10, 0, 0, 0]], 1]);
-  tellClaimed(10, 11, 12, 13, 14);
-  tellTurn(1);
-  pass(600);
+  sendClaimed(10, 11, 12, 13, 14);
+  sendTurn(1);
+  wait(600);
   expect([view.m_c2.selectedIndex, view.m_upBtn.alpha]).toEqual([0, 1]);
-  // Nothing can be loaded here: the celebration ends at once, and what has come of it shows a moment later.
-  pass(1800);
+  // Tests load no effects, so the celebration ends at once. The page shows the new level a moment later.
+  wait(1800);
   expect([view.m_levelTxt.text, view.m_getBtn.enabled]).toEqual(['一', true]);
 });
 
@@ -157,19 +160,19 @@ it('flies no spark for a claim that was refused', () => {
   const row = view.m_list.getItem(0) as ZhuanTaskNode;
   row.m_getBtn.raise('click');
   expect(row.m_c1.selectedIndex).toBe(1);
-  tellClaimed();
+  sendClaimed();
   expect([row.m_c1.selectedIndex, TurnModel.ins().isSendReward]).toEqual([2, false]);
 });
 
-it('leaves nothing behind when it is closed while a spark flies', () => {
+it('leaves nothing behind when the window closes while a spark flies', () => {
   recordRequests();
   const { window, view } = open();
   (view.m_list.getItem(0) as ZhuanTaskNode).m_getBtn.raise('click');
-  tellClaimed(10);
-  tellTurn(1);
-  pass(100);
+  sendClaimed(10);
+  sendTurn(1);
+  wait(100);
   window.hideImmediately();
-  pass(3000);
+  wait(3000);
   expect([view.m_upBtn.alpha, TurnModel.ins().isClickReward, TurnModel.ins().isStopRefReward]).toEqual([
     1,
     false,
@@ -179,32 +182,32 @@ it('leaves nothing behind when it is closed while a spark flies', () => {
   expect(view.m_levelTxt.text).toBe('二');
 });
 
-it('shows the gift that came, also when another turn is looked at meanwhile', () => {
+it('shows the gift that the player has received, even if he looks at another level meanwhile', () => {
   const upData = vi.fn();
   featurePopups.register('RewardBoxView', () => ({ upData, show() {} }) as never);
   recordRequests();
-  tellTurn(2);
+  sendTurn(2);
   const { view } = open({ zhuan: 2 });
-  // A refused one doesn't count.
+  // The server refuses the first request.
   view.m_getBtn.raise('click');
   receive(Commands.C2363, (bytes) => bytes.writeUint8(1));
   view.m_getBtn.raise('click');
   view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
   receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
   expect(upData.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
-  // What has been taken is told after the answer.
+  // The red dot disappears only when the server sends which gifts are claimed.
   const reds = () => [0, 1].map((i) => (view.m_tabList.getItem(i) as UI_ZSTabBtn).m_isRed.selectedIndex);
   expect(reds()).toEqual([1, 1]);
-  tellTurn(2, 0b10);
+  sendTurn(2, 0b10);
   expect(reds()).toEqual([1, 0]);
 });
 
-it('tells of super bursts that came, and what a burst takes', () => {
+it('announces new super bursts, and knows how much energy a burst needs', () => {
   const gain = vi.fn();
   Observer.ins().register(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, gain, gain);
-  tellDragon(3, 0b101, 10, 299, 2, 1, 4, 3);
-  tellDragon(3, 0b101, 10, 299, 2, 1, 4, 5);
-  tellDragon(3, 0b111, 10, 299, 2, 1, 4, 4);
+  sendDragon(3, 0b101, 10, 299, 2, 1, 4, 3);
+  sendDragon(3, 0b101, 10, 299, 2, 1, 4, 5);
+  sendDragon(3, 0b111, 10, 299, 2, 1, 4, 4);
   const model = DragonSoulModel.ins();
   expect(gain.mock.calls).toEqual([[2]]);
   expect([model.threshold, model.isMaxRed(), model.hasRed(), model.SuperbaoNum]).toEqual([
@@ -213,15 +216,15 @@ it('tells of super bursts that came, and what a burst takes', () => {
     false,
     4,
   ]);
-  tellDragon(3, 0b111, 10, 300, 2, 1, -1);
+  sendDragon(3, 0b111, 10, 300, 2, 1, -1);
   expect([model.threshold, model.isMaxRed(), model.SuperbaoNum]).toEqual([100, true, 4]);
-  tellDragon(3, 0b111, 10, 300, 0, 1, -1);
+  sendDragon(3, 0b111, 10, 300, 0, 1, -1);
   expect(model.isMaxRed()).toBe(false);
 });
 
-it('opens the dragon soul where a gift waits, and stays there when bursts are switched', () => {
+it('opens the dragon soul on a level whose gift can be claimed, and stays there when bursts are switched', () => {
   const requests = recordRequests();
-  tellDragon(3, 0b101, 10, 0, 2, 1, 0);
+  sendDragon(3, 0b101, 10, 0, 2, 1, 0);
   const { view } = open({ tab: 2 });
   const panel = view.m_dargPanel as DragonSoulPanel;
   expect([view.m_c4.selectedIndex, panel.m_tabList.selectedIndex, panel.m_getBtn.enabled]).toEqual([
@@ -232,19 +235,19 @@ it('opens the dragon soul where a gift waits, and stays there when bursts are sw
   panel.m_tabList.selectedIndex = 0;
   panel.m_autoBtn.raise('click');
   expect(requests.to(Commands.C2728)).toEqual([[0, 0, 0, 0]]);
-  tellDragon(3, 0b101, 10, 0, 2, 0, 0);
+  sendDragon(3, 0b101, 10, 0, 2, 0, 0);
   expect([panel.m_tabList.selectedIndex, panel.m_autoBtn.selected]).toEqual([0, false]);
-  // Every kill is told.
-  tellDragon(3, 0b101, 11, 0, 2, 0, 0);
+  // The server sends the state after each kill, too.
+  sendDragon(3, 0b101, 11, 0, 2, 0, 0);
   expect(panel.m_tabList.selectedIndex).toBe(0);
-  tellDragon(4, 0b1111, 10, 0, 2, 0, 0);
+  sendDragon(4, 0b1111, 10, 0, 2, 0, 0);
   expect([panel.m_tabList.selectedIndex, panel.m_c2.selectedIndex]).toEqual([3, 1]);
 });
 
-it('takes a gift once for a double click, and hears both of its halves at the switch of bursts', () => {
+it('claims a gift only once on a double click, but switches bursts twice', () => {
   const requests = recordRequests();
   const flights = vi.spyOn(notices, 'flyItem').mockReturnValue();
-  tellDragon(3, 0b101, 10, 0, 2, 1, 0);
+  sendDragon(3, 0b101, 10, 0, 2, 1, 0);
   const panel = open({ tab: 2 }).view.m_dargPanel as DragonSoulPanel;
   for (const button of [panel.m_getBtn, panel.m_getBtn, panel.m_autoBtn, panel.m_autoBtn]) button.click();
   expect([requests.to(Commands.C2727).length, flights.mock.calls.length]).toEqual([1, 1]);
@@ -252,11 +255,11 @@ it('takes a gift once for a double click, and hears both of its halves at the sw
   expect(panel.m_autoBtn.selected).toBe(true);
 });
 
-it('has only the dragon soul left after the last gift of the last turn', () => {
-  tellTurn(12, 0b0111_1111_1111);
+it('shows only the dragon soul after the last gift of the last reincarnation level', () => {
+  sendTurn(12, 0b0111_1111_1111);
   const before = open({ tab: 1 }).view;
   expect([before.m_c4.selectedIndex, before.m_tab1.visible, before.m_tab2.y]).toEqual([0, true, 223]);
-  tellTurn(12, 0b1111_1111_1111);
+  sendTurn(12, 0b1111_1111_1111);
   const { view } = open({ tab: 1 });
   expect([view.m_c4.selectedIndex, view.m_tab1.visible, view.m_tab2.y]).toEqual([1, false, 98]);
 });

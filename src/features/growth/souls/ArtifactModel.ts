@@ -6,17 +6,18 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { type Cost, firstMissing } from '../../../model/item/cost';
 import { GrowthState, stateOf } from './growthState';
 
+/** Values for `getState`. */
 export const ARTIFACT_STATE = GrowthState;
 
 export interface ArtifactRow {
   id: number;
   level: number;
-  /** Experience that it takes to reach the level. */
+  /** Experience that the player needs for this level. */
   exp: number;
   costItem1: readonly Cost[];
   goldCost: number;
   artifactName: string;
-  /** Its effect. */
+  /** Id of the effect that shows the artifact. */
   inShow: number;
 }
 
@@ -26,14 +27,15 @@ declare module '../../../core/ConfigData' {
   }
 }
 
+/** Ids of the artifacts. */
 export const ARTIFACTS = [1, 2, 3];
 
 /** Three artifacts, each with its level and experience. */
 export class ArtifactModel extends BaseClass {
-  /** The opening of the first artifact; those of the others follow. */
+  /** Number of the first artifact's opening rule. The other artifacts have the next numbers. */
   static readonly shenQi = 125;
 
-  /** By artifact: its number, level and experience. */
+  /** The id, level and experience of each artifact, by its id. */
   readonly _data = new Map<number, readonly number[]>();
 
   getLvById(id: number): number {
@@ -53,26 +55,30 @@ export class ArtifactModel extends BaseClass {
     return firstBy(ConfigData.ins().Artifact, { id, level });
   }
 
+  /** The effect that shows an artifact at a certain level; 0 for none. */
   getModeRes(id: number, level: number): number {
     return this.getConfig(id, level)?.inShow ?? 0;
   }
 
+  /** Whether the player may use an artifact yet. If he may not and `tells` is true, it also shows him the reason. */
   isOpen(id: number, tells = false): boolean {
     return ViewOpenManager.ins().isOpenByOnlyId(ArtifactModel.shenQi + id - 1, tells);
   }
 
+  /** Whether the player has what the next level of an artifact costs. */
   canRaise(id: number): boolean {
-    const next = this.isOpen(id) ? this.getConfig(id, this.getLvById(id) + 1) : undefined;
+    if (!this.isOpen(id)) return false;
+    const next = this.getConfig(id, this.getLvById(id) + 1);
     return next !== undefined && firstMissing(costsOf(next)) === undefined;
   }
 
-  /** The first that can be raised; 0 for none. */
+  /** The first artifact that the player can raise; 0 for none. */
   isHasRedDot(): number {
     return ARTIFACTS.find((id) => this.canRaise(id)) ?? 0;
   }
 }
 
-/** What it takes to reach a level. */
+/** Everything that a level of an artifact costs. */
 export const costsOf = ({ costItem1, goldCost }: ArtifactRow): Cost[] => [
   ...costItem1,
   [ItemConst.JIN_BI, goldCost],

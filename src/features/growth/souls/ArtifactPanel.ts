@@ -15,12 +15,14 @@ import { ArtifactService } from './ArtifactService';
 import { askedPlace } from './openData';
 import { Upgrade } from './Upgrade';
 
+/** Colours of the price in gold: enough, and too little. */
 const GOLD_COLORS = ['#00FF00', '#FF0000'] as const;
 
-/** Wakes and raises three artifacts. */
+/** The page on which the player unlocks three artifacts and raises their levels. */
 export class ArtifactPanel extends Panel(UI_ArtifactView) {
-  /** The chosen artifact; 0 before there is one. */
+  /** The chosen artifact; 0 before the player has chosen one. */
   private seleId = 0;
+  /** Items that the next level costs. */
   private mateAry: readonly Cost[] = [];
   private effMov!: UiEffect;
   private upgrade!: Upgrade;
@@ -39,10 +41,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     scope.on(ArtifactEvent.ARTIFACT_DATA_REFRESH, this.redraw);
     scope.on(ArtifactEvent.ARTIFACT_LEVEL_UPDATE, () => this.upgrade.celebrate());
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.redraw);
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => {
-      this.m_materList.refresh();
-      this.showMarks();
-    });
+    scope.on(BagEvent.BAG_DATA_UPDATE, this.onBag);
     this.m_c2.selectedIndex = askedPlace(data);
     this.choose();
     ArtifactService.ins().askForLevels();
@@ -53,6 +52,12 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     this.upgrade.stop();
   }
 
+  private onBag(): void {
+    this.m_materList.refresh();
+    this.showMarks();
+  }
+
+  /** The next level of the chosen artifact; `undefined` if there is none. */
   private get next(): ArtifactRow | undefined {
     return ArtifactModel.ins().getConfig(this.seleId, ArtifactModel.ins().getLvById(this.seleId) + 1);
   }
@@ -81,17 +86,18 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     this.mateAry = next?.costItem1 ?? [];
     this.m_materList.numItems = this.mateAry.length;
     const gold = next?.goldCost ?? 0;
-    this.m_icon2.visible = this.m_tcost1.visible = gold > 0;
+    this.m_icon2.visible = gold > 0;
+    this.m_tcost1.visible = gold > 0;
     showNeed(this.m_tcost1, [ItemConst.JIN_BI, gold], { needOnly: true, colors: GOLD_COLORS });
     this.upgrade.showAttributes(now, next);
   }
 
-  /** One that isn't awake stands grey and still. */
+  /** Shows the artifact. Until the player has unlocked it, it is grey and doesn't move. */
   private showFigure(effect: number): void {
-    const isAsleep = ArtifactModel.ins().getState(this.seleId) === ARTIFACT_STATE.UN_ACT;
-    this.m_model.grayed = isAsleep;
+    const isLocked = ArtifactModel.ins().getState(this.seleId) === ARTIFACT_STATE.UN_ACT;
+    this.m_model.grayed = isLocked;
     if (effect === 0) this.effMov.clear();
-    else if (isAsleep) this.effMov.showFirstFrame(effect, {}, MovieUIType.Showa);
+    else if (isLocked) this.effMov.showFirstFrame(effect, {}, MovieUIType.Showa);
     else this.effMov.loop(effect, {}, MovieUIType.Showa);
   }
 
@@ -103,6 +109,7 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
     showNeed(cell.m_numTxt1, cost);
   }
 
+  /** Updates the red dots. */
   private showMarks(): void {
     const model = ArtifactModel.ins();
     this.upgrade.showMarks((id) => model.canRaise(id), model.canRaise(this.seleId));

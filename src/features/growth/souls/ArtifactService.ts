@@ -6,11 +6,11 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { ArtifactModel } from './ArtifactModel';
 import { GrowModel } from './GrowModel';
 
-/** Has artifacts woken and raised. */
+/** Sends the requests for artifacts, and handles the server's answers. */
 export class ArtifactService extends BaseService {
   constructor() {
     super();
-    // What the next level costs isn't seen before the answer.
+    // The player must see the new price before he raises the next level.
     this.question(Commands.C2624, 'oneAtATime');
     this.regNetMsg(Commands.C2623, this.onArtifacts);
     this.regNetMsg(Commands.C2624, this.onRaised);
@@ -20,6 +20,7 @@ export class ArtifactService extends BaseService {
     this.sendToServer(Commands.C2623);
   }
 
+  /** Raises an artifact by one level. The first level unlocks it. */
   raise(id: number): void {
     this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
   }

@@ -6,15 +6,15 @@ import { RedGroupEnum } from '../../../model/red/redIds';
 import { ARTIFACTS, ArtifactModel } from './ArtifactModel';
 import { SOULS, SoulModel } from './SoulModel';
 
+/** Ids of red points, by the id of the artifact, soul or skill that each one belongs to. */
 type Units = Map<number, number>;
 
-/** Red points of what grows; they light the icon of its window. */
+/** The red dots of artifacts and war souls. The icon of their window has a red dot if any of them has. */
 export class GrowModel extends BaseClass {
-  /** Server second at which the trial of the paralysis card ends. */
+  /** Time at which the trial of the paralysis card ends, in seconds of the server's clock. */
   timeMabi = 0;
   private readonly _artifactRedUnitMap: Units = new Map();
   private readonly _soulRedUnitMap: Units = new Map();
-  /** By skill: any of them that can be lit is worth a mark. */
   private readonly _soulSkillRedUnitMap: Units = new Map();
   private isStarted = false;
 
@@ -23,7 +23,7 @@ export class GrowModel extends BaseClass {
     RedPointManager.ins().setNodeChildren(RedGroupEnum.Grow, [RedGroupEnum.Artifact, RedGroupEnum.Soul]);
   }
 
-  /** True the first time. */
+  /** Starts to check for red dots. Returns false if that has happened before. */
   start(): boolean {
     if (this.isStarted) return false;
     this.isStarted = true;
@@ -33,12 +33,13 @@ export class GrowModel extends BaseClass {
     return true;
   }
 
-  /** While nothing shows them, they needn't be checked. */
+  /** Stops the checks while the window's icon is hidden, and continues them later. */
   redSleep(on: boolean): void {
     for (const units of [this._artifactRedUnitMap, this._soulRedUnitMap])
       for (const unit of units.values()) RedPointManager.ins().sleep(unit, on);
   }
 
+  /** Updates what each artifact needs for its next level. Call it when levels have changed. */
   checkArtifactRedStarted(): void {
     if (!this.isStarted) return;
     const model = ArtifactModel.ins();
@@ -51,6 +52,7 @@ export class GrowModel extends BaseClass {
     RedPointManager.ins().setNodeChildren(RedGroupEnum.Artifact, [...this._artifactRedUnitMap.values()]);
   }
 
+  /** Updates what each soul needs for its next level. Call it when levels have changed. */
   checkSoulRedStarted(): void {
     if (!this.isStarted) return;
     const model = SoulModel.ins();
@@ -63,17 +65,18 @@ export class GrowModel extends BaseClass {
     this.groupSouls();
   }
 
+  /** Updates which skills of the souls the player can unlock, and what they cost. */
   checkSoulSkillRedStarted(): void {
     if (!this.isStarted) return;
     const units = this._soulSkillRedUnitMap;
-    const ready = SOULS.flatMap((soul) => SoulModel.ins().skillsToLight(soul));
+    const unlockable = SOULS.flatMap((soul) => SoulModel.ins().skillsToLight(soul));
     for (const skill of [...units.keys()])
-      if (!ready.some(({ id }) => id === skill)) this.removeOneCondition(units, skill);
-    for (const { id, cost } of ready) waitFor(units, id, [cost]);
+      if (!unlockable.some(({ id }) => id === skill)) this.removeOneCondition(units, skill);
+    for (const { id, cost } of unlockable) waitFor(units, id, [cost]);
     this.groupSouls();
   }
 
-  /** The skills of a soul count as long as it can grow itself. */
+  /** Joins the red points of souls and of their skills. Skills of a soul at its highest level don't count. */
   private groupSouls(): void {
     const skills = [...this._soulRedUnitMap.keys()].flatMap((soul) => SoulModel.ins().skillIds[soul - 1]);
     const units = skills.flatMap((skill) => this._soulSkillRedUnitMap.get(skill) ?? []);
@@ -88,7 +91,7 @@ export class GrowModel extends BaseClass {
   }
 }
 
-/** Has the red point of a soul or an artifact wait for what something costs. */
+/** Sets the items and the gold that the player needs for a red dot. Without `gold`, only items count. */
 function waitFor(units: Units, id: number, costs: readonly Cost[], gold?: number): void {
   const points = RedPointManager.ins();
   const unit = units.get(id) ?? points.getNextUnitEnum();

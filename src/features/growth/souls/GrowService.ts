@@ -7,14 +7,17 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
+/** Number of stages in a layer of the leg soul. */
 const PER_LAYER = 8;
 
-/** Hears of the player's inner power and of the leg soul. */
+/** Keeps the player's inner power and his leg soul, which the server sends. */
 export class GrowService extends BaseService {
   neiGong: NeiGongInfo | undefined;
-  /** Where the leg soul stands: in all, its layer, and within that. */
+  /** Number of stages of the leg soul that the player has reached. */
   legHunid = 0;
+  /** Its layer, from 1. */
   legHunlayer = 0;
+  /** The stage in that layer. */
   legHunindex = 0;
 
   constructor() {

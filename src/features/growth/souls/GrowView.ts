@@ -16,12 +16,14 @@ import type { GrowData } from './openData';
 import { SoulModel } from './SoulModel';
 import { SoulPanel } from './SoulPanel';
 
+/** Indices of the tabs. */
 const Page = { artifacts: 0, souls: 1 } as const;
-/** The activity about war souls, and the page of the first days' window where it is. */
+/** Id of the activity for war souls. */
 const SOUL_ACTIVITY = 2001;
+/** Page of that activity in the window for activities of the first days. */
 const ACTIVITY_PAGE = 2;
 
-/** Gives the pages of the window their behaviour. */
+/** Registers the classes that stand behind the pages of the window. */
 export const GrowBinderEx = {
   bindAll(): void {
     Packages.bind(UI_ArtifactView.URL, ArtifactPanel);
@@ -29,7 +31,7 @@ export const GrowBinderEx = {
   },
 };
 
-/** What grows beside the player: artifacts and war souls. */
+/** The window with the pages for artifacts and war souls. */
 export class GrowView extends BaseView<UI_GrowView> {
   declare data: GrowData | null;
   private tabs!: Tabs;
@@ -59,19 +61,17 @@ export class GrowView extends BaseView<UI_GrowView> {
 
   override onShown(): void {
     const { scope } = this;
-    for (const event of [MyselfEvent.MONEY_CHANGE, operationEvents.THE_RED_UPDATE, ZhanHunEvent.DATA_REFRESH])
-      scope.on(event, this.showMarks);
-    for (const event of [ArtifactEvent.ARTIFACT_DATA_REFRESH, ArtifactEvent.ARTIFACT_LEVEL_UPDATE])
+    for (const event of [
+      MyselfEvent.MONEY_CHANGE,
+      operationEvents.THE_RED_UPDATE,
+      ZhanHunEvent.DATA_REFRESH,
+      ArtifactEvent.ARTIFACT_DATA_REFRESH,
+      ArtifactEvent.ARTIFACT_LEVEL_UPDATE,
+    ])
       scope.on(event, this.showMarks);
     scope.on(BagEvent.BAG_DATA_UPDATE, this.showMarks);
     this.showMarks();
-    const asked = askedTab(this.data);
-    // Townspeople name the window alone.
-    this.tabs.open(
-      scope,
-      this.data,
-      asked === Page.artifacts || asked === Page.souls ? asked : this.preferred,
-    );
+    this.tabs.open(scope, this.data, this.tabToOpen);
     this.showActivity();
   }
 
@@ -79,12 +79,15 @@ export class GrowView extends BaseView<UI_GrowView> {
     this.tabs.reopen(this.data);
   }
 
-  /** Where there is something to do. */
-  private get preferred(): number {
-    const isArtifact = SoulModel.ins().isHasRedDot() === 0 && ArtifactModel.ins().isHasRedDot() > 0;
-    return isArtifact ? Page.artifacts : Page.souls;
+  /** The tab that the opening data name. NPCs open the window without data: then a tab with a red dot opens. */
+  private get tabToOpen(): number {
+    const asked = askedTab(this.data);
+    if (asked === Page.artifacts || asked === Page.souls) return asked;
+    const onlyArtifacts = SoulModel.ins().isHasRedDot() === 0 && ArtifactModel.ins().isHasRedDot() > 0;
+    return onlyArtifacts ? Page.artifacts : Page.souls;
   }
 
+  /** Updates which tabs are visible, and their red dots. */
   private showMarks(): void {
     const { m_tab0, m_tab1 } = this.view;
     m_tab0.visible = ArtifactModel.ins().isOpen(1);
@@ -92,9 +95,10 @@ export class GrowView extends BaseView<UI_GrowView> {
     this.tabs.refresh();
   }
 
+  /** The button to the activity shows beside the souls while the activity is on. */
   private showActivity(): void {
     const { m_iconGroup, m_c1 } = this.view;
-    m_iconGroup.visible =
-      m_c1.selectedIndex === Page.souls && ActivityModel.ins().getActivityOpen(SOUL_ACTIVITY);
+    const showsSouls = m_c1.selectedIndex === Page.souls;
+    m_iconGroup.visible = showsSouls && ActivityModel.ins().getActivityOpen(SOUL_ACTIVITY);
   }
 }

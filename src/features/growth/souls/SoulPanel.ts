@@ -21,34 +21,40 @@ import { costsOf, SOUL_STATE, SoulModel } from './SoulModel';
 import { SoulService } from './SoulService';
 import { Upgrade } from './Upgrade';
 
+/** Number of stars. */
 const STARS = 10;
 const FIRST_SOUL = 1;
-/** The soul that speeds up attacks; the others raise a skill. */
+/** The soul that makes attacks faster. The others strengthen a skill of the player. */
 const SWIFT_SOUL = 3;
-/** Rows of `CommonParams`: levels of its skill that each level of the first soul, and of the others, adds. */
-const SKILL_GAINS = [58, 60];
-/** Where each soul floats. */
+/** Row of `CommonParams`: how many skill levels one level of the first soul adds. */
+const FIRST_SOUL_GAIN = 58;
+/** Row of `CommonParams`: how many skill levels one level of another soul adds. */
+const OTHER_SOUL_GAIN = 60;
+/** Position and size of each soul's effect. */
 const PLACES = [
   { x: 90, y: 0 },
   { x: 40, y: 0, scaleX: 0.8 },
   { x: 60, y: 55 },
 ];
-/** Where what is paid stands: alone, or beside the gold. */
-const [ALONE, BESIDE_GOLD] = [906, 860];
+/** Horizontal position of the needed item when no gold is needed. */
+const ITEM_ALONE_X = 906;
+/** Horizontal position of the needed item beside the gold. */
+const ITEM_BESIDE_GOLD_X = 860;
 
-/** How many of ten stars shine: they begin anew after each ten levels. */
+/** The number of lit stars. After every ten levels, they start again with one. */
 export function starsOf(level: number, state: number): number {
   if (state === SOUL_STATE.UN_ACT) return 0;
   return state === SOUL_STATE.MAX ? STARS : level % STARS || STARS;
 }
 
-/** Speed is told with the skill, not among the attributes. */
+/** The row without its attack speed, which the window shows among the effects, not among the attributes. */
 const withoutSpeed = (row: SoulLevelRow | undefined) => row && { ...row, attackSpeed: 0 };
 
-/** Wakes and raises three war souls, lights their skills, and has one of them follow the player. */
+/** The page on which the player raises three war souls, unlocks their skills, and chooses the one that follows him. */
 export class SoulPanel extends Panel(UI_SoulView) {
-  /** The chosen soul; 0 before there is one. */
+  /** The chosen soul; 0 before the player has chosen one. */
   private seleId = 0;
+  /** Number of lit stars. */
   private currStarLv = 0;
   private modeff!: UiEffect;
   private upgrade!: Upgrade;
@@ -87,10 +93,12 @@ export class SoulPanel extends Panel(UI_SoulView) {
     return [this.m_skillBtn1, this.m_skillBtn2, this.m_skillBtn3, this.m_skillBtn4];
   }
 
+  /** Ids of the chosen soul's skills. */
   private get curSkillId(): readonly number[] {
     return SoulModel.ins().skillIds[this.seleId - 1];
   }
 
+  /** The next level of the chosen soul; `undefined` if there is none. */
   private get next(): SoulLevelRow | undefined {
     return SoulModel.ins().getConfig(this.seleId, SoulModel.ins().getLvById(this.seleId) + 1);
   }
@@ -121,31 +129,42 @@ export class SoulPanel extends Panel(UI_SoulView) {
     this.upgrade.showAttributes(withoutSpeed(now), withoutSpeed(next));
   }
 
-  /** What the soul does for the player's own skill. */
+  /** Shows the effect of the chosen soul, now and at the next level. */
   private showSkillGain(level: number, now: SoulLevelRow | undefined, next: SoulLevelRow | undefined): void {
-    const { seleId } = this;
-    const params = ConfigData.ins().CommonParams[SKILL_GAINS[seleId === FIRST_SOUL ? 0 : 1]]?.Params;
-    const gain = params?.[0] ?? 0;
-    const lit = this.curSkillId.filter((skill) => SoulModel.ins().getSkillIsAct(skill));
-    const column = seleId === FIRST_SOUL ? 'monsterParalysisLv' : 'monsterSubRecoveryLv';
-    const bySkills = lit.reduce((sum, id) => sum + (SoulModel.ins().getSkillCfgById(id)?.[column] ?? 0), 0);
-    const valueAt = (row: SoulLevelRow | undefined, at: number) =>
-      seleId === SWIFT_SOUL
-        ? `${(row?.attackSpeed ?? 0) / 100}`
-        : `${RoleModel.ins().info.level}+${at * gain + bySkills}`;
-    const coming = valueAt(next, level + 1);
-    this.m_skilTips.setVar('z', `${gain}`);
-    this.m_curSkillLab.setVar('x', valueAt(now, level));
-    this.m_nextSkillLab.setVar('y', coming);
-    this.m_skillNotAcitiveLab.setVar('y', coming);
+    const row = this.seleId === FIRST_SOUL ? FIRST_SOUL_GAIN : OTHER_SOUL_GAIN;
+    const gainPerLevel = ConfigData.ins().CommonParams[row]?.Params?.[0] ?? 0;
+    const levelsBySkills = this.sumSkillLevels();
+    const effectAt = (soulLevel: number, soulRow: SoulLevelRow | undefined) =>
+      this.seleId === SWIFT_SOUL
+        ? `${(soulRow?.attackSpeed ?? 0) / 100}`
+        : `${RoleModel.ins().info.level}+${soulLevel * gainPerLevel + levelsBySkills}`;
+    const nextEffect = effectAt(level + 1, next);
+    this.m_skilTips.setVar('z', `${gainPerLevel}`);
+    this.m_curSkillLab.setVar('x', effectAt(level, now));
+    this.m_nextSkillLab.setVar('y', nextEffect);
+    this.m_skillNotAcitiveLab.setVar('y', nextEffect);
   }
 
+  /** Levels that the unlocked skills of the chosen soul add to its effect. */
+  private sumSkillLevels(): number {
+    const model = SoulModel.ins();
+    const column = this.seleId === FIRST_SOUL ? 'monsterParalysisLv' : 'monsterSubRecoveryLv';
+    return this.curSkillId
+      .filter((skill) => model.getSkillIsAct(skill))
+      .reduce((sum, skill) => sum + (model.getSkillCfgById(skill)?.[column] ?? 0), 0);
+  }
+
+  /** Shows the item and the gold that the next level costs. */
   private showCosts(next: SoulLevelRow | undefined): void {
     const hasItem = next !== undefined && next.cost1[1] > 0;
     const hasGold = next !== undefined && next.cost2 > 0;
-    this.m_icon1.visible = this.m_tcost1.visible = hasItem;
-    this.m_icon2.visible = this.m_tcost2.visible = hasGold;
-    this.m_icon1.x = this.m_tcost1.x = hasGold ? BESIDE_GOLD : ALONE;
+    const itemX = hasGold ? ITEM_BESIDE_GOLD_X : ITEM_ALONE_X;
+    this.m_icon1.visible = hasItem;
+    this.m_tcost1.visible = hasItem;
+    this.m_icon2.visible = hasGold;
+    this.m_tcost2.visible = hasGold;
+    this.m_icon1.x = itemX;
+    this.m_tcost1.x = itemX;
     if (!next) return;
     (this.m_icon1 as ItemGrid).setData(itemOf(next.cost1[0]));
     showNeed(this.m_tcost1, next.cost1, { needOnly: true });
@@ -156,7 +175,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
 
   private showSkills(): void {
     const model = SoulModel.ins();
-    const ready = model.skillsToLight(this.seleId).filter(({ cost }) => firstMissing([cost]) === undefined);
+    const payable = model.skillsToLight(this.seleId).filter(({ cost }) => firstMissing([cost]) === undefined);
     for (const [i, button] of this.skillButtons.entries()) {
       const id = this.curSkillId[i];
       const row = model.getSkillCfgById(id);
@@ -164,10 +183,11 @@ export class SoulPanel extends Panel(UI_SoulView) {
       const icon = button.m_skillIcon as UI_SkillDragItem;
       icon.m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
       icon.m_iconImg.grayed = !model.getSkillIsAct(id);
-      button.m_isred.selectedIndex = model.isOpen(FIRST_SOUL) && ready.includes(row) ? 1 : 0;
+      button.m_isred.selectedIndex = model.isOpen(FIRST_SOUL) && payable.includes(row) ? 1 : 0;
     }
   }
 
+  /** Opens the pop-up of a skill, or tells the player from which day on he can unlock it. */
   private openSkill(slot: number): void {
     if (slot === this.skillButtons.length - 1) {
       notices.tip('暂未开放');
@@ -181,7 +201,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, [skill, this.seleId]);
   }
 
-  // What the buttons do
+  // Buttons
 
   private onUpBtn(): void {
     const { seleId, next } = this;
@@ -190,6 +210,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     SoulService.ins().raise(next.id);
   }
 
+  /** Makes the chosen soul follow the player. */
   private showSoul(): void {
     if (SoulModel.ins().getState(this.seleId) === SOUL_STATE.UN_ACT) notices.tip('未激活');
     else SoulService.ins().follow(this.seleId);

@@ -6,7 +6,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { GrowModel } from './GrowModel';
 import { SoulModel } from './SoulModel';
 
-/** Has war souls raised, their skills lit, and one of them shown. */
+/** Sends the requests for war souls, and handles the server's answers. */
 export class SoulService extends BaseService {
   constructor() {
     super();
@@ -17,7 +17,7 @@ export class SoulService extends BaseService {
     this.regNetMsg(Commands.C2631, this.onShown);
   }
 
-  /** Asks for a level, by its row. */
+  /** Raises a soul to a level. `row` is the id of the level's table row. */
   raise(row: number): void {
     this.sendToServer(Commands.C2625, this.getBytes().writeInt32(row));
   }
@@ -26,11 +26,12 @@ export class SoulService extends BaseService {
     this.sendToServer(Commands.C2626);
   }
 
+  /** Unlocks a skill of a soul. */
   raiseSkill(skill: number): void {
     this.sendToServer(Commands.C2627, this.getBytes().writeInt32(skill));
   }
 
-  /** Has a soul follow the player; 0 for none. */
+  /** Makes a soul follow the player; 0 for none. */
   follow(soul: number): void {
     this.sendToServer(Commands.C2631, this.getBytes().writeInt32(soul));
   }

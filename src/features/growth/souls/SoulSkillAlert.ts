@@ -15,7 +15,7 @@ import { canPay } from '../../../ui/costs';
 import { SoulModel } from './SoulModel';
 import { SoulService } from './SoulService';
 
-/** Tells of a soul's skill, and lights it. */
+/** The pop-up in which the player reads about a soul's skill and unlocks it. */
 export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: number, soul: number]> {
   constructor() {
     super(UI_SoulSkillView);
@@ -24,7 +24,7 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
 
   override InitUI(): void {
     this.setCloseButton(this.view.m_frame.getChild('closeButton'));
-    this.view.m_actBtn.onClick(this, this.light);
+    this.view.m_actBtn.onClick(this, this.unlock);
   }
 
   override onShown(): void {
@@ -52,7 +52,8 @@ export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: num
     (view.m_cost as ItemGrid).setData(itemOf(row.cost[0], row.cost[1]));
   }
 
-  private light(): void {
+  /** Unlocks the skill if the soul is unlocked, the server's day has come, and the player can pay. */
+  private unlock(): void {
     const [skill, soul] = this.data;
     const model = SoulModel.ins();
     if (model.getLvById(soul) <= 0) {

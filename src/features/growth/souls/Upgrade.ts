@@ -3,27 +3,32 @@ import type { Component, Controller, List, UiObject } from '../../../toolkit';
 import { grownAttributes } from '../../../ui/GrowthLines';
 import { ResultEffect } from '../../../ui/ResultEffect';
 
+/** A button with a red dot. */
 type Marked = UiObject & { readonly m_isred: Controller };
 
-/** The parts that the pages of souls and artifacts have in common. */
+/** What the pages of war souls and artifacts have in common. */
 interface UpgradePage extends Component {
+  /** The buttons that choose one of the three artifacts or souls. */
   readonly m_btn1: Marked;
   readonly m_btn2: Marked;
   readonly m_btn3: Marked;
+  /** Raises the chosen one. */
   readonly m_activationBtn: Marked;
   readonly m_attList: List;
 }
 
-/** Where the effect of success shows: over the figure. */
+/** Position of the effect for a success, over the figure. */
 const RESULT = { x: 449, y: 290 };
-/** An attribute has a line of its own while there is a next level. */
-const [WITH_NEXT, ALONE] = [392, 194];
+/** Width of an attribute that shows its next value, too. */
+const WIDTH_WITH_NEXT = 392;
+/** Width of an attribute at the highest level. */
+const WIDTH_ALONE = 194;
 
 const setMark = (button: Marked, isRed: boolean): void => {
   button.m_isred.selectedIndex = isRed ? 1 : 0;
 };
 
-/** Raises one of three things: what it adds now and next, marks on all that can be done, and how it went. */
+/** The part of a page that raises one of three souls or artifacts: its attributes, the red dots, and the success. */
 export class Upgrade {
   private readonly result: ResultEffect;
 
@@ -31,6 +36,7 @@ export class Upgrade {
     this.result = new ResultEffect(page, RESULT.x, RESULT.y);
   }
 
+  /** Lists the attributes of two levels. `next` is undefined at the highest level. */
   showAttributes(now: object | undefined, next: object | undefined): void {
     const attributes = grownAttributes(now, next);
     const { m_attList: list } = this.page;
@@ -40,18 +46,19 @@ export class Upgrade {
       row.m_curVal.text = `${attributes[i].value}`;
       row.m_nextVal.text = `${attributes[i].next ?? ''}`;
       row.m_c1.selectedIndex = next ? 0 : 1;
-      row.width = next ? WITH_NEXT : ALONE;
+      row.width = next ? WIDTH_WITH_NEXT : WIDTH_ALONE;
     };
     list.numItems = attributes.length;
   }
 
-  /** Marks the things for which something can be done, and the button when the chosen one can be raised. */
+  /** Updates the red dots of the three buttons, and the one of the button that raises the chosen soul or artifact. */
   showMarks(hasRed: (id: number) => boolean, canRaise: boolean): void {
     const { m_btn1, m_btn2, m_btn3, m_activationBtn } = this.page;
     for (const [i, button] of [m_btn1, m_btn2, m_btn3].entries()) setMark(button, hasRed(i + 1));
     setMark(m_activationBtn, canRaise);
   }
 
+  /** Shows that the player has raised something. */
   celebrate(): void {
     this.result.play();
   }

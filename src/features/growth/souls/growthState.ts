@@ -1,11 +1,13 @@
-/** How far a soul or an artifact is. */
+/** The state of a war soul or an artifact. */
 export enum GrowthState {
+  /** Still locked. */
   UN_ACT = 0,
   ACT = 1,
-  /** No level follows. */
+  /** At the highest level. */
   MAX = 2,
 }
 
+/** `next` is the table row of the next level; `undefined` if there is none. */
 export function stateOf(level: number, next: object | undefined): GrowthState {
   if (level <= 0) return GrowthState.UN_ACT;
   return next ? GrowthState.ACT : GrowthState.MAX;

@@ -22,7 +22,13 @@ import type { SoulPanel } from './SoulPanel';
 import { starsOf } from './SoulPanel';
 import { SoulService } from './SoulService';
 
-const [CRYSTAL, PAGE, SHARD] = [11, 12, 13];
+/** Item that raises souls. */
+const CRYSTAL = 11;
+/** Item that unlocks their skills. */
+const PAGE = 12;
+/** Item that raises artifacts. */
+const SHARD = 13;
+/** The highest level of a soul. */
 const TOP = 12;
 const soulRow = (soul: number, soulLevel: number) => ({
   ...{ id: soul * 100 + soulLevel, soul, soulLevel, cost1: [CRYSTAL, soulLevel], cost2: 10 * soulLevel },
@@ -45,7 +51,7 @@ const artifact = (level: number) => ({
 });
 serveTables({
   SoulLevel: Object.fromEntries(souls.map((row) => [row.id, row])),
-  // The second skill isn't offered, the third only from the ninth day; nobody may light the fourth.
+  // Nobody can unlock the second skill yet, nor ever the fourth. The third one is available from the ninth day on.
   SoulSkill: { 1: skill(1, 1), 2: skill(2, 0), 3: skill(3, 9), 4: skill(4, 1) },
   Artifact: { 1: artifact(1), 2: artifact(2) },
   CommonParams: { 58: { Params: [2] }, 60: { Params: [3] } },
@@ -65,7 +71,7 @@ let day = 1;
 vi.spyOn(GConst.MY_LOGIN_INFO, 'openToday', 'get').mockImplementation(() => day);
 
 const model = () => SoulModel.ins();
-const tellSouls = (levels: [soul: number, level: number][], skills: number[] = [], skin = 0) =>
+const sendSouls = (levels: [soul: number, level: number][], skills: number[] = [], skin = 0) =>
   receive(Commands.C2626, (bytes) => {
     bytes.writeInt32(levels.length);
     for (const [soul, level] of levels) bytes.writeInt32(soul).writeInt32(level);
@@ -92,16 +98,16 @@ beforeEach(() => {
   for (const index of [1, 2, 3]) BagModel.ins().changeItemByIndex(BagModel.ID_PACK, index, 0, null as never);
 });
 
-it('marks only what a click can do', () => {
+it('shows a red dot only if the player can do something', () => {
   put(BagModel.ID_PACK, 1, 1, PAGE, 9);
   expect(model().isHasRedDot()).toBe(0);
-  tellSouls([[1, TOP]], [1]);
-  // What is left are skills that nobody may light today.
+  sendSouls([[1, TOP]], [1]);
+  // The other skills can't be unlocked on the first day.
   expect([model().getState(1), model().isHasRedDot()]).toEqual([SOUL_STATE.MAX, 0]);
   day = 9;
   expect(model().isHasRedDot()).toBe(1);
   put(BagModel.ID_PACK, 2, 2, CRYSTAL, 1);
-  tellSouls([[1, 0]]);
+  sendSouls([[1, 0]]);
   expect([model().isHasRedDot(), model().canRaise(1)]).toEqual([1, true]);
   RoleModel.ins().info.gold = 9;
   expect(model().isHasRedDot()).toBe(0);
@@ -114,12 +120,12 @@ it.each([
   [10, 10],
   [11, 1],
   [20, 10],
-])('lights at level %i so many stars: %i', (level, stars) => {
+])('lights the stars of level %i: %i', (level, stars) => {
   expect(starsOf(level, level ? SOUL_STATE.ACT : SOUL_STATE.UN_ACT)).toBe(stars);
 });
 
-it('shows what a soul adds, at the top what it has, and which soul follows the player', () => {
-  tellSouls(
+it('shows the effect of a soul, also at its highest level, and which soul follows the player', () => {
+  sendSouls(
     [
       [1, 1],
       [2, TOP],
@@ -137,7 +143,7 @@ it('shows what a soul adds, at the top what it has, and which soul follows the p
   expect([RoleModel.ins().info.cardid, view.m_c1.selectedIndex]).toEqual([2, 1]);
 });
 
-it('raises a soul for what it takes, and asks for its new state', () => {
+it('raises a soul if the player can pay, and then asks for its new level', () => {
   put(BagModel.ID_PACK, 1, 1, CRYSTAL, 1);
   const requests = recordRequests();
   const { panel } = open({ tab: 2, subTab: 2 });
@@ -152,7 +158,7 @@ it('raises a soul for what it takes, and asks for its new state', () => {
   expect([raised.mock.calls.length, requests.to(Commands.C2626).length]).toEqual([1, 1]);
 });
 
-it('says why a skill cannot be lit', () => {
+it('tells the player why he can’t unlock a skill', () => {
   const tip = vi.spyOn(notices, 'tip').mockReturnValue();
   const { panel } = open({ tab: 2 });
   for (const button of [panel.m_skillBtn2, panel.m_skillBtn3, panel.m_skillBtn4]) button.raise('click');
@@ -160,7 +166,7 @@ it('says why a skill cannot be lit', () => {
   expect(tip.mock.calls.flat()).toEqual(['敬请期待', '开服第9天开启', '暂未开放', '未激活']);
 });
 
-it('opens where there is something to do', () => {
+it('opens the tab on which the player can do something', () => {
   expect(open().view.m_c1.selectedIndex).toBe(1);
   put(BagModel.ID_PACK, 1, 1, SHARD, 3);
   expect([ArtifactModel.ins().isHasRedDot(), open().view.m_c1.selectedIndex]).toEqual([1, 0]);
@@ -169,10 +175,10 @@ it('opens where there is something to do', () => {
   expect([ArtifactModel.ins().getExpById(1), ArtifactModel.ins().getLvById(2)]).toEqual([40, 0]);
 });
 
-it('leads a crystal to the furnace until its soul lives', () => {
+it('opens the furnace for a soul’s crystal until the soul is unlocked, and then the page of the soul', () => {
   const openWindow = vi.spyOn(ViewOpenManager.ins(), 'openWindow').mockReturnValue();
   model().openWin(CRYSTAL);
-  tellSouls([[3, 2]]);
+  sendSouls([[3, 2]]);
   model().openWin(CRYSTAL);
   expect(openWindow.mock.calls).toEqual([
     [GConst.WINDOW_MODULE_SHENLU, { tab: 1, data: undefined }],
@@ -180,19 +186,19 @@ it('leads a crystal to the furnace until its soul lives', () => {
   ]);
 });
 
-it('marks its icon as soon as one skill can be lit, and no more for a soul at its top', () => {
+it('has a red dot when a skill can be unlocked, but not if its soul has the highest level', () => {
   const isRed = () => {
     Clock.step(110);
     return RedPointManager.ins().getNodeState(RedGroupEnum.Soul);
   };
   day = 9;
   RedPointManager.ins().start();
-  tellSouls([[1, 1]]);
+  sendSouls([[1, 1]]);
   GrowModel.ins().start();
   expect(isRed()).toBe(false);
   put(BagModel.ID_PACK, 1, 1, PAGE, 1);
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: PAGE }), true]]);
   expect(isRed()).toBe(true);
-  tellSouls([[1, TOP]]);
+  sendSouls([[1, TOP]]);
   expect(isRed()).toBe(false);
 });

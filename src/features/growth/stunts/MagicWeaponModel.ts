@@ -5,14 +5,19 @@ import { firstBy } from '../../../core/lookups';
 import { type Cost, firstMissing } from '../../../model/item/cost';
 import { RoleModel } from '../../../model/role/RoleModel';
 
+/** A level of a magic weapon. */
 interface MagicWeaponRow {
   type: number;
   lv: number;
+  /** Id of the weapon's picture. */
   mod: number;
+  /** Gold that the next level costs. */
   coin: number;
+  /** The item that the next level costs. */
   need: Cost;
-  /** By job for the first type; others have one for all. */
+  /** Description of the skill. Weapons of type 1 have one for each job, at the job's index. */
   skillDescribe: readonly string[];
+  /** Number of the skill's picture, in the same order. */
   skillNum: readonly (string | number)[];
 }
 
@@ -28,9 +33,10 @@ declare module '../../../core/ConfigData' {
 }
 
 const TYPES = [1, 2, 3, 4];
+/** The type whose skill depends on the player's job. */
 const BY_JOB = 1;
 
-/** The levels of four magic weapons, and how many bosses the player has killed. */
+/** The levels of the four magic weapons, and how many bosses the player has killed. */
 export class MagicWeaponModel extends BaseClass {
   private curKillNum = 0;
   private curMagicWeaponData: readonly MagicWeapon[] = [];
@@ -56,6 +62,7 @@ export class MagicWeaponModel extends BaseClass {
     return firstBy(ConfigData.ins().MagicWeapon, { type, lv });
   }
 
+  /** The picture of a weapon at a certain level; 0 for none. */
   getModeRes(type: number, level: number): number {
     return this.getConfig(type, level)?.mod ?? 0;
   }
@@ -68,6 +75,7 @@ export class MagicWeaponModel extends BaseClass {
     return this.getConfig(type, level)?.skillNum[placeOf(type)] ?? '';
   }
 
+  /** Whether the player can raise one of the weapons. */
   isHasRedDot(): boolean {
     return TYPES.some((type) => {
       const row = this.getConfig(type, this.getMagicWeaponLvByType(type));
@@ -76,4 +84,5 @@ export class MagicWeaponModel extends BaseClass {
   }
 }
 
+/** Index of the player's own entry in the skill columns. */
 const placeOf = (type: number): number => (type === BY_JOB ? RoleModel.ins().info.job : 0);

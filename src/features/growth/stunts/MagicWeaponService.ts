@@ -6,7 +6,7 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { MagicWeaponModel } from './MagicWeaponModel';
 
-/** Asks for the levels of magic weapons. */
+/** Sends the requests for magic weapons, and handles the server's answers. */
 export class MagicWeaponService extends BaseService {
   constructor() {
     super();
@@ -15,7 +15,7 @@ export class MagicWeaponService extends BaseService {
     this.regNetMsg(Commands.C2576, this.onWeapons);
   }
 
-  /** Has a weapon raised. */
+  /** Raises a weapon by one level. */
   raise(type: number): void {
     this.sendToServer(Commands.C2575, this.getBytes().writeInt32(type));
   }

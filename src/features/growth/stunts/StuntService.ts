@@ -7,11 +7,12 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
+/** The answer for success: here it is 1, although it is 0 in most answers. */
 const DONE = 1;
-/** Sent by servers that still tell of older stunts. */
+/** Messages about older stunts, which the client doesn't show. */
 const UNUSED = [Commands.C3585, Commands.C3586, Commands.C3587, Commands.C3588];
 
-/** Asks for the levels of the four symbols. */
+/** Sends the requests for the four symbols, and handles the server's answers. */
 export class StuntService extends BaseService {
   constructor() {
     super();
@@ -21,7 +22,7 @@ export class StuntService extends BaseService {
     this.ignoreReplies(...UNUSED);
   }
 
-  /** Has a symbol raised. */
+  /** Raises a symbol by one level. */
   raise(id: number): void {
     this.sendToServer(Commands.C2500, this.getBytes().writeInt32(id));
   }

@@ -247,7 +247,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 });
   }
 
-  /** Casts the skill that always has this slot. If it isn't learned yet, the window where the player learns it opens. */
+  /** Casts the skill that this slot always shows. Until it is learned, opens the window where the player learns it. */
   private useOwnSkill(): void {
     const id = this.currDataId;
     if (!id) return;
