@@ -1,42 +1,45 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 
-/** A drop of a boss: its kind (1 shows in lists) and its package. */
+/** A possible drop of a boss. Drops of the kind `SHOWN` are in the list that players see. */
 type DropPair = readonly [kind: number, dropId: number];
 
+/** The possible drops of a creature. */
 interface CreatureDropInfoRow {
+  /** Id of the creature. */
   entryid: number;
   dropId: readonly DropPair[];
+  /** 0 if players can't see the list of drops. */
   showNum: number;
 }
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
     CreatureDropInfo: Table<CreatureDropInfoRow>;
+    /** The item of each drop. */
     CreatureDropPackageInfo: Table<{ dropId: number; itemId: number }>;
   }
 }
 
+/** Kind of the drops that players see in a list. */
 const SHOWN = 1;
 
-/** What bosses may leave behind. */
+/** The possible drops of bosses. */
 export class BossBloodModel extends BaseClass {
+  /** The rows of each creature. Null until they are needed. */
   private rows: Map<number, CreatureDropInfoRow[]> | null = null;
-  private packages: Map<number, number> | null = null;
+  /** The item of each drop. Null until it is needed. */
+  private items: Map<number, number> | null = null;
+  /** The drops of the creatures that were asked for. */
   private readonly dropArr = new Map<number, readonly DropPair[]>();
 
+  /** The rows of a creature in the table of drops. */
   getBossInfo(entry: number): readonly CreatureDropInfoRow[] | undefined {
-    if (!this.rows) {
-      this.rows = new Map();
-      for (const row of Object.values(ConfigData.ins().CreatureDropInfo)) {
-        const known = this.rows.get(row.entryid);
-        if (known) known.push(row);
-        else this.rows.set(row.entryid, [row]);
-      }
-    }
+    this.rows ??= groupRows();
     return this.rows.get(entry);
   }
 
+  /** All possible drops of a creature. */
   getBossDrapById(entry: number): readonly DropPair[] {
     let pairs = this.dropArr.get(entry);
     if (!pairs) {
@@ -46,15 +49,15 @@ export class BossBloodModel extends BaseClass {
     return pairs;
   }
 
-  /** The item of a drop package; 0 for none. */
+  /** The item of a drop; 0 for none. */
   getBossDrapItemArrById(dropId: number): number {
-    this.packages ??= new Map(
+    this.items ??= new Map(
       Object.values(ConfigData.ins().CreatureDropPackageInfo).map((row) => [row.dropId, row.itemId]),
     );
-    return this.packages.get(dropId) ?? 0;
+    return this.items.get(dropId) ?? 0;
   }
 
-  /** The items that lists of the boss's drops show. */
+  /** Ids of the items that players see in the list of a creature's drops. */
   shownItems(entry: number): number[] {
     return this.getBossDrapById(entry)
       .filter(([kind]) => kind === SHOWN)
@@ -62,8 +65,19 @@ export class BossBloodModel extends BaseClass {
       .filter((item) => item !== 0);
   }
 
-  /** Whether players may look at them at all. */
+  /** Whether players can see the list of a creature's drops. */
   showsDrops(entry: number): boolean {
     return (this.getBossInfo(entry)?.[0]?.showNum ?? 0) > 0;
   }
+}
+
+/** The rows of the table of drops, by the creature's id. */
+function groupRows(): Map<number, CreatureDropInfoRow[]> {
+  const groups = new Map<number, CreatureDropInfoRow[]>();
+  for (const row of Object.values(ConfigData.ins().CreatureDropInfo)) {
+    const group = groups.get(row.entryid);
+    if (group) group.push(row);
+    else groups.set(row.entryid, [row]);
+  }
+  return groups;
 }

@@ -26,39 +26,58 @@ import { BossBloodModel } from './BossBloodModel';
 import { BossDropView } from './BossDropView';
 import { HpBarEff } from './HpBarEff';
 
+/** Numbers of the health bars in the layout. They lie on top of each other. */
 const SLOTS = [1, 2, 3, 4, 5];
-/** Look of a boss whose health is one bar. */
+/** Value of `bloodId` for a boss whose health isn't divided into layers. */
 const ONE_BAR = 1;
+/** Pages for the health. */
+const HealthPage = { layers: 0, percentage: 1 } as const;
+/** Pages for the mark beside the owner's name. */
+const OwnerMark = { hidden: 0, shown: 1 } as const;
+/** Pixels between the window and the upper edge of the stage. */
 const TOP = 5;
+/** Id of the hint that explains the window to new players. */
 const GUIDE = 6;
+/** The effect for a boss that was killed by a death blow. */
 const EXECUTION = 545;
+/** The shield of a boss is shown as a buff. The buff's id is this number plus the strength of the shield. */
 const SHIELD_BUFFS = 4000;
+/** How a long name moves to and fro. */
 const NAME_PACE = { msAPixel: 20, pauseMs: 2000, isLeft: true };
-/** Scenes where the leader of the damage list is the owner, and those without owners. */
+/** Maps on which the player with the most damage owns the boss. */
 const LEADER_SCENES = [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1];
+/** Maps on which the usual messages about owners are ignored. */
 const OWNERLESS_SCENES = [...LEADER_SCENES, GConst.HERO_COPY_BOSS];
 
-function kindOf(bosstype: number): string {
+/** The name of a boss's kind. */
+function kindText(bosstype: number): string {
   if (bosstype === 1) return '普通BOSS';
   if (bosstype >= 2 && bosstype <= 14) return `${bosstype - 2}转BOSS`;
   return { 15: '超级BOSS', 16: '活动BOSS' }[bosstype] ?? '';
 }
 
-/** Follows one boss while the player fights it: its health, its owner, its buffs and its drops. */
+/** Shows the health, owner, buffs and possible drops of the boss that the player fights. */
 export class BossBloodView extends BaseView<UI_BossBloodView> {
   declare data: [SceneMonsterPro];
   private bar!: HpBarEff;
+  /** Width of a full health bar. */
   private oldW = 0;
+  /** Id of the shown boss. */
   private monsterid = 0;
+  /** Id of the boss whose health was last drawn. */
   private lastmonsterid = 0;
-  /** The part of the layer that was drawn last. */
+  /** The part of the present layer, from 0 to 1, that was last drawn. */
   private lastPer = 0;
+  /** Whether no health was drawn yet. The first time there is no animation. */
   private justshow = true;
   private monsterName = '';
+  /** Name of the player who owns the boss; empty for none. */
   private ownName = '';
   private buffList: readonly BuffEntry[] = [];
+  /** Ids of the items that the boss can drop. */
   private awardArr: readonly number[] = [];
   private nameText!: SwingingName;
+  /** The effect for a boss that was killed by a death blow. */
   private execution!: UiEffect;
   private readonly buffTips = new BossBuffTips();
   private readonly drops = new BossDropView();
@@ -78,18 +97,12 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.nameText = new SwingingName(frame.m_txt, frame, NAME_PACE);
     this.oldW = view.m_pb1.width;
     this.bar = new HpBarEff(view, this.oldW);
-    view.m_list.itemRenderer = (i, cell) => {
-      const [id] = this.buffList[i];
-      const row = ConfigData.ins().Buff[id];
-      (cell as UI_BossBuffItem).m_icon.url = row ? ResUrl.getBuffUrl(row.display, true) : '';
-    };
+    view.m_list.itemRenderer = (i, cell) => this.showBuff(this.buffList[i], cell as UI_BossBuffItem);
     view.m_getHelp.onClick(this, askForHelp);
     view.m_dropBtn.onClick(this, this.showDrops);
     view.m_monGroup.onClick(this, this.showDrops);
-    view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
-    view.m_banner.m_goUp.onClick(this, () =>
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
-    );
+    view.m_list.onClick(this, this.showBuffTips);
+    view.m_banner.m_goUp.onClick(this, this.openSuit);
     GuideManager.ins().showGuide(view, GUIDE);
   }
 
@@ -97,12 +110,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     const { scope } = this;
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, true);
     scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id, hp, maxhp]) => this.updateHp(id, hp, maxhp));
-    scope.on(BossBloodEvent.UPDATE_BOSS_OWNER, (boss, owner) => {
-      if (boss === this.monsterid && !OWNERLESS_SCENES.includes(GConst.curSceneId)) this.showOwner(owner, 1);
-    });
-    scope.on(BossBloodEvent.UPDATE_BOSS_OWNER_YAOSHENG, (_id, owner) => {
-      if (LEADER_SCENES.includes(GConst.curSceneId)) this.showOwner(owner, 0);
-    });
+    scope.on(BossBloodEvent.UPDATE_BOSS_OWNER, this.onOwner);
+    scope.on(BossBloodEvent.UPDATE_BOSS_OWNER_YAOSHENG, this.onLeader);
     scope.on(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER, this.showName);
     scope.on(BossBloodEvent.UPDATE_BOSS_ZHANSHA, this.showExecution);
     scope.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.closeFor(id));
@@ -119,8 +128,9 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   override onHide(): void {
     this.bar.destroy();
     for (const slot of SLOTS) this.fill(slot);
-    this.view.m_owner.selectedIndex = 0;
-    this.ownName = this.monsterName = '';
+    this.view.m_owner.selectedIndex = OwnerMark.hidden;
+    this.ownName = '';
+    this.monsterName = '';
     this.execution.clear();
     this.nameText.stop();
     GuideManager.ins().hideGuide(GUIDE);
@@ -136,39 +146,35 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     return this.data[0];
   }
 
-  /** Turns to another boss without closing; the first showing finds it in `data`. */
+  /** Shows another boss without closing the window. Set `data` first. */
   updataShow(): void {
+    // A window that is still loading reads `data` when it is ready.
     if (!this.initedOk) return;
     this.ownName = '';
-    this.view.m_owner.selectedIndex = 0;
+    this.view.m_owner.selectedIndex = OwnerMark.hidden;
     this.bossData();
   }
 
-  /** In the middle of the upper edge. */
+  /** Places the window in the middle of the upper edge. */
   private place(): void {
     this.setXY(Math.round((Stage.width - this.view.width) / 2), TOP);
   }
 
+  /** Shows everything about the boss in `data`. */
   private bossData(): void {
     const { view, boss } = this;
-    const { entry, cfg, hp, maxhp, clothtid } = boss;
+    const { entry, hp, maxhp, clothtid } = boss;
     this.place();
-    if (cfg?.bloodId) {
-      for (const slot of SLOTS) this.fill(slot);
-      view.m_c2.selectedIndex = Math.min(cfg.bloodId, SLOTS.length) - 1;
-    } else {
-      view.m_c2.selectedIndex = 0;
-      view.m_pbJing.max = maxhp;
-      view.m_pbJing.value = hp;
-    }
+    this.resetBars();
     const drops = BossBloodModel.ins();
     view.m_dropBtn.visible = drops.showsDrops(entry);
     this.awardArr = drops.shownItems(entry);
     if (BaseSceneManager.OnWorldBossMap) this.ownName = WorldBossModel.ins().worldBossBelongName;
+    // The second line of the name is the boss's level.
     [this.monsterName] = boss.name.split('<br>');
     this.showName();
     view.m_txtLv.text = `${boss.level}级`;
-    view.m_bossType.text = kindOf(boss.bosstype);
+    view.m_bossType.text = kindText(boss.bosstype);
     this.monsterid = boss.id;
     if (clothtid) view.m_icon.url = ResUrl.getImageUrl(clothtid);
     view.m_getHelp.visible = BaseSceneManager.OnWorldBossMap;
@@ -177,75 +183,117 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.buffUpData();
   }
 
-  /** A boss without a number of layers has one. */
+  /** Chooses the frame for the boss, and fills the health bars. */
+  private resetBars(): void {
+    const { view, boss } = this;
+    const { cfg, hp, maxhp } = boss;
+    if (cfg?.bloodId) {
+      for (const slot of SLOTS) this.fill(slot);
+      view.m_c2.selectedIndex = Math.min(cfg.bloodId, SLOTS.length) - 1;
+    } else {
+      view.m_c2.selectedIndex = 0;
+      view.m_pbJing.max = maxhp;
+      view.m_pbJing.value = hp;
+    }
+  }
+
+  /** Number of layers into which the boss's health is divided. */
   private get layers(): number {
     return Math.max(this.boss.monsterhealthnum ?? 1, 1);
   }
 
+  /** The health of a monster has changed. Other monsters than the shown boss are ignored. */
   private updateHp(id: number, hp: number, maxhp: number): void {
     if (id !== this.monsterid) return;
+    if (this.boss.cfg?.bloodId === ONE_BAR) this.showPercentage(hp, maxhp);
+    else this.showLayers(hp, maxhp);
+  }
+
+  private showPercentage(hp: number, maxhp: number): void {
     const { view, boss } = this;
-    if (boss.cfg?.bloodId === ONE_BAR) {
-      // What still drains is another boss's health.
-      this.bar.destroy();
-      view.m_c1.selectedIndex = 1;
-      view.m_txtBloodNum.text = `${((hp / boss.maxhp) * 100).toFixed(2)}%`;
-      view.m_pbJing.max = maxhp;
-      view.m_pbJing.value = hp;
-      return;
-    }
-    view.m_c1.selectedIndex = 0;
+    // The health of the boss before this one may still be animated.
+    this.bar.destroy();
+    view.m_c1.selectedIndex = HealthPage.percentage;
+    view.m_txtBloodNum.text = `${((hp / boss.maxhp) * 100).toFixed(2)}%`;
+    view.m_pbJing.max = maxhp;
+    view.m_pbJing.value = hp;
+  }
+
+  private showLayers(hp: number, maxhp: number): void {
     const { layers } = this;
+    this.view.m_c1.selectedIndex = HealthPage.layers;
     // `hp / (maxhp / layers)` would be inexact: a boss at full health could come out a little above its top layer.
     const layersLeft = (hp * layers) / maxhp;
-    const floor = Math.max(Math.ceil(layersLeft), 1);
-    const part = layersLeft - (floor - 1);
-    const per = maxhp / layers;
-    const isOther = this.monsterid !== this.lastmonsterid;
-    if (isOther && part === 0) this.lastPer = 1;
-    this.bar.drawFff3(part * per, per, floor, this.lastPer, this.justshow || hp === maxhp || isOther);
+    const layer = Math.max(Math.ceil(layersLeft), 1);
+    const part = layersLeft - (layer - 1);
+    const layerHealth = maxhp / layers;
+    const isOtherBoss = this.monsterid !== this.lastmonsterid;
+    if (isOtherBoss && part === 0) this.lastPer = 1;
+    const isStill = this.justshow || hp === maxhp || isOtherBoss;
+    this.bar.drawFff3(part * layerHealth, layerHealth, layer, this.lastPer, isStill);
     this.lastmonsterid = this.monsterid;
     this.lastPer = part;
     this.justshow = false;
   }
 
+  /** Shows a health bar at its full width. */
   private fill(slot: number): void {
     const { fill, mark } = this.bar.barOf(slot);
-    fill.visible = mark.visible = true;
-    fill.width = mark.width = this.oldW;
+    for (const part of [fill, mark]) {
+      part.visible = true;
+      part.width = this.oldW;
+    }
   }
 
+  /** Closes the window if the monster that has died or disappeared is the shown boss. */
   private closeFor(id: number): void {
     if (id === this.monsterid) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSS_BLOOD);
   }
 
-  private showOwner(owner: string, page: number): void {
-    this.view.m_owner.selectedIndex = page;
+  private onOwner(boss: number, owner: string): void {
+    if (boss !== this.monsterid || OWNERLESS_SCENES.includes(GConst.curSceneId)) return;
+    this.view.m_owner.selectedIndex = OwnerMark.shown;
     this.ownName = owner;
     this.showName();
   }
 
+  /** Another player has done the most damage to a demon god. */
+  private onLeader(_id: number, leader: string): void {
+    if (!LEADER_SCENES.includes(GConst.curSceneId)) return;
+    this.view.m_owner.selectedIndex = OwnerMark.hidden;
+    this.ownName = leader;
+    this.showName();
+  }
+
+  /** Shows the name of the boss and of its owner. */
   private showName(): void {
     const task = MainTaskManager.ins();
     // The boss of the main task belongs to the player's scripted rival until the server names an owner.
     const owner = this.ownName || (task.isWorldBossMap() ? task.OwnerName : '');
-    this.nameText.show(
-      owner
-        ? `<font color='#EEAA00'>${this.monsterName}</font><font color='#DDCCAA'>(归属：${escapeMarkup(owner)})</font>`
-        : this.monsterName,
-    );
+    if (!owner) {
+      this.nameText.show(this.monsterName);
+      return;
+    }
+    const bossText = `<font color='#EEAA00'>${this.monsterName}</font>`;
+    const ownerText = `<font color='#DDCCAA'>(归属：${escapeMarkup(owner)})</font>`;
+    this.nameText.show(`${bossText}${ownerText}`);
   }
 
-  /** The shield that the player's set doesn't break; 0 for none. */
+  /** The strength of the boss's shield if the player's branded suit doesn't break it, otherwise 0. */
   private get shield(): number {
     const [shield = 0] = this.boss.cfg?.shield ?? [];
     return YaoShuangEquipModel.ins().breaks(shield) ? 0 : shield;
   }
 
+  /** Shows a warning if the player can't break the boss's shield. */
   private showBanner(): void {
     const { m_banner } = this.view;
     m_banner.visible = this.shield > 0;
     m_banner.m_num.text = `${this.shield}`;
+  }
+
+  private openSuit(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
   }
 
   private buffUpData(): void {
@@ -257,11 +305,22 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.view.m_list.numItems = shown.length;
   }
 
+  private showBuff([id]: BuffEntry, cell: UI_BossBuffItem): void {
+    const row = ConfigData.ins().Buff[id];
+    cell.m_icon.url = row ? ResUrl.getBuffUrl(row.display, true) : '';
+  }
+
+  /** Describes all buffs of the boss. */
+  private showBuffTips(): void {
+    this.buffTips.showUnder(this.view.m_list, this.buffList);
+  }
+
   private showDrops(): void {
     if (!BossBloodModel.ins().showsDrops(this.boss.entry)) return;
     this.drops.open(this.awardArr);
   }
 
+  /** A target was killed by a death blow. If it isn't the shown boss, a running effect ends. */
   private showExecution(id: number): void {
     if (id !== this.monsterid) this.execution.clear();
     else if (!this.execution.isPlaying) this.execution.play(EXECUTION);

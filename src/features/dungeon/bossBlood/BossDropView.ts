@@ -3,7 +3,7 @@ import { UI_DropPreview } from '../../../gen/BossBlood';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-/** What the boss may leave behind. */
+/** Lists the possible drops of a boss. It is opened with the ids of the items. */
 export class BossDropView extends Popup<UI_DropPreview, readonly number[]> {
   constructor() {
     super(UI_DropPreview);

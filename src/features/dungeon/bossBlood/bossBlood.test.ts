@@ -13,7 +13,9 @@ import { MainTaskManager } from '../../task/MainTaskManager';
 import { contribute } from '../contribute';
 import type { BossBloodView } from './BossBloodView';
 
-const W = 330;
+/** Width of a full health bar. */
+const BAR_WIDTH = 330;
+/** Map of a world boss. */
 const HALL = 841;
 
 serveTables({
@@ -44,20 +46,21 @@ contribute();
 const windows = () => WindowManager.ins();
 const isOpen = () => windows().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
 const view = () => windows().getView(GConst.WINDOW_MODULE_BOSS_BLOOD) as BossBloodView;
-const turnTo = (monster: object) => Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [monster]);
-const hit = (id: number, hp: number, maxhp = 800) =>
+const select = (monster: object) => Observer.ins().notify(operationEvents.SHOW_BOSS_PANEL, [monster]);
+const setHealth = (id: number, hp: number, maxhp = 800) =>
   Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, 0, 0]);
 const run = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
-/** The layer on the screen, how much of it is left, and how much of it is marked as lost. */
+/** The number of the shown layer, and the percentages of it that are left and marked as lost. */
 function layer(): [layer: number, left: number, marked: number] {
   const { m_xuetiao, m_txtMaxBloodNum, ...content } = view().view;
   const bar = [content.m_pb1, content.m_pb2, content.m_pb3, content.m_pb4, content.m_pb5][
     m_xuetiao.selectedIndex
   ];
-  const shown = (width = 0) => Math.round((width / W) * 100);
-  return [Number(m_txtMaxBloodNum.text), shown(bar.getChild('bar')?.width), shown(bar.m_mask.width)];
+  const percentage = (width = 0) => Math.round((width / BAR_WIDTH) * 100);
+  const left = percentage(bar.getChild('bar')?.width);
+  return [Number(m_txtMaxBloodNum.text), left, percentage(bar.m_mask.width)];
 }
 
 beforeEach(() => {
@@ -70,54 +73,54 @@ beforeEach(() => {
 describe('a boss with eight layers of health', () => {
   const boss = { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 };
 
-  it('starts full, loses at once and marks what it lost for a moment', () => {
-    turnTo(addMonster(5, 51, 50, boss));
+  it('starts full, and marks lost health for a moment', () => {
+    select(addMonster(5, 51, 50, boss));
     expect(layer()).toEqual([8, 100, 0]);
-    hit(5, 750);
+    setHealth(5, 750);
     expect(layer().slice(0, 2)).toEqual([8, 50]);
     run(280);
-    expect(view().view.m_pb3.m_mask.width).toBe(W);
+    expect(view().view.m_pb3.m_mask.width).toBe(BAR_WIDTH);
     run(4000);
     expect(layer()).toEqual([8, 50, 0]);
-    hit(5, 680);
+    setHealth(5, 680);
     expect(layer().slice(0, 2)).toEqual([7, 80]);
   });
 
-  it('drains the layers between while it still melts, and closes with the killing blow', () => {
-    turnTo(addMonster(5, 51, 50, boss));
-    hit(5, 750);
+  it('goes through all lost layers, and closes the window when the boss is dead', () => {
+    select(addMonster(5, 51, 50, boss));
+    setHealth(5, 750);
     run(400);
-    hit(5, 420);
+    setHealth(5, 420);
     expect(layer()[0]).toBe(8);
     run(6000);
     expect(layer()).toEqual([5, 20, 0]);
-    hit(5, 0);
+    setHealth(5, 0);
     run(6000);
     expect(isOpen()).toBe(false);
   });
 
-  it('goes back to a higher layer when it heals, also while an older loss still melts', () => {
-    turnTo(addMonster(5, 51, 50, boss));
-    hit(5, 480);
-    hit(5, 470);
+  it('shows a higher layer at once when the boss heals, even during the animation of a loss', () => {
+    select(addMonster(5, 51, 50, boss));
+    setHealth(5, 480);
+    setHealth(5, 470);
     run(400);
-    hit(5, 620);
+    setHealth(5, 620);
     expect(layer()).toEqual([7, 20, 20]);
     run(6000);
-    hit(5, 730);
+    setHealth(5, 730);
     expect(layer()).toEqual([8, 30, 30]);
   });
 
-  it('closes for its own killing blow only, not over the next boss', () => {
-    turnTo(addMonster(5, 51, 50, boss));
-    hit(5, 0);
-    turnTo(addMonster(6, 52, 50, { entry: 2, hp: 9, maxhp: 9 }));
+  it('doesn’t close the window of the next boss when the animation of the last one would end', () => {
+    select(addMonster(5, 51, 50, boss));
+    setHealth(5, 0);
+    select(addMonster(6, 52, 50, { entry: 2, hp: 9, maxhp: 9 }));
     run(8000);
     expect(isOpen()).toBe(true);
   });
 
-  it('tells whose it is, what it may drop, and the shield that holds', () => {
-    turnTo(addMonster(5, 51, 50, { ...boss, name: '狼王<br>[60级]' }));
+  it('shows the owner, the button for the drops, and the shield that the player can’t break', () => {
+    select(addMonster(5, 51, 50, { ...boss, name: '狼王<br>[60级]' }));
     Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [6, '别人']);
     expect(view().view.m_txtMonsterName.m_txt.text).toBe('狼王');
     Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [5, '青<b>锋']);
@@ -137,7 +140,7 @@ it('names the rival of the main task as the owner until the server names one', (
   const isTaskMap = vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
   GConst.curSceneId = HALL;
   task.OwnerName = '对手';
-  turnTo(addMonster(5, 51, 50, { entry: 1, name: '狼王', hp: 800, maxhp: 800 }));
+  select(addMonster(5, 51, 50, { entry: 1, name: '狼王', hp: 800, maxhp: 800 }));
   const ownerAfter = (...named: string[]) => {
     for (const name of named) Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [5, name]);
     return /归属：(.*?)\)/.exec(view().view.m_txtMonsterName.m_txt.text)?.[1];
@@ -147,15 +150,15 @@ it('names the rival of the main task as the owner until the server names one', (
 });
 
 it('shows all layers of a boss at full health, even if they can’t have equal whole numbers of health', () => {
-  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 7500, maxhp: 7500, monsterhealthnum: 7 }));
+  select(addMonster(5, 51, 50, { entry: 1, hp: 7500, maxhp: 7500, monsterhealthnum: 7 }));
   expect(layer()).toEqual([7, 100, 0]);
 });
 
-it('opens for bosses only, turns to another in place, and closes with the one on show', () => {
-  turnTo(addMonster(7, 51, 50, { entry: 3 }));
+it('opens only for bosses, shows another boss in the same window, and closes with the shown one', () => {
+  select(addMonster(7, 51, 50, { entry: 3 }));
   expect(isOpen()).toBe(false);
-  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 }));
-  turnTo(addMonster(6, 52, 50, { entry: 2, hp: 123_456, maxhp: 1_000_000 }));
+  select(addMonster(5, 51, 50, { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 }));
+  select(addMonster(6, 52, 50, { entry: 2, hp: 123_456, maxhp: 1_000_000 }));
   expect([isOpen(), view().view.m_c1.selectedIndex, view().view.m_txtBloodNum.text]).toEqual([
     true,
     1,
@@ -163,7 +166,7 @@ it('opens for bosses only, turns to another in place, and closes with the one on
   ]);
   const bag = new UiWindow();
   bag.show();
-  turnTo(addMonster(6, 52, 50, { entry: 2, hp: 123_000, maxhp: 1_000_000 }));
+  select(addMonster(6, 52, 50, { entry: 2, hp: 123_000, maxhp: 1_000_000 }));
   expect(Root.topWindow).toBe(bag);
   const middle = () => view().x + view().view.width / 2;
   expect(middle()).toBe(Stage.width / 2);

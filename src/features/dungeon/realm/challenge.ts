@@ -24,7 +24,7 @@ export function missingLevelText({ requiredlevel, spquiredlevel }: HeroTowerRow)
 /** Whether the player's power isn't above the recommended power of a floor. */
 export const isWeakFor = ({ fight }: HeroTowerRow): boolean => RoleModel.ins().info.power <= fight;
 
-/** Whether the level of the player's branded suit is too low to break the boss's shield. */
+/** Whether the grade of the player's branded suit is too low to break the boss's shield. */
 export const lacksSuitFor = ({ rimeglowdemand }: HeroTowerRow): boolean =>
   YaoShuangEquipModel.ins().getMinTaoLv() < rimeglowdemand;
 

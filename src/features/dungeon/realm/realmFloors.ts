@@ -23,7 +23,7 @@ export interface HeroTowerRow {
   wrequiredlevel: number;
   /** From this reincarnation level on, a weak player isn't warned any more. He needs `wrequiredlevel`, too. */
   wspquiredlevel: number;
-  /** Level of the branded suit that breaks the boss's shield. */
+  /** Grade of the branded suit that breaks the boss's shield. */
   rimeglowdemand: number;
   /** Level of the players for whom the floor is made. */
   level: number;
