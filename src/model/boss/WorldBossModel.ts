@@ -55,7 +55,7 @@ export interface WorldBossPeopleData {
   level: number;
   job: number;
   name: string;
-  /** Number of the player's side: helpers with the own player's number are his allies. */
+  /** Number of the side on which the player fights. Helpers with the same number are allies. */
   flag: number;
 }
 
@@ -71,8 +71,9 @@ export class WorldBossModel extends BaseClass {
   /** Server second at which the boss of each map revives, by the map's id. */
   bossAlivedata: ReadonlyMap<number, number> = new Map();
   /**
-   * The player's entries of today; `undefined` until the server has sent them. `used` is how many he has used. The next one
-   * comes back at the server second `recoverAt`, and `recovers` is how many can still come back today, including that one.
+   * The player's entries of today; `undefined` until the server has sent them. `used` is how many he has used. The next
+   * one comes back at the server second `recoverAt`, and `recovers` is how many can still come back today, including
+   * that one.
    */
   worldBossTime: { used: number; recoverAt: number; recovers: number } | undefined;
   /** The players on the present map. */
@@ -164,7 +165,7 @@ export class WorldBossModel extends BaseClass {
     return `角色${reincarnationText}${levelText}`;
   }
 
-  /** The calls for help: the player's own first, then those that he can answer, then those for too strong bosses. */
+  /** The calls for help. The player's own comes first; calls for bosses that are too strong for him come last. */
   get worldBossHelpList(): readonly WorldBossHelpData[] {
     return [...this.calls].sort((a, b) => this.trimBossHelpList(a) - this.trimBossHelpList(b));
   }

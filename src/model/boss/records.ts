@@ -12,9 +12,9 @@ export interface BossPortrait {
 export interface BossRow extends BossPortrait {
   /** Tab of the window: 1 for elite bosses, 2 for branded bosses. */
   tab: number;
-  /** The boss's group on that tab. */
+  /** Number of the boss's group on its tab. */
   subTab: number;
-  /** The boss's place in the group. */
+  /** Number of the boss in its group. */
   subTab2: number;
   creatureId: number;
   /** The maps on which the boss appears. */

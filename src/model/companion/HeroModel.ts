@@ -46,19 +46,19 @@ const sum = (numbers: readonly number[]): number => numbers.reduce((total, numbe
 const hasAll = (cost: readonly ItemCost[] | undefined): boolean =>
   Boolean(cost?.length && firstMissing(cost) === undefined);
 
-/** Adds all numbers of a table's row to the sums, after `share` has reduced them to the player's share. */
+/** Adds all numbers of a table's row to the sums. `share` calculates which part of a number counts. */
 function addNumbers(sums: AttributeSums, row: object, share: (value: number) => number): void {
   for (const [column, value] of Object.entries(row))
     if (typeof value === 'number') sums[column] = Number(sums[column] ?? 0) + Math.floor(share(value));
 }
 
-/** The player's companions: the attributes that they give him, and what he can improve about them. */
+/** The player's companions: their attributes, levels, skills and formation, and the red dots about them. */
 export class HeroModel extends HeroRecords {
   /** Quick keys for the skills of the companions in slots 1 to 3. */
   readonly heroSkillPos = HERO_KEYS;
   /** Quick keys for the skills of the companions in slots 3 to 1. */
   readonly heroSkillPos2 = [15, 14, 13];
-  /** The materials that give experience, and how much one of them gives. */
+  /** The materials that give experience. Here the second number is the experience that one of them gives. */
   matersAry: readonly ItemCost[] = [];
   /** `hurtValue` at the last call of `noteHurt`. */
   private notedHurt = 0;
@@ -117,7 +117,9 @@ export class HeroModel extends HeroRecords {
     return this.getZhengAttvo().hurtValue;
   }
 
-  /** Remembers `hurtValue`. Returns how much it has grown since the last call; 0 for the first value after the login. */
+  /**
+   * Remembers `hurtValue`. Returns how much it has grown since the last call; 0 for the first value after the login.
+   */
   noteHurt(): number {
     const { has, hurtValue } = this.getZhengAttvo();
     const gain = hurtValue - this.notedHurt;
@@ -177,8 +179,8 @@ export class HeroModel extends HeroRecords {
   }
 
   /**
-   * How many of a material the player can use at once: all that he has, or as many as bring the companions to the highest
-   * level that his own level allows. At least 1 if they can level up; 0 if they can't.
+   * How many of a material the player can use at once: all that he has, or as many as bring the companions to the
+   * highest level that his own level allows. At least 1 if they can level up; 0 if they can't.
    */
   getUpUseNum(_heroId: number, itemId: number, itemExp: number, curExp: number, level: number): number {
     if (!this.getAllowedLevelRow(level)) return 0;
@@ -233,7 +235,7 @@ export class HeroModel extends HeroRecords {
       .sort((a, b) => b - a);
   }
 
-  /** Skills of the fighting companions, as far as the player can cast them already. */
+  /** Skills of the fighting companions. A skill is left out until the server allows the player to cast it. */
   get skillIds(): number[] {
     const { heroList } = SkillModel.ins().learned;
     const skills: number[] = [];

@@ -13,7 +13,7 @@ import {
   starRow,
 } from './heroTables';
 
-/** What the server has sent about the player's companions. `HeroModel` draws conclusions from it. */
+/** The server's data about the player's companions. `HeroModel` adds everything that is calculated from this data. */
 export abstract class HeroRecords extends BaseClass {
   /** The player's companions, in the order in which the server first sent them. */
   readonly heroAry: HeroVo[] = [];

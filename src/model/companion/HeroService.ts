@@ -15,8 +15,8 @@ import { isMainSlot } from './heroTables';
 import { PlanSwitch } from './PlanSwitch';
 
 /**
- * Sends the player's requests about companions. After a change the server sends the new data by itself. Only the level must
- * be asked for, after a companion was sent back.
+ * Sends the player's requests about companions. After a change the server sends the new data by itself. Only the level
+ * must be asked for, after a companion was sent back.
  */
 export class HeroService extends BaseService {
   /** Whether the player has used materials, and the companions haven't leveled up since. */
@@ -146,7 +146,9 @@ export class HeroService extends BaseService {
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  /** Sets the star of a companion. If that changes the skill of a fighting companion, its quick key gets the new skill. */
+  /**
+   * Sets the star of a companion. If that changes the skill of a fighting companion, its quick key gets the new skill.
+   */
   private updateStar(id: number, star: number, power: number): void {
     const model = HeroModel.ins();
     const skillBefore = model.getHeroSInfo(id)?.skillId;

@@ -27,7 +27,7 @@ const SPACE = '&nbsp;';
 
 /** The player's mount and its equipment. */
 export class MountModel extends BaseClass {
-  /** Slot of the mount. The next four slots are those of its equipment. */
+  /** Slot of the mount. The four slots after it are for the mount's equipment. */
   static readonly MOUNT_INVEN = 17;
   static readonly MOUNT_INV_18 = 18;
   static readonly MOUNT_INV_19 = 19;

@@ -9,8 +9,8 @@ const MOVE_MS = 100;
 const COOLDOWN_MS = 200;
 
 /**
- * Runs when the player changes to another skill plan. It puts the companions of that plan into the formation, one by one,
- * and then starts the cooldown of the plan's own skills.
+ * Runs when the player changes to another skill plan. It puts the companions of that plan into the formation, one by
+ * one, and then starts the cooldown of the plan's own skills.
  */
 export class PlanSwitch {
   /** The companions' skills in the plan, for the slots from 1 on. */

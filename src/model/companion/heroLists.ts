@@ -28,7 +28,9 @@ const highestFirst =
   (a: Entry, b: Entry) =>
     key(b) - key(a);
 
-/** All companions of the game by groups, the best group first. In a group, those that the player has come first. */
+/**
+ * All companions of the game by groups, the best group first. In each group, the player's own companions come first.
+ */
 export function getTabAllHero(): HeroTabVo[] {
   const groups = new Map<number, HeroTabVo>();
   for (const { index, order, quality, quality2: tabQue } of Object.values(ConfigData.ins().HeroInfo)) {
@@ -37,7 +39,7 @@ export function getTabAllHero(): HeroTabVo[] {
     groups.set(tabQue, group);
     group.subList.push({ type: TabType.hero, tabQue, heroId: index, order, quality, subList: [] });
   }
-  // Companions that the player has come first, then those of a higher quality, then those with a lower `order`.
+  // The player's own companions get the highest keys. After that, the quality counts, and then a low `order`.
   const key = ({ heroId, quality, order }: HeroTabVo) => {
     const isOwned = HeroModel.ins().hasHero(heroId);
     return 1_000_000 * ((isOwned ? 10 : 0) + quality) + (ORDERS - order);
@@ -46,9 +48,12 @@ export function getTabAllHero(): HeroTabVo[] {
   return [...groups.values()].sort(highestFirst(({ tabQue }) => tabQue));
 }
 
-/** The companions that the player can put into a slot: the present one and those outside the formation. `sign` 0 is any kind. */
+/**
+ * The companions that the player can put into a slot: the present one and those outside the formation. `sign` 0 is any
+ * kind.
+ */
 export function getChooseHeroList(sign: number, slot: number): HeroVo[] {
-  // The present companion comes first, then those of a higher quality, star and level, then those of a lower kind.
+  // The present companion gets the highest key. After that, the quality, star, level and kind count, in this order.
   const key = (hero: HeroVo) =>
     10_000_000 * ((hero.zhen > 0 ? 10 : 0) + hero.quit) +
     1_000_000 * hero.star +

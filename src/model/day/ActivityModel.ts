@@ -51,13 +51,13 @@ const ALL_GIFTS = 0b111;
 /** How an activity is scheduled: always held, held once, or held in several periods. */
 const TimeType = { always: 0, once: 1, periods: 4 } as const;
 
-/** What the player has recharged and which gifts he has claimed for it, and which activities are held today. */
+/** The player's recharges and the gifts that he has claimed for them, and the activities that are held today. */
 export class ActivityModel extends BaseClass {
   /** Ingots that the player has recharged in all; −1 until the server has sent the number. */
   money = -1;
   /** Ingots that the player has recharged today; −1 until the server has sent the number. */
   todayMoney = -1;
-  /** One bit for each offer that the player has bought before. */
+  /** One bit for each pack of ingots that the player has bought before. */
   firstFlag = 0;
   /** Number of the day since the first recharge: 1 on that day, 0 before it. */
   RewardChargeDay = 0;
@@ -123,7 +123,7 @@ export class ActivityModel extends BaseClass {
     return this.hasOpenSupport(({ limitRecharge }) => this.money < limitRecharge);
   }
 
-  /** The gifts of a day for the player's job. Day 0 gives those of the first day. */
+  /** The gifts of a day for the player's job. For day 0, the gifts of the first day. */
   getConfigCzData(day: number): FirstRechargeRow['items'] {
     const { job } = RoleModel.ins().info;
     return this.getConfigCzModelData(day || 1)?.items.filter((item) => item[3] === job) ?? [];
@@ -169,7 +169,9 @@ export class ActivityModel extends BaseClass {
     return this.getOutTime(id) > serverTime;
   }
 
-  /** Whether any gift that isn't claimed meets a condition. Returns false until the server has sent the player's data. */
+  /**
+   * Whether any gift that isn't claimed meets a condition. Returns false until the server has sent the player's data.
+   */
   private hasOpenSupport(test: (row: { limitRecharge: number }) => boolean): boolean {
     const { money, zanzhu } = this;
     if (money === -1 || !zanzhu) return false;

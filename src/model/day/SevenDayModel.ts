@@ -21,8 +21,8 @@ const DAYS = 7;
 /** The rewards for the first seven days on which the player logs in. */
 export class SevenDayModel extends BaseClass {
   /**
-   * `logindays` is the number of days on which the player has logged in, and `flag` has one bit for each claimed reward. Null
-   * until the server has sent them.
+   * `logindays` is the number of days on which the player has logged in, and `flag` has one bit for each claimed
+   * reward. Null until the server has sent them.
    */
   sevenDayData: { logindays: number; flag: number } | null = null;
 

@@ -3,7 +3,10 @@ import { CopyType } from '../../core/enums';
 import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { Observer } from '../../core/Observer';
 
-/** Dungeons where the player fights for a goal against time. He enters them on purpose, and loses nothing by dying there. */
+/**
+ * Dungeons where the player fights for a goal against time. He enters them on purpose, and loses nothing by dying
+ * there.
+ */
 const OWN_FIGHTS: readonly CopyType[] = [
   CopyType.Experience,
   CopyType.Tower,
@@ -13,7 +16,7 @@ const OWN_FIGHTS: readonly CopyType[] = [
   CopyType.Mirrors,
 ];
 
-/** The kind of dungeon or activity that the player is in; `Unknown` outside of them. */
+/** Knows in which kind of dungeon or activity the player is. The kind is `Unknown` when he is in none. */
 export class CopyTypeModel extends BaseClass {
   private type = CopyType.Unknown;
 

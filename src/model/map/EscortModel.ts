@@ -19,8 +19,9 @@ export interface EscortRow {
   win: readonly Reward[];
   /** Reward for a cart that was lost. */
   fail: readonly Reward[];
-  /** What players get in addition when they pay ingots for it. */
+  /** Additional reward for a cart that arrives. The player must pay ingots for it. */
   winadditional: Reward;
+  /** Additional reward for a cart that was lost. The player must pay ingots for it. */
   failadditional: Reward;
   /** Price of the additional reward in ingots. */
   Yuanbao: number;

@@ -20,7 +20,10 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** The player's stay in the illusion realm. An item opens its maps for a while; the player loses what is left if he goes. */
+/**
+ * The player's stay in the illusion realm. An item opens its maps for a while; the player loses what is left if he
+ * goes.
+ */
 export class IllusionStay extends BaseClass {
   /** Server second at which the stay ends. */
   endTime = 0;
@@ -44,7 +47,9 @@ export class IllusionStay extends BaseClass {
     return allBy(ConfigData.ins().HitVcoin, { itemId }).length > 0;
   }
 
-  /** Asks whether the player wants to leave and lose the rest of his time. Returns a function that hides the question. */
+  /**
+   * Asks whether the player wants to leave and lose the rest of his time. Returns a function that hides the question.
+   */
   showExitConfirmAlert(leave: () => void): () => void {
     const text = () => {
       const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);

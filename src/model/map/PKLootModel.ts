@@ -12,7 +12,7 @@ interface PkTaskRow {
   name: string;
   /** Ids of the creatures that count for the task. Chests are creatures, too. */
   modeIds: readonly number[];
-  /** How many of them it takes. */
+  /** Number of creatures that the task asks for. */
   times: number;
   reward: readonly Reward[];
   model: number;
@@ -67,7 +67,7 @@ const green = (text: string) => `<font color='#5cac54'>${text}</font>`;
 export class PKLootModel extends BaseClass {
   /** The chests and monsters that are on the map now, by their ids. */
   readonly mapBox = new Map<number, SPKCollectBox>();
-  /** Those that will come back, by the ids of their places. */
+  /** The chests and monsters that are gone and will come back, by the ids of their places. */
   readonly refreshData = new Map<number, SPKRefreshBox>();
   /** The counts that the server sent with its last change of the map. */
   boxMapAry: ReadonlyMap<number, number> = new Map();
@@ -106,13 +106,13 @@ export class PKLootModel extends BaseClass {
     for (const state of [this.mapBox, this.refreshData, this.living, this.done]) state.clear();
   }
 
-  /** The player has killed monsters or dug up chests: adds them to his progress in their task. */
+  /** Adds killed monsters or dug up chests to the player's progress in the task that asks for them. */
   setMyLootData(monster: number, count: number): void {
     const task = this.tasks.find(({ modeIds }) => modeIds.includes(monster));
     if (task) this.done.set(task.id, (this.done.get(task.id) ?? 0) + count);
   }
 
-  /** Changes how many chests or monsters of a kind are on the map. `count` is negative for those that are gone. */
+  /** Changes how many chests or monsters of a kind are on the map. `count` is negative when they are gone. */
   setLootMap(monster: number, count: number): void {
     const type = this.kindOf(monster);
     if (type !== undefined) this.living.set(type, (this.living.get(type) ?? 0) + count);
@@ -127,7 +127,9 @@ export class PKLootModel extends BaseClass {
     if (returned) this.refreshData.delete(returned.id);
   }
 
-  /** A chest or monster is gone, and will come back. The server says only where that is, so the nearest one is removed. */
+  /**
+   * A chest or monster is gone, and will come back. The server says only where that is, so the nearest one is removed.
+   */
   vanish(record: SPKRefreshBox): void {
     this.refreshData.set(record.id, record);
     const entry = entryOf(record.id);

@@ -72,8 +72,8 @@ export class PKLootService extends BaseService {
 }
 
 /**
- * Reads four lists: how many chests and monsters there are, those on the map, those that will come back, and what the player
- * has killed and dug up.
+ * Reads four lists: how many chests and monsters there are, those on the map, those that will come back, and what the
+ * player has killed and dug up.
  */
 function readLists(payload: GameByteArray) {
   const list = <Row extends string>(row: Row) =>

@@ -13,7 +13,7 @@ export interface TreasuryRow {
   mapName: string;
   /** Item that the player pays to enter this layer. */
   item: readonly [itemId: number, count: number];
-  /** Ingots that he pays to enter it. */
+  /** Ingots that the player pays to enter this layer. */
   cost: number;
   reward: readonly Reward[];
 }

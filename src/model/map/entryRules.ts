@@ -13,31 +13,34 @@ import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
 import { StuntModel } from '../role/StuntModel';
 
-/** Ids of the items whose sources are shown to players who need experience or money. */
+// Items whose sources are shown to players who need experience or money.
 const EXPERIENCE_ITEM = 1_010_058;
 const GOLD_ITEM = 1_019_000;
 const INGOT_ITEM = 1_019_095;
 
-/** Keys of the functions "reincarnation" and "military ranks". */
+/** Key of the function for reincarnations. */
 const REINCARNATION = 150;
+/** Key of the function for military ranks. */
 const MILITARY_RANKS = 148;
 /** Tab of the player's window with his military rank. */
 const RANK_TAB = 2;
 
-/** Slots of the decorations and of the medal. */
 const DECORATION_SLOTS = [74, 75, 76, 77, 78, 79];
 const MEDAL_SLOT = 26;
-/** `subtype` of these items. */
+/** `subtype` of decorations. */
 const DECORATION = 13;
+/** `subtype` of medals. */
 const MEDAL = 7;
 
 /** Id of the first of the four artifacts. */
 const FIRST_ARTIFACT = 21_001;
 const SYMBOLS = [1, 2, 3, 4];
 
-/** Kinds of prices in `limitType2`. `CARD` is also a kind of condition in `limitType`. */
+/** `limitType2` of maps that cost ingots. */
 const INGOTS = 18;
+/** `limitType2` of maps that cost gold. */
 const GOLD = 20;
+/** `limitType` and `limitType2` of maps for players with a privilege card. */
 const CARD = 26;
 
 /** Values of `type` in `BossFightMap`: the map asks for a level, or for a reincarnation level. */

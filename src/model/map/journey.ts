@@ -42,7 +42,9 @@ function askToLeaveIllusion(leave: () => void): boolean {
   return isStaying;
 }
 
-/** A player who escorts a cart can't change maps, or the cart would be lost. Tells him so, and returns whether he does. */
+/**
+ * A player who escorts a cart can't change maps, or the cart would be lost. Tells him so, and returns whether he does.
+ */
 function refuseWhileEscorting(): boolean {
   const isEscorting = EscortModel.ins().isYaBiaoing();
   if (isEscorting) notices.tip('当前正在运镖，无法切换地图');
@@ -146,14 +148,16 @@ export const journey = {
     else go();
   },
 
-  /** Ends the journey, because the player does something else or can't get there. Does nothing inside a `travel` call. */
+  /**
+   * Ends the journey, because the player does something else or can't get there. Does nothing inside a `travel` call.
+   */
   cancel(): void {
     if (!isLeaving) current = null;
   },
 
   /**
-   * The player can act on a new map. Runs `onArrival` if it is the goal of the journey, and returns whether it was. On a map
-   * along the way the journey continues.
+   * The player can act on a new map. Runs `onArrival` if it is the goal of the journey, and returns whether it was. On
+   * a map along the way the journey continues.
    */
   arrive(): boolean {
     if (!current || current.map !== GConst.curSceneId) return false;

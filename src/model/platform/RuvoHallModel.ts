@@ -17,7 +17,7 @@ export interface RuvoPlatRow {
   /** What the player needs, for example a level. A reincarnation level is multiplied by `TURN`. */
   parameters: number;
   items: Gifts;
-  /** The same number as windows show it. */
+  /** `parameters` as windows show it. */
   num: number;
 }
 

@@ -27,12 +27,14 @@ interface Group {
 
 /** Changes within this time are announced together. */
 const BATCH_MS = 100;
-/** Time from the arrival of a container of the bag to the first check. The other containers arrive meanwhile. */
+/**
+ * Time between the arrival of the player's first items and the first check. The rest of his items arrives meanwhile.
+ */
 const START_MS = 300;
 const { item, gold, vcoin, level, day } = RedConditionType;
 
+/** The player's present value for each kind of condition except items. */
 const VALUES: Record<Exclude<RedConditionType, RedConditionType.item>, () => number> = {
-  /** The player's present value for each kind of condition except items. */
   [gold]: () => RoleModel.ins().getCoinValue(MoneyType.GOLD),
   [vcoin]: () => RoleModel.ins().getCoinValue(MoneyType.VCOIN),
   [level]: () => RoleModel.ins().info.level,
@@ -43,8 +45,9 @@ const VALUES: Record<Exclude<RedConditionType, RedConditionType.item>, () => num
 const isSeen = (owner: object): boolean => !(owner instanceof UiObject) || (owner.onStage && owner.visible);
 
 /**
- * Decides where red dots show. A red dot on a button says that the player can do something behind it. It has conditions, such
- * as a number of items or a level, which are checked whenever the player's values change. Groups combine several red dots.
+ * Decides where red dots show. A red dot on a button says that the player can do something behind it. It has
+ * conditions, such as a number of items or a level, which are checked whenever the player's values change. Groups
+ * combine several red dots.
  */
 export class RedPointManager extends BaseClass {
   /** The red dots with conditions, by id. */
@@ -88,8 +91,8 @@ export class RedPointManager extends BaseClass {
   }
 
   /**
-   * Adds a red dot, or changes the conditions of an existing one. It shows while all of them are met. With a `window`, the
-   * red dot is added only if that window (and its tab) is open to the player.
+   * Adds a red dot, or changes the conditions of an existing one. It shows while all of them are met. With a `window`,
+   * the red dot is added only if that window (and its tab) is open to the player.
    */
   createCondition(
     id: number,

@@ -90,7 +90,7 @@ export class AssistSettingManager extends BaseClass {
     SettingService.ins().changePicks(ids, ([show, pick]) => (isShow ? [flag, pick] : [show, flag]));
   }
 
-  /** Does the same as `savePick` for all items of a kind. */
+  /** Calls `savePick` for all items of a kind. */
   savePickByType(type: number, value: boolean, isShow: boolean): void {
     this.savePick(SettingModel.ins().getItemCfgByType(type), value, isShow);
   }

@@ -60,7 +60,9 @@ export class SettingModel extends BaseClass {
   canStore = false;
   /** For each item: whether its name is shown on the ground, and whether it is picked up automatically. */
   readonly pickSetsItem = new Map<number, PickPair>();
-  /** For each kind of items: whether the name of any of them is shown, and whether any is picked up automatically. */
+  /**
+   * For each kind of items: whether any name is shown on the ground, and whether any item is picked up automatically.
+   */
   readonly pickSetsType = new Map<number, PickPair>();
   /** The single numbers that are stored under the keys of `OtherSettingKey`. */
   otherSettingData: Record<number, number> = {};
@@ -114,7 +116,9 @@ export class SettingModel extends BaseClass {
     for (const [i, group] of groups.entries()) autoSKills[group] = i === 0 || isWarrior ? 1 : 0;
   }
 
-  /** Whether an item is picked up automatically. For every known item the default is yes; it is added to `pickSetsItem`. */
+  /**
+   * Whether an item is picked up automatically. For every known item the default is yes; it is added to `pickSetsItem`.
+   */
   canAutoPick(itemId: number): boolean {
     const pair = this.pickSetsItem.get(itemId);
     if (pair) return pair[1] === 1;

@@ -37,8 +37,8 @@ export class SettingService extends BaseService {
   }
 
   /**
-   * Changes how some items are picked up. `change` gets an item's present values and returns the new ones. Values that were
-   * sent but aren't confirmed yet count as present, so that quick changes add up.
+   * Changes how some items are picked up. `change` gets an item's present values and returns the new ones. Values that
+   * were sent but aren't confirmed yet count as present, so that quick changes add up.
    */
   changePicks(items: readonly number[], change: (pair: PickPair) => PickPair): void {
     if (!this.picking.isWaiting()) this.sentPicks.clear();

@@ -12,8 +12,8 @@ const UNDERSCORED: ReadonlySet<string> = new Set([
 const isObject = (value: unknown) => typeof value === 'object' && value !== null;
 
 /**
- * The player's settings: sound, automatic fights, and what is shown on the map. They are stored as JSON, in the order of these
- * fields.
+ * The player's settings: sound, automatic fights, and what is shown on the map. They are stored as JSON, in the order
+ * of these fields.
  */
 export class SettingVO {
   /** Whether music is played. */
@@ -61,7 +61,7 @@ export class SettingVO {
   hpAuto = true;
   hpValue = 50;
   cmbHPValue = 0;
-  /** Milliseconds until he is healed after his health has become low. */
+  /** Milliseconds from the moment when the player's health is low until he is healed. */
   hpTime = 2000;
   mpAuto = true;
   mpValue = 40;
@@ -87,7 +87,9 @@ export class SettingVO {
   autoHealSkillId: number = SkillGroupEnum.HeroMyBuddyMercy;
 
   autoUseMoneyProp = true;
-  /** For each group of skills: 1 if automatic fights use it, 0 if not. They also use groups that aren't in the record. */
+  /**
+   * For each group of skills: 1 if automatic fights use it, 0 if not. They also use groups that aren't in the record.
+   */
   autoSKills: Record<number, 0 | 1> = {};
   FireFlameHint = true;
   ChaseSunHint = true;
@@ -103,7 +105,8 @@ export class SettingVO {
 
   setValue(name: string, value: unknown): void {
     if (!this.isOwn(name)) this.#foreign.set(name, value);
-    // If the stored value is a number or text, a list or record keeps its default. Otherwise code that reads it would fail.
+    // If the stored value is a number or text, a list or record keeps its default. Otherwise code that reads it would
+    // fail.
     else if (!isObject(this[name]) || isObject(value)) Object.assign(this, { [name]: value });
   }
 

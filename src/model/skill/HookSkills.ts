@@ -8,7 +8,10 @@ type Lists = Record<HarmSkill, LSkill[]>;
 
 const isUsed = ({ cfgInfo }: LSkill) => cfgInfo.skillTypeDes !== ONLY_MANUAL;
 
-/** The learned skills that automatic fights use: one list against single targets, one against groups. The best come first. */
+/**
+ * The learned skills that automatic fights use: one list against single targets, one against groups. The best come
+ * first.
+ */
 export class HookSkills {
   readonly lists: Lists = { [HarmSkill.Single]: [], [HarmSkill.Group]: [] };
 
@@ -60,8 +63,8 @@ export class HookSkills {
 }
 
 /**
- * Removes the normal form or the lower level that a skill replaces. Returns false if the list already contains the awakened
- * form or a higher level.
+ * Removes the normal form or the lower level that a skill replaces. Returns false if the list already contains the
+ * awakened form or a higher level.
  */
 function removeWorse(list: LSkill[], skill: LSkill, partner: number): boolean {
   const isAwakened = skill.cfgInfo.yesorno > 0;

@@ -4,8 +4,9 @@ import { TimerManager } from '../../core/TimerManager';
 import { LSkillEffect } from './LSkillEffect';
 import type { SkillsRow } from './skillTables';
 
-/** Bits of `useSkill`: the skill can be cast while the player is silenced, or while he is paralysed. */
+/** Bit of `useSkill`: the skill can be cast while the player is silenced. */
 const IN_SILENCE = 1;
+/** Bit of `useSkill`: the skill can be cast while the player is paralysed. */
 const IN_PARALYSIS = 2;
 
 /** Returns the effect for a stage of a skill; `undefined` if the table has none. */

@@ -9,8 +9,8 @@ import { listSkills } from './skillLists';
 import { OF_COMPANIONS, type SkillsRow } from './skillTables';
 
 /**
- * Row of `CommonParams` with each job's reincarnation skill: for every job the skill, and the level and reincarnation level from
- * which the skill bar shows it.
+ * Row of `CommonParams` with each job's reincarnation skill: for every job the skill, and the level and reincarnation
+ * level from which the skill bar shows it.
  */
 const REBIRTH_SKILLS = 118;
 
@@ -204,8 +204,8 @@ export class LearnedSkills {
   }
 
   /**
-   * Skills for a list in a window. `tab` counts from 0. Without a `job`, the player's own is meant. `passive` 1 leaves passive
-   * skills out. `mode` 1 lists only learned skills that can be put into a plan.
+   * Skills for a list in a window. `tab` counts from 0. Without a `job`, the player's own is meant. `passive` 1 leaves
+   * passive skills out. `mode` 1 lists only learned skills that can be put into a plan.
    */
   getSkillUIByTab(tab = 0, job = -1, passive = -1, mode = 0): SkillsRow[] {
     return listSkills(this, { tab, job, passive, mode });
@@ -233,7 +233,7 @@ export class LearnedSkills {
     this.learned.push(skill);
   }
 
-  /** Counts a learned skill for the skill plans. Notices the reincarnation skill and that of the merged job. */
+  /** Counts a learned skill for the skill plans, and checks whether it is one of the two special skills. */
   private countLearned({ id, groupId, cfgInfo }: LSkill): void {
     const isOfDemonForm = cfgInfo.initSkill === this.records.moshengSkillGroup;
     if (!this.records.isHeroSkill(id) && !isOfDemonForm && cfgInfo.yesorno === 0) this.hasSkillNum++;

@@ -16,8 +16,8 @@ declare module './buffRows' {
 }
 
 /**
- * A buff of the player. `left` is the time that is left in milliseconds (−1 for a buff without end), and `stacks` is how often
- * he has received it. The meaning of the last two values depends on the buff.
+ * A buff of the player. `left` is the time that is left in milliseconds (−1 for a buff without end), and `stacks` is
+ * how often he has received it. The meaning of the last two values depends on the buff.
  */
 export type OwnBuff = [id: number, left: number, stacks: number, value: number, extra: number];
 
@@ -58,7 +58,10 @@ export class OwnBuffs {
     this.updateTimer();
   }
 
-  /** Removes a buff. For `RING_WAIT` the server doesn't say which ring it means: it is one whose cooldown is nearly over. */
+  /**
+   * Removes a buff. For `RING_WAIT` the server doesn't say which ring it means: it is one whose cooldown is nearly
+   * over.
+   */
   remove(id: number): void {
     const known = this.buffAry.find(
       (buff) => buff[0] === id && (id !== RING_WAIT || buff[1] <= TOLERANCE_MS),

@@ -20,8 +20,8 @@ export class QuickKeys {
   }
 
   /**
-   * Puts a skill or item on a quick key, and removes it from any other. `mode` 0 or above leaves the other keys as they are.
-   * With kind `Held.nothing` and an id, the skill or item is only removed from its key.
+   * Puts a skill or item on a quick key, and removes it from any other. `mode` 0 or above leaves the other keys as they
+   * are. With kind `Held.nothing` and an id, the skill or item is only removed from its key.
    */
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;
@@ -49,8 +49,8 @@ export class QuickKeys {
   }
 
   /**
-   * Hides a new skill on the skill bar until its icon has flown there. The server may send the quick key before it says that the
-   * skill is learned.
+   * Hides a new skill on the skill bar until its icon has flown there. The server may send the quick key before it says
+   * that the skill is learned.
    */
   private hideNewSkill(id: number): void {
     const { learned, records } = SkillModel.ins();
@@ -82,7 +82,10 @@ export class QuickKeys {
     else this.updateLevel(slot);
   }
 
-  /** The server has sent the learned skills: updates the levels on all quick keys, and removes skills that aren't learned. */
+  /**
+   * The server has sent the learned skills: updates the levels on all quick keys, and removes skills that aren't
+   * learned.
+   */
   checkQuickSkill(): void {
     const { learned, records } = SkillModel.ins();
     for (const { index, id, data } of this.quicks) {

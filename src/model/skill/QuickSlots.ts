@@ -18,7 +18,9 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** What a quick key holds, as the server sends it: the key's index, the id of the skill or item, and a value of `Held`. */
+/**
+ * What a quick key holds, as the server sends it: the key's index, the id of the skill or item, and a value of `Held`.
+ */
 export interface SavedQuick {
   button: number;
   action: number;

@@ -13,8 +13,8 @@ const GAP = 20;
 const HERO_PAUSE_ROW = 90;
 
 /**
- * The cooldowns of all skills. After each cast, all other skills pause for a short time. This pause is part of the cooldown that
- * blocks a skill (`remainTime`), but not of the cooldown that the skill bar shows (`cdDic`).
+ * The cooldowns of all skills. After each cast, all other skills pause for a short time. This pause is part of the
+ * cooldown that blocks a skill (`remainTime`), but not of the cooldown that the skill bar shows (`cdDic`).
  */
 export class SkillCooldowns {
   /** Milliseconds that the skill bar shows, by the skill's id; 0 when the cooldown is over. */
@@ -26,7 +26,10 @@ export class SkillCooldowns {
   /** Time of the last cast that the server hasn't answered yet; null if it has answered all. */
   private sentAt: number | null = null;
 
-  /** A cast was sent (`on`) or answered. Between the two, no other skill can be cast, but only as long as the pause lasts. */
+  /**
+   * A cast was sent (`on`) or answered. Between the two, no other skill can be cast, but only as long as the pause
+   * lasts.
+   */
   isUseSkill(on: boolean): void {
     this.sentAt = on ? Clock.now : null;
   }

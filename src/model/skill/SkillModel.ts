@@ -35,7 +35,9 @@ declare module '../../core/ConfigData' {
 const ITEM_SLOTS = 51;
 /** Row of `CommonParams` with the levels from which the slots of the skill bar are open. */
 const SLOT_LOCKS = 92;
-/** Row of `CommonParams` with the levels from which the first skill plan is open. The rows after it are for the others. */
+/**
+ * Row of `CommonParams` with the levels from which the first skill plan is open. The rows after it are for the others.
+ */
 const FIRST_PLAN_PAGE = 125;
 
 /** Splits a number from the tables: 10,000 × reincarnation level + level. */
@@ -64,9 +66,9 @@ export class SkillModel extends BaseClass {
   readonly popQuickAry = ['A', 'S'];
   /** Ids of the default items on quick keys. */
   popAry: readonly number[] = [];
-  /** Levels from which the slots of the skill bar are open. `splitLock` reads them. */
+  /** Levels from which the slots of the skill bar are open, as numbers for `splitLock`. */
   lockSkillAry: readonly number[] = [];
-  /** The same levels as texts. */
+  /** For each slot of the skill bar a text with the levels from which it is open. */
   lockStrAry: string[] = [];
   /** Numbers, from 1, of the slots that `isOpenGrid` has found open. They stay open. */
   readonly openIdAry: number[] = [];

@@ -45,8 +45,8 @@ function readPlans(stored: object): PlanLists {
 }
 
 /**
- * The player's three skill plans. A plan contains the skills of the skill bar and those of the companions in the formation. The
- * player can choose which plan is used on which maps.
+ * The player's three skill plans. A plan contains the skills of the skill bar and those of the companions in the
+ * formation. The player can choose which plan is used on which maps.
  */
 export class SkillPlans {
   /** Number of the plan that the player uses. */
@@ -67,7 +67,7 @@ export class SkillPlans {
 
   constructor(private readonly skills: LearnedSkills) {}
 
-  /** The skills on the skill bar: those of the present plan. */
+  /** The skills on the skill bar, which are the skills of the present plan. */
   get inUse(): readonly number[] {
     return this.getSkillSetByType(this.currUseSkillPlan);
   }
@@ -82,12 +82,16 @@ export class SkillPlans {
 
   /** Puts a skill into a slot of a plan, and removes it from the plan's other slots. Id 0 empties the slot. */
   saveSkillSet(plan: number, slot: number, id: number): void {
-    this.save(this.skillSetDic, plan, slot, id, SKILLS);
+    this.skillSetDic[plan] ??= emptyList(SKILLS);
+    this.put(this.skillSetDic[plan], slot, id);
   }
 
-  /** Does the same with a companion's skill. */
-  saveHeroSkillSet(plan: number, place: number, id: number): void {
-    this.save(this.heroSkillSetDic, plan, place, id, HERO_SKILLS);
+  /**
+   * Puts a companion's skill into a slot of a plan, and removes it from the plan's other slots. Id 0 empties the slot.
+   */
+  saveHeroSkillSet(plan: number, slot: number, id: number): void {
+    this.heroSkillSetDic[plan] ??= emptyList(HERO_SKILLS);
+    this.put(this.heroSkillSetDic[plan], slot, id);
   }
 
   clearSkillByType(plan: number, id: number): void {
@@ -130,8 +134,8 @@ export class SkillPlans {
   }
 
   /**
-   * A new skill was put on a quick key: adds it to the present plan, in the same slot or else in the first empty one. Returns
-   * whether the plan has changed.
+   * A new skill was put on a quick key: adds it to the present plan, in the same slot or else in the first empty one.
+   * Returns whether the plan has changed.
    */
   join(key: number, id: number): boolean {
     const { inUse } = this;
@@ -146,8 +150,7 @@ export class SkillPlans {
     return list.some((entry) => this.skills.records.isSameSkill(entry, id));
   }
 
-  private save(plans: PlanLists, plan: number, slot: number, id: number, length: number): void {
-    const list = plans[plan] ?? emptyList(length);
+  private put(list: number[], slot: number, id: number): void {
     if (id > 0) {
       const isInOtherSlot = (entry: number, i: number) =>
         i !== slot && this.skills.records.isSameSkill(entry, id);
@@ -155,7 +158,6 @@ export class SkillPlans {
       if (slotBefore >= 0) list[slotBefore] = 0;
     }
     list[slot] = id;
-    plans[plan] = list;
   }
 
   private remove(list: number[] = [], id: number): void {

@@ -105,8 +105,8 @@ export class SkillRecords {
   }
 
   /**
-   * Description of a skill with the values of a level. `addFirst` is added to the first value and `addLast` to the last one, if
-   * there are several.
+   * Description of a skill with the values of a level. `addFirst` is added to the first value and `addLast` to the last
+   * one, if there are several.
    */
   getSkillDec(id: number, level: number, addFirst = 0, addLast = 0): string {
     const row = this.getSkillNewById(id);

@@ -17,7 +17,9 @@ interface Unit {
   first: number;
 }
 
-/** Shows a red dot for each skill whose next level the player can learn: his level is high enough, and he has the books. */
+/**
+ * Shows a red dot for each skill whose next level the player can learn: his level is high enough, and he has the books.
+ */
 export class SkillRedPoints {
   private isStarted = false;
   /** The red dots by the group of their skill. */
@@ -36,7 +38,10 @@ export class SkillRedPoints {
     return true;
   }
 
-  /** Adds a red dot for each skill that the player's job can learn. After a change of the job, these replace the old ones. */
+  /**
+   * Adds a red dot for each skill that the player's job can learn. After a change of the job, these replace the old
+   * ones.
+   */
   checkStarted(): void {
     const rows = this.skills.getSkillUIByTab();
     const isUpToDate =
@@ -85,7 +90,9 @@ export class SkillRedPoints {
     return books.length > 0 && firstMissing(books) === undefined;
   }
 
-  /** The books for the next level of a skill. Empty at the highest level, and while the player's own level is too low. */
+  /**
+   * The books for the next level of a skill. Empty at the highest level, and while the player's own level is too low.
+   */
   private getBooks(id: number): SkillLevelRow['skillBook'] {
     const row = this.skills.records.getSkillNewById(id);
     if (!row || !canLearn(row)) return [];

@@ -18,6 +18,12 @@ import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import { SkillService } from './SkillService';
 
+/** `job` of a skill. Ids above 3000 belong to companions, which have no job. */
+function jobOf(initSkill: number): number {
+  if (initSkill > 3000) return 0;
+  return initSkill > 300 ? 30 : 20;
+}
+
 /** Skills of two jobs and one of a companion, each with five levels. */
 const Skills = Object.fromEntries(
   [201, 211, 221, 231, 241, 251, 301, 311, 3061].flatMap((initSkill) =>
@@ -30,7 +36,7 @@ const Skills = Object.fromEntries(
         type,
         subType: 1,
         yesorno: 0,
-        job: initSkill > 3000 ? 0 : initSkill > 300 ? 30 : 20,
+        job: jobOf(initSkill),
         cd: n,
       };
       return [row.id, row];

@@ -18,7 +18,9 @@ import { SkillModel } from './SkillModel';
 
 /** Milliseconds between two changes of the skill plan. */
 const PLAN_LOCK_MS = 3000;
-/** After a change of the formation, the companions' quick keys are set one after the other, with this time between them. */
+/**
+ * After a change of the formation, the companions' quick keys are set one after the other, with this time between them.
+ */
 const CORRECTION_MS = 200;
 
 /** Sends the player's requests about skills, quick keys and skill plans, and receives the server's data about them. */
@@ -134,8 +136,8 @@ export class SkillService extends BaseService {
   }
 
   /**
-   * The companion in a slot of the formation, from 1, has changed. If companions in that slot fight, the slot's quick key and
-   * the present skill plan get the new companion's skill.
+   * The companion in a slot of the formation, from 1, has changed. If companions in that slot fight, the slot's quick
+   * key and the present skill plan get the new companion's skill.
    */
   correctingSkill(place: number): void {
     if (place > HERO_KEYS.length) return;
@@ -218,7 +220,9 @@ export class SkillService extends BaseService {
     this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
   }
 
-  /** The player has learned the first level of a skill. The skill bar hides a new skill until its icon has flown there. */
+  /**
+   * The player has learned the first level of a skill. The skill bar hides a new skill until its icon has flown there.
+   */
   private onFirstLevel(id: number, level: number): void {
     const { learned, records } = SkillModel.ins();
     const isNormalForm = records.getSkillNewById(id)?.yesorno === 0;

@@ -76,7 +76,10 @@ vi.spyOn(ConfigData, 'has').mockReturnValue(true);
 const { info } = RoleModel.ins();
 let model: SkillModel;
 const ids = (list: readonly { id: number }[]) => list.map(({ id }) => id);
-/** Receives the server's list of skills. `intensify` is 0 for a learned skill, 1 for bonus levels, 2 for an awakened one. */
+/**
+ * Receives the server's list of skills. `intensify` is 0 for a learned skill, 1 for bonus levels, 2 for an awakened
+ * one.
+ */
 const learn = (...list: [id: number, intensify: number][]) => {
   model.learned.resetSkillList();
   model.learned.setSkillServerData({ list: list.map(([id, intensify]) => ({ id, intensify, level: 1 })) });

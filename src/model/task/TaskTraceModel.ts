@@ -147,7 +147,7 @@ export class TaskTraceModel extends BaseClass {
     return ConfigData.ins().CreatureNpc[npc];
   }
 
-  /** The ways to grow stronger of a `channel` row. */
+  /** The ways to grow stronger that a row of `channel` contains. */
   getUpgradeArr(channel: number): readonly UpgradeWay[] {
     const row = ConfigData.ins().channel[channel];
     if (!row) return [];

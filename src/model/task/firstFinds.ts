@@ -3,9 +3,9 @@ import { TaskTraceModel } from './TaskTraceModel';
 
 /** Items that are explained when the player first finds one. */
 const SHOWN_ITEMS = [50_101, 50_105, 50_108];
-/** They are explained to players below this level. */
+/** Players below this level get an explanation of `SHOWN_ITEMS`. */
 const SHOWN_BELOW = 100;
-/** They are also explained while the main task has this guide. */
+/** Players of any level get the explanation while their main task shows this guide. */
 const ITEM_GUIDE = 102;
 
 /** Whether the present main task shows a certain guide. `arrow` is the guide's id. */

@@ -17,9 +17,9 @@ interface Health {
   maxHp: number;
 }
 
-/** Kinds of team messages, each with an icon on the main window: invitations to other teams. */
+/** Number of the main window's icon for invitations to other teams. */
 const INVITATIONS = 1;
-/** Applications to the player's own team. */
+/** Number of the main window's icon for applications to the player's team. */
 const APPLICATIONS = 2;
 /** `group` and `isleader` of a captain. It is 0 for all others. */
 export const CAPTAIN = 1;
@@ -83,7 +83,7 @@ export class TeamModel extends TeamGoals {
 
   /** Whether the player is the captain. */
   isMyleader(): boolean {
-    return this.member(RoleModel.ins().info.id)?.isleader === 1;
+    return this.member(RoleModel.ins().info.id)?.isleader === CAPTAIN;
   }
 
   /** All members except the player himself. */

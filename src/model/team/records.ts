@@ -1,4 +1,4 @@
-/** What all records of players in or near a team contain. */
+/** The fields that all records of players in or near a team have. */
 class TeamPlayerBaseVo {
   id = 0;
   level = 0;

@@ -75,7 +75,7 @@ export class ShopModel extends BaseClass {
     return this.steps;
   }
 
-  /** The same rewards in the order of the list: first those that can be claimed, last those that are claimed. */
+  /** The rewards for recharges in the order of the list. Rewards that can be claimed come first, claimed ones last. */
   getTotalSort(): RechargeStep[] {
     return this.getTotalRecharge().sort((a, b) => this.stateOf(b) - this.stateOf(a) || a.id - b.id);
   }

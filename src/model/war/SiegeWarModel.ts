@@ -9,7 +9,9 @@ import type { Reward } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import type { SiegeInfo } from './siege';
 
-/** Kinds of rewards in the siege: those that the notice shows, those for the ranking, and those for the player's score. */
+/**
+ * Kinds of rewards in the siege: those that the notice shows, those for the ranking, and those for the player's score.
+ */
 export enum RewardKind {
   Preview = 1,
   Rank = 2,

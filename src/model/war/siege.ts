@@ -16,15 +16,15 @@ export interface SiegeInfo {
   /** Id of the guild that holds the city; 0 for none. */
   guildId: number;
   guildName: string;
-  /** The highest members of that guild, ordered by rank. */
+  /** The leading members of the guild that holds the city, ordered by rank. */
   arr: Fields<typeof HOLDER>[];
   /** 1 while a siege is going on. */
   state: number;
 }
 
 /**
- * Data about the siege that arrives with the guild's commands. The siege's own feature adds its functions to these hooks, so
- * that the guild needn't know it.
+ * Data about the siege that arrives with the guild's commands. The siege's own feature adds its functions to these
+ * hooks, so that the guild needn't know it.
  */
 export const siegeNews = {
   info: new Hook<[info: SiegeInfo]>(),
