@@ -6,23 +6,26 @@ import type { BagItem, Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { type Draft, post } from '../letters';
 
-/** Something for sale; what a player sells keeps all that is special about it. */
+/** Something that can be bought in the bank: an auction, or an item that a player or computer player sells. */
 export interface Listing extends TradeRecord {
+  /** The item of a player, with its extra attributes. */
   item?: BagItem;
-  /** The guild whose members divide a part of the price. */
+  /** Id of the guild whose members divide a part of the price. */
   sharedBy?: number;
 }
 
-const [CHANGED, GONE] = [0, 2];
-/** How many past trades are remembered. */
-const MOST_TRADES = 60;
+/** What has happened to a listing, as the client numbers it. */
+const Change = { changed: 0, removed: 2 } as const;
+/** Number of past trades that are kept for each player. */
+const TRADES_KEPT = 60;
 
-/** All that is for sale, and who hears of it. */
+/** Keeps all listings, and tells the players what has changed. */
 export class Bank {
+  /** By id. */
   readonly listings = new Map<number, Listing>();
   private nextId = 1;
-  /** What has changed since the players last heard. */
-  private readonly changed = new Map<Listing, number>();
+  /** Listings that have changed since the last `tellChanges`, each with a value of `Change`. */
+  private readonly changes = new Map<Listing, number>();
 
   constructor(readonly game: Game) {
     const sales = game.roles.all.flatMap((role) => role.sales);
@@ -32,78 +35,80 @@ export class Bank {
     }
   }
 
-  add(known: Pick<Listing, 'type' | 'entry' | 'count' | 'price'> & Partial<Listing>, lasts: number): Listing {
+  /** Adds a listing for some seconds. */
+  add(
+    fields: Pick<Listing, 'type' | 'entry' | 'count' | 'price'> & Partial<Listing>,
+    seconds: number,
+  ): Listing {
     const now = unixTime();
     const listing: Listing = {
-      ...{ owner: 0, maxPrice: 0, bidder: 0, bidding: 0, strengthen: 0, guildId: 0, bidders: [] },
-      ...{
-        drop_time: 0,
-        drop_map_id: 0,
-        drop_monster_name: '',
-        killer_name: '',
-        sourcetype: 0,
-        fuse_str: '',
-      },
-      ...{ id: this.nextId++, putaway_time: now, time: now + lasts },
-      ...known,
+      ...{ owner: 0, maxPrice: 0, bidder: 0, bidding: 0, bidders: [], guildId: 0 },
+      ...{ strengthen: 0, fuse_str: '', sourcetype: 0 },
+      ...{ drop_time: 0, drop_map_id: 0, drop_monster_name: '', killer_name: '' },
+      ...{ id: this.nextId, putaway_time: now, time: now + seconds },
+      ...fields,
     };
+    this.nextId++;
     this.listings.set(listing.id, listing);
     this.game.realmData.auctions = this.auctions;
-    this.change(listing);
+    this.markChanged(listing);
     return listing;
   }
 
-  change(listing: Listing): void {
-    this.changed.set(listing, CHANGED);
+  /** Lets the next `tellChanges` send a listing. */
+  markChanged(listing: Listing): void {
+    this.changes.set(listing, Change.changed);
   }
 
   remove(listing: Listing): void {
     this.listings.delete(listing.id);
     this.game.realmData.auctions = this.auctions;
-    this.changed.set(listing, GONE);
+    this.changes.set(listing, Change.removed);
   }
 
-  /** Tells everybody what has changed, at once for all. */
-  tell(): void {
-    if (this.changed.size === 0) return;
-    const changes = [...this.changed];
-    this.changed.clear();
+  /** Tells all players what has changed since the last call. */
+  tellChanges(): void {
+    if (this.changes.size === 0) return;
+    const changes = [...this.changes];
+    this.changes.clear();
     this.game.tellAll(Commands.C2112, (bytes) => {
       bytes.writeInt32(changes.length);
-      for (const [listing, flag] of changes) writeListing(bytes.writeUint32(flag), listing);
+      for (const [listing, change] of changes) writeListing(bytes.writeUint32(change), listing);
     });
   }
 
-  tellAll(client: Client): void {
-    const listings = this.of();
+  /** Sends all listings to a player. */
+  sendListings(client: Client): void {
+    const listings = [...this.listings.values()];
     client.send(Commands.C2111, (bytes) => {
       bytes.writeInt32(listings.length);
       for (const listing of listings) writeListing(bytes, listing);
     });
   }
 
-  /** What is for sale, of some kinds or all. */
-  of(...types: number[]): Listing[] {
-    return [...this.listings.values()].filter(({ type }) => types.length === 0 || types.includes(type));
+  /** The listings of some types: see `STradeType`. */
+  ofTypes(...types: number[]): Listing[] {
+    return [...this.listings.values()].filter(({ type }) => types.includes(type));
   }
 
   get auctions(): Listing[] {
-    return this.of(STradeType.GUILD, STradeType.WORLD, STradeType.GUILD_Boss);
+    return this.ofTypes(STradeType.GUILD, STradeType.WORLD, STradeType.GUILD_Boss);
   }
 
-  /** Changes what a player has; he hears of it if he is there. */
-  credit(role: Role, ingots: number): void {
+  /** Gives a player ingots, or takes them if the number is negative. */
+  addIngots(role: Role, ingots: number): void {
     role.ingot += ingots;
     this.game.clientOf(role.id)?.tellRole(['ingot']);
   }
 
-  write(role: Role, draft: Omit<Draft, 'from'>): void {
-    post(this.game, role, { from: '交易行', ...draft });
+  /** Sends a player a letter of the bank. */
+  sendLetter(role: Role, letter: Omit<Draft, 'from'>): void {
+    post(this.game, role, { from: '交易行', ...letter });
   }
 
-  /** Remembers a trade for the player's records. */
-  record(role: Role, kind: 'bought' | 'sold', { entry, count }: Listing, price: number): void {
+  /** Adds a trade to the player's past trades. */
+  recordTrade(role: Role, kind: 'bought' | 'sold', { entry, count }: Listing, price: number): void {
     role.trades.unshift({ kind, id: entry, num: count, price, time: unixTime() });
-    role.trades.length = Math.min(role.trades.length, MOST_TRADES);
+    role.trades.length = Math.min(role.trades.length, TRADES_KEPT);
   }
 }

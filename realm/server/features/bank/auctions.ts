@@ -1,5 +1,5 @@
 import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
-import { bankLots, type Lot, worldLots } from '../../../content/features/bank';
+import { bankLots, worldLots } from '../../../content/features/bank';
 import { SPOILS_SHARE } from '../../../content/features/siege';
 import type { Amount } from '../../../content/tables/rows';
 import { unixTime } from '../../base/clock';
@@ -8,95 +8,103 @@ import { say } from '../../base/say';
 import type { Bank, Listing } from './Bank';
 import { BuyError } from './sales';
 
-const AT_ONCE = 6;
-/** Auctions end one after the other, the first soon after the realm has begun. */
-const [FIRST, APART] = [180, 150];
+/** Number of auctions for everybody that are always open. */
+const OPEN_AUCTIONS = 6;
+/** Seconds until the first auction ends after the server has started. */
+const FIRST_END = 180;
+/** Seconds between the ends of two auctions. */
+const END_EVERY = 150;
+/** Computer players don't bid this share of the price for which the lot can be bought at once, or more. */
+const TOWN_LIMIT = 0.8;
 
-const lotOf = ([item, count]: Amount): Lot | undefined =>
-  bankLots.find((lot) => lot.item === item && lot.count === count);
+/** The least raise of a bid. It depends only on the item, not on the count: the client has one raise for each item. */
+const leastRaiseOf = ({ entry }: Listing): number =>
+  bankLots.findLast(({ item }) => item === entry)?.raise ?? 1;
 
-/** Clients know one raise for each thing, whatever its number. */
-const raiseOf = ({ entry }: Listing): number => bankLots.findLast(({ item }) => item === entry)?.raise ?? 1;
+/** The least bid that is accepted now. */
+const leastBidOf = (lot: Listing): number => (lot.bidding > 0 ? lot.bidding + leastRaiseOf(lot) : lot.price);
 
-/** Puts something up for auction: for a guild, or for everybody. */
-export function auction(
+/** Puts an item up for auction. Items without a row in the table of lots are ignored. */
+export function addAuction(
   bank: Bank,
-  amount: Amount,
-  lasts: number,
-  whose: Pick<Listing, 'type' | 'sharedBy'> & Partial<Listing>,
+  [item, count]: Amount,
+  seconds: number,
+  fields: Pick<Listing, 'type' | 'sharedBy'> & Partial<Listing>,
 ): void {
-  const lot = lotOf(amount);
-  if (!lot) return;
-  const { item: entry, count, base: price, most: maxPrice } = lot;
-  bank.add({ entry, count, price, maxPrice, ...whose }, lasts);
+  const lot = bankLots.find((one) => one.item === item && one.count === count);
+  if (lot) bank.add({ entry: item, count, price: lot.base, maxPrice: lot.most, ...fields }, seconds);
 }
 
-/** Keeps some of the world's auctions open, each of another thing. */
+/** Keeps `OPEN_AUCTIONS` auctions for everybody open, each with another item. */
 export function fillAuctions(bank: Bank): void {
-  const open = bank.of(STradeType.WORLD);
-  const free = worldLots.filter(([item]) => !open.some(({ entry }) => entry === item));
-  const last = Math.max(unixTime() + FIRST - APART, ...open.map(({ time }) => time));
-  for (const [i, lot] of free.slice(0, Math.max(AT_ONCE - open.length, 0)).entries())
-    auction(bank, lot, last - unixTime() + APART * (i + 1), { type: STradeType.WORLD });
+  const open = bank.ofTypes(STradeType.WORLD);
+  const missing = Math.max(OPEN_AUCTIONS - open.length, 0);
+  const lots = worldLots.filter(([item]) => !open.some(({ entry }) => entry === item)).slice(0, missing);
+  const lastEnd = Math.max(unixTime() + FIRST_END - END_EVERY, ...open.map(({ time }) => time));
+  for (const [i, lot] of lots.entries()) {
+    const endsAt = lastEnd + END_EVERY * (i + 1);
+    addAuction(bank, lot, endsAt - unixTime(), { type: STradeType.WORLD });
+  }
 }
 
-/** Whoever led before gets his money back. */
-function payBack(bank: Bank, { bidder, bidding }: Listing): void {
-  const before = bank.game.roles.find(bidder);
-  if (before) bank.credit(before, bidding);
+/** A player bids, or pays the highest price and gets the lot at once. Returns 0 or a `BuyError`. */
+export function bid(bank: Bank, role: Role, lot: Listing, price: number): number {
+  if (lot.time <= unixTime()) return BuyError.Gone;
+  const buysAtOnce = lot.maxPrice > 0 && price === lot.maxPrice;
+  if (!buysAtOnce && (price !== leastBidOf(lot) || lot.bidder === role.id)) return BuyError.Changed;
+  if (role.ingot < price) return BuyError.Poor;
+  bank.addIngots(role, -price);
+  returnLastBid(bank, lot);
+  if (buysAtOnce) endAuction(bank, lot, role, price);
+  else setHighestBid(bank, lot, role.id, price);
+  bank.tellChanges();
+  return 0;
 }
 
-/** The members of the guild that has taken the city divide a part of what its spoils have brought. */
-function share(bank: Bank, { entry, sharedBy = 0 }: Listing, price: number): void {
-  const members = bank.game.roles.all.filter(({ guild }) => sharedBy > 0 && guild?.id === sharedBy);
-  const ingots = Math.ceil((price * SPOILS_SHARE) / 10_000 / (members[0]?.guild?.members.length ?? 1));
-  for (const role of price > 0 ? members : [])
-    bank.write(role, { title: '攻城分红', body: `##thing${entry}##已拍出，这是您的一份所得。`, ingots });
+/** Lets a computer player bid, unless he is the highest bidder or the price is near the highest one. */
+export function bidForTown(bank: Bank, lot: Listing, bidderId: number): void {
+  const price = leastBidOf(lot);
+  const isTooHigh = lot.maxPrice > 0 && price >= lot.maxPrice * TOWN_LIMIT;
+  if (lot.bidder === bidderId || isTooHigh) return;
+  returnLastBid(bank, lot);
+  setHighestBid(bank, lot, bidderId, price);
 }
 
-/** Ends an auction; the thing comes to the winner by letter. */
-function award(bank: Bank, lot: Listing, winner: Role | undefined, price: number): void {
+/** Ends the auctions whose time is up. */
+export function endAuctions(bank: Bank): void {
+  const now = unixTime();
+  for (const lot of bank.auctions)
+    if (lot.time <= now) endAuction(bank, lot, bank.game.roles.find(lot.bidder), lot.bidding);
+}
+
+function setHighestBid(bank: Bank, lot: Listing, bidder: number, bidding: number): void {
+  Object.assign(lot, { bidder, bidding, bidders: [...new Set([...lot.bidders, bidder])] });
+  bank.markChanged(lot);
+}
+
+/** Gives the highest bidder his money back. Nothing happens when he is a computer player. */
+function returnLastBid(bank: Bank, { bidder, bidding }: Listing): void {
+  const lastBidder = bank.game.roles.find(bidder);
+  if (lastBidder) bank.addIngots(lastBidder, bidding);
+}
+
+/** Removes an auction, shares its proceeds, and sends the lot to the winner. `winner` is `undefined` for computer players. */
+function endAuction(bank: Bank, lot: Listing, winner: Role | undefined, price: number): void {
   bank.remove(lot);
-  share(bank, lot, price);
+  if (lot.sharedBy && price > 0) shareProceeds(bank, lot, lot.sharedBy, price);
   if (!winner) return;
-  bank.record(winner, 'bought', lot, price);
+  bank.recordTrade(winner, 'bought', lot, price);
   const body = `恭喜您以${price}元宝拍得##thing${lot.entry}##（${lot.count}件），请及时领取。`;
-  bank.write(winner, { title: '竞拍成功', body, items: [[lot.entry, lot.count]] });
+  bank.sendLetter(winner, { title: '竞拍成功', body, items: [[lot.entry, lot.count]] });
   const client = bank.game.clientOf(winner.id);
   if (client) say(client, '已购得，请到邮件领取');
 }
 
-/** A player bids, or pays the price that ends it; each bid must raise the one before by what the table says. */
-export function bid(bank: Bank, role: Role, lot: Listing, price: number): number {
-  const { bidding, maxPrice, bidder, time } = lot;
-  if (time <= unixTime()) return BuyError.Gone;
-  const isSold = maxPrice > 0 && price === maxPrice;
-  const least = bidding > 0 ? bidding + raiseOf(lot) : lot.price;
-  if (!isSold && (price !== least || bidder === role.id)) return BuyError.Changed;
-  if (role.ingot < price) return BuyError.Poor;
-  bank.credit(role, -price);
-  payBack(bank, lot);
-  if (isSold) award(bank, lot, role, price);
-  else lead(bank, lot, role.id, price);
-  bank.tell();
-  return 0;
-}
-
-function lead(bank: Bank, lot: Listing, bidder: number, bidding: number): void {
-  Object.assign(lot, { bidder, bidding, bidders: [...new Set([...lot.bidders, bidder])] });
-  bank.change(lot);
-}
-
-/** Somebody of the town bids; he stops where buying at once would be cheaper. */
-export function bidForTown(bank: Bank, lot: Listing, who: number): void {
-  const price = lot.bidding > 0 ? lot.bidding + raiseOf(lot) : lot.price;
-  if (lot.bidder === who || (lot.maxPrice > 0 && price >= lot.maxPrice * 0.8)) return;
-  payBack(bank, lot);
-  lead(bank, lot, who, price);
-}
-
-export function endAuctions(bank: Bank): void {
-  const now = unixTime();
-  for (const lot of bank.auctions)
-    if (lot.time <= now) award(bank, lot, bank.game.roles.find(lot.bidder), lot.bidding);
+/** Sends the players of a guild their part of the proceeds. Computer players in the guild get a part, too. */
+function shareProceeds(bank: Bank, { entry }: Listing, guildId: number, price: number): void {
+  const players = bank.game.roles.all.filter(({ guild }) => guild?.id === guildId);
+  const memberCount = players[0]?.guild?.members.length ?? 1;
+  const ingots = Math.ceil((price * SPOILS_SHARE) / 10_000 / memberCount);
+  const body = `##thing${entry}##已拍出，这是您的一份所得。`;
+  for (const role of players) bank.sendLetter(role, { title: '攻城分红', body, ingots });
 }

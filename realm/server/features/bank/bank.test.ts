@@ -10,8 +10,9 @@ import { trading } from './trading';
 
 const GEM = 12_003;
 const HELMET = 22_103;
-
-const [CHEAP, DEAR] = [40, 900];
+/** A price that the town pays for four gems, and one that it doesn't. */
+const FAIR_PRICE = 40;
+const HIGH_PRICE = 900;
 
 function bank(things: [number, number][], ingots = 0) {
   const player = makePlayer([letters, trading], things, 0);
@@ -21,34 +22,36 @@ function bank(things: [number, number][], ingots = 0) {
   return player;
 }
 
-it('sells to the coin, and gives back with all that is special what nobody has bought', () => {
+it('sells items for their exact price, and gives an unsold item back with its extra attributes', () => {
   const { role, ask, say, left } = bank([
     [GEM, 10],
     [HELMET, 1],
   ]);
   role.items[1].merged = '[[1,2,3]]';
   const sell = (item: number, count: number, price: number) => ask(Commands.C2113, item, count, price);
-  expect([sell(1, 11, DEAR), sell(1, 0, DEAR), sell(1, 5, 1), sell(99, 1, 9)]).toEqual([1, 1, 4, 1]);
+  expect([sell(1, 11, HIGH_PRICE), sell(1, 0, HIGH_PRICE), sell(1, 5, 1), sell(99, 1, 9)]).toEqual([
+    1, 1, 4, 1,
+  ]);
   expect(left()).toEqual([
     [GEM, 10],
     [HELMET, 1],
   ]);
-  expect([sell(1, 4, CHEAP), sell(2, 1, 5), left()]).toEqual([0, 0, [[GEM, 6]]]);
+  expect([sell(1, 4, FAIR_PRICE), sell(2, 1, 5), left()]).toEqual([0, 0, [[GEM, 6]]]);
   ask(Commands.C2115, role.sales[1].id);
   expect([role.items[1].configId, role.items[1].merged, role.sales.length]).toEqual([HELMET, '[[1,2,3]]', 1]);
-  // The town thinks about it before it buys.
+  // The town buys only what has been for sale for some time.
   say('trade');
   expect(role.sales.length).toBe(1);
   role.sales[0].putaway_time = 0;
   say('trade');
   expect([role.sales, role.trades, role.letters.at(-1)]).toMatchObject([
     [],
-    [{ kind: 'sold', price: CHEAP }],
-    { ingots: CHEAP * 0.95 },
+    [{ kind: 'sold', price: FAIR_PRICE }],
+    { ingots: FAIR_PRICE * 0.95 },
   ]);
 });
 
-it('takes one bid at a time, pays back who is outbid, and sends the thing to the winner', () => {
+it('accepts only the next bid, pays back an outbid player, and sends the item to the winner', () => {
   const { game, client, role, ask, say } = bank([], 5000);
   const auctions = () => {
     game.world.events.emit('login', client);
@@ -74,17 +77,17 @@ it('takes one bid at a time, pays back who is outbid, and sends the thing to the
   expect(bid(other, start)[0]).toBe(4);
 });
 
-it('leaves for sale what a player has put up until somebody buys it', () => {
+it('keeps the item of a player for sale until somebody buys it', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { role, ask } = bank([[GEM, 4]]);
-  ask(Commands.C2113, 1, 4, DEAR);
+  ask(Commands.C2113, 1, 4, HIGH_PRICE);
   role.sales[0].time = 0;
   vi.advanceTimersByTime(2000);
   expect(role.sales.map(({ time }) => time * 1000 > Date.now())).toEqual([true]);
 });
 
-it('lets the guild that has taken the city share in what the spoils bring', () => {
+it('shares the proceeds of the loot of a siege among the guild that holds the city', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { game, role, say } = bank([]);

@@ -3,67 +3,81 @@ import { wares } from '../../../content/features/bank';
 import { rowOf } from '../../base/bag';
 import { unixTime } from '../../base/clock';
 import { bidForTown } from './auctions';
-import type { Bank } from './Bank';
-import { renew, settle, wareOf } from './sales';
+import type { Bank, Listing } from './Bank';
+import { completeSale, renewSale, waresById } from './sales';
 
-/** Numbers of the people who trade without being seen. */
-const [FIRST_PERSON, PEOPLE] = [400_001, 40];
-const OFFERS = 36;
+/** Id of the first computer player who trades. These computer players aren't on any map. */
+export const FIRST_TRADER = 400_001;
+const TRADERS = 40;
+/** Number of items that are always for sale. */
+const SALES = 36;
 const HOUR = 3600;
-/** How dear a thing may be for the town, against its usual price; and how long it is looked at before. */
-const [FAIR, LOOKED_AT] = [1.3, 15];
-/** Ingots that it has for one player's things in a day. */
-const PURSE = 500;
+/** The town buys from players for up to this many times the usual price. */
+const FAIR_PRICE = 1.3;
+/** Seconds for which an item must be for sale before the town buys it. */
+const LEAST_SECONDS = 15;
+/** Ingots that the town pays each player in a day. */
+const DAILY_PAYMENT = 500;
+/** The town sells items that can be stacked in one of these counts. */
+const STACKS = [1, 5, 10, 20, 50];
 
-const chance = (most: number): number => Math.floor(Math.random() * most);
-const somebody = (): number => FIRST_PERSON + chance(PEOPLE);
+/** A random whole number from 0 to `limit` - 1. */
+const randomBelow = (limit: number): number => Math.floor(Math.random() * limit);
+const pickTrader = (): number => FIRST_TRADER + randomBelow(TRADERS);
+const isTrader = (owner: number) => owner >= FIRST_TRADER && owner < FIRST_TRADER + TRADERS;
 
-/** Somebody of the town puts something up for sale, at about its usual price. */
-export function offer(bank: Bank): void {
-  const { item: entry, usual, least } = wares[chance(wares.length)];
-  const isPile = Number(rowOf(entry)?.pageLanguage ?? 1) > 1;
-  const count = isPile ? [1, 5, 10, 20, 50][chance(5)] : 1;
-  const each = Math.max(Math.round(usual * (0.8 + Math.random() * 0.5)), least);
-  const { PLAYER: type } = STradeType;
-  bank.add(
-    { type, entry, count, price: each * count, owner: somebody() },
-    (2 + chance(20)) * HOUR + chance(HOUR),
-  );
+/** Lets a computer player sell a random item, at about its usual price. */
+export function addTownSale(bank: Bank): void {
+  const { item, usual, least } = wares[randomBelow(wares.length)];
+  const canBeStacked = Number(rowOf(item)?.pageLanguage ?? 1) > 1;
+  const count = canBeStacked ? STACKS[randomBelow(STACKS.length)] : 1;
+  const priceOfOne = Math.max(Math.round(usual * (0.8 + Math.random() * 0.5)), least);
+  const owner = pickTrader();
+  const seconds = (2 + randomBelow(20)) * HOUR + randomBelow(HOUR);
+  bank.add({ type: STradeType.PLAYER, entry: item, count, price: priceOfOne * count, owner }, seconds);
 }
 
-export function stock(bank: Bank, offers = OFFERS): void {
-  while (bank.of(STradeType.PLAYER).length < offers) offer(bank);
+/** Adds items of the town until `SALES` are for sale. */
+export function fillSales(bank: Bank): void {
+  while (bank.ofTypes(STradeType.PLAYER).length < SALES) addTownSale(bank);
 }
 
-const isTown = (owner: number) => owner >= FIRST_PERSON && owner < FIRST_PERSON + PEOPLE;
-
-/** What nobody has bought in time the town takes back; players sell on until they do. */
-export function endOffers(bank: Bank): void {
+/** Removes items that the town hasn't sold in time. Those of players stay for sale until somebody buys them. */
+export function endSales(bank: Bank): void {
   const now = unixTime();
-  for (const sale of bank.of(STradeType.PLAYER).filter(({ time }) => time <= now))
-    if (isTown(sale.owner)) bank.remove(sale);
-    else renew(bank, sale);
-  stock(bank);
+  for (const sale of bank.ofTypes(STradeType.PLAYER)) {
+    if (sale.time > now) continue;
+    if (isTrader(sale.owner)) bank.remove(sale);
+    else renewSale(bank, sale);
+  }
+  fillSales(bank);
 }
 
-/** What the town does now and then: it buys from players what isn't too dear, trades among itself, and bids. */
+/** Lets the town trade: it may buy one item of a player and one of its own, and bids in one auction. */
 export function trade(bank: Bank): void {
   const now = unixTime();
-  const sales = bank.of(STradeType.PLAYER);
-  for (const sale of sales) {
-    const { owner, price, entry, count, putaway_time: since } = sale;
-    const seller = bank.game.roles.find(owner);
-    const isFair = price <= (wareOf.get(entry)?.usual ?? 0) * count * FAIR;
-    if (!seller || now - since < LOOKED_AT || !isFair || seller.townPaid + price > PURSE) continue;
-    seller.townPaid += price;
-    settle(bank, sale);
-    break;
-  }
-  const own = sales.filter(({ owner }) => isTown(owner));
-  const sold = own[chance(own.length * 2)];
+  const sales = bank.ofTypes(STradeType.PLAYER);
+  buyFromPlayer(bank, sales);
+  // Every second time, on average, one of the town's own items is sold.
+  const ownSales = sales.filter(({ owner }) => isTrader(owner));
+  const sold = ownSales[randomBelow(ownSales.length * 2)];
   if (sold) bank.remove(sold);
-  stock(bank);
+  fillSales(bank);
   const { auctions } = bank;
-  const lot = auctions[chance(auctions.length)];
-  if (lot && lot.time > now) bidForTown(bank, lot, somebody());
+  const lot = auctions[randomBelow(auctions.length)];
+  if (lot && lot.time > now) bidForTown(bank, lot, pickTrader());
+}
+
+/** Buys the first item of a player that is cheap enough. */
+function buyFromPlayer(bank: Bank, sales: readonly Listing[]): void {
+  for (const sale of sales) {
+    const { owner, price, entry, count, putaway_time } = sale;
+    const seller = bank.game.roles.find(owner);
+    if (!seller || unixTime() - putaway_time < LEAST_SECONDS) continue;
+    const usualPrice = (waresById.get(entry)?.usual ?? 0) * count;
+    if (price > usualPrice * FAIR_PRICE || seller.townPaid + price > DAILY_PAYMENT) continue;
+    seller.townPaid += price;
+    completeSale(bank, sale);
+    return;
+  }
 }
