@@ -9,55 +9,45 @@ import { HeroService } from '../../../model/companion/HeroService';
 import { isEnough } from '../../../model/item/cost';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 
 const { WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
 
-/** The light out of which results come, in the window of draws. */
+/** The light effect of the draw window. It plays before the result of a draw is shown. */
 export interface DrawLight {
+  /** Whether the effect is playing. */
   isRevealing: boolean;
+  /** Plays the effect, then calls `onEnd`. */
   reveal(onEnd: () => void): void;
 }
 
-/** Draws companions, and shows one after the other what came of it. */
+/** Sends draws of companions. Shows the new companions one by one, and then the list of all items that were drawn. */
 export class DrawService extends BaseService {
-  /** Companions who haven't been shown yet. */
+  /** Ids of the new companions that the player hasn't seen yet. */
   readonly huanShenIdList: number[] = [];
-  /** Whom the player had when it drew: the others are new. */
+  /** Ids of the companions that the player had before the last draw. */
   readonly ownedBefore = new Set<number>();
-  /** There while the window of draws shows. */
+  /** The light of the draw window; null while that window is closed. */
   light: DrawLight | null = null;
+  /** The drawn items that no window has shown yet. */
   private pending: readonly DrawReward[] = [];
-  /** One draw at a time: what it brings is shown before the next. */
+  /** Requests to draw. Only one at a time, so that its result is shown before the next draw. */
   private readonly drawing = this.question(Commands.C2651, 'oneAtATime');
 
   constructor() {
     super();
-    this.regNetMsg(Commands.C2651, (_command, payload) =>
-      this.onRewards(readRewards(payload.readUTFString())),
-    );
-    this.regNetMsg(Commands.C2654, (_command, payload) => this.onCompanion(payload.readInt32()));
-    this.regNetMsg(Commands.C2661, (_command, payload) => {
-      const item = payload.readUint32();
-      if (item <= 0) return;
-      this.noteOwned();
-      this.onRewards([[item, 1]]);
-    });
+    this.regNetMsg(Commands.C2651, this.onDrawnItems);
+    this.regNetMsg(Commands.C2654, this.onCompanion);
+    this.regNetMsg(Commands.C2661, this.onSingleItem);
   }
 
-  /** Asks when the next free draw is. */
+  /** Asks for the time of the next free draw. */
   askForFreeDraws(): void {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
-  /** @returns false while the last draw waits for its answer. */
-  private askForDraw(kind: DrawKind): boolean {
-    const isSent = this.sendToServer(this.drawing, this.getBytes().writeUint32(kind));
-    if (isSent) this.noteOwned();
-    return isSent;
-  }
-
-  /** Draws, or offers to buy what that still takes. @returns whether the draw is on its way. */
+  /** Draws if the player can pay; otherwise offers to buy the missing items. Returns whether a draw was sent. */
   draw(kind: DrawKind): boolean {
     const model = HeroDrawModel.ins();
     if (model.isFree(kind) || isEnough(model.costOf(kind))) return this.askForDraw(kind);
@@ -65,64 +55,90 @@ export class DrawService extends BaseService {
     return false;
   }
 
-  /** The draw whose things have been bought, once they are there. @returns whether it is on its way. */
+  /** Sends the draw that waits for bought items, if they have arrived. Returns whether a draw was sent. */
   drawWaiting(): boolean {
     const kind = HeroDrawModel.ins().takeWaiting();
     return kind !== DrawKind.none && this.askForDraw(kind);
   }
 
-  /** After the last companion: the things that came with them. */
+  /** Opens the list of the drawn items if it hasn't been shown yet. */
   showHuanShenRewardItems(): void {
-    const rewards = this.pending;
-    this.pending = [];
+    const rewards = this.takePending();
     if (rewards.length > 0) ViewOpenManager.ins().openWindow(WINDOW_HUAN_SHEN_REWARD_ALERT, rewards);
   }
 
+  /** Returns false if the last draw hasn't been answered yet: then nothing is sent. */
+  private askForDraw(kind: DrawKind): boolean {
+    const isSent = this.sendToServer(this.drawing, this.getBytes().writeUint32(kind));
+    if (isSent) this.noteOwned();
+    return isSent;
+  }
+
+  /** Remembers which companions the player has, to know later which ones are new. */
   private noteOwned(): void {
     this.ownedBefore.clear();
     for (const { id } of HeroModel.ins().heroAry) this.ownedBefore.add(id);
   }
 
-  private onCompanion(id: number): void {
+  private takePending(): readonly DrawReward[] {
+    const rewards = this.pending;
+    this.pending = [];
+    return rewards;
+  }
+
+  // Results from the server
+
+  private onDrawnItems(_command: number, payload: GameByteArray): void {
+    this.addRewards(readRewards(payload.readUTFString()));
+  }
+
+  /** The player has got a single item without a draw. */
+  private onSingleItem(_command: number, payload: GameByteArray): void {
+    const item = payload.readUint32();
+    if (item <= 0) return;
+    this.noteOwned();
+    this.addRewards([[item, 1]]);
+  }
+
+  private onCompanion(_command: number, payload: GameByteArray): void {
+    const id = payload.readInt32();
     HeroService.ins().reqHeroInfo();
+    // This companion comes from the guide, not from a draw.
     if (id === ItemConst.JU_JIA_ID) return;
     this.huanShenIdList.push(id);
     this.reveal();
   }
 
-  private onRewards(rewards: readonly DrawReward[]): void {
+  private addRewards(rewards: readonly DrawReward[]): void {
     if (rewards.length === 0) return;
     this.pending = rewards;
     this.reveal();
   }
 
-  /** Over the window of draws the result comes out of the light; elsewhere it shows at once. */
+  /** Shows the results. If the draw window is open, its light plays first. */
   private reveal(): void {
     const { light } = this;
     if (light?.isRevealing) return;
-    const isBusy = [WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT].some((id) =>
-      WindowManager.ins().isShow(id),
-    );
-    if (isBusy || !light) this.showNext();
+    const windows = WindowManager.ins();
+    const isShowingResult =
+      windows.isShow(WINDOW_HUAN_SHEN_ALERT) || windows.isShow(WINDOW_HUAN_SHEN_REWARD_ALERT);
+    if (isShowingResult || !light) this.showNext();
     else light.reveal(() => this.showNext());
   }
 
+  /** Shows the next new companion. After the last one, shows the drawn items. */
   private showNext(): void {
     const windows = WindowManager.ins();
-    // Whoever is being presented is followed by the others, and the last by the things.
+    // This window shows the other companions and opens the list of items by itself.
     if (windows.isShow(WINDOW_HUAN_SHEN_ALERT)) return;
     if (this.huanShenIdList.length > 0) {
       ViewOpenManager.ins().openWindow(WINDOW_HUAN_SHEN_ALERT, this.huanShenIdList.shift());
       return;
     }
     if (this.pending.length === 0) return;
-    if (!windows.isShow(WINDOW_HUAN_SHEN_REWARD_ALERT)) {
-      this.showHuanShenRewardItems();
-      return;
-    }
-    const rewards = this.pending;
-    this.pending = [];
-    this.notify(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, rewards);
+    if (windows.isShow(WINDOW_HUAN_SHEN_REWARD_ALERT))
+      this.notify(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.takePending());
+    else this.showHuanShenRewardItems();
   }
 }
 

@@ -2,19 +2,19 @@ import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { numberOf, parseObject, rowsOf } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { HeroDrawModel } from './HeroDrawModel';
 
-/** Speaks for the shop of companions. */
+/** Sends the requests of the companions' shop, and stores its offers. */
 export class DrawShopService extends BaseService {
   constructor() {
     super();
     this.question(Commands.C2659, 'oncePerSubject', Commands.C2658);
-    // The next change of offers may cost more.
+    // One at a time, because the next refresh may cost more.
     this.question(Commands.C2660, 'oneAtATime', Commands.C2658);
-    this.regNetMsg(Commands.C2658, (_command, payload) => this.onDrawShop(payload.readUTFString()));
+    this.regNetMsg(Commands.C2658, this.onOffers);
   }
 
-  /** Asks for the shop, buys there, and has its offers changed. */
   askForOffers(): void {
     this.sendToServer(Commands.C2658);
   }
@@ -23,12 +23,13 @@ export class DrawShopService extends BaseService {
     this.sendToServer(Commands.C2659, this.getBytes().writeUint32(id));
   }
 
+  /** Asks for other offers. */
   changeOffers(): void {
     this.sendToServer(Commands.C2660);
   }
 
-  private onDrawShop(text: string): void {
-    const fields = parseObject(text);
+  private onOffers(_command: number, payload: GameByteArray): void {
+    const fields = parseObject(payload.readUTFString());
     if (!fields) return;
     const draws = HeroDrawModel.ins();
     draws.callFreeTime = numberOf(fields.free_time);

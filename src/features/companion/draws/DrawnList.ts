@@ -7,37 +7,35 @@ import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick, List, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
-/** From so many on the list can be moved. */
-const SCROLLS = 5;
-const CARD = 19;
+/** A list with more items than this can be scrolled. */
+const VISIBLE_ITEMS = 5;
+/** `subtype` of the cards that bring a companion. */
+const COMPANION_CARD = 19;
 
-/** The companion that a thing brings; 0 for other things. */
+/** Id of the companion that an item brings; 0 for items that aren't cards. */
 function companionOf(item: number): number {
   const row = ConfigData.ins().ItemCfg[item];
-  if (row?.type !== ItemConst.BIG_TYPE_0 || row.subtype !== CARD) return 0;
+  if (row?.type !== ItemConst.BIG_TYPE_0 || row.subtype !== COMPANION_CARD) return 0;
   const id = Number(row.useParams?.[0]);
   return HeroModel.ins().getHeroCfg(id) ? id : 0;
 }
 
-/** A list of what draws bring; a click on the card of a companion tells about him. */
+/** The list of drawn items in a window. A click on a companion's card describes the companion instead of the card. */
 export class DrawnList {
   private rewards: readonly DrawReward[] = [];
 
   constructor(
     private readonly list: List,
-    tellAbout: (companion: number) => void,
+    private readonly showCompanion: (id: number) => void,
   ) {
     list.renderOwner = this;
     list.itemRenderer = this.showCell;
-    list.listen<ItemClick>('clickItem', this, ({ index }) => {
-      const companion = companionOf(this.rewards[index][0]);
-      if (companion > 0) tellAbout(companion);
-    });
+    list.listen<ItemClick>('clickItem', this, this.onClick);
   }
 
   show(rewards: readonly DrawReward[]): void {
     this.rewards = rewards;
-    this.list.scrollable = rewards.length > SCROLLS;
+    this.list.scrollable = rewards.length > VISIBLE_ITEMS;
     this.list.numItems = rewards.length;
   }
 
@@ -50,5 +48,11 @@ export class DrawnList {
     const [id, count] = this.rewards[index];
     cell.isShowClickTips = companionOf(id) === 0;
     cell.setData(ConfigData.ins().ItemCfg[id] ? itemOf(id, count) : null, 0, BagModel.ID_PACK);
+  }
+
+  private onClick({ index }: ItemClick): void {
+    const [item] = this.rewards[index];
+    const companion = companionOf(item);
+    if (companion > 0) this.showCompanion(companion);
   }
 }

@@ -4,9 +4,9 @@ import { Popup } from '../../../core/windows/Popup';
 import { HeroDrawBinder, UI_HeroTips } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { introduce } from './introduce';
+import { showCompanion } from './showCompanion';
 
-/** Tells about a companion who can be drawn. */
+/** Describes a companion that can be drawn. The window is opened with the companion's id. */
 export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
   private figure!: UiEffect;
 
@@ -31,7 +31,7 @@ export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
   protected override fill(): void {
     const row = HeroModel.ins().getHeroCfg(this.data);
     if (!row) return;
-    introduce(this.view, row, true);
+    showCompanion(this.view, row, { withPassive: true });
     this.figure.loop(row.heroModel, {}, MovieUIType.Showc);
   }
 }

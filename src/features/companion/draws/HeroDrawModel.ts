@@ -12,76 +12,83 @@ import { canPay } from '../../../ui/costs';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
-    /** What a draw costs, by its kind. */
+    /** The price of each kind of draw. The key is a value of `DrawKind`. */
     HeroZhaoHuanCost: Table<{ item: Cost }>;
-    /** Who can be drawn, and how rare. */
+    /** The companions that can be drawn. `type` is the grade: 1 is the rarest. */
     HeroShow: Table<{ id: number; type: number }>;
   }
 }
 
-/** An offer of the companions' shop, and whether it has been bought. */
+/** An offer of the companions' shop. `bought` is 0 until the player has bought it. */
 export type DrawShopOffer = readonly [id: number, bought: number];
 
-/** Draws of one companion, and of many. */
+/** `single` draws one item, `multi` draws several at once. */
 export const DrawKind = { none: 0, single: 1, multi: 2 } as const;
 export type DrawKind = (typeof DrawKind)[keyof typeof DrawKind];
 
-/** A draw that waits for its things is forgotten after that. */
+/** After this many seconds, a draw no longer waits for the items that were bought for it. */
 const LONGEST_WAIT = 10;
-const PURSES: Record<number, { name: string; money: number }> = {
-  1: { name: '金币', money: ItemConst.JIN_BI },
-  2: { name: '元宝', money: ItemConst.YUAN_BAO },
+/** The money for which the shop sells draw items, by the offer's `costType`. */
+const MONEY: Record<number, { name: string; item: number }> = {
+  1: { name: '金币', item: ItemConst.JIN_BI },
+  2: { name: '元宝', item: ItemConst.YUAN_BAO },
 };
 
-/** When companions can be drawn for nothing, and what their shop offers. */
+/** Stores when the next draw is free, and what the companions' shop offers. */
 export class HeroDrawModel extends BaseClass {
+  /** Time of the next free draw, in Unix seconds. */
   callFreeTime = 0;
+  /** Time of the next free refresh of the shop, in Unix seconds. */
   shopFreeTime = 0;
+  /** How many times the player has refreshed the shop. */
   shopRefreshNum = 0;
   shopList: readonly DrawShopOffer[] = [];
-  /** The draw that follows once its things have been bought. */
+  /** The draw that is sent as soon as the items that the player has bought for it arrive. */
   useCurrencyBuyDraw: DrawKind = DrawKind.none;
+  /** Until when that draw waits, in Unix seconds. */
   private waitsUntil = 0;
 
   costOf(kind: number): Cost {
     return ConfigData.ins().HeroZhaoHuanCost[kind]?.item ?? [0, 0];
   }
 
+  /** Whether the player's reincarnation level is high enough for free draws. */
   isOpenFreeDraw(): boolean {
     return RoleModel.ins().info.zslevel >= 1;
   }
 
+  /** Whether a draw of this kind costs nothing now. */
   isFree(kind: number): boolean {
     return kind === DrawKind.single && this.isOpenFreeDraw() && this.callFreeTime <= serverNow();
   }
 
-  /** Offers to buy what a draw still takes. */
+  /** Offers to buy the items that are missing for a draw. After the purchase, the draw waits for them. */
   showBuyItemConfirm(kind: DrawKind): void {
     const [item, needed] = this.costOf(kind);
     const offer = ShopModel.ins().getShopByItemID(item);
-    const purse = PURSES[offer?.costType ?? 0];
-    if (!offer || !purse) return;
+    const money = MONEY[offer?.costType ?? 0];
+    if (!offer || !money) return;
     const count = Math.max(needed - BagModel.ins().getItemCount(item), 1);
     const total = offer.cost * count;
     const name = ConfigData.ins().ItemCfg[item]?.name1 ?? '';
-    if (!canPay([[purse.money, total]])) return;
-    notices.confirm(`${name}不足，是否花费${total}${purse.name}购买${count}个${name}`, this, () => {
+    if (!canPay([[money.item, total]])) return;
+    notices.confirm(`${name}不足，是否花费${total}${money.name}购买${count}个${name}`, this, () => {
       this.useCurrencyBuyDraw = kind;
       this.waitsUntil = serverNow() + LONGEST_WAIT;
       ShopService.ins().onsendBuyItem(offer.id, count);
     });
   }
 
-  /** The draw whose things have come by now; it is handed out once. */
+  /**
+   * Returns the waiting draw if its items have arrived, and forgets it, so that it is sent only once. Returns
+   * `DrawKind.none` if no draw waits or its items are still missing.
+   */
   takeWaiting(): DrawKind {
-    const { useCurrencyBuyDraw: kind } = this;
-    if (kind === DrawKind.none) return kind;
-    if (serverNow() > this.waitsUntil) {
-      this.useCurrencyBuyDraw = DrawKind.none;
-      return DrawKind.none;
-    }
-    if (!isEnough(this.costOf(kind))) return DrawKind.none;
+    const kind = this.useCurrencyBuyDraw;
+    if (kind === DrawKind.none) return DrawKind.none;
+    const isTooLate = serverNow() > this.waitsUntil;
+    if (!isTooLate && !isEnough(this.costOf(kind))) return DrawKind.none;
     this.useCurrencyBuyDraw = DrawKind.none;
-    return kind;
+    return isTooLate ? DrawKind.none : kind;
   }
 }

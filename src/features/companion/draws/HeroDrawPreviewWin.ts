@@ -7,11 +7,18 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import type { UiObject } from '../../../toolkit';
 import { headUrl } from '../heroes/heroHead';
 
+/** Names of the grades, by the `type` of a companion in the table `HeroShow`. */
 const GRADES: Record<number, string> = { 1: '传说', 2: '史诗', 3: '稀有' };
 
-/** Tells who can be drawn, the rarest first. */
+interface Group {
+  grade: number;
+  /** Ids of the companions of this grade. */
+  companions: number[];
+}
+
+/** Lists the companions that can be drawn, the rarest first. */
 export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
-  private groups: readonly [grade: number, companions: number[]][] = [];
+  private groups: readonly Group[] = [];
 
   constructor() {
     super(UI_RewardShow);
@@ -21,10 +28,7 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
   }
 
   override InitUI(): void {
-    const byGrade = new Map<number, number[]>();
-    for (const { id, type } of Object.values(ConfigData.ins().HeroShow))
-      byGrade.set(type, [...(byGrade.get(type) ?? []), id]);
-    this.groups = [...byGrade].sort(([one], [other]) => one - other);
+    this.groups = groupByGrade();
     const { m_list } = this.view;
     m_list.renderOwner = this;
     m_list.itemRenderer = this.showGroup;
@@ -38,13 +42,24 @@ export class HeroDrawPreviewWin extends BaseView<UI_RewardShow> {
 
   private showGroup(index: number, item: UiObject): void {
     const node = item as UI_ShowNode;
-    const [grade, companions] = this.groups[index];
+    const { grade, companions } = this.groups[index];
     node.m_name.text = GRADES[grade] ?? '';
     node.m_rewardList.itemRenderer = (i, head) => showHead(head as UI_Headicon, companions[i]);
     node.m_rewardList.numItems = companions.length;
   }
 }
 
+function groupByGrade(): Group[] {
+  const groups = new Map<number, Group>();
+  for (const { id, type: grade } of Object.values(ConfigData.ins().HeroShow)) {
+    const group = groups.get(grade) ?? { grade, companions: [] };
+    groups.set(grade, group);
+    group.companions.push(id);
+  }
+  return [...groups.values()].sort((a, b) => a.grade - b.grade);
+}
+
+/** Shows the portrait of a companion. A click on it opens the companion's description. */
 function showHead(head: UI_Headicon, id: number): void {
   const row = HeroModel.ins().getHeroCfg(id);
   head.m_head.url = row ? headUrl(row.icon) : '';

@@ -11,9 +11,10 @@ import { DrawService } from './DrawService';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 import { showDrawCost } from './showDrawCost';
 
-/** Lists what a draw has brought, and offers the same again. */
+/** Lists the items that a draw has brought, and offers to draw again. */
 export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
   private list!: DrawnList;
+  /** The kind of the last draw. The button repeats it. */
   private kind: DrawKind = DrawKind.single;
 
   constructor() {
@@ -34,13 +35,10 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
   override onShown(): void {
     this.fillStage();
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCost);
-    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => {
-      this.showCost();
-      DrawService.ins().drawWaiting();
-    });
-    this.scope.on(ShopEvent.SHOP_DATA_UPDATE, () => void DrawService.ins().drawWaiting());
-    this.scope.on(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.present);
-    this.present((this.data as readonly DrawReward[] | null) ?? []);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.onItemChange);
+    this.scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
+    this.scope.on(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.showRewards);
+    this.showRewards((this.data as readonly DrawReward[] | null) ?? []);
   }
 
   override onResize(): void {
@@ -52,7 +50,7 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
     HeroDrawModel.ins().useCurrencyBuyDraw = DrawKind.none;
   }
 
-  private present(rewards: readonly DrawReward[]): void {
+  private showRewards(rewards: readonly DrawReward[]): void {
     this.kind = rewards.length > 1 ? DrawKind.multi : DrawKind.single;
     this.view.m_c1.selectedIndex = this.kind - 1;
     this.showCost();
@@ -61,6 +59,15 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
 
   private showCost(): void {
     showDrawCost(this.kind, this.view.m_item, this.view.m_cost);
+  }
+
+  private onItemChange(): void {
+    this.showCost();
+    this.drawWaiting();
+  }
+
+  private drawWaiting(): void {
+    DrawService.ins().drawWaiting();
   }
 
   private drawAgain(): void {

@@ -15,16 +15,16 @@ import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 import { showDrawCost } from './showDrawCost';
 
 const ID = GConst.WINDOW_HUANGSHENG_DRAW;
-/** The light that waits, and the one in which somebody comes. */
-const Effect = { waiting: 51, coming: 52 } as const;
+/** Ids of the light effects: `idle` repeats until the player draws, `reveal` plays before a result is shown. */
+const Effect = { idle: 51, reveal: 52 } as const;
+/** The tab of the shop window with the companions' shop. */
 const COMPANION_SHOP = 3;
 
-/** Calls companions, one or many at a time. */
+/** The window in which players draw companions, one or several at a time. */
 export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight {
-  /** The light plays that comes before a result. */
   isRevealing = false;
-  private idle!: UiEffect;
-  private coming!: UiEffect;
+  private idleLight!: UiEffect;
+  private revealLight!: UiEffect;
   private onRevealed: () => void = () => {};
 
   constructor() {
@@ -36,8 +36,8 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
 
   override InitUI(): void {
     const { view } = this;
-    this.idle = new UiEffect(view.m_model1);
-    this.coming = new UiEffect(view.m_model2);
+    this.idleLight = new UiEffect(view.m_model1);
+    this.revealLight = new UiEffect(view.m_model2);
     view.m_drawBtn1.onClick(this, () => this.draw(DrawKind.single));
     view.m_drawBtn2.onClick(this, () => this.draw(DrawKind.multi));
     view.m_shopBtn.onClick(this, () =>
@@ -51,14 +51,14 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
 
   override onShown(): void {
     const { scope, view } = this;
-    scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.onNews);
+    scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.showFreeDraw);
     DrawService.ins().light = this;
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCosts);
-    scope.on(ItemEvent.GET_ITEM_CHANGE, this.onItem);
+    scope.on(ItemEvent.GET_ITEM_CHANGE, this.onItemChange);
     scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
-    this.setBusy(false);
-    this.idle.loop(Effect.waiting);
-    this.onNews();
+    this.enableButtons(true);
+    this.idleLight.loop(Effect.idle);
+    this.showFreeDraw();
     DrawService.ins().askForFreeDraws();
     if (TaskGuideManager.ins().getGuideByWinId(ID)) TaskGuideManager.ins().showGuide(view.m_drawBtn1);
   }
@@ -70,60 +70,67 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight 
       guide.stopGuide(this.view.m_drawBtn1);
       guide.clearCurrData();
     }
-    this.idle.clear();
-    this.coming.clear();
+    this.idleLight.clear();
+    this.revealLight.clear();
     DrawService.ins().light = null;
     if (this.isRevealing) this.endReveal();
   }
 
   private draw(kind: DrawKind): void {
     if (!DrawService.ins().draw(kind)) return;
+    // The guide asks for a single draw: the window closes after it.
     if (kind === DrawKind.single && TaskGuideManager.ins().getGuideByWinId(ID)) this.hide();
   }
 
-  /** What a draw brings is shown before the next. */
-  private setBusy(isBusy: boolean): void {
-    for (const button of [this.view.m_drawBtn1, this.view.m_drawBtn2]) button.enabled = !isBusy;
+  private enableButtons(isEnabled: boolean): void {
+    this.view.m_drawBtn1.enabled = isEnabled;
+    this.view.m_drawBtn2.enabled = isEnabled;
   }
 
-  // What was drawn
+  // The light before a result
 
+  /** Plays the light, then calls `onEnd`. Meanwhile the player can't draw again. */
   reveal(onEnd: () => void): void {
     this.isRevealing = true;
     this.onRevealed = onEnd;
-    this.setBusy(true);
-    this.idle.clear();
-    this.coming.play(Effect.coming, {}, () => {
+    this.enableButtons(false);
+    this.idleLight.clear();
+    this.revealLight.play(Effect.reveal, {}, () => {
       if (this.isRevealing) this.endReveal();
-      if (this.isShowing) this.idle.loop(Effect.waiting);
+      if (this.isShowing) this.idleLight.loop(Effect.idle);
     });
   }
 
   private endReveal(): void {
     this.isRevealing = false;
-    this.setBusy(false);
+    this.enableButtons(true);
     this.onRevealed();
   }
 
-  // What it costs
+  // The costs
 
-  private onNews(): void {
+  /** Counts down to the next free draw. */
+  private showFreeDraw(): void {
     const model = HeroDrawModel.ins();
     const isCounting = model.isOpenFreeDraw() && !model.isFree(DrawKind.single);
     this.view.m_time.visible = isCounting;
-    if (isCounting)
-      this.scope.countdown(model.callFreeTime, this.showTime, () => DrawService.ins().askForFreeDraws());
+    if (isCounting) this.scope.countdown(model.callFreeTime, this.showTime, this.askForFreeDraws);
     else this.scope.stopCountdown(this.showTime);
     this.showCosts();
   }
 
-  private readonly showTime = (left: number): void => {
+  private showTime(left: number): void {
     if (left > 0) this.view.m_time.text = Lang.get('draw_free_tips', clockText(left));
-  };
+  }
 
-  private onItem([{ configId }]: readonly [{ configId: number }, boolean]): void {
+  private askForFreeDraws(): void {
+    DrawService.ins().askForFreeDraws();
+  }
+
+  private onItemChange([{ configId }]: readonly [{ configId: number }, boolean]): void {
     const model = HeroDrawModel.ins();
-    if (![DrawKind.single, DrawKind.multi].some((kind) => model.costOf(kind)[0] === configId)) return;
+    const isDrawItem = [DrawKind.single, DrawKind.multi].some((kind) => model.costOf(kind)[0] === configId);
+    if (!isDrawItem) return;
     this.showCosts();
     this.drawWaiting();
   }

@@ -7,18 +7,32 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { DrawnList } from './DrawnList';
 import { DrawService } from './DrawService';
 
-const CHECK_FRAMES = 2;
+/** Frames between the list's first appearance and the exchange of the cards. */
+const EXCHANGE_FRAMES = 2;
+/** Milliseconds from the start of the exchange effect until the new items appear. */
 const CHANGE_MS = 100;
-const SHATTERS = 17;
+/** Id of the effect that plays over a card while it is exchanged. */
+const EXCHANGE_EFFECT = 17;
 
-/** What the card of a companion turns into when the player has that one already. */
-function shardsOf(item: number): readonly [companion: number, ...into: DrawReward] | null {
-  const params = ConfigData.ins().ItemCfg[item]?.useParams?.map(Number) ?? [];
-  const [companion, shard, count] = params;
-  return params.length >= 3 ? [companion, shard, count] : null;
+interface Exchange {
+  /** The companion that the card brings. */
+  companion: number;
+  /** The items that replace the card of a companion that the player already has. */
+  into: DrawReward;
 }
 
-/** Lists what a draw has brought; cards of companions that are there already turn into something else. */
+/** Describes the exchange of a companion's card; null for other items. */
+function exchangeOf(item: number): Exchange | null {
+  const params = ConfigData.ins().ItemCfg[item]?.useParams?.map(Number) ?? [];
+  if (params.length < 3) return null;
+  const [companion, shard, count] = params;
+  return { companion, into: [shard, count] };
+}
+
+/**
+ * Lists the items that a draw has brought. Cards of companions that the player already has turn into other items before
+ * his eyes.
+ */
 export class HuanHeroRewardWin extends BaseView<UI_HuanHeroCard> {
   private rewards: readonly DrawReward[] = [];
   private list!: DrawnList;
@@ -38,8 +52,8 @@ export class HuanHeroRewardWin extends BaseView<UI_HuanHeroCard> {
 
   override onShown(): void {
     this.fillStage();
-    this.scope.on(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.present);
-    this.present((this.data as readonly DrawReward[] | null) ?? []);
+    this.scope.on(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.showDraw);
+    this.showDraw((this.data as readonly DrawReward[] | null) ?? []);
   }
 
   override onResize(): void {
@@ -51,32 +65,34 @@ export class HuanHeroRewardWin extends BaseView<UI_HuanHeroCard> {
     this.list.show([]);
   }
 
-  private present(rewards: readonly DrawReward[]): void {
+  /** Shows the items of a draw as they were drawn, and exchanges the cards a moment later. */
+  private showDraw(rewards: readonly DrawReward[]): void {
     TimerManager.clearAll(this);
-    this.draw(rewards);
-    TimerManager.frameOnce(CHECK_FRAMES, this, this.shatter);
+    this.showRewards(rewards);
+    TimerManager.frameOnce(EXCHANGE_FRAMES, this, this.exchangeCards);
   }
 
-  private draw(rewards: readonly DrawReward[]): void {
+  private showRewards(rewards: readonly DrawReward[]): void {
     this.rewards = rewards;
     this.list.show(rewards);
   }
 
-  private shatter(): void {
-    // Whoever came with this very draw is new once only.
+  /** Exchanges the cards of companions that the player had before, or that are in the list a second time. */
+  private exchangeCards(): void {
     const owned = new Set(DrawService.ins().ownedBefore);
-    const changed = this.rewards.map((reward, i) => {
-      const shards = shardsOf(reward[0]);
-      if (!shards) return reward;
-      const [companion, shard, count] = shards;
-      if (!owned.has(companion)) {
-        owned.add(companion);
-        return reward;
+    const rewards = [...this.rewards];
+    let isChanged = false;
+    for (const [i, [item]] of this.rewards.entries()) {
+      const exchange = exchangeOf(item);
+      if (!exchange) continue;
+      if (!owned.has(exchange.companion)) {
+        owned.add(exchange.companion);
+        continue;
       }
-      this.list.getCell(i)?.showGridEff(SHATTERS);
-      return [shard, count] as const;
-    });
-    if (changed.some((reward, i) => reward !== this.rewards[i]))
-      TimerManager.once(CHANGE_MS, this, this.draw, [changed]);
+      this.list.getCell(i)?.showGridEff(EXCHANGE_EFFECT);
+      rewards[i] = exchange.into;
+      isChanged = true;
+    }
+    if (isChanged) TimerManager.once(CHANGE_MS, this, this.showRewards, [rewards]);
   }
 }

@@ -4,20 +4,26 @@ import { HeroDrawBinder, UI_HeroShow } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { DrawService } from './DrawService';
-import { introduce } from './introduce';
+import { showCompanion } from './showCompanion';
 
+/** Pages of the controller that shows or hides the list of skills. */
 const Skills = { some: 0, none: 1 } as const;
 
-/** Presents the companions who have come, one after the other. */
+/**
+ * Presents new companions. It is opened with the id of the first one; each click shows the next one, and after the last
+ * one the list of drawn items opens.
+ */
 class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView<View> {
   private figure!: UiFigure;
 
   constructor(
     binder: BinderClass<View>,
+    /** Whether the passive skill is shown, too. */
     private readonly withPassive: boolean,
   ) {
     super(binder);
-    for (const name of ['Hero', 'HeroDraw']) this.addSource(new PackageSource(name));
+    this.addSource(new PackageSource('Hero'));
+    this.addSource(new PackageSource('HeroDraw'));
     this.modal = true;
     this.isEsc = false;
     this.isClearRes = false;
@@ -27,7 +33,7 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
 
   override InitUI(): void {
     this.figure = new UiFigure(this.view.m_model);
-    this.view.onClick(this, this.next);
+    this.view.onClick(this, this.showNext);
   }
 
   override onShown(): void {
@@ -46,14 +52,14 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
   private present(id: number): void {
     const row = HeroModel.ins().getHeroCfg(id);
     if (!row) return;
-    const { view } = this;
-    const count = introduce(view, row, this.withPassive);
+    const { view, withPassive } = this;
+    const skillCount = showCompanion(view, row, { withPassive });
     this.figure.show(heroLook(row));
-    view.m_c3.selectedIndex = count > 0 ? Skills.some : Skills.none;
+    view.m_c3.selectedIndex = skillCount > 0 ? Skills.some : Skills.none;
     view.m_t0.play();
   }
 
-  private next(): void {
+  private showNext(): void {
     const service = DrawService.ins();
     const id = service.huanShenIdList.shift();
     if (id !== undefined) {
@@ -65,14 +71,14 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
   }
 }
 
-/** Shows who has come out of a draw. */
+/** Presents new companions with their active skills. */
 export class HuanHeroShowWin extends CompanionShow<UI_HuanHeroShow> {
   constructor() {
     super(UI_HuanHeroShow, false);
   }
 }
 
-/** The same with both skills. */
+/** Presents new companions with their active and passive skills. */
 export class HeroDrawEffectWin extends CompanionShow<UI_HeroShow> {
   constructor() {
     super(UI_HeroShow, true);

@@ -11,7 +11,7 @@ import { HeroDrawWin } from './HeroDrawWin';
 import { HuanHeroRewardWin } from './HuanHeroRewardWin';
 import { HeroDrawEffectWin, HuanHeroShowWin } from './HuanHeroShowWin';
 
-/** Brings the draws of companions, and the windows that show what comes of them. */
+/** Registers the windows and services for draws of companions. */
 export function contribute(): void {
   const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW, HeroDrawWin);

@@ -19,38 +19,44 @@ import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 import type { HeroDrawWin } from './HeroDrawWin';
 import type { HuanHeroRewardWin } from './HuanHeroRewardWin';
 
+/** The item that a draw costs. */
 const TOKEN = 31;
+/** The card that brings companion 5, or 3 `SHARD`s if the player has that companion. */
 const CARD = 41;
-const hero = (index: number) => ({
-  ...{
-    index,
-    name: `h${index}`,
-    quality: 1,
-    signs: 1,
-    skill: 0,
-    heroModel: 1,
-    weapon: 1,
-    positionDes: '',
-    icon: 1,
-  },
+const SHARD = 50;
+
+const companionRow = (index: number) => ({
+  index,
+  name: `h${index}`,
+  quality: 1,
+  signs: 1,
+  skill: 0,
+  heroModel: 1,
+  weapon: 1,
+  positionDes: '',
+  icon: 1,
 });
 const tables = {
-  HeroInfo: { 5: hero(5), 6: hero(6) },
+  HeroInfo: { 5: companionRow(5), 6: companionRow(6) },
   HeroZhaoHuanCost: { 1: { item: [TOKEN, 1] }, 2: { item: [TOKEN, 5] } },
   ItemCfg: {
     [TOKEN]: { entry: TOKEN, name1: '令' },
-    [CARD]: { entry: CARD, name1: '契', type: 0, subtype: 19, useParams: [5, 50, 3] },
-    50: { entry: 50, name1: '魂' },
+    [CARD]: { entry: CARD, name1: '契', type: 0, subtype: 19, useParams: [5, SHARD, 3] },
+    [SHARD]: { entry: SHARD, name1: '魂' },
   },
 };
 const { WINDOW_HUANGSHENG_DRAW, WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
 const windows = () => WindowManager.ins();
+
 const run = (milliseconds: number) => {
-  for (let gone = 0; gone < milliseconds; gone += 20) Clock.step(20);
+  for (let passed = 0; passed < milliseconds; passed += 20) Clock.step(20);
 };
-const companion = (id: number) => receive(Commands.C2654, (bytes) => bytes.writeInt32(id));
-const rewards = (list: number[][]) =>
+
+const receiveCompanion = (id: number) => receive(Commands.C2654, (bytes) => bytes.writeInt32(id));
+const receiveItems = (list: number[][]) =>
   receive(Commands.C2651, (bytes) => bytes.writeUTFString(JSON.stringify(list)));
+
+/** The items in the window of drawn items, each with its number. */
 const shownItems = () => {
   const { m_rewardList: list } = (windows().getView(WINDOW_HUAN_SHEN_REWARD_ALERT) as HuanHeroRewardWin).view;
   return Array.from({ length: list.numItems }, (_, i) => {
@@ -80,50 +86,47 @@ beforeEach(() => {
   put(BagModel.ID_PACK, 1, 900, TOKEN, 2);
 });
 
-it('shows one companion after the other, and then what came with them', () => {
+it('shows the new companions one by one, and then the drawn items', () => {
   registries.windows.get(WINDOW_HUAN_SHEN_ALERT);
   service.draw(DrawKind.multi);
-  for (const id of [5, 6, 5]) companion(id);
+  for (const id of [5, 6, 5]) receiveCompanion(id);
   expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), [...service.huanShenIdList]]).toEqual([true, [6, 5]]);
-  const isListed = () => windows().isShow(WINDOW_HUAN_SHEN_REWARD_ALERT);
-  // Companion 5 came with this draw: its first card stays one, the second becomes what it is worth.
-  rewards([
+  const isListOpen = () => windows().isShow(WINDOW_HUAN_SHEN_REWARD_ALERT);
+  receiveItems([
     [CARD, 1],
     [CARD, 1],
     [TOKEN, 2],
   ]);
-  expect(isListed()).toBe(false);
+  expect(isListOpen()).toBe(false);
   const show = windows().getView(WINDOW_HUAN_SHEN_ALERT);
   for (let i = 0; i < 3; i++) (show as unknown as HeroDrawWin).view.raise('click');
-  expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), isListed()]).toEqual([false, true]);
+  expect([windows().isShow(WINDOW_HUAN_SHEN_ALERT), isListOpen()]).toEqual([false, true]);
   run(300);
+  // Companion 5 is new: its first card stays, and only the second one turns into shards.
   expect(shownItems()).toEqual([
     [CARD, 1],
-    [50, 3],
+    [SHARD, 3],
     [TOKEN, 2],
   ]);
 });
 
-it('draws once for a double click, and buys what is missing before it draws', () => {
+it('draws only once for a double click, and buys missing items before it draws', () => {
   windows().openWindow(WINDOW_HUANGSHENG_DRAW);
   const { view } = windows().getView(WINDOW_HUANGSHENG_DRAW) as HeroDrawWin;
   expect([view.m_cost1.text, view.m_cost2.text, view.m_time.visible]).toEqual(['2/1', '2/5', true]);
   view.m_drawBtn1.click();
   view.m_drawBtn1.click();
   expect(requests.to(Commands.C2651)).toEqual([[1, 0, 0, 0]]);
+  // A request without an answer stops the next one for 5 seconds.
   run(5100);
 
   const buy = vi.fn();
-  vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockReturnValue({
-    id: 9,
-    entry: TOKEN,
-    shopType: 1,
-    costType: 1,
-    cost: 20,
-  } as ShopOffer);
+  const offer = { id: 9, entry: TOKEN, shopType: 1, costType: 1, cost: 20 } as ShopOffer;
+  vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockReturnValue(offer);
   vi.spyOn(ShopService.ins(), 'onsendBuyItem').mockImplementation(buy);
   view.m_drawBtn2.click();
   expect(buy).toHaveBeenCalledWith(9, 3);
+  // The shop answers before the bought items arrive: the draw still waits.
   receive(Commands.C2710, (bytes) => bytes.writeUTFString('{}'));
   expect(requests.to(Commands.C2651)).toHaveLength(1);
   put(BagModel.ID_PACK, 1, 900, TOKEN, 5);
@@ -131,10 +134,10 @@ it('draws once for a double click, and buys what is missing before it draws', ()
   expect(model.takeWaiting()).toBe(DrawKind.none);
 });
 
-it('is free from the very second on, for those who were reborn', () => {
-  const isFree = (at: number, zslevel = 1) => {
-    model.callFreeTime = at;
-    RoleModel.ins().info.zslevel = zslevel;
+it('offers the free draw from its exact second on, and only to reincarnated players', () => {
+  const isFree = (freeAt: number, reincarnation = 1) => {
+    model.callFreeTime = freeAt;
+    RoleModel.ins().info.zslevel = reincarnation;
     return model.isFree(DrawKind.single);
   };
   expect([isFree(1001), isFree(1000), isFree(0), isFree(0, 0)]).toEqual([false, true, true, false]);

@@ -5,9 +5,10 @@ import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
 import { type DrawKind, HeroDrawModel } from './HeroDrawModel';
 
+/** Colours of the cost when the player can pay it, and when he can't. */
 const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
 
-/** Shows what a draw takes, and whether the player has it. */
+/** Shows the item that a draw costs in `cell`, and the player's number of it and the price in `text`. */
 export function showDrawCost(kind: DrawKind, cell: UiObject, text: TextField): void {
   const model = HeroDrawModel.ins();
   const cost = model.costOf(kind);

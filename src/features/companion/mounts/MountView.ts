@@ -18,29 +18,37 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { linkToWindow } from '../../../ui/linkToWindow';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
+/** The slots of the mount's equipment. */
 const PIECES = [MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21];
-const [SPEED, SCORE] = ['#45d6bc', '#ffcc00'];
-const LINK = 'event:';
+const SPEED_COLOR = '#45d6bc';
+const SCORE_COLOR = '#ffcc00';
+/** Links in rich text may begin with this prefix. */
+const LINK_PREFIX = 'event:';
+
+/** Sums of attributes, by the names of the attributes' columns in the tables. */
+type Sums = Record<string, number>;
 
 const line = (color: string, text: string) => `<font color='${color}'>${text}</font><br>`;
-const speed = (label: string, value: number) => (value > 0 ? line(SPEED, `${label}：+${value / 100}%`) : '');
+/** A line for a speed in hundredths of a percent; empty for 0. */
+const speedLine = (label: string, value: number) =>
+  value > 0 ? line(SPEED_COLOR, `${label}：+${value / 100}%`) : '';
 
-/** The mount with its equipment, and what all of it adds. */
+/** The window with the player's mount, its equipment, and the sum of their attributes. */
 export class MountView extends BaseView<UI_MountView> {
-  private mount!: UiEffect;
+  private figure!: UiEffect;
   private readonly clicks = new WornClicks();
 
   constructor() {
     super(UI_MountView);
-    // The mount stands in the same hall as the player's figure.
+    // The background of the figure is a picture of the bag's package.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     MountBinder.bindAll();
   }
 
   override InitUI(): void {
-    this.mount = new UiEffect(this.view.m_model);
     const { view } = this;
+    this.figure = new UiEffect(view.m_model);
     for (const cell of [this.mountCell, ...this.cells]) {
       cell.isShowClickTips = false;
       cell.onClick(this, () => this.onCell(cell.getItemData()));
@@ -48,9 +56,7 @@ export class MountView extends BaseView<UI_MountView> {
     linkToWindow(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
     linkToWindow(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
     linkToWindow(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
-    view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
-      textLinks.follow(href.startsWith(LINK) ? href.slice(LINK.length) : href),
-    );
+    view.m_linkText.listen<LinkInfo>('link', this, this.followLink);
     this.center(true);
   }
 
@@ -61,7 +67,7 @@ export class MountView extends BaseView<UI_MountView> {
   }
 
   override onHide(): void {
-    this.mount.clear();
+    this.figure.clear();
   }
 
   private get mountCell(): ItemBigGrid {
@@ -75,38 +81,18 @@ export class MountView extends BaseView<UI_MountView> {
 
   private showAll(): void {
     const { view } = this;
-    const model = MountModel.ins();
-    const sums: Record<string, number> = Object.fromEntries(attAry.map((column) => [column, 0]));
-    const add = (column: string | null, value: number) => {
-      if (column) sums[column] = (sums[column] ?? 0) + value;
-    };
-    const addRow = ({ getLocalInfo }: SItem) => {
-      for (const { name2 } of Object.values(ConfigData.ins().PlayerBattleNum))
-        add(name2, columnOf(getLocalInfo, name2));
-    };
-    const speeds = this.showMount(addRow);
-    const texts = [view.m_score1, view.m_score2, view.m_score3, view.m_score4];
-    const scores = PIECES.map((slot, i) => {
-      const piece = model.worn(slot);
-      this.cells[i].setData(piece ?? null, slot, BagModel.ID_EQUIP);
-      const score = piece ? model.scoreOf(piece) : 0;
-      texts[i].text = score > 0 ? `评分：${score}分` : '';
-      if (!piece) return 0;
-      addRow(piece);
-      for (const [type, , value, worth] of model.randomAttributes(piece))
-        if (worth !== 0) add(model.getAttTypeStr(type), value);
-      return score;
-    });
-    const total = scores.reduce((sum, score) => sum + score, 0);
-    view.m_powerTxt.text = `${total}`;
-    view.m_none.visible = total === 0 && !model.wearHorseCfg;
-    view.m_attribute.m_attributeTxt.text =
-      (total > 0 ? line(SCORE, `装备评分：${total}`) : '') +
-      `${speeds}<br>${EquipTexts.ins().getHasAttStr(sums, '#998866', '#ddccbb')}`;
+    const sums: Sums = Object.fromEntries(attAry.map((column) => [column, 0]));
+    const speeds = this.showMount(sums);
+    const score = this.showPieces(sums);
+    view.m_powerTxt.text = `${score}`;
+    view.m_none.visible = score === 0 && !MountModel.ins().wearHorseCfg;
+    const scoreLine = score > 0 ? line(SCORE_COLOR, `装备评分：${score}`) : '';
+    const attributes = EquipTexts.ins().getHasAttStr(sums, '#998866', '#ddccbb');
+    view.m_attribute.m_attributeTxt.text = `${scoreLine}${speeds}<br>${attributes}`;
   }
 
-  /** Shows the mount, and tells how fast it is. */
-  private showMount(addRow: (item: SItem) => void): string {
+  /** Shows the mount and adds its attributes to `sums`. Returns the lines about its speed. */
+  private showMount(sums: Sums): string {
     const { view } = this;
     const model = MountModel.ins();
     const row = model.wearHorseCfg;
@@ -115,16 +101,56 @@ export class MountView extends BaseView<UI_MountView> {
     view.m_c1.selectedIndex = mount ? 0 : 1;
     if (!row || !mount) {
       view.m_Imgname.url = '';
-      this.mount.clear();
+      this.figure.clear();
       return '';
     }
-    addRow(mount);
+    addBaseAttributes(sums, mount);
     view.m_Imgname.url = ResUrl.getUiImageUrl(`name_${mount.configId}`, 'mount');
-    this.mount.loop(row.mod, {}, MovieUIType.Showc);
-    return speed('骑乘时移速', row.moveSpeedPeace) + speed('下马时移速', row.moveSpeedFight);
+    this.figure.loop(row.mod, {}, MovieUIType.Showc);
+    return speedLine('骑乘时移速', row.moveSpeedPeace) + speedLine('下马时移速', row.moveSpeedFight);
+  }
+
+  /** Shows the mount's equipment and adds its attributes to `sums`. Returns the sum of the scores. */
+  private showPieces(sums: Sums): number {
+    const { m_score1, m_score2, m_score3, m_score4 } = this.view;
+    const texts = [m_score1, m_score2, m_score3, m_score4];
+    const model = MountModel.ins();
+    let total = 0;
+    for (const [i, slot] of PIECES.entries()) {
+      const piece = model.worn(slot);
+      const score = piece ? model.scoreOf(piece) : 0;
+      this.cells[i].setData(piece ?? null, slot, BagModel.ID_EQUIP);
+      texts[i].text = score > 0 ? `评分：${score}分` : '';
+      total += score;
+      if (!piece) continue;
+      addBaseAttributes(sums, piece);
+      addRandomAttributes(sums, piece);
+    }
+    return total;
   }
 
   private onCell(item: SItem | null): void {
     if (item) this.clicks.click(item);
   }
+
+  private followLink({ href }: LinkInfo): void {
+    textLinks.follow(href.startsWith(LINK_PREFIX) ? href.slice(LINK_PREFIX.length) : href);
+  }
+}
+
+/** Adds the attributes that every item of this kind has. */
+function addBaseAttributes(sums: Sums, { getLocalInfo }: SItem): void {
+  for (const { name2 } of Object.values(ConfigData.ins().PlayerBattleNum))
+    addAttribute(sums, name2, columnOf(getLocalInfo, name2));
+}
+
+/** Adds the attributes that this piece got at random. Those without a score don't count. */
+function addRandomAttributes(sums: Sums, piece: SItem): void {
+  const model = MountModel.ins();
+  for (const [type, , value, score] of model.randomAttributes(piece))
+    if (score !== 0) addAttribute(sums, model.getAttTypeStr(type), value);
+}
+
+function addAttribute(sums: Sums, column: string | null, value: number): void {
+  if (column) sums[column] = (sums[column] ?? 0) + value;
 }

@@ -3,7 +3,7 @@ import { registries } from '../../../core/registries';
 import { MountService } from './MountService';
 import { MountView } from './MountView';
 
-/** Brings mounts and their window. */
+/** Registers the window and the service of mounts. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_MOUNT, MountView);
   registries.services.add('mounts', () => MountService.ins());

@@ -17,15 +17,19 @@ import { MsgTipManager } from '../../messages/MsgTipManager';
 import { PetService } from './PetService';
 import { getHasAttStr } from './petTexts';
 
-const State = { asleep: 0, growing: 1, grown: 2, lent: 3 } as const;
+/** The pages of the panel, one for each state of a pet. `lent` is a pet that the player may try for a while. */
+const State = { inactive: 0, growing: 1, highestLevel: 2, lent: 3 } as const;
 
-/** One pet after another: its look and attributes, what raises it, and the divine skills of all. */
+/** Shows the pets, one at a time: its figure, its attributes and the price of its next level. */
 export class PetOnePanel extends UI_PetOnePanel {
   private readonly scope = new Scope(this);
+  /** Index of the chosen pet in `PetModel.petDataList`. */
   private selected = 0;
-  /** The pet and its level that were last seen, to notice a rise. */
+  /** Id of the pet that was shown last; 0 after another pet was chosen. Tells whether its level has grown since. */
   private seenPet = 0;
+  /** The level that this pet had. */
   private seenLevel = 0;
+  /** Whether the player has asked for the next level, and hasn't got it yet. */
   private hasAsked = false;
   private figure!: UiFigure;
   private skills: DivineSkill[] = [];
@@ -37,13 +41,14 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_typeList.listen('clickItem', this, this.choose);
     this.m_petTipList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_huanButton);
     this.m_petTipList.setVirtual();
-    this.m_showCheck.onClick(this, this.onShowBox);
+    this.m_showCheck.onClick(this, this.letFollow);
     this.m_upLvBtn.onClick(this, this.raiseLevel);
-    this.m_upLvBtn.listen('over', this, () => this.hover(true));
-    this.m_upLvBtn.listen('out', this, () => this.hover(false));
-    this.m_countbtn.onClick(this, () => this.row && TipManager.ins().showObtainAlert(this.row.costType));
+    this.m_upLvBtn.listen('over', this, () => this.markPointer(true));
+    this.m_upLvBtn.listen('out', this, () => this.markPointer(false));
+    this.m_countbtn.onClick(this, this.showWaysToItem);
   }
 
+  /** Runs when the window opens and when it hides. */
   initPanel(open: boolean): void {
     this.seenPet = 0;
     this.scope.release();
@@ -55,7 +60,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.onUpPet1Info();
   }
 
-  /** Pets or their skins have changed. */
+  /** Shows changed data of pets or skins. */
   onUpPet1Info(): void {
     this.m_typeList.numItems = PetModel.ins().petDataList.length;
     this.m_typeList.selectedIndex = this.selected;
@@ -64,16 +69,17 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.m_petTipList.numItems = this.skills.length;
   }
 
-  /** The bag or the player has changed. */
+  /** Shows what the player can pay now: his bag or his money has changed. */
   onUpDataUI(): void {
     const { row } = this;
-    if (row && this.m_c1.selectedIndex !== State.grown) {
+    if (row && this.m_c1.selectedIndex !== State.highestLevel) {
       this.showCost(row);
       this.m_c1.selectedIndex = this.stateOf(row);
     }
     this.m_typeList.refresh();
   }
 
+  /** The table's row for the chosen pet at its present level. */
   private get row(): PetRow | undefined {
     return PetModel.ins().rowOf(PetModel.ins().petDataList[this.selected]);
   }
@@ -102,7 +108,7 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   private showSelected(): void {
     const { row } = this;
-    this.m_showCheck.selected = row !== undefined && this.isOut(row);
+    this.m_showCheck.selected = row !== undefined && this.isFollowing(row);
     if (!row) return;
     if (row.costType) (this.m_item as ItemGrid).setData(itemOf(row.costType));
     this.showCost(row);
@@ -113,11 +119,11 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.figure.show(petLook(row));
   }
 
-  /** Whether the pet walks beside the player. A lent pet does unless he chose another one. */
-  private isOut(row: PetRow): boolean {
+  /** Whether the pet follows the player. The lent pet does so until the player chooses another one. */
+  private isFollowing(row: PetRow): boolean {
     const { showPetId } = PetModel.ins();
     const state = this.stateOf(row);
-    if (state === State.asleep) return false;
+    if (state === State.inactive) return false;
     return row.id === showPetId || (state === State.lent && showPetId === 0);
   }
 
@@ -127,36 +133,46 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   private stateOf({ id, lv, costType, costNum }: PetRow): number {
     const model = PetModel.ins();
-    if (lv === 0)
-      return id === model.petIsTest && model.petTestTime > serverNow() ? State.lent : State.asleep;
-    return costType === 0 && costNum === 0 ? State.grown : State.growing;
+    if (lv === 0) {
+      const isLent = id === model.petIsTest && model.petTestTime > serverNow();
+      return isLent ? State.lent : State.inactive;
+    }
+    return costType === 0 && costNum === 0 ? State.highestLevel : State.growing;
   }
 
   private showState(row: PetRow): void {
+    const model = PetModel.ins();
     const state = this.stateOf(row);
     this.m_c1.selectedIndex = state;
-    if (state === State.lent)
-      this.scope.countdown(PetModel.ins().petTestTime, this.showLoan, this.showSelected);
+    if (state === State.lent) this.scope.countdown(model.petTestTime, this.showLoan, this.showSelected);
     else this.scope.stopCountdown(this.showLoan);
-    if (state === State.asleep && row.id === PetModel.ins().petIsTest) PetModel.ins().petIsTest = 0;
-    const hasRisen = this.seenPet === row.id && row.lv > this.seenLevel && this.hasAsked;
-    const isNew = this.seenLevel === 0;
+    const isLoanOver = state === State.inactive && row.id === model.petIsTest;
+    if (isLoanOver) model.petIsTest = 0;
+    this.announceNewLevel(row);
+  }
+
+  /** Presents the pet if the player has just activated it, or tells him that its level has grown. */
+  private announceNewLevel(row: PetRow): void {
+    const hasGrown = this.hasAsked && this.seenPet === row.id && row.lv > this.seenLevel;
+    const wasInactive = this.seenLevel === 0;
     this.seenPet = row.id;
     this.seenLevel = row.lv;
-    if (!hasRisen) return;
+    if (!hasGrown) return;
     this.hasAsked = false;
-    if (isNew) MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
+    if (wasInactive) MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
     else notices.tip(`升级成功，当前${row.lv}级`);
   }
 
+  /** Shows how long the pet is still lent to the player. */
   private showLoan(left: number): void {
     this.m_litimesTxt.text = `体验倒计时：${daysAndClockText(left)}`;
   }
 
+  /** Shows the attributes that the pet gives now and at its next level. */
   private showAttributes(row: PetRow): void {
     const after = ConfigData.ins().PetCreate[row.index + 1];
     const next = after?.id === row.id ? getHasAttStr(after, row) : [];
-    // A pet that still sleeps gives nothing of what its first level will.
+    // An inactive pet shows the attributes of its first level, all with the value 0.
     const now = getHasAttStr(row.lv === 0 && after ? { ...after, lv: 0 } : row);
     const places = [
       [this.m_hs_txt11, this.m_hs_icon1, this.m_hs_txt21],
@@ -165,25 +181,30 @@ export class PetOnePanel extends UI_PetOnePanel {
       [this.m_hs_txt14, this.m_hs_icon4, this.m_hs_txt24],
       [this.m_hs_txt15, this.m_hs_icon5, this.m_hs_txt25],
     ] as const;
-    for (const [i, [current, arrow, coming]] of places.entries()) {
-      const hasNext = now[i] !== undefined && next[i] !== undefined;
-      current.visible = now[i] !== undefined;
-      arrow.visible = coming.visible = hasNext;
-      current.text = now[i] ?? '';
-      coming.text = hasNext ? next[i] : '';
+    for (const [i, [nowText, arrow, nextText]] of places.entries()) {
+      const hasNow = now[i] !== undefined;
+      const hasBoth = hasNow && next[i] !== undefined;
+      nowText.visible = hasNow;
+      nowText.text = now[i] ?? '';
+      arrow.visible = hasBoth;
+      nextText.visible = hasBoth;
+      nextText.text = hasBoth ? next[i] : '';
     }
   }
 
-  private onShowBox(): void {
+  /** The player has clicked the box that lets the chosen pet follow him. Only an active or lent pet can do that. */
+  private letFollow(): void {
     const { row } = this;
     this.seenPet = 0;
-    if (row && (row.lv > 0 || row.id === PetModel.ins().petIsTest)) PetService.ins().show(1, row.id);
-    else {
-      this.m_showCheck.selected = false;
-      notices.tip(ZelLang.getLang('petTip1'));
+    if (row && (row.lv > 0 || row.id === PetModel.ins().petIsTest)) {
+      PetService.ins().chooseFollower(row.id);
+      return;
     }
+    this.m_showCheck.selected = false;
+    notices.tip(ZelLang.getLang('petTip1'));
   }
 
+  /** Asks for the next level, or shows where the player can get the missing item. */
   private raiseLevel(): void {
     const { row } = this;
     if (!row) return;
@@ -193,7 +214,12 @@ export class PetOnePanel extends UI_PetOnePanel {
     else TipManager.ins().showObtainAlert(row.costType);
   }
 
-  private hover(isOver: boolean): void {
-    if (this.m_c1.selectedIndex !== State.asleep) this.m_c2.selectedIndex = isOver ? 1 : 0;
+  private showWaysToItem(): void {
+    if (this.row) TipManager.ins().showObtainAlert(this.row.costType);
+  }
+
+  /** Tells the layout whether the pointer is over the button for the next level. */
+  private markPointer(isOver: boolean): void {
+    if (this.m_c1.selectedIndex !== State.inactive) this.m_c2.selectedIndex = isOver ? 1 : 0;
   }
 }

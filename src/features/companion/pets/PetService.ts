@@ -8,9 +8,10 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 
-const Show = { ask: 0, choose: 1 } as const;
+/** What a request with command `C2164` wants: to know which pet follows the player, or to choose it. */
+const Follower = { ask: 0, choose: 1 } as const;
 
-/** Speaks with the server about pets. */
+/** Sends the requests for pets, and stores the data that the server sends about them. */
 export class PetService extends BaseService {
   constructor() {
     super();
@@ -18,28 +19,27 @@ export class PetService extends BaseService {
     this.regOnce(Commands.C2163);
     this.regNetMsg(Commands.C2160, this.onPets);
     this.regNetMsg(Commands.C2161, this.onSkins);
-    this.regNetMsg(Commands.C2162, this.onShown);
+    this.regNetMsg(Commands.C2162, this.onFollower);
     this.ignoreReplies(Commands.C2163);
-    this.regNetMsg(Commands.C2164, this.onShownSkin);
+    this.regNetMsg(Commands.C2164, this.onFollowerAndSkin);
   }
 
+  /** Asks for everything about the player's pets. */
   initReq(): void {
     this.askForPets();
     this.askForSkins();
-    this.show(Show.ask, 0);
+    this.askForFollower();
   }
 
-  /** Asks for the pets. */
   askForPets(): void {
     this.sendToServer(Commands.C2160);
   }
 
-  /** Asks for their skins. */
   askForSkins(): void {
     this.sendToServer(Commands.C2161);
   }
 
-  /** Activates a pet, or raises it by a level. */
+  /** Activates a pet, or raises its level. */
   raise(pet: number): void {
     this.sendToServer(Commands.C2162, this.getBytes().writeUint32(pet));
   }
@@ -48,9 +48,14 @@ export class PetService extends BaseService {
     this.sendToServer(Commands.C2163, this.getBytes().writeUint32(pet));
   }
 
-  /** Asks which pet shows (0), or has one show (1). */
-  show(action: number, pet: number): void {
-    this.sendToServer(Commands.C2164, this.getBytes().writeUint32(action).writeUint32(pet));
+  /** Asks which pet follows the player. */
+  askForFollower(): void {
+    this.sendToServer(Commands.C2164, this.getBytes().writeUint32(Follower.ask).writeUint32(0));
+  }
+
+  /** Lets a pet follow the player, in place of the present one. */
+  chooseFollower(pet: number): void {
+    this.sendToServer(Commands.C2164, this.getBytes().writeUint32(Follower.choose).writeUint32(pet));
   }
 
   private onPets(_command: number, payload: GameByteArray): void {
@@ -61,9 +66,14 @@ export class PetService extends BaseService {
     this.notify(PetEvent.UPDATE_LIMITED_PET);
     this.notify(PetEvent.UPDATE_PET_CREATE_INFO);
     this.notify(operationEvents.THE_RED_UPDATE);
+    this.presentActivated();
+  }
+
+  /** Presents the pet that the player has just activated with an item from the bag. */
+  private presentActivated(): void {
     if (!ItemService.ins().isActivationPet) return;
     ItemService.ins().isActivationPet = false;
-    const row = model.getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
+    const row = PetModel.ins().getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
     if (row) MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
   }
 
@@ -74,12 +84,12 @@ export class PetService extends BaseService {
     this.notify(operationEvents.THE_RED_UPDATE);
   }
 
-  private onShown(_command: number, payload: GameByteArray): void {
+  private onFollower(_command: number, payload: GameByteArray): void {
     PetModel.ins().showPetId = payload.readInt32();
     this.notify(PetEvent.UPDATE_LIMITED_PET);
   }
 
-  private onShownSkin(_command: number, payload: GameByteArray): void {
+  private onFollowerAndSkin(_command: number, payload: GameByteArray): void {
     PetModel.ins().showPetId = payload.readInt32();
     PetModel.ins().showPetSkinId = payload.readInt32();
     this.notify(PetEvent.UPDATE_PET_SKIN_INFO);

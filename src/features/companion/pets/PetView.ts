@@ -7,11 +7,11 @@ import { Packages } from '../../../toolkit';
 import { PetOnePanel } from './PetOnePanel';
 import { PetService } from './PetService';
 
-/** The window of pets. */
+/** The window in which the player activates his pets and raises their levels. */
 export class PetView extends BaseView<UI_PetView> {
   constructor() {
     super(UI_PetView);
-    // The pet stands in the same hall as the player's figure.
+    // The background of the figure is a picture of the bag's package.
     this.addSource(new PackageSource('Bag'));
     this.modal = true;
     PetBinder.bindAll();
@@ -24,14 +24,11 @@ export class PetView extends BaseView<UI_PetView> {
 
   override onShown(): void {
     const { scope, panel } = this;
-    scope.on(PetEvent.UPDATE_PET_CREATE_INFO, () => {
-      panel.onUpPet1Info();
-      this.askWhichShows();
-    });
+    scope.on(PetEvent.UPDATE_PET_CREATE_INFO, this.onPets);
     scope.on(PetEvent.UPDATE_PET_SKIN_INFO, () => panel.onUpPet1Info());
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => panel.onUpDataUI());
     scope.on(BagEvent.BAG_DATA_UPDATE, () => panel.onUpDataUI());
-    this.askWhichShows();
+    PetService.ins().askForFollower();
     panel.initPanel(true);
   }
 
@@ -43,7 +40,8 @@ export class PetView extends BaseView<UI_PetView> {
     return this.view.m_petOne as PetOnePanel;
   }
 
-  private askWhichShows(): void {
-    PetService.ins().show(0, 0);
+  private onPets(): void {
+    this.panel.onUpPet1Info();
+    PetService.ins().askForFollower();
   }
 }

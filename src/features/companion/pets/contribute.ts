@@ -4,7 +4,7 @@ import { PetModel } from '../../../model/companion/PetModel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
 
-/** Brings pets and their window. */
+/** Registers the window, the icon and the service of pets. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_HERO, PetView);
   const hasRed = () => PetModel.ins().updatePetRed1() || PetModel.ins().updatePetRed2();

@@ -11,32 +11,44 @@ import {
   valueText,
 } from '../../../model/item/attributes';
 
-const [LABEL, VALUE] = ['#9A8465', '#d6ccb4'];
+const LABEL_COLOR = '#9A8465';
+const VALUE_COLOR = '#d6ccb4';
 
+/** Whether an attribute is shown as a range, such as an attack of 2 - 4. */
 const isRange = (column: string) => attAry.includes(column) && !column.includes('Cut');
 const percent = (value: number, digits: number) => `${(value / 100).toFixed(digits)}%`;
-const line = (name: string, value: string) => `${keyMarkup(name, LABEL)}&nbsp;${valueMarkup(value, VALUE)}`;
+const line = (name: string, value: string) =>
+  `${keyMarkup(name, LABEL_COLOR)}&nbsp;${valueMarkup(value, VALUE_COLOR)}`;
 
-/** What a pet gives; one that still sleeps gives nothing, whatever its row says. */
-const given = (pet: PetRow | null, column: string) => (pet?.lv ? columnOf(pet, column) : 0);
+/** An attribute that a pet gives to the player. A pet of level 0 gives nothing, even if its row contains numbers. */
+const givenBy = (pet: PetRow | null, column: string) => (pet?.lv ? columnOf(pet, column) : 0);
 
-/** The attributes of a pet for the own job, with their rise over the level before. */
+/**
+ * One line for each attribute that a pet gives to the player's job. With `before`, the row of the previous level, each
+ * line also says how much the attribute grows.
+ */
 export function getHasAttStr(pet: PetRow, before: PetRow | null = null): string[] {
   const lines: string[] = [];
-  const gain = (column: string) => given(pet, column) - given(before, column);
-  const rise = (text: string) => (before ? `&nbsp;&nbsp;↑${text}` : '');
+  const gainOf = (column: string) => givenBy(pet, column) - givenBy(before, column);
+  const addLine = (name: string, value: string, gain: string) =>
+    lines.push(line(name, value) + (before ? `&nbsp;&nbsp;↑${gain}` : ''));
+
   for (const row of Object.values(ConfigData.ins().PlayerBattleNum)) {
-    const { name2, isPer2 } = row;
-    const value = given(pet, name2);
-    const name = columnOf(pet, name2) === 0 ? undefined : nameOf(row);
+    const { name2: column, isPer2 } = row;
+    if (columnOf(pet, column) === 0) continue;
+    const name = nameOf(row);
     if (name === undefined) continue;
-    if (isRange(name2)) {
-      const range = rangeOf(name2);
+    const value = givenBy(pet, column);
+    if (isRange(column)) {
+      const range = rangeOf(column);
       if (!range || (range.job !== 0 && range.job !== GConst.MYJOB)) continue;
-      const both = valueText(given(pet, range.min), value, false);
-      lines.push(line(name, both) + rise(`${gain(range.min)}-${gain(name2)}`));
-    } else if (isPer2 === 1) lines.push(line(name, percent(value, 2)) + rise(percent(gain(name2), 1)));
-    else lines.push(line(name, `${value}`) + rise(`${gain(name2)}`));
+      const text = valueText(givenBy(pet, range.min), value, false);
+      addLine(name, text, `${gainOf(range.min)}-${gainOf(column)}`);
+    } else if (isPer2 === 1) {
+      addLine(name, percent(value, 2), percent(gainOf(column), 1));
+    } else {
+      addLine(name, `${value}`, `${gainOf(column)}`);
+    }
   }
   return lines;
 }

@@ -16,40 +16,54 @@ import { PetService } from './PetService';
 import { PetView } from './PetView';
 import { getHasAttStr } from './petTexts';
 
+/** The server's time, in Unix seconds. */
 const NOW = 1_800_000_000;
-const row = (id: number, lv: number, costNum: number, more = {}) => ({
-  ...{ index: id * 10 + lv, id, lv, costType: costNum ? 7 : 0, costNum, icon: id, mod: 2200 + id },
-  ...{
-    name: `宠${id}`,
-    des: '',
-    desTips: [],
-    minAttack: lv + 1,
-    maxAttack: lv + 3,
-    crit: 100 + lv * 50,
-    ...more,
-  },
+/** The item that pets cost. */
+const FRUIT = 7;
+
+/** The row of a pet at a level. `costNum` is the price of the next level, or 0 for the highest level. */
+const petRow = (id: number, lv: number, costNum: number, more = {}) => ({
+  index: id * 10 + lv,
+  id,
+  lv,
+  costType: costNum ? FRUIT : 0,
+  costNum,
+  icon: id,
+  mod: 2200 + id,
+  name: `宠${id}`,
+  des: '',
+  desTips: [],
+  minAttack: lv + 1,
+  maxAttack: lv + 3,
+  crit: 100 + lv * 50,
+  ...more,
 });
 const rows = [
-  row(1, 0, 1),
-  row(1, 1, 2),
-  row(1, 2, 0),
-  row(2, 0, 5, { des: '一|二', desTips: ['甲'] }),
-  row(2, 1, 0),
+  petRow(1, 0, 1),
+  petRow(1, 1, 2),
+  petRow(1, 2, 0),
+  petRow(2, 0, 5, { des: '一|二', desTips: ['甲'] }),
+  petRow(2, 1, 0),
 ];
-const attribute = (id: number, name2: string, isPer2 = 0) => ({ id, name2, sign: name2, isPer2 });
+const attributeRow = (id: number, name2: string, isPer2 = 0) => ({ id, name2, sign: name2, isPer2 });
 serveTables({
-  PetCreate: Object.fromEntries(rows.map((one) => [one.index, one])),
-  PlayerBattleNum: { 1: attribute(1, 'minAttack'), 2: attribute(2, 'maxAttack'), 3: attribute(3, 'crit', 1) },
+  PetCreate: Object.fromEntries(rows.map((row) => [row.index, row])),
+  PlayerBattleNum: {
+    1: attributeRow(1, 'minAttack'),
+    2: attributeRow(2, 'maxAttack'),
+    3: attributeRow(3, 'crit', 1),
+  },
   Lang: { minAttack: { des: '攻击' }, maxAttack: { des: '攻击' }, crit: { des: '暴击' } },
-  ItemCfg: { 7: { entry: 7, name1: '果', type: 0 } },
+  ItemCfg: { [FRUIT]: { entry: FRUIT, name1: '果', type: 0 } },
 });
 bindCells('Bag', 'Pet');
 
-const tellPets = (pets: [id: number, level: number][], trial = 0) =>
+/** Sends the player's pets. `loanEnd` is the second at which the lent pet goes; 0 when the server doesn't say. */
+const receivePets = (pets: [id: number, level: number][], loanEnd = 0) =>
   receive(Commands.C2160, (bytes) => {
     bytes.writeUint16(pets.length);
     for (const [id, level] of pets) bytes.writeInt32(id).writeInt32(level);
-    bytes.writeInt32(trial);
+    bytes.writeInt32(loanEnd);
   });
 const model = () => PetModel.ins();
 
@@ -63,19 +77,20 @@ beforeEach(() => {
   PetService.ins();
 });
 
-it('lends the first pet until it is owned, and remembers the loan for this role alone', () => {
-  tellPets([], NOW + 600);
+it('lends the first pet until the player has it, and stores the end of the loan only for this player', () => {
+  const loanEnd = NOW + 600;
+  receivePets([], loanEnd);
   expect([model().petIsTest, model().hasPetNow(), Storage.get('PetTestTime')]).toEqual([
     1,
     true,
-    `${NOW + 600}`,
+    `${loanEnd}`,
   ]);
-  tellPets([], 0);
-  expect([model().petTestTime, model().petIsTest]).toEqual([NOW + 600, 0]);
+  receivePets([], 0);
+  expect([model().petTestTime, model().petIsTest]).toEqual([loanEnd, 0]);
   RoleModel.ins().info.id = 99;
-  tellPets([], 0);
+  receivePets([], 0);
   expect([model().petTestTime, model().hasPetNow()]).toEqual([0, false]);
-  tellPets([[1, 1]], NOW + 600);
+  receivePets([[1, 1]], loanEnd);
   expect([model().hasPet(1), model().onLimitPetShow(), Storage.get('PetTestTime')]).toEqual([
     true,
     false,
@@ -83,71 +98,72 @@ it('lends the first pet until it is owned, and remembers the loan for this role 
   ]);
 });
 
-it('tells the attributes of the own job and what the next level adds', () => {
-  const plain = (lines: string[]) => lines.map((line) => line.replace(/<[^>]+>|&nbsp;/g, ''));
-  const [asleep, first, second] = rows;
-  // One that sleeps gives nothing yet.
-  expect(plain(getHasAttStr(asleep))).toEqual(['攻击：0', '暴击：0.00%']);
-  expect(plain(getHasAttStr(first, asleep))).toEqual(['攻击：2 - 4↑2-4', '暴击：1.50%↑1.5%']);
-  expect(plain(getHasAttStr(second, first))).toEqual(['攻击：3 - 5↑1-1', '暴击：2.00%↑0.5%']);
+it("lists the attributes for the player's job, and how much the next level adds", () => {
+  const withoutMarkup = (lines: string[]) => lines.map((line) => line.replace(/<[^>]+>|&nbsp;/g, ''));
+  const [inactive, first, second] = rows;
+  expect(withoutMarkup(getHasAttStr(inactive))).toEqual(['攻击：0', '暴击：0.00%']);
+  expect(withoutMarkup(getHasAttStr(first, inactive))).toEqual(['攻击：2 - 4↑2-4', '暴击：1.50%↑1.5%']);
+  expect(withoutMarkup(getHasAttStr(second, first))).toEqual(['攻击：3 - 5↑1-1', '暴击：2.00%↑0.5%']);
   GConst.MYJOB = 2;
-  expect(plain(getHasAttStr(first))).toEqual(['暴击：1.50%']);
-  expect(
-    model()
-      .getShenJiList()
-      .map(({ des, desTips }) => [des, desTips]),
-  ).toEqual([
+  expect(withoutMarkup(getHasAttStr(first))).toEqual(['暴击：1.50%']);
+});
+
+it('lists the divine skills of all pets with their explanations', () => {
+  const skills = model().getShenJiList();
+  expect(skills.map(({ des, desTips }) => [des, desTips])).toEqual([
     ['', ''],
     ['一', '甲'],
     ['二', ''],
   ]);
 });
 
-it('raises a pet that can be paid, and presents it once it has risen', () => {
+it('raises the level of a pet when the player can pay, and presents a pet that was activated', () => {
   const requests = recordRequests();
-  const obtain = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
+  const showWays = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
   const present = vi.spyOn(MsgTipManager.ins(), 'showGetPreView').mockReturnValue();
   const view = new PetView();
   view.show();
   const panel = view.view.m_petOne as PetOnePanel;
-  const press = () => panel.m_upLvBtn.raise('click');
-  press();
-  expect([requests.to(Commands.C2162), obtain.mock.lastCall]).toEqual([[], [7]]);
-  put(BagModel.ID_PACK, 1, 500, 7, 3);
+  const clickRaise = () => panel.m_upLvBtn.raise('click');
+  clickRaise();
+  expect([requests.to(Commands.C2162), showWays.mock.lastCall]).toEqual([[], [FRUIT]]);
+  put(BagModel.ID_PACK, 1, 500, FRUIT, 3);
   panel.onUpDataUI();
   expect(panel.m_hs_costtxt.text).toBe('3/1');
   Clock.step(1100);
-  // A double click.
-  press();
-  press();
+  // A double click sends only one request.
+  clickRaise();
+  clickRaise();
   expect(requests.to(Commands.C2162)).toEqual([[1, 0, 0, 0]]);
-  tellPets([[1, 1]]);
-  tellPets([[1, 1]]);
+  receivePets([[1, 1]]);
+  receivePets([[1, 1]]);
   expect([present.mock.calls, panel.m_c1.selectedIndex]).toEqual([[[{ type: 1, index: 2201 }]], 1]);
-  tellPets([[1, 2]]);
+  receivePets([[1, 2]]);
   expect([present.mock.calls.length, panel.m_c1.selectedIndex]).toEqual([1, 2]);
   view.hide();
 });
 
-it('marks one pet as the one that walks along: a lent one only while it is lent and no other was chosen', () => {
+it('ticks the pet that follows the player; the lent one only until its loan ends or another is chosen', () => {
   const view = new PetView();
   view.show();
   const panel = view.view.m_petOne as PetOnePanel;
-  const tellShown = (pet: number) => receive(Commands.C2164, (bytes) => bytes.writeInt32(pet).writeInt32(0));
-  const marked = () =>
+  const receiveFollower = (pet: number) =>
+    receive(Commands.C2164, (bytes) => bytes.writeInt32(pet).writeInt32(0));
+  /** The rows of the list that show a ticked box when they are clicked. */
+  const tickedRows = () =>
     [0, 1].filter((row) => {
       (panel.m_typeList.getItem(row) as UI_headButton).click();
       return panel.m_showCheck.selected;
     });
-  tellPets([[2, 0]], NOW + 60);
-  tellShown(0);
-  expect(marked()).toEqual([0]);
-  tellPets([[2, 1]], NOW + 60);
-  tellShown(2);
-  expect(marked()).toEqual([1]);
-  tellShown(1);
-  expect(marked()).toEqual([0]);
+  receivePets([[2, 0]], NOW + 60);
+  receiveFollower(0);
+  expect(tickedRows()).toEqual([0]);
+  receivePets([[2, 1]], NOW + 60);
+  receiveFollower(2);
+  expect(tickedRows()).toEqual([1]);
+  receiveFollower(1);
+  expect(tickedRows()).toEqual([0]);
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(NOW + 60);
-  expect(marked()).toEqual([]);
+  expect(tickedRows()).toEqual([]);
   view.hide();
 });

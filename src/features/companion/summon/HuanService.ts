@@ -4,12 +4,14 @@ import { BagEvent } from '../../../model/item/events';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { HuanModel } from './HuanModel';
+import { HuanModel, SUMMON_TAB } from './HuanModel';
 
-const SUMMON_TAB = 2;
-
-/** Asks the server about the summon slots. Only its list says what is in them. */
+/**
+ * Sends the requests for the summon slots. After each change the server sends the list of slots again; the answers
+ * themselves only say whether a request was granted.
+ */
 export class HuanService extends BaseService {
+  /** Requests to put a talisman into a slot. */
   private readonly filling = this.question(Commands.C2651, 'oncePerSubject', Commands.C2653);
 
   constructor() {
@@ -26,7 +28,7 @@ export class HuanService extends BaseService {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
-  /** Puts a talisman into a slot. @returns whether it was asked for. */
+  /** Puts a talisman into a slot. Returns false if the request wasn't sent. */
   putIn(slot: number, itemId: number): boolean {
     return this.sendToServer(this.filling, this.getBytes().writeInt32(slot).writeInt32(itemId));
   }
@@ -36,7 +38,7 @@ export class HuanService extends BaseService {
     this.sendToServer(Commands.C2652, this.getBytes().writeInt32(slot));
   }
 
-  /** Takes out what has hatched. */
+  /** Takes the hatched item out of a slot. */
   takeOut(slot: number): void {
     this.sendToServer(Commands.C2655, this.getBytes().writeInt32(slot));
   }
@@ -51,11 +53,11 @@ export class HuanService extends BaseService {
 
   private onFilled(_command: number, payload: GameByteArray): void {
     const model = HuanModel.ins();
-    const { isUseHuanPop } = model;
+    const wasUsedFromBag = model.isUseHuanPop;
     model.isUseHuanPop = false;
     if (payload.readByte() !== 0) return;
     this.notify(BagEvent.HUAN_SHENG_OK);
-    if (isUseHuanPop) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
+    if (wasUsedFromBag) ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB });
   }
 
   private onClaimed(_command: number, payload: GameByteArray): void {

@@ -1,18 +1,16 @@
-import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import type { ItemUse } from '../../../ui/menus/itemUses';
-import { HuanModel } from './HuanModel';
+import { HuanModel, isTalisman, SUMMON_TAB } from './HuanModel';
 import { HuanService } from './HuanService';
 
-const SUMMON_TAB = 2;
-
-/** A talisman is used by putting it into the first free slot. */
+/** Lets the player use a talisman from its menu in the bag: it goes into the first empty summon slot. */
 export const talisman: ItemUse = {
-  fits: (_item, { type, subtype }) => type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_2_6,
+  fits: (_item, row) => isTalisman(row),
   run({ configId }) {
+    // With the last argument, a notice says why the summon slots can't be used yet.
     if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
     const summons = HuanModel.ins();
     const slot = summons.hasKong();
