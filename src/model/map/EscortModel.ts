@@ -13,7 +13,7 @@ export interface EscortRow {
   cost: readonly [itemId: number, num: number];
   /** How many carts the player may escort in a day. */
   limit: number;
-  /** How many carts he may rob in a day. */
+  /** How many carts the player may rob in a day. */
   robberyLimit: number;
   /** Reward for a cart that arrives. */
   win: readonly Reward[];
@@ -55,7 +55,7 @@ export class EscortModel extends BaseClass {
   stateFlag = 0;
   /** Number of carts that the player has escorted today. */
   yabiaoNum = 0;
-  /** Number of carts that he has robbed today. */
+  /** Number of carts that the player has robbed today. */
   robbedcount = 10;
   /** Server second by which the cart must arrive. */
   biaoEndTime = 0;

@@ -13,9 +13,9 @@ export class TeamPlayerLookVo extends TeamPlayerBaseVo {
   attack = 0;
   /** Reincarnation level. */
   zLevel = 0;
-  /** Name of his guild. */
+  /** Name of the player's guild. */
   faction = '';
-  /** Id of his server. */
+  /** Id of the player's server. */
   serviceId = 0;
   // Ids of the clothes, weapon, shield, title, wings and hat that the figure wears.
   clothtid = 0;
@@ -28,7 +28,7 @@ export class TeamPlayerLookVo extends TeamPlayerBaseVo {
 
 /** A member of a team. */
 export class TeamMemberVo extends TeamPlayerLookVo {
-  /** Server second at which he joined the team. */
+  /** Server second at which the member joined the team. */
   time = 0;
   state = 0;
   mapId = 0;
