@@ -9,44 +9,53 @@ import { Root, Shape } from '../../../toolkit';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import type { GuideStepRow } from './guideTables';
 
-const WATCH_MS = 300;
+/** Milliseconds between two checks whether the target has moved or gone. */
+const CHECK_MS = 300;
 
-/** What a step points at, while it is there. */
-export function targetOf({ winid, fun }: GuideStepRow): DisplayNode | null {
+/** Returns the object that the player has to click in this step; null when it isn't displayed. */
+export function findTarget({ winid, fun }: GuideStepRow): DisplayNode | null {
   const view = WindowManager.ins().getView(winid || GConst.WINDOW_MODULE_MAIN);
   if (!view?.isShowing || !view.initedOk) return null;
   if (fun === 'frame') return view.closeButton;
-  const find: unknown = Reflect.get(view, fun);
-  const target = typeof find === 'function' ? (find.call(view) as DisplayNode | null | undefined) : null;
+  const getTarget: unknown = Reflect.get(view, fun);
+  if (typeof getTarget !== 'function') return null;
+  const target = getTarget.call(view) as DisplayNode | null | undefined;
   return target?.parent && target.visible ? target : null;
 }
 
-/** Whether a window that the player reads lies over the target, so that he can't click it. */
+/** Whether the player can't click the target, because he reads a window that covers it. */
 export function isCovered(target: DisplayNode): boolean {
-  const own = Root.windowOf(target);
-  if (!own) return false;
+  const ownWindow = Root.windowOf(target);
+  if (!ownWindow) return false;
   const { x, y } = target.toStage(target.width / 2, target.height / 2);
-  const above = Root.shownWindows.slice(Root.shownWindows.indexOf(own) + 1);
-  return above.some((window) => window.isBeingRead && (window.modal || window.hitTestPoint(x, y)));
+  const windowsAbove = Root.shownWindows.slice(Root.shownWindows.indexOf(ownWindow) + 1);
+  return windowsAbove.some((window) => window.isBeingRead && (window.modal || window.hitTestPoint(x, y)));
 }
 
-/** Covers the screen but for one thing, which the player is to click. The Escape key ends the guide. */
+/**
+ * Shows one step of a guide: an arrow at the target, and a cover over the rest of the screen. The Escape key ends the
+ * guide.
+ */
 export class GuideArrowView extends BaseView<UI_GuideArrowView> {
+  /** Opacity of the dark cover. */
   readonly bgAlpha = 0.6;
-  /** The next step isn't bound to its target yet: clicks count for nothing. */
+  /** Whether the next step is being prepared. Until it shows, clicks are ignored. */
   isNewGuide = false;
   mGuideId = 0;
   mStep: GuideStepRow | null = null;
 
-  private readonly sides = Array.from({ length: 4 }, () => new Shape());
+  /** The parts of the cover: above the target, to its left, to its right, and below it. */
+  private readonly covers = Array.from({ length: 4 }, () => new Shape());
   private target: DisplayNode | null = null;
-  /** Where the target was when the arrow was put beside it. */
+  /** The target's upper left corner on the stage when the arrow was placed. */
   private corner = { x: 0, y: 0 };
 
-  /** `end` ends the guide, `putOff` has its step wait until the player has closed his windows. */
+  /**
+   * `end` ends the guide. `postpone` hides the step until the player has closed the windows that cover the target.
+   */
   constructor(
     private readonly end: () => void,
-    private readonly putOff: () => void,
+    private readonly postpone: () => void,
   ) {
     super(UI_GuideArrowView);
     this.name = GConst.GUIDE_ALERT_KEY;
@@ -56,17 +65,17 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
 
   override InitUI(): void {
     this.view.through = true;
-    for (const side of this.sides) {
-      side.setLook({ color: '#000000' });
-      side.through = false;
-      side.onClick(this, this.onClickOutside);
-      this.addChildAt(side, 0);
+    for (const cover of this.covers) {
+      cover.setLook({ color: '#000000' });
+      cover.through = false;
+      cover.onClick(this, this.onClickOutside);
+      this.addChildAt(cover, 0);
     }
     this.fillStage();
   }
 
   override onShown(): void {
-    this.scope.loop(WATCH_MS, this.watch);
+    this.scope.loop(CHECK_MS, this.checkTarget);
     if (this.mStep) this.setArrowData(this.mGuideId, this.mStep);
   }
 
@@ -84,67 +93,74 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     this.place();
   }
 
+  /** Shows a step. */
   setArrowData(guide: number, step: GuideStepRow): void {
     this.mGuideId = guide;
     this.mStep = step;
     if (!this.view || !this.isShowing) return;
     this.target?.unlisten('click', this, this.onTarget);
-    this.target = targetOf(step);
+    this.target = findTarget(step);
     if (!this.target) return;
     this.place();
     this.isNewGuide = false;
     this.target.listen('click', this, this.onTarget);
   }
 
+  /** Places the arrow beside the target, and the cover around it. */
   private place(): void {
     const { target, mStep: step } = this;
     if (!target || !step) return;
-    const [dx = 0, dy = 0] = step.offset;
+    const [offsetX = 0, offsetY = 0] = step.offset;
     this.corner = target.toStage(0, 0);
-    const [x, y] = [this.corner.x + dx, this.corner.y + dy];
+    const x = this.corner.x + offsetX;
+    const y = this.corner.y + offsetY;
     const { width, height } = target;
     (this.view.m_arrows as GuideArrow).setDirect(step.direction, { x, y, width, height }, step.tit);
-    const { width: right, height: bottom } = Stage;
-    const around = [
-      [0, 0, right, y],
-      [0, y, x, height],
-      [x + width, y, right - x - width, height],
-      [0, y + height, right, bottom - y - height],
+    const right = x + width;
+    const bottom = y + height;
+    const areas = [
+      { x: 0, y: 0, width: Stage.width, height: y },
+      { x: 0, y, width: x, height },
+      { x: right, y, width: Stage.width - right, height },
+      { x: 0, y: bottom, width: Stage.width, height: Stage.height - bottom },
     ];
-    for (const [i, [left, top, w, h]] of around.entries()) {
-      const side = this.sides[i];
-      side.visible = w > 0 && h > 0;
-      side.alpha = step.force ? this.bgAlpha : 0;
-      side.setXY(left, top);
-      side.resizeTo(Math.max(w, 0), Math.max(h, 0));
+    for (const [i, area] of areas.entries()) {
+      const cover = this.covers[i];
+      cover.visible = area.width > 0 && area.height > 0;
+      // An invisible cover still catches clicks.
+      cover.alpha = step.force ? this.bgAlpha : 0;
+      cover.setXY(area.x, area.y);
+      cover.resizeTo(Math.max(area.width, 0), Math.max(area.height, 0));
     }
   }
 
   private onTarget(): void {
     if (this.isNewGuide) return;
-    this.closeNamed();
+    this.closeStepWindow();
     Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.mGuideId]);
   }
 
+  /** A click beside the target ends the guide, unless the step forces the player to click the target. */
   override onClickOutside(): void {
     if (this.isNewGuide || this.mStep?.force) return;
-    this.closeNamed();
+    this.closeStepWindow();
     this.end();
   }
 
-  private closeNamed(): void {
+  /** Closes the window that the step names for its end. */
+  private closeStepWindow(): void {
     if (this.mStep?.closeid) WindowManager.ins().closeWindow(this.mStep.closeid);
   }
 
-  /** Follows a target that moves; one that went away would leave the player behind the mask. */
-  private watch(): void {
+  /** Follows a target that moves. Ends the guide when the target has gone: the cover would block the player. */
+  private checkTarget(): void {
     if (this.isNewGuide) return;
     if (!this.target?.onStage) {
       this.end();
       return;
     }
     if (isCovered(this.target)) {
-      this.putOff();
+      this.postpone();
       return;
     }
     const { x, y } = this.target.toStage(0, 0);

@@ -19,167 +19,151 @@ import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { holdPopUps, type Shown, whenCalm } from '../../../ui/whenCalm';
 import { canLeaveForTask } from '../canLeaveForTask';
 import { isConditionCanDo } from '../conditions';
-import { GuideArrowView, isCovered, targetOf } from './GuideArrowView';
+import { findTarget, GuideArrowView, isCovered } from './GuideArrowView';
 import { GuideIDEnum, type GuideRow, type GuideStepRow, GuideTypeEnum } from './guideTables';
 import { TaskTransferTips } from './TaskTransferTips';
 
-/** Task states for which icons of the main window are pointed at: windows, and a tab of each. */
-const WINDOW_GUIDES: Record<number, [windows: number[], tabs: number[]]> = {
-  200: [
-    [GConst.WINDOW_MODULE_ACT, GConst.WINDOW_HUANGSHENG_DRAW],
-    [0, 0],
-  ],
-  320: [
-    [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG],
-    [0, 1],
-  ],
-  150: [
-    [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG],
-    [0, 1],
-  ],
-  330: [
-    [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG],
-    [0, 3],
-  ],
-};
+/** Guides that point at icons of the main window, and then at a tab (`subIdx`) of each window that the icon opens. */
+const WINDOW_GUIDES = [
+  { taskState: 200, winIds: [GConst.WINDOW_MODULE_ACT, GConst.WINDOW_HUANGSHENG_DRAW], subIdx: [0, 0] },
+  { taskState: 320, winIds: [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG], subIdx: [0, 1] },
+  { taskState: 150, winIds: [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG], subIdx: [0, 1] },
+  { taskState: 330, winIds: [GConst.WINDOW_MODULE_FIGHT_PANE, GConst.WINDOW_HUANGSHENG], subIdx: [0, 3] },
+];
 
+// States of main tasks that need special treatment.
+/** The player has to go hunting in another place. */
 const HUNT = 210;
-const COMPANIONS = 240;
+/** The player has to claim a bounty. The window of the companions may still be open from the task before. */
+const BOUNTY = 240;
+/** The player has to kill a boss for branded equipment. */
 const BRANDED_HUNT = 321;
-/** Where the way home ends. */
-const HOMES: readonly number[] = [GConst.SCENE_MAIN_CITY, 815];
-const NEXT_FRAMES = 10;
 
-/** Leads the player through the interface, one click at a time. */
+/** The maps on which the guide that takes the player back to the city ends. */
+const HOME_MAPS: readonly number[] = [GConst.SCENE_MAIN_CITY, 815];
+/** Frames between the end of that guide and the guide of the next task. */
+const NEXT_GUIDE_FRAMES = 10;
+
+/** Leads the player through windows with an arrow: he clicks one button after the other. */
 export class TaskGuideManager extends BaseClass implements Shown {
-  /** Stays after the guide's end. */
+  /** Id of the current guide, or of the last one if none is running. */
   mGuideId = 0;
+  /** Index of the current step. */
   mStepIndex = 0;
-  /** A new item is being offered: most steps wait. */
+  /** Whether the player is shown a new item. Most steps wait until that is over. */
   isNewsAlert = false;
-  /** The first companion is about to be shown, or is on the screen: all steps wait. */
+  /** Whether the preview of the first companion is open or about to open. All steps wait until it is closed. */
   isPreviewDue = false;
 
+  /** Ids of the current guide's steps. */
   private stepArr: readonly number[] = [];
-  /** A step that waits for its window, its target or the end of the news. */
+  /** The guide whose step waits for its window, its target, or the end of something else; 0 for none. */
   private goOnId = 0;
+  /** Index of that step. */
   private goOnstep = 0;
   private _singleArrowView: GuideArrowView | null = null;
   private popTips: TaskTransferTips | null = null;
+  /** The guides of `WINDOW_GUIDES` that haven't started yet, by the state of their task. */
   private readonly _mapTask = new Map<number, GuideWinVo>();
+  /** The current guide of `WINDOW_GUIDES`. */
   private _currGuide: GuideWinVo | null = null;
+  /** The guides that belong to main tasks, by `type_taskState`. */
   private byTask: Map<string, GuideRow> | null = null;
-  /** A step is about to show. */
-  private isComing = false;
+  /** Whether a step will appear in a moment. */
+  private isAboutToShow = false;
 
-  /** The look at a later item is on the screen. */
+  /** Whether the preview of a later item is open. */
   get isGetPreView(): boolean {
     return TaskTraceModel.ins().isGetPreView;
   }
 
   start(): void {
-    for (const [state, [winIds, subIdx]] of Object.entries(WINDOW_GUIDES)) {
-      const taskState = Number(state);
-      this._mapTask.set(taskState, Object.assign(new GuideWinVo(), { taskState, winIds, subIdx }));
-    }
+    for (const guide of WINDOW_GUIDES)
+      this._mapTask.set(guide.taskState, Object.assign(new GuideWinVo(), guide));
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTask);
     Observer.ins().register(GameEvent.GUIDE_UPDATA_NEXT_SETP, this, this.nextGuild);
     const { taskId } = TaskTraceModel.ins();
     if (taskId > 0) this.onTask(taskId);
   }
 
-  /** Whether the current task has a guide of that type; `show` starts it. */
+  /**
+   * Starts the guide of this type that belongs to the main task. Returns whether there is one. With `show` = false it
+   * doesn't start.
+   */
   getGuide(type: GuideTypeEnum, show = true): boolean {
     if (type === GuideTypeEnum.onclicktask) this.onCloseHander();
     const model = TaskTraceModel.ins();
     const row = model.getTaskVoById(model.taskId);
     if (!row) return false;
     const { taskState } = row;
-    const { curSceneId } = GConst;
-    if (type === GuideTypeEnum.newtask) {
-      if (curSceneId === GConst.HERO_COPY_BOSS) return false;
-      if (taskState === HUNT && !this.popTips) {
-        if (canLeaveForTask()) this.showTransferTipsAlert();
-        return false;
-      }
-      if (taskState === COMPANIONS) WindowManager.ins().closeWindow(GConst.WINDOW_HUANGSHENG);
-      if (model.submitTask.includes(taskState)) {
-        this.showGuideId(GuideIDEnum.taskReward);
-        return false;
-      }
-    } else if (
-      type === GuideTypeEnum.onclicktask &&
-      taskState === BRANDED_HUNT &&
-      curSceneId === GConst.PERSON_YAOSHUANG_BOSS
-    ) {
-      return false;
-    }
+    if (type === GuideTypeEnum.newtask && !this.prepareNewTask(taskState)) return false;
+    // The player is already where the guide would lead him.
+    const isThere = taskState === BRANDED_HUNT && GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
+    if (type === GuideTypeEnum.onclicktask && isThere) return false;
     const guide = this.findGuide(type, taskState);
     if (!guide || this.mStepIndex > 0) return false;
     if (show) this.showGuideId(guide.id);
     return true;
   }
 
-  /** Runs a guide from one of its steps on. */
+  /**
+   * Shows a step of a guide. The steps after it follow when the player clicks. With `immediate` the step appears without
+   * its delay, and no windows are opened or closed for it.
+   */
   showGuideId(id: number, step = 0, immediate = false): void {
     const guide = ConfigData.ins().Guide[id];
     if (!guide) return;
-    // Whatever the guide before it was about to show would come under the new one's name.
+    // Otherwise a step of the last guide that is about to appear would count as a step of this one.
     this.stopShowing();
     this.mGuideId = id;
     this.mStepIndex = step;
     this.stepArr = guide.setp;
-    const row = this.stepAt(step);
+    const row = this.getStep(step);
     if (!row) return;
     if (this.mustWait(row)) {
-      this.waitWith(id, step);
+      this.continueLater(id, step);
       return;
     }
-    if (!immediate && !this.openFor(row, step)) return;
-    this.waitWith(0, 0);
-    this._singleArrowView ??= new GuideArrowView(
-      () => this.onCloseHander(),
-      () => this.putOff(),
-    );
-    const view = this._singleArrowView;
+    if (!immediate) {
+      const isWindowReady = this.prepareWindow(row, step);
+      if (!isWindowReady) return;
+    }
+    this.forgetWaitingStep();
+    const view = this.getArrowView();
     view.isNewGuide = true;
     view.mStep = row;
-    this.isComing = true;
+    this.isAboutToShow = true;
     holdPopUps(this);
     TimerManager.once(immediate ? 1 : row.showTime || 1, this, this.showStep, [id, step]);
   }
 
-  /** The target was clicked. */
+  /** The player has clicked the target of this guide: shows the next step, or ends the guide. */
   nextGuild(id: number): void {
     if (id === GuideIDEnum.huichengitem) {
-      if (this.mGuideId === id && HOMES.includes(GConst.curSceneId)) {
-        this.onCloseHander();
-        TimerManager.frameOnce(NEXT_FRAMES, this, this.findNewTask);
-      } else {
-        this.onCloseHander();
-      }
-    } else if (id === this.mGuideId) {
-      this.mStepIndex++;
-      if (this.stepAt(this.mStepIndex)) this.showGuideId(id, this.mStepIndex);
-      else this.onCloseHander();
+      const isHome = this.mGuideId === id && HOME_MAPS.includes(GConst.curSceneId);
+      this.onCloseHander();
+      if (isHome) TimerManager.frameOnce(NEXT_GUIDE_FRAMES, this, this.startTaskGuide);
+      return;
     }
+    if (id !== this.mGuideId) return;
+    this.mStepIndex++;
+    if (this.getStep(this.mStepIndex)) this.showGuideId(id, this.mStepIndex);
+    else this.onCloseHander();
   }
 
-  /** A window has come that a step may wait for. */
+  /** A window has opened: shows the step that was waiting for it. */
   openWinNextGuild(window: number): void {
-    const row = ConfigData.ins().GuideSetp[ConfigData.ins().Guide[this.goOnId]?.setp[this.goOnstep] ?? 0];
+    const waitingStep = ConfigData.ins().Guide[this.goOnId]?.setp[this.goOnstep] ?? 0;
+    const row = ConfigData.ins().GuideSetp[waitingStep];
     if (this.goOnId > 0 && row?.winid === window) this.showGuideId(this.goOnId, this.goOnstep, true);
   }
 
-  /** Shows the step that waits, once the player has closed his windows. */
+  /** Shows the step that is waiting, as soon as the player has closed his windows. */
   resume(): void {
-    if (this.goOnId > 0)
-      this.whenCalm(this, () => {
-        if (this.goOnId > 0) this.showGuideId(this.goOnId, this.goOnstep);
-      });
+    if (this.goOnId > 0) this.whenCalm(this, () => this.showWaitingStep());
   }
 
-  /** Begins a guide that wants only its own windows open: not before the player has closed his. */
+  /** Calls `begin`, which starts a guide, as soon as the player has closed his windows. */
   whenCalm(owner: object, begin: () => void): void {
     const show = () => {
       begin();
@@ -188,38 +172,39 @@ export class TaskGuideManager extends BaseClass implements Shown {
     whenCalm({ owner, view: UI_GuideArrowView, show, besideFights: true });
   }
 
-  /** A guide has the screen, from the moment before its arrow comes until it waits for something or is over. */
+  /** Whether a step is visible or about to appear. While a step waits for something, this is false. */
   get isShowing(): boolean {
-    return this.isComing || this.holdsPlayer;
+    return this.isAboutToShow || this.isBlockingPlayer;
   }
 
   hideImmediately(): void {
     this.onCloseHander();
   }
 
-  /** Ends the guide, and what of it still waits. */
+  /** Ends the current guide, also if its next step is still waiting. */
   onCloseHander(): void {
-    this.waitWith(0, 0);
+    this.forgetWaitingStep();
     this.mStepIndex = 0;
     this.stepArr = [];
     this.stopShowing();
   }
 
-  /** Something holds the player until it is done. */
+  /** Whether the player must finish something before he can go on: a step, a countdown to a transfer, or a preview. */
   isForceGuide(): boolean {
-    return this.holdsPlayer || this.isGetPreView;
+    return this.isBlockingPlayer || this.isGetPreView;
   }
 
-  private get holdsPlayer(): boolean {
+  private get isBlockingPlayer(): boolean {
     return (this._singleArrowView?.isShowing || this.popTips?.isShowing) ?? false;
   }
 
+  /** Opens the countdown after which the main task takes the player to another place. */
   showTransferTipsAlert(): void {
     this.popTips ??= new TaskTransferTips();
     this.popTips.show();
   }
 
-  /** Pins an arrow to something until it is clicked, for some time. */
+  /** Points an arrow at a button without a guide. See `arrows.show`. */
   showGuide(
     target: DisplayNode | null | undefined,
     direction: number = Direction.left,
@@ -231,108 +216,155 @@ export class TaskGuideManager extends BaseClass implements Shown {
     return arrows.show(target, direction, text, dx, dy, single);
   }
 
+  /** Removes the arrow that `showGuide` has pointed at a button. */
   stopGuide(target: DisplayNode): void {
     arrows.stop(target);
   }
 
+  /** Returns the current window guide if it points at this window. */
   getGuideByWinId(window: number): GuideWinVo | null {
     return this._currGuide?.hasWin(window) ? this._currGuide : null;
   }
 
+  /** Returns the current window guide if it points at this tab of the window. Tab 0 stands for any tab. */
   getGuideBySubIdx(window: number, tab = 0): GuideWinVo | null {
     const guide = this.getGuideByWinId(window);
-    return guide && (tab <= 0 || guide.getSubIdx(window) === tab) ? guide : null;
+    if (!guide || tab <= 0) return guide;
+    return guide.getSubIdx(window) === tab ? guide : null;
   }
 
+  /** Ends the current window guide. */
   clearCurrData(): void {
     this._currGuide = null;
   }
 
+  /** The player has got another main task. */
   private onTask(id = 0): void {
     const row = TaskTraceModel.ins().getTaskVoById(id);
     if (!row) return;
     if (this.isOutdated(row)) this.onCloseHander();
-    const isKnown = RoleModel.ins().info.level > 0;
-    if (row.Automatictask && isKnown && !isConditionCanDo(row)) return;
+    const hasRoleData = RoleModel.ins().info.level > 0;
+    if (row.Automatictask && hasRoleData && !isConditionCanDo(row)) return;
     this._currGuide = this._mapTask.get(row.taskState) ?? null;
     if (!this._currGuide) return;
     this._mapTask.delete(row.taskState);
     Observer.ins().notify(GameEvent.GUIDE_NEW_COME, [this._currGuide]);
   }
 
-  /** The guide leads to something of another task than this one. */
+  /** Whether the current guide belongs to another main task. */
   private isOutdated({ taskState }: TaskRow): boolean {
     const id = this.goOnId || this.mGuideId;
-    const guided = ConfigData.ins().Guide[id]?.taskState;
-    return id === GuideIDEnum.taskReward || (guided !== undefined && guided > 0 && guided !== taskState);
+    if (id === GuideIDEnum.taskReward) return true;
+    const guidedState = ConfigData.ins().Guide[id]?.taskState ?? 0;
+    return guidedState > 0 && guidedState !== taskState;
   }
 
-  private findNewTask(): void {
+  /**
+   * Does what some new tasks need. Returns false if the guide of the task must not start, because something else is shown
+   * in its place.
+   */
+  private prepareNewTask(taskState: number): boolean {
+    if (GConst.curSceneId === GConst.HERO_COPY_BOSS) return false;
+    if (taskState === HUNT && !this.popTips) {
+      if (canLeaveForTask()) this.showTransferTipsAlert();
+      return false;
+    }
+    if (taskState === BOUNTY) WindowManager.ins().closeWindow(GConst.WINDOW_HUANGSHENG);
+    if (TaskTraceModel.ins().submitTask.includes(taskState)) {
+      this.showGuideId(GuideIDEnum.taskReward);
+      return false;
+    }
+    return true;
+  }
+
+  private startTaskGuide(): void {
     this.whenCalm(this.getGuide, () => this.getGuide(GuideTypeEnum.newtask));
   }
 
   private findGuide(type: GuideTypeEnum, state: number): GuideRow | undefined {
     if (!this.byTask) {
       const rows = Object.values(ConfigData.ins().Guide).filter(({ taskState }) => taskState);
+      // Of two guides for the same task, the one with the higher id counts.
       rows.sort((a, b) => a.id - b.id);
       this.byTask = new Map(rows.map((row) => [`${row.type}_${row.taskState}`, row]));
     }
     return this.byTask.get(`${type}_${state}`);
   }
 
-  private stepAt(index: number): GuideStepRow | undefined {
+  private getStep(index: number): GuideStepRow | undefined {
     return ConfigData.ins().GuideSetp[this.stepArr[index] ?? 0];
   }
 
-  /** Its darkness would cover the new item that is being offered, or the first companion. */
+  private getArrowView(): GuideArrowView {
+    this._singleArrowView ??= new GuideArrowView(
+      () => this.onCloseHander(),
+      () => this.postpone(),
+    );
+    return this._singleArrowView;
+  }
+
+  /** Whether the step would cover a new item that the player is being shown, or the preview of a companion. */
   private mustWait({ itemAlert }: GuideStepRow): boolean {
     return this.isPreviewDue || (this.isNewsAlert && !itemAlert);
   }
 
-  private waitWith(id: number, step: number): void {
+  /** Remembers a step that can't be shown now. */
+  private continueLater(id: number, step: number): void {
     this.goOnId = id;
     this.goOnstep = step;
   }
 
-  /** Sees to the step's window; false when the step goes on by itself once that has come. */
-  private openFor({ winid }: GuideStepRow, step: number): boolean {
-    const before = step > 0 ? this.stepAt(step - 1) : undefined;
+  private forgetWaitingStep(): void {
+    this.continueLater(0, 0);
+  }
+
+  private showWaitingStep(): void {
+    if (this.goOnId > 0) this.showGuideId(this.goOnId, this.goOnstep);
+  }
+
+  /**
+   * Opens the window of a step, or closes all windows if the step points at the main window. Returns false if the window
+   * is still opening: the step then waits for `openWinNextGuild`.
+   */
+  private prepareWindow({ winid }: GuideStepRow, step: number): boolean {
     if (!winid) {
       ViewOpenManager.ins().guideCloseWin(0);
       return true;
     }
-    if (!before || before.winid === winid || WindowManager.ins().isShow(winid)) return true;
-    // The window may say at once that it is there: the step must wait for it by then.
-    this.waitWith(this.mGuideId, step);
+    const previousStep = step > 0 ? this.getStep(step - 1) : undefined;
+    if (!previousStep || previousStep.winid === winid || WindowManager.ins().isShow(winid)) return true;
+    // The window may call `openWinNextGuild` while it opens, so the step has to be waiting before that.
+    this.continueLater(this.mGuideId, step);
     WindowManager.ins().openWindow(winid);
     return false;
   }
 
-  /** A window covers the target of the current step. */
-  private putOff(): void {
+  /** A window covers the target: hides the current step until the player has closed his windows. */
+  private postpone(): void {
     this.stopShowing();
-    this.waitWith(this.mGuideId, this.mStepIndex);
+    this.continueLater(this.mGuideId, this.mStepIndex);
     this.resume();
   }
 
   private stopShowing(): void {
-    this.isComing = false;
+    this.isAboutToShow = false;
     TimerManager.clear(this, this.showStep);
     this._singleArrowView?.hideImmediately();
   }
 
+  /** The delay before a step is over. */
   private showStep(id: number, step: number): void {
-    this.isComing = false;
+    this.isAboutToShow = false;
     const view = this._singleArrowView;
-    const row = this.stepAt(step);
+    const row = this.getStep(step);
     if (!view || !row) return;
-    const target = targetOf(row);
+    const target = findTarget(row);
     if (this.mustWait(row) || !target) {
-      this.waitWith(id, step);
+      this.continueLater(id, step);
       return;
     }
     if (isCovered(target)) {
-      this.putOff();
+      this.postpone();
       return;
     }
     view.mGuideId = id;

@@ -9,10 +9,11 @@ import { isTransferTips } from '../conditions';
 
 const SECONDS = 5;
 
-/** Counts down before the task takes the player somewhere. */
+/** Tells the player that the main task will take him to another place, and counts down. It starts when this closes. */
 export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
+  /** Seconds that are left. */
   private time = SECONDS;
-  /** The player is on another map by now: there is nowhere left to take it. */
+  /** Whether the player has already changed maps. Then the task doesn't take him anywhere. */
   private isTransfer = false;
 
   constructor() {
@@ -31,21 +32,18 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     this.isTransfer = false;
     this.time = SECONDS;
     this.scope.on(GameEvent.CHANGE_MAP, this.onChangeMap);
-    this.scope.loop(1000, this.tick);
-    this.tick();
+    this.scope.loop(1000, this.countDown);
+    this.countDown();
   }
 
   override onHide(): void {
     const row = TaskTraceModel.ins().getTaskVoById(TaskTraceModel.ins().taskId);
     if (this.isTransfer || !row) return;
-    if (isTransferTips(row.taskState)) {
-      followOn(GConst.SCENE_MAIN_CITY, flyHome, row.links);
-    } else {
-      textLinks.follow(row.links, [], row.jump);
-    }
+    if (isTransferTips(row.taskState)) followOn(GConst.SCENE_MAIN_CITY, flyHome, row.links);
+    else textLinks.follow(row.links, [], row.jump);
   }
 
-  private tick(turns = 1): void {
+  private countDown(turns = 1): void {
     if (this.time < 0) {
       this.hide();
       return;

@@ -18,8 +18,9 @@ import { GuideManager } from './GuideManager';
 import { GuideIDEnum } from './guideTables';
 import { TaskGuideManager } from './TaskGuideManager';
 
-const [FIRST, SECOND] = [GConst.WINDOW_MODULE_MAIN, 700];
-const step = (id: number, winid: number, more = {}) => ({
+const FIRST = GConst.WINDOW_MODULE_MAIN;
+const SECOND = 700;
+const stepRow = (id: number, winid: number, more = {}) => ({
   ...{
     id,
     winid,
@@ -34,7 +35,7 @@ const step = (id: number, winid: number, more = {}) => ({
   },
   ...more,
 });
-const hint = (onlyId: number, more = {}) => ({
+const hintRow = (onlyId: number, more = {}) => ({
   ...{ onlyId, key: 'k', id: onlyId, isCache: 0, limit: '', map: '5', taskId: 0, type: 1, posX: 3, posY: 4 },
   ...{ isCountDown: 0, time: 0, closeType: '', operateLink: '' },
   ...more,
@@ -46,12 +47,12 @@ serveTables({
     [GuideIDEnum.taskReward]: { id: GuideIDEnum.taskReward, type: 0, setp: [13] },
   },
   TaskDescribe: { 7: { taskId: 7, taskState: 70 } },
-  GuideSetp: { 11: step(11, 0), 12: step(12, SECOND), 13: step(13, 0, { force: 1 }) },
+  GuideSetp: { 11: stepRow(11, 0), 12: stepRow(12, SECOND), 13: stepRow(13, 0, { force: 1 }) },
   GuideCfg: {
-    1: hint(1, { isCache: 1 }),
-    2: hint(2, { limit: '1,5' }),
-    3: hint(3, { limit: '2,3' }),
-    4: hint(4, { operateLink: 'go' }),
+    1: hintRow(1, { isCache: 1 }),
+    2: hintRow(2, { limit: '1,5' }),
+    3: hintRow(3, { limit: '2,3' }),
+    4: hintRow(4, { operateLink: 'go' }),
   },
 });
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
@@ -59,8 +60,8 @@ bindCells();
 Packages.bind(UI_GuideArrow.URL, GuideArrow);
 Stage.root.addChild(Root);
 
-/** A window with something to click. */
-class Place extends BaseView<UI_MessageAlert> {
+/** A window with a button that guides point at. */
+class TestWindow extends BaseView<UI_MessageAlert> {
   constructor() {
     super(UI_MessageAlert);
   }
@@ -69,12 +70,12 @@ class Place extends BaseView<UI_MessageAlert> {
     return this.view.m_sureBtn;
   }
 }
-registries.windows.register(FIRST, Place);
-registries.windows.register(SECOND, Place);
+registries.windows.register(FIRST, TestWindow);
+registries.windows.register(SECOND, TestWindow);
 
 const guide = TaskGuideManager.ins();
 const windows = WindowManager.ins();
-const view = (id: number) => windows.getView(id) as Place;
+const view = (id: number) => windows.getView(id) as TestWindow;
 const wait = (milliseconds: number) => {
   for (let i = 0; i < milliseconds / 20; i++) Clock.step(20);
 };
@@ -87,7 +88,7 @@ beforeEach(() => {
 });
 
 describe('a guide', () => {
-  it('goes on at a click, and opens the window of the next step', () => {
+  it('shows the next step after a click on the target, and opens the window of that step', () => {
     guide.showGuideId(1);
     wait(40);
     expect([guide.isForceGuide(), Root.topWindow?.name]).toEqual([true, GConst.GUIDE_ALERT_KEY]);
@@ -100,13 +101,13 @@ describe('a guide', () => {
   });
 
   it.each(['isNewsAlert', 'isPreviewDue'] as const)(
-    'waits for what comes first (%s), also just before it shows, and ends when its target goes away',
-    (first) => {
+    'waits while %s is set, even if it was about to show, and ends when its target goes away',
+    (flag) => {
       guide.showGuideId(2);
-      guide[first] = true;
+      guide[flag] = true;
       wait(40);
       expect(guide.isForceGuide()).toBe(false);
-      guide[first] = false;
+      guide[flag] = false;
       guide.resume();
       wait(40);
       expect(guide.isForceGuide()).toBe(true);
@@ -116,8 +117,8 @@ describe('a guide', () => {
     },
   );
 
-  it('waits until the player has closed what covers its target, before the mask and behind it', () => {
-    const cover = new Place();
+  it('waits until the player has closed a window that covers its target, also when that window opens later', () => {
+    const cover = new TestWindow();
     cover.modal = true;
     guide.showGuideId(2);
     cover.show();
@@ -134,7 +135,7 @@ describe('a guide', () => {
     expect(guide.isForceGuide()).toBe(true);
   });
 
-  it('ends by the Escape key, even if nothing else can be clicked', () => {
+  it('ends when the player presses Escape, even if he can click nothing but the target', () => {
     guide.showGuideId(2);
     wait(40);
     Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
@@ -142,7 +143,7 @@ describe('a guide', () => {
     expect([guide.isForceGuide(), guide.isShowing, windows.isShow(FIRST)]).toEqual([false, false, true]);
   });
 
-  it("doesn't come back once it was ended while it waited", () => {
+  it("doesn't show a waiting step after the guide has ended", () => {
     guide.isNewsAlert = true;
     guide.showGuideId(2);
     guide.onCloseHander();
@@ -153,19 +154,19 @@ describe('a guide', () => {
   });
 });
 
-it('waits with what nobody has asked for until the player has closed his window', () => {
-  const read = new Place();
-  read.center(true);
-  read.show();
+it('starts a guide that the player has not asked for only when he has closed his window', () => {
+  const openWindow = new TestWindow();
+  openWindow.center(true);
+  openWindow.show();
   guide.whenCalm({}, () => guide.showGuideId(1));
   wait(2000);
-  expect([read.isShowing, guide.isShowing]).toEqual([true, false]);
-  read.hide();
+  expect([openWindow.isShowing, guide.isShowing]).toEqual([true, false]);
+  openWindow.hide();
   wait(1100);
   expect(guide.isForceGuide()).toBe(true);
 });
 
-it('points to a reward until the next task has come', () => {
+it('points at the reward of a task until the next task begins', () => {
   guide.showGuideId(GuideIDEnum.taskReward);
   wait(40);
   expect(guide.isForceGuide()).toBe(true);
@@ -173,7 +174,7 @@ it('points to a reward until the next task has come', () => {
   expect(guide.isForceGuide()).toBe(false);
 });
 
-it('has one arrow that wanders, and takes it away after a while', () => {
+it('moves the shared arrow from button to button, hides it with its button, and removes it after 20 seconds', () => {
   const { m_sureBtn, m_cancelBtn } = view(FIRST).view;
   const arrow = guide.showGuide(m_sureBtn, Direction.left);
   expect(guide.showGuide(m_cancelBtn, Direction.right)).toBe(arrow);
@@ -197,38 +198,38 @@ it('shows a hint once, and only when all its conditions hold', () => {
   Loader.parallel = 0;
   GConst.curSceneId = 5;
   const hints = GuideManager.ins();
-  const load = vi.spyOn(Storage, 'set');
+  const store = vi.spyOn(Storage, 'set');
   RoleModel.ins().info.id = 0;
   hints.showGuide(view(FIRST), 1);
-  expect(load).not.toHaveBeenCalled();
+  expect(store).not.toHaveBeenCalled();
   RoleModel.ins().info.id = 9;
   const popups = Reflect.get(hints, 'popups') as Map<string, { picture: PictureLoader }>;
-  const arrive = () => {
+  const finishLoading = () => {
     for (const { picture } of popups.values()) picture.raise('loaded');
   };
   hints.showGuide(view(FIRST), 1);
   hints.showGuide(view(FIRST), 1);
-  expect([popups.size, load.mock.calls.length]).toEqual([1, 0]);
-  arrive();
-  expect(load.mock.calls).toEqual([['k_1_9', 'ok']]);
+  expect([popups.size, store.mock.calls.length]).toEqual([1, 0]);
+  finishLoading();
+  expect(store.mock.calls).toEqual([['k_1_9', 'ok']]);
   const seen = Reflect.get(hints, 'seen') as Set<string>;
   hints.showGuide(view(FIRST), 2);
   hints.showGuide(view(FIRST), 3);
-  arrive();
+  finishLoading();
   expect([...seen]).toEqual(['k_2_9']);
   hints.clearAll();
 });
 
-it('follows the link of a hint at a click, which neither the map nor the thing with the hint hears', () => {
+it('follows the link of a clicked hint, and passes the click neither to the map nor to the host', () => {
   const me = openMap();
   RoleModel.ins().info.id = 9;
   const follow = vi.spyOn(textLinks, 'follow').mockReturnValue();
-  const others = vi.fn();
-  const onPress = ({ target }: PointerInfo) => target === Stage.root && others('map');
-  Stage.root.listen<PointerInfo>('down', others, onPress);
-  const bubble = view(FIRST).view;
-  bubble.onClick(others, () => others('host'));
-  for (const host of [me, bubble]) {
+  const clicked = vi.fn();
+  const onPress = ({ target }: PointerInfo) => target === Stage.root && clicked('map');
+  Stage.root.listen<PointerInfo>('down', clicked, onPress);
+  const element = view(FIRST).view;
+  element.onClick(clicked, () => clicked('host'));
+  for (const host of [me, element]) {
     GuideManager.ins().showGuide(host, 4);
     const popups = Reflect.get(GuideManager.ins(), 'popups') as Map<string, { picture: PictureLoader }>;
     const [{ picture }] = popups.values();
@@ -239,8 +240,8 @@ it('follows the link of a hint at a click, which neither the map nor the thing w
     expect(picture.destroyed).toBe(true);
     (Reflect.get(GuideManager.ins(), 'seen') as Set<string>).clear();
   }
-  expect([follow.mock.calls, others.mock.calls]).toEqual([[['go'], ['go']], []]);
-  // Without a hint, clicks on the player are meant for the map again.
+  expect([follow.mock.calls, clicked.mock.calls]).toEqual([[['go'], ['go']], []]);
+  // Without a hint, clicks on the player's figure go through to the map again.
   expect(me.touchable).toBe(false);
-  Stage.root.unlisten('down', others, onPress);
+  Stage.root.unlisten('down', clicked, onPress);
 });
