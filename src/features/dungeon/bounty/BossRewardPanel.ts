@@ -13,27 +13,28 @@ import { flyListitemToPackage, requireRoomFor, showRewards } from '../../../ui/r
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
 
-/** Pages of the reward of a group, and of that of the day. */
-const Page = { open: 0, claimable: 1, taken: 2 } as const;
+/** Pages of a reward: it can't be claimed yet, it can be claimed, or the player has claimed it. */
+const Page = { open: 0, claimable: 1, claimed: 2 } as const;
+/** The effect on a reward that can be claimed. */
 const CLAIMABLE = 1;
-/** Until the server has told what a claim changed. */
-const LOOK_MS = 500;
+/** Time after a claim when the server has sent the new data. */
+const REFRESH_MS = 500;
 
-/** What killing bosses pays: today's number, and each group whose bosses have all fallen once. */
+/**
+ * The page with the bounties: a daily reward for the number of killed bosses, and a reward for each group of bosses when
+ * the player has killed all of them.
+ */
 export class BossRewardPanel extends Panel(UI_BossRewardView) {
   private readonly model = BossRewardModel.ins();
   private groups: readonly BossRewardRow[] = [];
-  /** The group that is seen, also when the panel opens again. */
+  /** Id of the selected group. It stays selected when the page opens again; 0 for the first one. */
   private shownType = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_bossbtnlist.itemRenderer = (i, cell) => this.showGroup(this.groups[i], cell as UI_TabButton002);
     this.m_bossAni.itemRenderer = (i, cell) => this.showBoss(i, cell as UI_BossModel);
-    this.m_bossbtnlist.listen('clickItem', this, () => {
-      this.shownType = this.groups[this.m_bossbtnlist.selectedIndex]?.type ?? 0;
-      this.showShown();
-    });
+    this.m_bossbtnlist.listen('clickItem', this, this.selectGroup);
     this.m_firstKill.m_getReward.onClick(this, this.getFirstReward);
     this.m_Normal.m_dailyReward.onClick(this, this.onClickReward);
   }
@@ -41,13 +42,24 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
   override onShown(data?: unknown): void {
     this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, this.updatePanel);
     this.scope.on(GameEvent.THE_DAY_UPDATE, this.updatePanel);
-    const asked = (data as { subTab?: number } | null | undefined)?.subTab;
+    // The opening data count the groups from 0.
+    const index = (data as { subTab?: number } | null | undefined)?.subTab;
     const { ConBossList: groups } = this.model;
-    if (asked !== undefined) this.shownType = groups.find(({ sort }) => sort === asked + 1)?.type ?? 0;
+    if (index !== undefined) this.shownType = groups.find(({ sort }) => sort === index + 1)?.type ?? 0;
     this.updatePanel();
+    this.scrollToGroup();
+  }
+
+  private selectGroup(): void {
+    this.shownType = this.groups[this.m_bossbtnlist.selectedIndex]?.type ?? 0;
+    this.showSelected();
+  }
+
+  private scrollToGroup(): void {
     this.m_bossbtnlist.scrollTo(Math.max(this.m_bossbtnlist.selectedIndex, 0));
   }
 
+  /** The selected group. */
   private get shown(): BossRewardRow | undefined {
     return this.groups.find(({ type }) => type === this.shownType) ?? this.groups[0];
   }
@@ -56,21 +68,20 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     this.showDay();
     this.groups = this.model.ConBossList;
     this.m_bossbtnlist.numItems = this.groups.length;
-    this.showShown();
+    this.showSelected();
   }
 
+  /** Shows the daily reward, and how many bosses the player has killed for it. */
   private showDay(): void {
     const { model } = this;
     const { m_bossPGB, m_progress, m_dailyReward, m_c1, m_list } = this.m_Normal;
-    const { number = 0, normalRewards = [] } = model.getNormalReward() ?? {};
-    m_bossPGB.max = number;
-    m_bossPGB.value = Math.min(model.normalReward, number);
-    m_progress.text = `${Math.min(model.normalReward, number)}/${number}`;
-    m_c1.selectedIndex = model.isNormalRed()
-      ? Page.claimable
-      : model.hasNormalReward
-        ? Page.taken
-        : Page.open;
+    const { number: needed = 0, normalRewards = [] } = model.getNormalReward() ?? {};
+    const killed = Math.min(model.normalReward, needed);
+    m_bossPGB.max = needed;
+    m_bossPGB.value = killed;
+    m_progress.text = `${killed}/${needed}`;
+    if (model.isNormalRed()) m_c1.selectedIndex = Page.claimable;
+    else m_c1.selectedIndex = model.hasNormalReward ? Page.claimed : Page.open;
     m_dailyReward.enabled = model.isNormalRed();
     showRewards(m_list, normalRewards);
   }
@@ -81,8 +92,8 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     cell.m_isred.selectedIndex = this.model.getAwardBossRewardState(type) === GroupState.claimable ? 1 : 0;
   }
 
-  /** The bosses and the reward of the group that is seen. */
-  private showShown(): void {
+  /** Shows the bosses and the reward of the selected group. */
+  private showSelected(): void {
     const { shown } = this;
     this.m_bossbtnlist.selectedIndex = shown ? this.groups.indexOf(shown) : -1;
     this.m_bossAni.numItems = shown?.creatureIds.length ?? 0;
@@ -90,7 +101,8 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     showRewards(m_list3, shown?.firstRewards ?? []);
     const state = shown ? this.model.getAwardBossRewardState(shown.type) : GroupState.open;
     const isClaimable = state === GroupState.claimable;
-    m_c1.selectedIndex = isClaimable ? Page.claimable : state === GroupState.taken ? Page.taken : Page.open;
+    if (isClaimable) m_c1.selectedIndex = Page.claimable;
+    else m_c1.selectedIndex = state === GroupState.taken ? Page.claimed : Page.open;
     m_getReward.title = isClaimable ? '领 取' : '前 往';
     if (isClaimable) UiEffect.at(m_effModel).loop(CLAIMABLE);
     else UiEffect.at(m_effModel).clear();
@@ -104,37 +116,43 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     cell.m_level.text = boss ? `${boss.level}级` : '';
     cell.m_c1.selectedIndex = shown && this.model.isBossKilled(shown.type, creature) ? 1 : 0;
     const figure = UiFigure.at(cell.m_model);
-    const [scaleX = 1, scaleY = scaleX] = boss?.modleScale.split(',').map(Number) ?? [];
-    if (boss) figure.show(bossLook(boss), { scaleX, scaleY });
-    else figure.clear();
+    if (!boss) {
+      figure.clear();
+      return;
+    }
+    const [scaleX = 1, scaleY = scaleX] = boss.modleScale.split(',').map(Number);
+    figure.show(bossLook(boss), { scaleX, scaleY });
   }
 
+  /** The player has clicked the button of the group: claims its reward, or shows where the next boss is. */
   private getFirstReward(): void {
     const { shown } = this;
     if (!shown) return;
-    const { m_c1, m_list3 } = this.m_firstKill;
-    if (m_c1.selectedIndex === Page.open) {
-      this.onGoKillMonster(shown);
-    } else if (m_c1.selectedIndex === Page.claimable && requireRoomFor(shown.firstRewards)) {
-      if (!BossRewardService.ins().claimGroup(shown.type)) return;
-      m_c1.selectedIndex = Page.taken;
-      flyListitemToPackage(m_list3, shown.firstRewards);
-      this.scope.once(LOOK_MS, this.goOn);
-    }
+    const page = this.m_firstKill.m_c1.selectedIndex;
+    if (page === Page.open) this.onGoKillMonster(shown);
+    else if (page === Page.claimable) this.claimGroup(shown);
   }
 
-  /** Turns to the next group that pays, or else to one where nobody has fallen. */
-  private goOn(): void {
+  private claimGroup({ type, firstRewards }: BossRewardRow): void {
+    if (!requireRoomFor(firstRewards) || !BossRewardService.ins().claimGroup(type)) return;
+    const { m_c1, m_list3 } = this.m_firstKill;
+    m_c1.selectedIndex = Page.claimed;
+    flyListitemToPackage(m_list3, firstRewards);
+    this.scope.once(REFRESH_MS, this.selectNextGroup);
+  }
+
+  /** Selects the next group whose reward can be claimed, or else the next one of which no boss was killed. */
+  private selectNextGroup(): void {
     const { model, groups } = this;
     const next =
       groups.find(({ type }) => model.getAwardBossRewardState(type) === GroupState.claimable) ??
       groups.find(({ type }) => !model.firstKillBoss.has(type));
     if (next) this.shownType = next.type;
     this.updatePanel();
-    this.m_bossbtnlist.scrollTo(Math.max(this.m_bossbtnlist.selectedIndex, 0));
+    this.scrollToGroup();
   }
 
-  /** Shows the first boss of the group that still lives, in the hall of bosses. */
+  /** Opens the window of bosses at the first boss of the group that the player hasn't killed. */
   private onGoKillMonster({ type, creatureIds }: BossRewardRow): void {
     const creature = creatureIds.find((id) => !this.model.isBossKilled(type, id)) ?? creatureIds.at(-1) ?? 0;
     const boss = this.model.getMonsterInfo(creature);
@@ -144,6 +162,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [tab, group, creature, boss.mapId[0]]);
   }
 
+  /** Claims the daily reward. */
   private onClickReward(): void {
     const { m_dailyReward, m_c1, m_list } = this.m_Normal;
     const { normalRewards = [] } = this.model.getNormalReward() ?? {};
@@ -151,13 +170,14 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     if (!BossRewardService.ins().claimDay()) return;
     flyListitemToPackage(m_list, normalRewards);
     m_dailyReward.enabled = false;
-    m_c1.selectedIndex = Page.taken;
-    this.scope.once(LOOK_MS, this.updatePanel);
+    m_c1.selectedIndex = Page.claimed;
+    this.scope.once(REFRESH_MS, this.updatePanel);
   }
 }
 
-/** The place of a boss's group among the branded, counted from 1. */
+/** The place of a boss's group among the groups of branded bosses, counted from 1. For other bosses, it is 1, too. */
 function brandedGroup(creature: number): number {
   const groups = BattleBossModel.ins().ysBoss;
-  return groups.findIndex((bosses) => bosses.some(({ creatureId }) => creatureId === creature)) + 1 || 1;
+  const index = groups.findIndex((bosses) => bosses.some(({ creatureId }) => creatureId === creature));
+  return Math.max(index, 0) + 1;
 }

@@ -11,14 +11,20 @@ import { isReading } from '../../../ui/whenCalm';
 import { nameOfNews } from '../../messages/news/nameOfNews';
 import { FirstExplodeService } from './FirstExplodeService';
 
+/** Seconds until the list opens by itself if the table has no value. */
 const SECONDS = 10;
-/** Row of `CommonParams` with the seconds until the list opens by itself. */
-const WAITS = 116;
+/** Row of `CommonParams` with those seconds. */
+const SECONDS_ROW = 116;
+/** Opening data for the tab with the list. */
 const FIRST_DROPS = { tab: 2 };
 
-/** Tells that a piece of equipment has dropped which pays its finder. */
+/**
+ * Tells the player that a piece has dropped for which he gets a reward. It is opened with the id of the piece. After a few
+ * seconds the list opens, where he can claim the reward.
+ */
 export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   private itemName!: SwingingName;
+  /** Seconds until the list opens by itself. */
   private left = 0;
 
   constructor() {
@@ -29,7 +35,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   override InitUI(): void {
     this.itemName = nameOfNews(this.view.m_TxtName);
     this.view.m_CloseBtn.onClick(this, this.hideImmediately);
-    this.view.m_sureBtn.onClick(this, this.goThere);
+    this.view.m_sureBtn.onClick(this, this.openList);
   }
 
   protected override fill(): void {
@@ -37,31 +43,32 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
     (this.view.m_item as ItemBigGrid).setData(itemOf(this.data));
     this.itemName.show(row?.name1 ?? '');
     this.view.m_TxtName.m_txt.color = row?.field4 ?? '';
-    this.left = ConfigData.ins().CommonParams[WAITS]?.Params?.[0] ?? SECONDS;
+    this.left = ConfigData.ins().CommonParams[SECONDS_ROW]?.Params?.[0] ?? SECONDS;
     this.showLeft();
     this.scope.loop(1000, this.count);
   }
 
   override onHide(): void {
     this.itemName.stop();
+    // The player has ticked that he doesn't want to see this notice again today.
     if (!this.view.m_checkBtn.selected) return;
     this.view.m_checkBtn.selected = false;
     FirstExplodeService.ins().firstDropTodayTip = GConst.MY_LOGIN_INFO.getServerDay();
     AssistSettingManager.ins().onSava();
   }
 
-  private count(turns = 1): void {
-    this.left -= turns;
+  private count(seconds = 1): void {
+    this.left -= seconds;
     if (this.left > 0) this.showLeft();
     else if (isReading()) this.hideImmediately();
-    else this.goThere();
+    else this.openList();
   }
 
   private showLeft(): void {
     this.view.m_sureBtn.title = `前往领取(${this.left})`;
   }
 
-  private goThere(): void {
+  private openList(): void {
     this.hideImmediately();
     ViewOpenManager.ins().openWindow(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS);
   }

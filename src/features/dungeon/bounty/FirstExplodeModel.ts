@@ -3,13 +3,16 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 
-/** A piece of equipment that pays, at its place in the list. */
+/** A piece for whose first drop players get a reward. */
 interface FirstEquipRow {
+  /** The piece's place in the list, counted from 1. */
   id: number;
+  /** Id of the item. */
   equipId: number;
   name: string;
-  /** How many players it pays; see `ENDLESS`. */
+  /** How many players can get the reward; `ENDLESS` for no limit. */
   quota: number;
+  /** The reward in gold. */
   goldReward: number;
 }
 
@@ -19,41 +22,46 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** The quota of what pays everybody. */
+/** Value of `quota` for a reward that all players can get. */
 export const ENDLESS = 999;
 
-/** How it stands with a piece; the numbers are pages of its row. */
+/** The player's progress for a piece. The values are the pages of its row. */
 export enum DropState {
+  /** The piece hasn't dropped for the player yet. */
   missing = 0,
   claimable = 1,
-  taken = 2,
-  /** The player was too late. */
+  claimed = 2,
+  /** The player was too late: other players have got all rewards. */
   gone = 3,
 }
 
+/** The server's data for a piece. */
 export interface FirstExplodeVo {
+  /** Id of the item. */
   entryId: number;
-  /** Players who were paid. */
+  /** How many players have got the reward. */
   count: number;
   state: DropState;
 }
 
-/** Equipment that pays whoever gets it to drop while the event lasts. */
+/** The event of first drops: players get gold for certain pieces that drop for them. */
 export class FirstExplodeModel extends BaseClass {
-  /** What the server told, by place in the list. */
+  /** The data that the server has sent, by the piece's place in the list. */
   readonly dropInfos = new Map<number, FirstExplodeVo>();
-  /** The second at which the event is over; 0 when it is. */
+  /** Server second at which the event is over; 0 if it isn't on. */
   endTime = 0;
 
+  /** Number of pieces in the list. */
   get cfgMax(): number {
     return Object.keys(ConfigData.ins().FirstEquip).length;
   }
 
+  /** Whether the event is going on. */
   get isOn(): boolean {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** How many places are known, from the first on without a gap. */
+  /** The number of places from the first one on whose data have arrived without a gap. */
   get known(): number {
     let count = 0;
     while (this.dropInfos.has(count + 1)) count++;
@@ -68,12 +76,14 @@ export class FirstExplodeModel extends BaseClass {
     return this.infoOf(equipId)?.state ?? DropState.missing;
   }
 
-  /** The state as the player sees it. */
+  /** The state that the list shows: `gone` instead of `claimable` if other players have got all rewards. */
   shownState({ entryId, count, state }: FirstExplodeVo): DropState {
     const { quota = 0 } = this.getCfgByEntryId(entryId) ?? {};
-    return state === DropState.claimable && quota !== ENDLESS && quota <= count ? DropState.gone : state;
+    const isGone = quota !== ENDLESS && quota <= count;
+    return state === DropState.claimable && isGone ? DropState.gone : state;
   }
 
+  /** Whether the player can claim a reward. */
   hasRed(): boolean {
     if (!this.isOn) return false;
     return [...this.dropInfos.values()].some(
@@ -81,10 +91,10 @@ export class FirstExplodeModel extends BaseClass {
     );
   }
 
-  /** A piece is worth telling of when it drops. */
+  /** Whether the player can still get a reward for a piece. */
   isWanted(equipId: number): boolean {
     const info = this.infoOf(equipId);
-    return this.isOn && info !== undefined && info.state !== DropState.taken;
+    return this.isOn && info !== undefined && info.state !== DropState.claimed;
   }
 
   private infoOf(equipId: number): FirstExplodeVo | undefined {

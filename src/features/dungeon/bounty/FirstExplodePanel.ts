@@ -4,6 +4,7 @@ import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
 import { Observer } from '../../../core/Observer';
 import { daysAndUnitsText } from '../../../core/texts/times';
 import { Panel } from '../../../core/windows/Panel';
+import type { SceneDropItem } from '../../../figures/records';
 import { type UI_FirstExplodeItem, UI_FirstExplodeView } from '../../../gen/OfferReward';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -11,12 +12,13 @@ import { SceneObjEvent } from '../../../world/events';
 import { ENDLESS, FirstExplodeModel } from './FirstExplodeModel';
 import { FirstExplodeService } from './FirstExplodeService';
 
+/** The list asks the server for so many pieces at a time. */
 const PAGE = 10;
 
-/** The list of equipment that pays, a page at a time. */
+/** The list of pieces for whose first drop the player gets a reward. More pieces are requested when the player scrolls. */
 export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   private readonly model = FirstExplodeModel.ins();
-  /** Last place that was asked for. */
+  /** The last place in the list that was requested. */
   private asked = 0;
 
   protected override onConstruct(): void {
@@ -27,14 +29,17 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   override onShown(): void {
     this.scope.on(FirstExplodeEvent.UPDATE_INFOS, this.fill);
     this.scope.on(FirstExplodeEvent.UPDATE_SELF, this.askAgain);
-    this.scope.on(SceneObjEvent.ADD_ITEM, ({ item }) => {
-      if (item?.type === ItemConst.BIG_TYPE_1) FirstExplodeService.ins().refresh();
-    });
+    this.scope.on(SceneObjEvent.ADD_ITEM, this.onDrop);
     this.scope.listen(this.m_list, 'scroll', this.onScroll);
     this.asked = Math.max(this.asked, this.model.known, Math.min(PAGE, this.model.cfgMax));
     this.fill();
     this.m_list.scrollToTop();
     this.askAgain();
+  }
+
+  /** A piece has dropped for the player or for another one near him: the list may have changed. */
+  private onDrop({ item }: SceneDropItem): void {
+    if (item?.type === ItemConst.BIG_TYPE_1) FirstExplodeService.ins().refresh();
   }
 
   private fill(): void {
@@ -49,7 +54,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     this.m_actTime.text = `活动时间：${daysAndUnitsText(left)}`;
   }
 
-  /** The window takes this page away. */
+  /** The event is over. The window hides this page when it hears of the update. */
   private end(): void {
     Observer.ins().notify(FirstExplodeEvent.UPDATE_INFOS);
   }
@@ -58,18 +63,20 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
     FirstExplodeService.ins().reqInfos(1, this.asked);
   }
 
-  /** Asks for the next page before the player comes to the end of this one. */
+  /** Requests the next pieces when less than one screen of the list is left below the visible part. */
   private onScroll(): void {
     const { m_list: list, model } = this;
-    // The last page that was asked for isn't there yet.
-    if (model.known < this.asked || this.asked >= model.cfgMax) return;
-    const pitch = (list.getItem(list.numItems - 1)?.height ?? 0) + list.gap;
-    if (list.numItems * pitch - list.scrolled - list.viewLength >= list.viewLength) return;
+    const isWaiting = model.known < this.asked;
+    if (isWaiting || this.asked >= model.cfgMax) return;
+    const rowHeight = (list.getItem(list.numItems - 1)?.height ?? 0) + list.gap;
+    const lengthBelow = list.numItems * rowHeight - list.scrolled - list.viewLength;
+    if (lengthBelow >= list.viewLength) return;
     const first = this.asked + 1;
     this.asked = Math.min(this.asked + PAGE, model.cfgMax);
     FirstExplodeService.ins().reqInfos(first, this.asked);
   }
 
+  /** `place` is the piece's place in the list, counted from 1. */
   private showPiece(place: number, cell: UI_FirstExplodeItem): void {
     const info = this.model.dropInfos.get(place);
     const row = info && this.model.getCfgByEntryId(info.entryId);

@@ -6,37 +6,33 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { FirstExplodeModel } from './FirstExplodeModel';
 
-/** Drops come in crowds; they are asked about once. */
+/** Time between two requests of `refresh`. Many pieces can drop at once, and one request is enough for all of them. */
 const PAUSE_MS = 5000;
 
-/** Asks what equipment still pays, and claims it. */
+/** Sends the requests for the rewards for first drops, and handles the answers. */
 export class FirstExplodeService extends BaseService {
-  /** The server's day on which the player wanted to hear no more of it. */
+  /** The day on which the player has switched off the notices about drops, in days of the server; 0 for none. */
   firstDropTodayTip = 0;
   private readonly model = FirstExplodeModel.ins();
+  /** Time of the last request, in milliseconds of the clock. */
   private askedAt = -PAUSE_MS;
 
   constructor() {
     super();
     this.regOnce(Commands.C2639);
-    this.regNetMsg(Commands.C2637, (_command, payload) => {
-      this.readPage(payload);
-      this.notify(FirstExplodeEvent.UPDATE_INFOS);
-    });
-    this.regNetMsg(Commands.C2639, (_command, payload) => {
-      if (payload.readByte() === 0) this.notify(FirstExplodeEvent.UPDATE_SELF);
-    });
+    this.regNetMsg(Commands.C2637, this.onInfos);
+    this.regNetMsg(Commands.C2639, this.onClaimAnswer);
   }
 
-  /** Asks about places of the list, counted from 1. */
+  /** Asks for a part of the list. `first` and `last` are places, counted from 1. */
   reqInfos(first: number, last: number): void {
-    // What was put off is asked with it, if it is all.
+    // A request for the whole list makes a delayed one unnecessary.
     if (first === 1 && last >= this.model.cfgMax) TimerManager.clear(this, this.refresh);
     this.askedAt = Clock.now;
     this.sendToServer(Commands.C2637, this.getBytes().writeInt32(first).writeInt32(last));
   }
 
-  /** Something may have changed since; it is asked again only after a while. */
+  /** Asks for the whole list because it may have changed: now, or a few seconds after the last request. */
   refresh(): void {
     const wait = this.askedAt + PAUSE_MS - Clock.now;
     if (wait <= 0) this.reqInfos(1, this.model.cfgMax);
@@ -47,13 +43,26 @@ export class FirstExplodeService extends BaseService {
     this.sendToServer(Commands.C2639, this.getBytes().writeInt32(equipId));
   }
 
+  private onInfos(_command: number, payload: GameByteArray): void {
+    this.readPage(payload);
+    this.notify(FirstExplodeEvent.UPDATE_INFOS);
+  }
+
+  private onClaimAnswer(_command: number, payload: GameByteArray): void {
+    const isGranted = payload.readByte() === 0;
+    if (isGranted) this.notify(FirstExplodeEvent.UPDATE_SELF);
+  }
+
+  /** Reads a part of the list. An empty answer changes nothing. */
   private readPage(payload: GameByteArray): void {
     const infos = payload.readList(payload.readInt32(), () => ({
       entryId: payload.readInt32(),
       count: payload.readInt32(),
       state: payload.readInt32(),
     }));
-    const [first, last, endTime] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
+    const first = payload.readInt32();
+    const last = payload.readInt32();
+    const endTime = payload.readInt32();
     if (infos.length === 0 || first <= 0 || last <= 0) return;
     this.model.endTime = endTime;
     for (const [i, info] of infos.entries())

@@ -16,11 +16,14 @@ import { BossRewardPanel } from './BossRewardPanel';
 import { FirstExplodeModel } from './FirstExplodeModel';
 import { FirstExplodePanel } from './FirstExplodePanel';
 
-const [BOUNTY, FIRST_DROPS] = [0, 1];
-const bountyRule = byRule(GConst.WINDOW_OFFER_REWARD, 1);
-const dropRule = byRule(GConst.WINDOW_OFFER_REWARD, 2);
+/** Index of the tab with the bounties. */
+const BOUNTY = 0;
+/** Index of the tab with the rewards for first drops. */
+const FIRST_DROPS = 1;
+const isBountyOpen = byRule(GConst.WINDOW_OFFER_REWARD, 1);
+const areDropsOpen = byRule(GConst.WINDOW_OFFER_REWARD, 2);
 
-/** Rewards for hunters of bosses, and for the equipment that they win. */
+/** The window with the rewards for killing bosses, and with those for pieces that drop for the first time. */
 export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
   private tabs!: Tabs;
 
@@ -40,14 +43,14 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
       {
         page: view.m_bossOfferReward as BossRewardPanel,
         button: view.m_tab1,
-        isOpen: bountyRule,
+        isOpen: isBountyOpen,
         isHidden: true,
         red: () => BossRewardModel.ins().isRed(),
       },
       {
         page: view.m_firstExplode as FirstExplodePanel,
         button: view.m_tab2,
-        isOpen: (tells) => drops.isOn && dropRule(tells),
+        isOpen: (tells) => drops.isOn && areDropsOpen(tells),
         isHidden: true,
         red: () => drops.hasRed(),
       },
@@ -57,8 +60,9 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
   override onShown(): void {
     this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, () => this.tabs.refresh());
     this.scope.on(FirstExplodeEvent.UPDATE_INFOS, this.onDrops);
-    const isForDrops = FirstExplodeModel.ins().hasRed() && !BossRewardModel.ins().isRed();
-    this.tabs.open(this.scope, this.data, askedTab(this.data) ?? (isForDrops ? FIRST_DROPS : BOUNTY));
+    const hasOnlyDropReward = FirstExplodeModel.ins().hasRed() && !BossRewardModel.ins().isRed();
+    const usefulTab = hasOnlyDropReward ? FIRST_DROPS : BOUNTY;
+    this.tabs.open(this.scope, this.data, askedTab(this.data) ?? usefulTab);
   }
 
   override onHide(): void {
@@ -73,7 +77,7 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
     return this.isShowing && this.tabs.current === FIRST_DROPS;
   }
 
-  /** The event may be over. */
+  /** The data of the first drops have changed. When the event is over, the window shows the bounties instead. */
   private onDrops(): void {
     this.tabs.refresh();
     if (this.isShowingFirstExplode() && !FirstExplodeModel.ins().isOn) this.tabs.turnTo(BOUNTY);

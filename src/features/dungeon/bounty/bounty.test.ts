@@ -38,6 +38,7 @@ const boss = (creatureId: number, tab = 1) => [
     modleScale: '1,1',
   },
 ];
+/** Number of pieces in the list of first drops. */
 const PIECES = 25;
 serveTables({
   BossNormal: { 1: { number: 3, normalRewards: [[1, 1]] } },
@@ -61,16 +62,16 @@ const role = RoleModel.ins().info;
 const { MY_LOGIN_INFO: clock } = GConst;
 const windows = WindowManager.ins();
 
-type Record_ = readonly [type: number, claimed: number, killed: number[]];
-const tell = (kills: number, records: readonly Record_[], paid = 0) =>
+type GroupRecord = readonly [type: number, claimed: number, killed: number[]];
+const sendBounties = (killsToday: number, records: readonly GroupRecord[], hasClaimedDay = 0) =>
   receive(Commands.C2680, (bytes) => {
-    bytes.writeInt32(paid).writeInt32(kills).writeInt32(records.length);
+    bytes.writeInt32(hasClaimedDay).writeInt32(killsToday).writeInt32(records.length);
     for (const [type, claimed, killed] of records) {
       bytes.writeInt32(type).writeInt32(claimed).writeInt32(killed.length);
-      for (const one of killed) bytes.writeInt32(one);
+      for (const creature of killed) bytes.writeInt32(creature);
     }
   });
-const tellDrops = (
+const sendDrops = (
   first: number,
   infos: readonly (readonly [id: number, count: number, state: number])[],
   seconds = 60,
@@ -99,16 +100,16 @@ beforeEach(() => {
   opened.mockClear();
 });
 
-it('pays a group once all of its bosses have fallen, and leads to the next one before', () => {
+it('rewards the player when all bosses of a group are dead, and shows him the next boss before that', () => {
   const stateOf = (group: number) => BossRewardModel.ins().getAwardBossRewardState(group);
-  tell(1, [
+  sendBounties(1, [
     [1, 0, [11]],
     [2, 0, [13]],
   ]);
   expect([1, 2, 4].map(stateOf)).toEqual([-1, 0, -1]);
   const panel = open({ tab: 1, subTab: 0 }).view.m_bossOfferReward as BossRewardPanel;
   const { m_getReward, m_c1 } = panel.m_firstKill;
-  // Who isn't far enough doesn't see the third.
+  // The third group isn't listed, because the player's level is too low.
   expect([panel.m_bossbtnlist.numItems, m_getReward.title]).toEqual([3, '前 往']);
   m_getReward.click();
   expect(opened.mock.lastCall).toEqual([GConst.WINDOW_MODULE_BOSSFIGHT, [0, 2, 12, 101]]);
@@ -118,19 +119,19 @@ it('pays a group once all of its bosses have fallen, and leads to the next one b
   m_getReward.click();
   m_getReward.click();
   expect(sent.to(Commands.C2681)).toEqual([[2, 0, 0, 0]]);
-  tell(1, [[2, 1, [13]]]);
+  sendBounties(1, [[2, 1, [13]]]);
   expect([m_c1.selectedIndex, stateOf(2)]).toEqual([2, 1]);
   pass(600);
-  // Where nobody has fallen yet.
+  // The next group of which no boss was killed.
   expect(panel.m_bossbtnlist.selectedIndex).toBe(2);
 });
 
-it('pays the day once its bosses have fallen', () => {
+it('gives the daily reward once when enough bosses are dead', () => {
   const button = () => (open().view.m_bossOfferReward as BossRewardPanel).m_Normal.m_dailyReward;
-  tell(2, []);
+  sendBounties(2, []);
   button().click();
   expect(sent.to(Commands.C2683)).toHaveLength(0);
-  tell(3, []);
+  sendBounties(3, []);
   expect(registries.icons.hasRed(GConst.WINDOW_OFFER_REWARD)).toBe(true);
   button().click();
   button().click();
@@ -139,9 +140,9 @@ it('pays the day once its bosses have fallen', () => {
   expect(registries.icons.hasRed(GConst.WINDOW_OFFER_REWARD)).toBe(false);
 });
 
-it('shows who was too late for a piece, and nothing once the event is over', () => {
+it('shows that the player was too late for a piece, and hides the tab when the event is over', () => {
   const model = FirstExplodeModel.ins();
-  tellDrops(1, [
+  sendDrops(1, [
     [100, 5, 1],
     [101, 5000, 0],
   ]);
@@ -149,14 +150,14 @@ it('shows who was too late for a piece, and nothing once the event is over', () 
     false,
     DropState.gone,
   ]);
-  tellDrops(2, [[101, 5000, 1]]);
+  sendDrops(2, [[101, 5000, 1]]);
   expect(model.hasRed()).toBe(true);
-  // An empty answer says nothing, not even about the time.
-  tellDrops(0, [], 0);
+  // An empty answer changes nothing, not even the end of the event.
+  sendDrops(0, [], 0);
   expect(model.hasRed()).toBe(true);
   const window = open();
   expect(window.isShowingFirstExplode()).toBe(true);
-  tellDrops(2, [[101, 5000, 1]], 0);
+  sendDrops(2, [[101, 5000, 1]], 0);
   expect([window.isShowingFirstExplode(), window.view.m_tab2.visible, model.hasRed()]).toEqual([
     false,
     false,
@@ -164,40 +165,40 @@ it('shows who was too late for a piece, and nothing once the event is over', () 
   ]);
 });
 
-it('asks again when another day has begun, and once for many drops', () => {
+it('asks for the list again on a new day, and once for many drops', () => {
   const bus = Observer.ins();
   bus.notify(GameEvent.THE_DAY_UPDATE);
   const drop = Object.assign(new SceneDropItem(), { itemId: 100 });
   for (let i = 0; i < 3; i++) bus.notify(SceneObjEvent.ADD_ITEM, [drop]);
   expect(sent.to(Commands.C2637)).toHaveLength(1);
-  // Put off, not forgotten.
+  // The second request was only delayed.
   pass(5000);
   expect(sent.to(Commands.C2637)).toHaveLength(2);
 });
 
-it('lists no places between those that it knows', () => {
-  tellDrops(100_000, [[100, 0, 0]]);
-  tellDrops(5, [[104, 0, 0]]);
+it('shows the pieces only up to the first gap in the data', () => {
+  sendDrops(100_000, [[100, 0, 0]]);
+  sendDrops(5, [[104, 0, 0]]);
   const { m_list } = open({ tab: 2 }).view.m_firstExplode as FirstExplodePanel;
   expect(m_list.numItems).toBe(0);
-  tellDrops(1, [
+  sendDrops(1, [
     [100, 0, 0],
     [101, 0, 0],
   ]);
   expect(m_list.numItems).toBe(2);
 });
 
-it('asks for the list page by page, and for each page once', () => {
+it('asks for the list in parts, and for each part once', () => {
   const pieces = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, i) => [99 + first + i, 0, 0] as const);
   const asked = () => sent.to(Commands.C2637).map(([first, , , , last]) => [first, last]);
-  tellDrops(1, pieces(1, 10));
+  sendDrops(1, pieces(1, 10));
   const { m_list } = open({ tab: 2 }).view.m_firstExplode as FirstExplodePanel;
   for (const last of [20, PIECES, PIECES]) {
     m_list.scrollToBottom();
     m_list.raise('scroll');
     m_list.raise('scroll');
-    tellDrops(last === 20 ? 11 : 21, pieces(last === 20 ? 11 : 21, last));
+    sendDrops(last === 20 ? 11 : 21, pieces(last === 20 ? 11 : 21, last));
   }
   expect(asked()).toEqual([
     [1, 10],
@@ -206,13 +207,13 @@ it('asks for the list page by page, and for each page once', () => {
   ]);
 });
 
-it('tells of an own drop that pays, until the player wants to hear no more of it today', () => {
+it('shows a notice for the player’s own drops with a reward, unless he has switched it off for today', () => {
   const drop = (itemId: number, belong = MY_ID) => {
     Observer.ins().notify(SceneObjEvent.ADD_ITEM, [Object.assign(new SceneDropItem(), { itemId, belong })]);
     return featurePopups.peek('FirstDrops')?.isShowing ?? false;
   };
   clock.openTime = clock.serverTime - 3 * 86_400;
-  tellDrops(1, [
+  sendDrops(1, [
     [100, 0, 0],
     [101, 0, 2],
   ]);
@@ -225,17 +226,17 @@ it('tells of an own drop that pays, until the player wants to hear no more of it
   expect(drop(100)).toBe(true);
 });
 
-it('tells after a fight of the piece that pays, whatever else has fallen beside it', () => {
+it('shows the notice after a fight, even if other items have dropped later', () => {
   const boss = vi.spyOn(windows, 'isShow').mockReturnValue(true);
-  tellDrops(1, [[100, 0, 0]]);
+  sendDrops(1, [[100, 0, 0]]);
   otherSettings.firstDropTodayTip.restore(0);
   for (const itemId of [100, 55]) {
     const drop = Object.assign(new SceneDropItem(), { itemId, belong: MY_ID });
     Observer.ins().notify(SceneObjEvent.ADD_ITEM, [drop]);
   }
-  const isTold = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
-  expect(isTold()).toBe(false);
+  const isNoticeShown = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
+  expect(isNoticeShown()).toBe(false);
   boss.mockRestore();
   pass(1100);
-  expect(isTold()).toBe(true);
+  expect(isNoticeShown()).toBe(true);
 });
