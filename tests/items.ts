@@ -12,7 +12,7 @@ import { ItemBinderEx } from '../src/ui/cells/ItemBinderEx';
 import { registerItemPopups } from '../src/ui/menus/itemPopups';
 import { addLayouts } from './markup';
 
-/** Serves these tables; all others are empty. */
+/** Replaces the game's tables. All tables that aren't given are empty. */
 export function serveTables(tables: Record<string, object>): void {
   vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
   vi.spyOn(ConfigData, 'has').mockReturnValue(true);
@@ -20,7 +20,10 @@ export function serveTables(tables: Record<string, object>): void {
   vi.spyOn(ConfigData, 'ins').mockReturnValue(all as unknown as ConfigTables);
 }
 
-/** Keeps what is sent to the server: the bytes of every request, by command. */
+/**
+ * Records the requests to the server instead of sending them. `to` returns the bytes of each request of a command, and
+ * `clear` forgets all.
+ */
 export function recordRequests(): { clear(): unknown; to(command: number): number[][] } {
   const sent: [command: number, bytes: number[]][] = [];
   vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
@@ -33,7 +36,7 @@ export function recordRequests(): { clear(): unknown; to(command: number): numbe
   };
 }
 
-/** Lets an answer of the server come in. */
+/** Lets the client receive a message of the server. */
 export function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
   const payload = new GameByteArray();
   write(payload);
@@ -41,7 +44,7 @@ export function receive(command: Commands, write: (bytes: GameByteArray) => void
   CSSocket.doNotifyMsg(command, payload);
 }
 
-/** Brings the common components, with the cells of items, and further packages. */
+/** Loads the layouts of the common components and of further packages, and registers their classes. */
 export function bindCells(...packages: string[]): void {
   addLayouts('Common1', ...packages);
   Common1Binder.bindAll();
@@ -54,7 +57,7 @@ export function makeItem(fields: Partial<SItem>): SItem {
   return Object.assign(new SItem(), fields);
 }
 
-/** Lays an item into a container of the own role. */
+/** Puts an item into a container of the player. */
 export function put(containerId: number, index: number, id: number, configId: number, num = 1): SItem {
   const item = makeItem({ id, configId, num, containerId, index });
   BagModel.ins().changeItemByIndex(containerId, index, 1, item);

@@ -5,8 +5,9 @@ import type { ComponentDef, ImageDef, PackageFile, Pair } from '../src/toolkit/f
 import { Compiler, readControllers } from '../tools/layout/compile';
 import { type Element, parseXml, readLayout } from '../tools/layout/xml';
 
+/** The markup of each package, by component. */
 const packages = new Map<string, Record<string, Element>>();
-/** The pictures that markup asks for, by package; each is there as an empty one. */
+/** Empty pictures for all that the markup uses, by package and name. */
 const pictures = new Map<string, Record<string, ImageDef>>();
 
 function picturesOf(pack: string): Record<string, ImageDef> {
@@ -15,7 +16,7 @@ function picturesOf(pack: string): Record<string, ImageDef> {
   return known;
 }
 
-/** Makes a package of components given as markup, as if it had been built and loaded. */
+/** Compiles markup into a package and loads it, as if it had been built. `markup` has the text of each component. */
 export function addPackage(
   name: string,
   markup: Record<string, string>,
@@ -25,12 +26,13 @@ export function addPackage(
   addRoots(name, Object.fromEntries(Object.entries(markup).map(parse)), more);
 }
 
-/** A component of the client's own packages, for layouts that use it without its package being here. */
-function ownLayout(pack: string, part: string): Element | undefined {
+/** Reads a component of the client's layouts. A test needn't load a package of which it uses only some components. */
+function readOwnLayout(pack: string, part: string): Element | undefined {
   const path = `layouts/${pack}/${part}.xml`;
   return existsSync(path) ? readLayout(path) : undefined;
 }
 
+/** Compiles and loads a package. `roots` has the parsed markup of each component. */
 function addRoots(name: string, roots: Record<string, Element>, more: Partial<PackageFile> = {}): void {
   packages.set(name, roots);
   const components: Record<string, ComponentDef> = {};
@@ -38,7 +40,7 @@ function addRoots(name: string, roots: Record<string, Element>, more: Partial<Pa
     components[component] = new Compiler(root, name, `${component}.xml`, {
       component(url) {
         const [, pack, part] = /^ui:\/\/(.+)\/(.+)$/.exec(url) ?? [];
-        const found = packages.get(pack)?.[part] ?? ownLayout(pack, part);
+        const found = packages.get(pack)?.[part] ?? readOwnLayout(pack, part);
         if (!found) return undefined;
         const size = (found.attributes.get('size') ?? '0 0').split(' ').map(Number) as Pair;
         return { size, controllers: readControllers(found, url) };
@@ -55,7 +57,7 @@ function addRoots(name: string, roots: Record<string, Element>, more: Partial<Pa
   Packages.add(file, Texture.EMPTY);
 }
 
-/** Makes packages of the client's own layouts; pictures are left out. */
+/** Loads packages of the client's layouts, with empty pictures. */
 export function addLayouts(...names: string[]): void {
   for (const name of names) {
     const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
@@ -64,7 +66,7 @@ export function addLayouts(...names: string[]): void {
   }
 }
 
-/** Builds one component from markup. */
+/** Creates a component from markup. `others` has the markup of components that it uses. */
 export function make<T>(markup: string, others: Record<string, string> = {}): T {
   addPackage('Test', { ...others, Main: markup });
   const made = Packages.create('ui://Test/Main');

@@ -6,13 +6,14 @@ import { type Feature, Game } from '../realm/server/world/Game';
 import type { Commands } from '../src/net/Commands';
 import { GameByteArray } from '../src/net/GameByteArray';
 
-/** A game whose answers a test asks for without a connection. */
+/** A game to which a test can send requests without a connection. */
 class TestGame extends Game {
-  /** Brings somebody into the game. */
+  /** Adds a player. */
   join(client: Client): void {
     this.clients.add(client);
   }
 
+  /** Whether any feature answers this request. */
   knows = (command: number): boolean => this.handlers.has(command);
 
   ask(client: Client, command: Commands, payload: GameByteArray): void {
@@ -20,7 +21,10 @@ class TestGame extends Game {
   }
 }
 
-/** A player with gold and these things, mostly in the pack, and what some features of the realm answer him. */
+/**
+ * Makes a practice server with some features, and one player. He has gold and some items, which are in his bag if no other
+ * container is given.
+ */
 export function makePlayer(
   features: readonly Feature[],
   things: readonly (readonly [configId: number, num: number, container?: Container])[],
@@ -37,6 +41,7 @@ export function makePlayer(
   const role = makeRole({ id: 1, hp: 100, gold, items });
   client.role = role;
   game.join(client);
+  /** Everything that was sent to the player: the command, and the first number of the message. */
   const answers: [command: number, first: number][] = [];
   vi.spyOn(client, 'send').mockImplementation((command, write) => {
     const bytes = new GameByteArray();
@@ -49,7 +54,7 @@ export function makePlayer(
     game,
     client,
     role,
-    /** Sends a request of whole numbers and texts; returns the first number of the answer. */
+    /** Sends a request that consists of whole numbers and texts. Returns the first number of the answer. */
     ask(command: Commands, ...values: (number | string)[]): number | undefined {
       const bytes = new GameByteArray();
       for (const value of values)
@@ -59,12 +64,13 @@ export function makePlayer(
       game.ask(client, command, bytes);
       return answers.filter(([one]) => one === command).at(-1)?.[1];
     },
-    /** Asks on the signed channel; returns the answer as the feature gives it. */
+    /** Sends a request on the signed channel. Returns the feature's answer. */
     sign: (type: number, sub: number, text = '') =>
       game.signedAnswers.get(`${type}/${sub}`)?.(client, role, text),
-    /** Runs a line of game masters. */
+    /** Runs a command of game masters. */
     say: (word: string, ...numbers: number[]) =>
       game.gmCommands.get(word)?.run({ client, role, game }, ...numbers),
+    /** The ids and counts of all items that the player has. */
     left: () => role.items.map(({ configId, num }) => [configId, num]),
   };
 }

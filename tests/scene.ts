@@ -1,4 +1,4 @@
-// Loads the classes of the scene in the order in which they build on each other.
+// This import comes first: the classes of the map depend on the order in which they are loaded.
 
 import '../src/play/skill/jobs/known';
 import { GConst } from '../src/core/GConst';
@@ -20,10 +20,10 @@ import { Render } from '../src/world/Render';
 
 const MY_ID = 1;
 
-/** Opens an empty map without walls, on which the own player stands alone. */
+/** Opens an empty map without walls, and puts the own player on it. */
 export function openMap(x = 50, y = 50, size = 100): PlayerMyself {
   Render.ins();
-  // Figures stay empty.
+  // Loads no pictures.
   Loader.parallel = 0;
   ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
   ZelAstar.initMapData(Array.from({ length: size }, () => new Uint8Array(size)));
@@ -54,7 +54,7 @@ export function addPlayer(id: number, x: number, y: number, more: Partial<SceneP
   return player;
 }
 
-/** An item that lies there for everybody; whoever waits for drops hears of it. */
+/** Puts an item on the ground that everybody may pick up, and announces it like a new drop. */
 export function addDrop(id: number, itemId: number, x: number, y: number): DropItem {
   const record = Object.assign(new SceneDropItem(), { id, itemId, x, y, num: 1 });
   const drop = PoolAnimation.createDropItem();
@@ -65,7 +65,7 @@ export function addDrop(id: number, itemId: number, x: number, y: number): DropI
   return drop;
 }
 
-/** Newcomers are shown with some frames' delay. */
+/** Runs a few frames: new players and monsters are shown with a delay. */
 function showAll(): void {
   for (let i = 0; i < 3; i++) Clock.step(16);
 }

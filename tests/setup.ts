@@ -6,7 +6,7 @@ import { setFetching } from '../src/engine/fetching';
 
 const pathOf = (address: string) => address.split('?')[0];
 
-// What a page asks the server for lies in the built resource tree.
+// Files that a page loads from the web server are read from the built resource tree.
 setFetching({
   async bytes(address) {
     const { buffer, byteOffset, byteLength } = await readFile(pathOf(address));
@@ -15,7 +15,7 @@ setFetching({
   image: async (address) => (await loadImage(pathOf(address))) as unknown as HTMLCanvasElement,
 });
 
-// Pictures that are still on their way when a file is done have nobody left to tell.
+// Pictures that finish loading after the last test of a file must not write to the console any more.
 afterAll(() => {
   Object.assign(console, { debug() {}, log() {}, info() {}, warn() {}, error() {} });
 });

@@ -1,8 +1,8 @@
 import type { NativeShell } from '../../src/engine/Host';
 
 /**
- * Stands for the native shell of a phone: `/?platform=ruvoh5` plays as somebody who came through that publisher, and
- * `&account=NAME` says who.
+ * Imitates the native shell of a phone, so that the windows of a publisher can be tried in a browser. The address
+ * `/?platform=ruvoh5&account=NAME` logs in as a player of that publisher.
  */
 const query = new URLSearchParams(location.search);
 const platform = query.get('platform') ?? '';
@@ -12,6 +12,7 @@ const user = {
   age: 20,
   session_id: 'practice',
 };
+/** What the shell's functions return, by name. */
 const answers: Record<string, string> = {
   start: '{"motchInScreen":false}',
   getWifiSSi: '85',

@@ -7,11 +7,9 @@ import { Game, type GameOptions } from './world/Game';
 
 export type RealmOptions = GameOptions;
 
-/**
- * A small server to try the client with. It speaks the commands that features have taught it and quietly
- * ignores all others.
- */
+/** The practice server: the game with all features, and the connections of its players. Unknown requests are ignored. */
 export class Realm extends Game {
+  /** `null` when another web server passes the connections on. */
   private server: Server | null = null;
   private readonly sockets = new WebSocketServer({ noServer: true });
 
@@ -19,7 +17,7 @@ export class Realm extends Game {
     super(options, Object.values(features));
   }
 
-  /** Listens on a port of its own, any free one for 0; answers which. */
+  /** Listens on a port; 0 stands for any free one. Returns the port. */
   start(port = 0): Promise<number> {
     const server = createServer();
     this.server = server;
@@ -30,7 +28,10 @@ export class Realm extends Game {
     });
   }
 
-  /** Takes the game connections of a web server, beside those that are its own. */
+  /**
+   * Accepts the game's connections of a web server. Connections with a protocol of their own belong to the web server: they
+   * tell the page about changed files.
+   */
   attach(server: Server): void {
     server.on('upgrade', (request, socket, head) => {
       if (request.headers['sec-websocket-protocol']) return;
@@ -47,7 +48,7 @@ export class Realm extends Game {
     this.roles.save();
   }
 
-  /** Stops with its process, whatever ends that. */
+  /** Stops the server, and saves the roles, when the process ends. */
   stopAtExit(): void {
     process.on('exit', () => this.stop());
     for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit(0));

@@ -14,7 +14,9 @@ declare module './base/records' {
   }
 }
 
+/** What the feature below has noticed. */
 const said: unknown[] = [];
+/** A feature that uses everything that a feature can add to a role. */
 const favours: Feature = {
   fields: () => ({ favours: { made: 0, granted: 0 } }),
   daily: () => ({ favoursToday: 3 }),
@@ -32,7 +34,7 @@ const favours: Feature = {
   },
 };
 
-it('gives every role what a feature adds, and keeps what it has', () => {
+it('adds the fields of a feature to every role, and keeps saved values', () => {
   const { role } = makePlayer([favours], [], 0);
   const plain = maxHpOf(role);
   role.favours.made = 7;
@@ -40,17 +42,17 @@ it('gives every role what a feature adds, and keeps what it has', () => {
     plain + 70,
     expect.objectContaining({ titleId: 7, favourNum: 7 }),
   ]);
-  // Saved before there were favours, and before they were granted.
+  // The first role was saved without any of the fields, the second one without `granted`.
   expect(makeRole({ name: 'old' })).toMatchObject({ favours: { made: 0, granted: 0 }, favoursToday: 3 });
   const saved = JSON.parse('{ "favours": { "made": 2 }, "favoursToday": 1 }');
   expect(makeRole(saved)).toMatchObject({ favours: { made: 2, granted: 0 }, favoursToday: 1 });
 });
 
-it('turns the day and the timetables when a game master says so', () => {
+it('begins days and scheduled events when a game master asks for it', () => {
   onTestFinished(() => void vi.useRealTimers());
   vi.useFakeTimers({ now: new Date(2026, 4, 1, 12, 5) });
   const { role, say } = makePlayer([favours, gameMasters], [], 0);
-  // Nothing moves where nobody is.
+  // On no map: the monsters rest, and the test is faster.
   role.sceneid = 0;
   role.favoursToday = 0;
   say('clock', 20, 35);
@@ -66,14 +68,14 @@ it('turns the day and the timetables when a game master says so', () => {
   say('fair');
   say('fair');
   expect(said.splice(0)).toEqual(['begin', 60, 'end']);
-  // Its end doesn’t bring the next time forward.
+  // After an early end, the next regular time stays the same.
   vi.advanceTimersByTime(595_000);
   expect(said).toEqual([]);
   vi.advanceTimersByTime(10_000);
   expect(said.splice(0)).toEqual(['begin', 60]);
 });
 
-it('opens a cell of the storage for each key, as far as there are cells', () => {
+it('opens a slot of the storage for each key, as long as there are closed slots', () => {
   const { role, ask, left } = makePlayer([items], [[1018173, 90]], 0);
   role.hp = 1;
   ask(Commands.C1710, 1, 5);

@@ -10,20 +10,20 @@ import { Realm } from './Realm';
 
 const DAY = 86_400;
 
-/** A realm that goes on with what a file keeps. */
-function revive(file: string): Realm {
+/** Starts a server with a saved file. */
+function startWith(file: string): Realm {
   const realm = new Realm({ file });
   onTestFinished(() => realm.world.stop());
   return realm;
 }
 
-it('goes on where it was stopped, with files of earlier versions too', () => {
+it('loads what was saved, also from a file of an older version', () => {
   const folder = mkdtempSync(join(tmpdir(), 'realm-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'roles.json');
-  // At first there were only roles.
+  // The oldest files contain only the list of roles.
   writeFileSync(file, JSON.stringify([{ id: 1007, account: 'wu', name: '青云侠', level: 40, ingot: 90 }]));
-  const first = revive(file);
+  const first = startWith(file);
   const [{ id: lot }] = first.realmData.auctions ?? [];
   Object.assign(first.realmData.auctions?.[0] ?? {}, { bidder: 1007, bidding: 25 });
   Object.assign(first.realmData.city ?? {}, { holder: { id: 11, name: '青云门' } });
@@ -34,9 +34,9 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   const saved = JSON.parse(readFileSync(file, 'utf8'));
   saved.annals.clock = { opened: Date.now() / 1000 - 19.5 * DAY, ahead: 3 * DAY * 1000 };
   writeFileSync(file, JSON.stringify(saved));
-  // Stopped while it wrote.
+  // The server was stopped while it wrote a new file.
   writeFileSync(`${file}.new`, '{"annals":{"clo');
-  const { roles, realmData } = revive(file);
+  const { roles, realmData } = startWith(file);
   expect(roles.all).toMatchObject([
     { name: '青云侠', level: 40, ingot: 90, letters: {} },
     { name: '后来人' },
@@ -49,13 +49,13 @@ it('goes on where it was stopped, with files of earlier versions too', () => {
   ]);
 });
 
-it('gives no number of a thing or a letter twice, not even after a restart', () => {
+it('never uses the id of an item or letter again, not even after a restart', () => {
   const folder = mkdtempSync(join(tmpdir(), 'realm-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'roles.json');
   const numbers: number[] = [];
   for (const run of [1, 2]) {
-    const realm = revive(file);
+    const realm = startWith(file);
     const role = realm.roles.of('wu')[0] ?? realm.roles.create('wu', '青云侠', 1, 1);
     const client = new Client({ on: () => {} } as never, '', new Map());
     vi.spyOn(client, 'send').mockReturnValue();
@@ -76,7 +76,7 @@ it('gives no number of a thing or a letter twice, not even after a restart', () 
   expect(new Set(numbers).size).toBe(numbers.length);
 });
 
-it('counts its days from midnight to midnight, whenever it was started', () => {
+it('counts days from midnight to midnight, whenever the server was started', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   startClock({ opened: Date.parse('2026-05-01T00:00:00+08:00') / 1000, ahead: 0 });
