@@ -2,13 +2,13 @@ import { GConst } from '../../../core/GConst';
 import { type JsonObject, numberOf } from '../../../core/parseJson';
 import { serverDate } from '../../../core/serverDate';
 
-/** How it stands with an activity by what the server says. */
+/** The states of an activity in the server's list: it can be joined, begins soon, begins later today, or is over. */
 export const ActivityState = { open: 0, soon: 1, later: 3, over: 4 } as const;
 
-/** What the server says of an activity of today. */
+/** The server's description of one of today's activities. */
 export interface ActivityListItem {
   name: string;
-  /** Its hours as the server writes them. */
+  /** Its hours, such as 20:00-21:00. */
   time: string;
   starth: number;
   startm: number;
@@ -16,60 +16,78 @@ export interface ActivityListItem {
   endm: number;
   needlevel: number;
   awards: string;
-  /** An `ActivityState`. It depends on the server's clock, so it is worked out each time. */
+  /** One of `ActivityState`. It depends on the server's clock, so it is worked out each time. */
   readonly state: number;
 }
 
+/** An entry of the server's list of today's activities. */
 export interface ActivityRow {
   id: number;
-  /** 3 and 4 are shown on some weekdays only. */
+  /** 1 to 4. The window shows activities of type 3 and 4 only on some weekdays. */
   type: number;
-  /** How it is joined. */
+  /** The activity's route, which says how players join it. See `joinRoutes`. */
   route: number;
   item: ActivityListItem;
 }
 
 const TYPES = [1, 2, 3, 4];
+/** An activity begins soon if it begins in at most this many minutes. */
 const SOON_MINUTES = 5;
-const JOIN = '参与活动';
+/** The server's text for an activity that can be joined. */
+const CAN_JOIN = '参与活动';
 const WEDNESDAY = 3;
-/** Held back on the third day of a server and on Wednesdays. */
-const HELD_BACK = [107, 110];
+/** Activities that don't take place on Wednesdays, nor on the third day of a server. */
+const PAUSED_ON_WEDNESDAY = [107, 110];
 
-/** Hour and minute out of `20:05`. */
-const clockOf = (text = '') => text.split(':').map((part) => Number.parseInt(part, 10) || 0);
-
-function stateOf(id: number, says: string, [starth = 0, startm = 0, endh = 0, endm = 0]: number[]): number {
-  const { hours, minutes, weekday } = serverDate();
-  if (HELD_BACK.includes(id) && (GConst.MY_LOGIN_INFO.openToday === 3 || weekday === WEDNESDAY))
-    return ActivityState.later;
-  const [places, ...rest] = says.split('|');
-  if (says === JOIN || (rest.length > 0 && Number.parseInt(places, 10) > 0)) return ActivityState.open;
-  const now = hours * 60 + minutes;
-  if (now >= endh * 60 + endm) return ActivityState.over;
-  const untilStart = starth * 60 + startm - now;
-  // Somebody who comes while it is about to begin may be sent there already.
-  return Math.abs(untilStart) <= SOON_MINUTES ? ActivityState.soon : ActivityState.later;
-}
-
-/** Reads one activity; nothing for one that this day of the server doesn't have, and for none at all. */
+/** Reads an entry of the server's list. Returns `undefined` for an activity that isn't held on this day of the server. */
 export function readActivity(fields: JsonObject): ActivityRow | undefined {
-  const [id, type, first, last] = [fields.id, fields.type, fields.openday, fields.endday].map(numberOf);
-  const day = GConst.MY_LOGIN_INFO.getServerDay();
-  const isInDays = (first === 0 && last === 0) || (first <= day && (last > day || last === 0));
-  if (!isInDays || id === 0 || !TYPES.includes(type)) return undefined;
-  const [name, time = '', level = '', awards = '', says = ''] = `${fields.info ?? ''}`.split('#');
-  const [start, end] = time.split('-').map(clockOf);
-  const hours = [...start, ...(end ?? [])];
-  const [starth = 0, startm = 0, endh = 0, endm = 0] = hours;
+  const id = numberOf(fields.id);
+  const type = numberOf(fields.type);
+  const isActivity = id !== 0 && TYPES.includes(type);
+  if (!isActivity || !isHeldToday(numberOf(fields.openday), numberOf(fields.endday))) return undefined;
+  const [name, time = '', level = '', awards = '', stateText = ''] = `${fields.info ?? ''}`.split('#');
+  const [start, end] = time.split('-').map(parseClock);
+  const hours = { starth: start[0] ?? 0, startm: start[1] ?? 0, endh: end?.[0] ?? 0, endm: end?.[1] ?? 0 };
   return {
-    ...{ id, type, route: numberOf(fields.avater) },
+    id,
+    type,
+    route: numberOf(fields.avater),
     item: {
-      ...{ name, time, starth, startm, endh, endm, awards },
+      ...{ name, time, awards, ...hours },
       needlevel: Number.parseInt(level, 10) || 0,
       get state() {
-        return stateOf(id, says, hours);
+        return stateOf(id, stateText, hours);
       },
     },
   };
+}
+
+/** Whether today is in a range of server days. `lastDay` doesn't belong to it; 0 means that it has no end. */
+function isHeldToday(firstDay: number, lastDay: number): boolean {
+  if (firstDay === 0 && lastDay === 0) return true;
+  const today = GConst.MY_LOGIN_INFO.getServerDay();
+  return firstDay <= today && (today < lastDay || lastDay === 0);
+}
+
+/** Reads the hour and the minute of a text like 20:05. */
+const parseClock = (text = ''): number[] => text.split(':').map((part) => Number.parseInt(part, 10) || 0);
+
+type Hours = Pick<ActivityListItem, 'starth' | 'startm' | 'endh' | 'endm'>;
+
+function stateOf(id: number, stateText: string, { starth, startm, endh, endm }: Hours): number {
+  const { hours, minutes, weekday } = serverDate();
+  const isPauseDay = GConst.MY_LOGIN_INFO.openToday === 3 || weekday === WEDNESDAY;
+  if (isPauseDay && PAUSED_ON_WEDNESDAY.includes(id)) return ActivityState.later;
+  if (canJoin(stateText)) return ActivityState.open;
+  const now = hours * 60 + minutes;
+  if (now >= endh * 60 + endm) return ActivityState.over;
+  // Shortly after the start, the server may not have opened the activity yet.
+  const minutesToStart = starth * 60 + startm - now;
+  return Math.abs(minutesToStart) <= SOON_MINUTES ? ActivityState.soon : ActivityState.later;
+}
+
+/** Whether the server's text says that players can join. A text like "2|3" does, too, if its first number isn't 0. */
+function canJoin(stateText: string): boolean {
+  const [count, ...others] = stateText.split('|');
+  return stateText === CAN_JOIN || (others.length > 0 && Number.parseInt(count, 10) > 0);
 }

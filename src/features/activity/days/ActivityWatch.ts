@@ -4,24 +4,29 @@ import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { ActState, DailyModel } from './DailyModel';
 import { isWelcome, remind, withdrawReminder } from './reminders';
 
-const SECOND = 1000;
+const SECOND_MS = 1000;
 
-/** Sees by the server's clock when activities begin and end: announces them, and has the icons ask again. */
+/** Notices by the server's clock when activities begin and end. Reminds the player of those that begin. */
 export class ActivityWatch {
-  /** What ran when it last looked; what runs when the player comes isn't announced. */
+  /**
+   * The activities that were running at the last check; `undefined` before the first check. The player isn't reminded of
+   * activities that are running already when he logs in.
+   */
   private running: readonly DailyActRow[] | undefined;
 
   start(): void {
-    TimerManager.loop(SECOND, this, this.look);
+    TimerManager.loop(SECOND_MS, this, this.check);
   }
 
-  private look(): void {
+  private check(): void {
     withdrawReminder();
     const model = DailyModel.ins();
     const before = this.running;
-    const now = model.todayAry.filter(({ id }) => model.checkActState(id) === ActState.Runs);
+    const now = model.todayAry.filter(({ id }) => model.checkActState(id) === ActState.Running);
     this.running = now;
-    if (!before || (now.length === before.length && now.every((row) => before.includes(row)))) return;
+    if (!before) return;
+    const hasChanged = now.length !== before.length || now.some((row) => !before.includes(row));
+    if (!hasChanged) return;
     registries.icons.refresh();
     for (const row of now) if (!before.includes(row) && isWelcome(row)) remind(row);
   }

@@ -17,110 +17,123 @@ import { DailyService } from './DailyService';
 import { joinAct } from './joinAct';
 import { meets, requirementOf } from './requirements';
 
-const SECOND = 1000;
+const SECOND_MS = 1000;
 const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
-/** Pages of a row. */
-const Page = { waits: 0, runs: 1, over: 2, otherDay: 3 } as const;
-const STATES = ['未开始', '进行中', '已结束', '今日不开启'];
+/** The pages of a row. The first three are the values of `ActState`. */
+const RowPage = { notStarted: 0, running: 1, over: 2, otherDay: 3 } as const;
+/** The texts of the pages. */
+const STATE_TEXTS = ['未开始', '进行中', '已结束', '今日不开启'];
 
-const say = (key: string, ...values: unknown[]) => Lang.get(key, ...values);
-
-/** What the week holds, by its table: what runs now, what comes, and the way there. */
+/** The tab with the calendar: all activities of the week, with their hours, conditions and rewards. */
 export class CalendarPanel extends Panel(UI_CalendarPanel) {
   private cfgAry: readonly DailyActRow[] = [];
-  private chosen: DailyActRow | undefined;
+  private selected: DailyActRow | undefined;
 
   protected override onConstruct(): void {
     const { m_actList, m_goBtn } = this;
     this.cfgAry = [];
-    m_actList.itemRenderer = (i, cell) => this.showRow(this.cfgAry[i], cell as UI_CalendarNode);
-    m_actList.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.cfgAry[index]));
-    m_goBtn.onClick(this, this.go);
+    m_actList.itemRenderer = (i, cell) => showRow(this.cfgAry[i], cell as UI_CalendarNode);
+    m_actList.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.cfgAry[index]));
+    m_goBtn.onClick(this, this.join);
   }
 
-  /** The order stays while one looks; only the states go on. */
   override onShown(): void {
     const { m_actList } = this;
-    // The list says how each activity is joined, and which ones the server has opened.
+    // The server's list names the routes of the activities, and says which ones are open.
     DailyService.ins().followList(this.scope);
+    // The order doesn't change while the panel is open, so that no row moves away under the pointer.
     this.cfgAry = DailyModel.ins().dailyCfgList;
     m_actList.numItems = this.cfgAry.length;
     m_actList.selectedIndex = 0;
     m_actList.scrollToTop();
-    this.choose(this.cfgAry[0]);
-    this.scope.loop(SECOND, () => {
-      m_actList.refresh();
-      this.showGo();
-    });
+    this.select(this.cfgAry[0]);
+    this.scope.loop(SECOND_MS, this.updateStates);
   }
 
-  /** Grey while it leads nowhere; a click says why. */
-  private showGo(): void {
-    this.m_goBtn.grayed = !this.chosen || this.refusalOf(this.chosen) !== '';
+  private updateStates(): void {
+    this.m_actList.refresh();
+    this.updateButton();
   }
 
-  private showRow(row: DailyActRow, cell: UI_CalendarNode): void {
-    const model = DailyModel.ins();
-    const [hour, minute, endHour, endMinute] = row.time;
-    const page = model.isToday(row) ? model.checkActState(row.id) : Page.otherDay;
-    cell.m_c1.selectedIndex = page;
-    cell.title = row.name;
-    cell.m_timeTxt.text =
-      hour === 0 && endHour === 24
-        ? '全天'
-        : `${twoDigits(hour)}:${twoDigits(minute)}&nbsp;-&nbsp;${twoDigits(endHour)}:${twoDigits(endMinute)}`;
-    const left = model.endTime(row) - GConst.MY_LOGIN_INFO.serverTime;
-    cell.m_stateTxt.text = STATES[page] + (page === Page.runs ? ` ${shortClockText(Math.max(left, 0))}` : '');
+  /** Greys the button if the player can't join the selected activity. A click then tells him the reason. */
+  private updateButton(): void {
+    this.m_goBtn.grayed = !this.selected || findRefusal(this.selected) !== '';
   }
 
-  private choose(row: DailyActRow | undefined): void {
-    this.chosen = row;
-    this.showGo();
+  private select(row: DailyActRow | undefined): void {
+    this.selected = row;
+    this.updateButton();
     if (!row) return;
-    const { openToday } = GConst.MY_LOGIN_INFO;
     this.m_picture.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
     this.m_nameTxt.text = row.name;
     this.m_msgTxt.text = row.des;
-    const day = TurnModel.ins().numeral(row.Days);
-    tell(this.m_dayTxt, `开服第${day}天`, openToday >= row.Days);
-    const rule = this.ruleOf(row);
-    const requirement = rule && requirementOf(rule);
-    tell(this.m_lvTxt, requirement?.text ?? '', requirement !== undefined && meets(requirement));
-    const weekdays = row.cycle.map((weekday) => WEEKDAYS[weekday]).join();
-    const days = row.cycle.length === WEEKDAYS.length ? '每日开启' : say('activity_tips5', weekdays);
-    tell(this.m_day2Txt, days, DailyModel.ins().isToday(row));
     showRewards(this.m_itemList, row.awards);
+    this.showConditions(row);
   }
 
-  private ruleOf({ gongneng }: DailyActRow) {
-    return ViewOpenManager.ins().getOpenDataByOnlyId(gongneng)?.info;
+  /** Shows from which server day, from which level and on which weekdays the player can join an activity. */
+  private showConditions(row: DailyActRow): void {
+    const firstDay = TurnModel.ins().numeral(row.Days);
+    showCondition(this.m_dayTxt, `开服第${firstDay}天`, GConst.MY_LOGIN_INFO.openToday >= row.Days);
+    const requirement = findRequirement(row);
+    const isMet = requirement !== undefined && meets(requirement);
+    showCondition(this.m_lvTxt, requirement?.text ?? '', isMet);
+    showCondition(this.m_day2Txt, weekdaysText(row), DailyModel.ins().isToday(row));
   }
 
-  private go(): void {
-    const { chosen } = this;
-    if (!chosen) return;
-    const refusal = this.refusalOf(chosen);
-    if (refusal) {
-      notices.tip(refusal);
-      return;
-    }
-    joinAct(chosen, WindowManager.ins().getShown(GConst.WINDOW_RICHANGHUOYUE));
-  }
-
-  private refusalOf(row: DailyActRow): string {
-    const state = DailyModel.ins().checkActState(row.id);
-    if (state === ActState.Waits) return say('activity_tips');
-    if (state === ActState.Over) return say('activity_tips4');
-    const rule = this.ruleOf(row);
-    const requirement = rule && requirementOf(rule);
-    if (!requirement || meets(requirement)) return '';
-    const { turn, level } = requirement;
-    if (turn && level) return say('activity_tips1', turn, level);
-    return turn ? say('activity_tips2', turn) : say('activity_tips3', level);
+  private join(): void {
+    const { selected } = this;
+    if (!selected) return;
+    const refusal = findRefusal(selected);
+    if (refusal) notices.tip(refusal);
+    else joinAct(selected, WindowManager.ins().getShown(GConst.WINDOW_RICHANGHUOYUE));
   }
 }
 
-function tell(field: TextField, text: string, isMet: boolean): void {
+function showRow(row: DailyActRow, cell: UI_CalendarNode): void {
+  const model = DailyModel.ins();
+  const page = model.isToday(row) ? model.checkActState(row.id) : RowPage.otherDay;
+  const secondsLeft = Math.max(model.endTime(row) - GConst.MY_LOGIN_INFO.serverTime, 0);
+  const timeLeft = page === RowPage.running ? ` ${shortClockText(secondsLeft)}` : '';
+  cell.m_c1.selectedIndex = page;
+  cell.title = row.name;
+  cell.m_timeTxt.text = hoursText(row);
+  cell.m_stateTxt.text = STATE_TEXTS[page] + timeLeft;
+}
+
+function hoursText({ time: [hour, minute, endHour, endMinute] }: DailyActRow): string {
+  const isAllDay = hour === 0 && endHour === 24;
+  if (isAllDay) return '全天';
+  const start = `${twoDigits(hour)}:${twoDigits(minute)}`;
+  const end = `${twoDigits(endHour)}:${twoDigits(endMinute)}`;
+  return `${start}&nbsp;-&nbsp;${end}`;
+}
+
+function weekdaysText({ cycle }: DailyActRow): string {
+  if (cycle.length === WEEKDAYS.length) return '每日开启';
+  return Lang.get('activity_tips5', cycle.map((weekday) => WEEKDAYS[weekday]).join());
+}
+
+/** Writes a condition. Its colour tells whether the player meets it. */
+function showCondition(field: TextField, text: string, isMet: boolean): void {
   field.text = text;
   field.color = isMet ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+}
+
+/** The level that the player needs to join an activity; `undefined` for none. */
+function findRequirement({ gongneng }: DailyActRow) {
+  const rule = ViewOpenManager.ins().getOpenDataByOnlyId(gongneng)?.info;
+  return rule && requirementOf(rule);
+}
+
+/** The reason why the player can't join an activity now, as a text for him; '' if he can. */
+function findRefusal(row: DailyActRow): string {
+  const state = DailyModel.ins().checkActState(row.id);
+  if (state === ActState.NotStarted) return Lang.get('activity_tips');
+  if (state === ActState.Over) return Lang.get('activity_tips4');
+  const requirement = findRequirement(row);
+  if (!requirement || meets(requirement)) return '';
+  const { turn, level } = requirement;
+  if (turn && level) return Lang.get('activity_tips1', turn, level);
+  return turn ? Lang.get('activity_tips2', turn) : Lang.get('activity_tips3', level);
 }

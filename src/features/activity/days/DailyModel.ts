@@ -5,56 +5,63 @@ import { dayStart, serverDate, serverNow, serverTimeAt } from '../../../core/ser
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
 
-/** Where an activity stands today; one that isn't on today waits. */
+/** The state of an activity by the table. An activity that isn't held today counts as not started. */
 export enum ActState {
-  Waits,
-  Runs,
+  NotStarted,
+  Running,
   Over,
 }
 
+/** Seconds of a minute. */
 const MINUTE = 60;
-const [TOWER] = GConst.SCENE_WUSHUANG_ARR;
+/** Id of the first floor of the peerless tower. */
+const [TOWER_MAP] = GConst.SCENE_WUSHUANG_ARR;
 
-const startOf = ({ time }: DailyActRow) => (time[0] * 60 + time[1]) * MINUTE;
-const endOf = ({ time }: DailyActRow) => (time[2] * 60 + time[3]) * MINUTE;
+/** The second of the day at which an activity begins. */
+const startOf = ({ time: [hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
+const endOf = ({ time: [, , hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
 
-/** Seconds of the server's day that have passed. */
+/** Seconds since midnight on the server's clock. */
 const secondOfDay = () => serverNow() - dayStart();
 
-/** Where an activity of today stands at a second of the day. */
+/** The state of an activity that is held today. `now` is the second of the day. */
 function stateAt(now: number, row: DailyActRow): ActState {
-  if (now < startOf(row)) return ActState.Waits;
-  return now <= endOf(row) ? ActState.Runs : ActState.Over;
+  if (now < startOf(row)) return ActState.NotStarted;
+  return now <= endOf(row) ? ActState.Running : ActState.Over;
 }
 
-/** The activities of the day: by their table, and as the server tells them. */
+/** The activities of the day: the table of all activities, and the server's list of those that are held today. */
 export class DailyModel extends BaseClass {
-  /** Guilds first fight each other on its first day, whatever weekday that is. */
+  /** Id of the guild fight. It is also held on its first server day, whatever weekday that is. */
   static readonly GuildFightAct = 125;
 
-  /** What the server has told since the list was last asked for: what can be joined first, then by its start. */
+  /** The server's list, sorted by state and start. Entries are added as they arrive. */
   dailyList: ActivityRow[] = [];
-  /** Floor of the tower of Wushuang where the player is, and the kills on it; the highest he has reached. */
+  /** The floor of the peerless tower on which the player is; −1 until it is known. */
   floorNum = -1;
+  /** The monsters that he has killed there; −1 until it is known. */
   killNum = -1;
+  /** The highest floor that he has reached. */
   maxFloorNum = 0;
-  /** Pigs and phoenixes of the god of wealth that are left. */
+  /** Number of living pigs in the activity of the golden pigs (灵猪). */
   zcjbPigNum = 0;
+  /** Number of living fire foxes in it. They appear when all pigs are dead. */
   zcjbfenghuangNum = 0;
-  /** The server's day, and when it began, for which `today` was put together. */
-  private day = { openToday: 0, began: 0 };
+  /** The activities that are held today, sorted by start. */
   private today: readonly DailyActRow[] = [];
+  /** The day for which `today` was made: the server day, and its midnight. */
+  private dayOfList = { openToday: 0, midnight: 0 };
 
   clearDaily(): void {
     this.dailyList = [];
   }
 
-  /** Takes one in at its place; one that is there already stays. */
+  /** Adds an entry of the server's list at its sorted place. Does nothing if the list contains the activity already. */
   setDailyList(row: ActivityRow): void {
     if (this.getDailyListById(row.id)) return;
-    const rank = ({ item }: ActivityRow) => item.state * 10_000 + item.starth * 100 + item.startm;
-    const place = this.dailyList.findIndex((other) => rank(other) > rank(row));
-    this.dailyList.splice(place < 0 ? this.dailyList.length : place, 0, row);
+    const rankOf = ({ item }: ActivityRow) => item.state * 10_000 + item.starth * 100 + item.startm;
+    const index = this.dailyList.findIndex((other) => rankOf(other) > rankOf(row));
+    this.dailyList.splice(index < 0 ? this.dailyList.length : index, 0, row);
   }
 
   getDailyListById(id: number): ActivityRow | undefined {
@@ -62,16 +69,16 @@ export class DailyModel extends BaseClass {
   }
 
   /**
-   * Whether the server lets players join an activity of this route now. If the server's list doesn't have the route,
-   * the table decides.
+   * Whether the server lets players join an activity of this route now. If the server's list doesn't have the route, the
+   * table decides.
    */
   mayJoin(route: number): boolean {
-    const told = this.dailyList.filter((row) => row.route === route);
-    if (told.length === 0) return this.checkActState(route) === ActState.Runs;
-    return told.some(({ item }) => item.state === ActivityState.open);
+    const rows = this.dailyList.filter((row) => row.route === route);
+    if (rows.length === 0) return this.checkActState(route) === ActState.Running;
+    return rows.some(({ item }) => item.state === ActivityState.open);
   }
 
-  /** The second at which the activity of a route that isn't over ends today; 0 when none is told. */
+  /** The server second at which the activity of a route ends today; 0 if the server's list has none that isn't over. */
   endOfRoute(route: number): number {
     const row = this.dailyList.find((one) => one.route === route && one.item.state !== ActivityState.over);
     return row ? serverTimeAt(serverDate(), row.item.endh, row.item.endm) : 0;
@@ -79,82 +86,93 @@ export class DailyModel extends BaseClass {
 
   // By the table alone
 
-  isToday({ id, Days, cycle }: DailyActRow, { weekday } = serverDate()): boolean {
+  /** Whether an activity is held today. `date` is today's date, for callers that ask about many activities. */
+  isToday({ id, Days, cycle }: DailyActRow, date = serverDate()): boolean {
     const { openToday } = GConst.MY_LOGIN_INFO;
     if (id === DailyModel.GuildFightAct && openToday === Days) return true;
-    return openToday >= Days && cycle.includes(weekday);
+    return openToday >= Days && cycle.includes(date.weekday);
   }
 
   checkActState(id: number): ActState {
     const row = ConfigData.ins().DailyAct[id];
-    return row && this.isToday(row) ? stateAt(secondOfDay(), row) : ActState.Waits;
+    return row && this.isToday(row) ? stateAt(secondOfDay(), row) : ActState.NotStarted;
   }
 
-  /** The second at which an activity of today begins or ends. */
+  /** The server second at which an activity begins today. */
   startTime(row: DailyActRow): number {
     return dayStart() + startOf(row);
   }
 
+  /** The server second at which it ends today. */
   endTime(row: DailyActRow): number {
     return dayStart() + endOf(row);
   }
 
-  /** All of the table: what runs, what comes today, what comes on other days, and what is over. */
+  /** All activities of the table: first those that are running, then today's later ones, those of other days, and the rest. */
   get dailyCfgList(): DailyActRow[] {
-    const ranks = { [ActState.Runs]: 1, [ActState.Waits]: 5, [ActState.Over]: 15 };
-    const [now, date] = [secondOfDay(), serverDate()];
-    const rank = (row: DailyActRow) =>
-      (this.isToday(row, date) ? ranks[stateAt(now, row)] : 10) * 100_000 + startOf(row);
+    const ranks = { [ActState.Running]: 1, [ActState.NotStarted]: 5, [ActState.Over]: 15 };
+    const rankOfOtherDays = 10;
+    const now = secondOfDay();
+    const date = serverDate();
+    const rankOf = (row: DailyActRow) => {
+      const rank = this.isToday(row, date) ? ranks[stateAt(now, row)] : rankOfOtherDays;
+      return rank * 100_000 + startOf(row);
+    };
     return Object.values(ConfigData.ins().DailyAct)
-      .map((row) => [rank(row), row] as const)
-      .sort(([one], [other]) => one - other)
-      .map(([, row]) => row);
+      .map((row) => ({ row, rank: rankOf(row) }))
+      .sort((a, b) => a.rank - b.rank)
+      .map(({ row }) => row);
   }
 
-  /** Those of today by their start. */
+  /** The activities that are held today, sorted by start. */
   get todayAry(): readonly DailyActRow[] {
     const { openToday } = GConst.MY_LOGIN_INFO;
-    const began = dayStart();
-    if (openToday !== this.day.openToday || began !== this.day.began) {
-      this.day = { openToday, began };
+    const midnight = dayStart();
+    const { dayOfList } = this;
+    if (openToday !== dayOfList.openToday || midnight !== dayOfList.midnight) {
+      this.dayOfList = { openToday, midnight };
       const date = serverDate();
       this.today = Object.values(ConfigData.ins().DailyAct)
         .filter((row) => this.isToday(row, date))
-        .sort((one, other) => startOf(one) - startOf(other));
+        .sort((a, b) => startOf(a) - startOf(b));
     }
     return this.today;
   }
 
-  /** What runs now. */
+  /** The activity that is running now. */
   get currAct(): DailyActRow | undefined {
-    return this.firstOf(ActState.Runs);
+    return this.findToday(ActState.Running);
   }
 
-  /** What begins next today. */
+  /** The activity that begins next today. */
   get soonAct(): DailyActRow | undefined {
-    return this.firstOf(ActState.Waits);
+    return this.findToday(ActState.NotStarted);
   }
 
-  /** Today's hours of the tower of Wushuang. */
+  /** The hours at which players can enter the peerless tower, in server seconds of today. */
   getWUShuangOpenTime(): readonly { weekday: number; from: number; to: number }[] {
-    const began = dayStart();
-    const at = (clock: number) => began + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
-    const hours = ConfigData.ins().EnterMapLimit[TOWER]?.enterTime2 ?? [];
-    return hours.map(([weekday, from, to]) => ({ weekday, from: at(from), to: at(to) }));
+    const midnight = dayStart();
+    // The table writes 12:30 as 1230.
+    const toServerTime = (clock: number) =>
+      midnight + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
+    const hours = ConfigData.ins().EnterMapLimit[TOWER_MAP]?.enterTime2 ?? [];
+    return hours.map(([weekday, from, to]) => ({
+      weekday,
+      from: toServerTime(from),
+      to: toServerTime(to),
+    }));
   }
 
-  /** Where no hours are told, the server decides. */
+  /** Whether players can enter the peerless tower. If the table has no hours for it, only the server decides. */
   isTowerOpen(): boolean {
     const hours = this.getWUShuangOpenTime();
-    const { weekday } = serverDate();
+    if (hours.length === 0) return true;
+    const today = serverDate().weekday;
     const { serverTime } = GConst.MY_LOGIN_INFO;
-    const isNow = hours.some(
-      (one) => one.weekday === weekday && one.from <= serverTime && serverTime < one.to,
-    );
-    return hours.length === 0 || isNow;
+    return hours.some(({ weekday, from, to }) => weekday === today && from <= serverTime && serverTime < to);
   }
 
-  private firstOf(state: ActState): DailyActRow | undefined {
+  private findToday(state: ActState): DailyActRow | undefined {
     const now = secondOfDay();
     return this.todayAry.find((row) => stateAt(now, row) === state);
   }

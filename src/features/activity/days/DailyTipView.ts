@@ -12,20 +12,16 @@ import { DailyService } from './DailyService';
 import { joinAct } from './joinAct';
 import { NOTICE_MS, RED_SECONDS, type Reminder } from './reminders';
 
-const FROM_RIGHT = 250;
-/** Lower edge of three lines of activity icons with their countdowns, which are drawn over this window. */
+/** Distance from the right edge of the stage. */
+const RIGHT_MARGIN = 250;
+/** Three lines of activity icons are drawn over this window. This is the lower edge of their countdowns. */
 const BELOW_ICONS = 228;
 
-function clockAt(seconds: number): string {
-  const { hours, minutes } = serverDate(seconds);
-  return `${twoDigits(hours)}:${twoDigits(minutes)}`;
-}
-
-/** Announces an activity beside the fight, and leads to it. */
+/** A small window that reminds the player of an activity when it begins, and lets him join it. */
 export class DailyTipView extends BaseView<UI_DailyTipView> {
   declare data: Reminder | null;
-  /** The stage for which it was placed. */
-  private stage: { width: number; height: number } | undefined;
+  /** The size of the stage when the window was placed last; `undefined` before the first time. */
+  private stageSize: { width: number; height: number } | undefined;
 
   constructor() {
     super(UI_DailyTipView);
@@ -37,16 +33,13 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   override InitUI(): void {
     this.setDragArea(this.view.m_icon);
     this.view.m_close.onClick(this, () => this.hide());
-    this.view.m_trans.onClick(this, this.go);
+    this.view.m_trans.onClick(this, this.join);
   }
 
   override onShown(): void {
-    // Who takes part in it, or in another, has chosen.
-    this.scope.on(GameEvent.CHANGE_MAP, () => {
-      if (isActivityMap()) this.hide();
-    });
+    this.scope.on(GameEvent.CHANGE_MAP, this.hideDuringActivity);
     this.scope.once(NOTICE_MS, this.hide);
-    // The list says how the activity is joined, and whether the server has opened it.
+    // The server's list names the activity's route, and says whether it is open.
     DailyService.ins().followList(this.scope);
     this.place();
     this.fill();
@@ -60,16 +53,25 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     this.place();
   }
 
-  /** Keeps its distance from the right edge, and its height in proportion. */
+  /** The player has joined this activity or another one: he needs no reminder. */
+  private hideDuringActivity(): void {
+    if (isActivityMap()) this.hide();
+  }
+
+  /**
+   * Places the window in the middle of the height the first time. Later it stays where the player has moved it: at the
+   * same distance from the right edge, and at the same part of the height, also when the stage changes its size.
+   */
   private place(): void {
     const { width, height } = Stage;
-    const before = this.stage;
-    if (before) this.setXY(this.x + width - before.width, Math.floor((this.y * height) / before.height));
-    else {
+    const { stageSize: before } = this;
+    if (before) {
+      this.setXY(this.x + width - before.width, Math.floor((this.y * height) / before.height));
+    } else {
       const middle = Math.floor((height - this.height) / 2);
-      this.setXY(width - this.width - FROM_RIGHT, Math.max(middle, BELOW_ICONS));
+      this.setXY(width - this.width - RIGHT_MARGIN, Math.max(middle, BELOW_ICONS));
     }
-    this.stage = { width, height };
+    this.stageSize = { width, height };
   }
 
   private get row() {
@@ -79,24 +81,33 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   private fill(): void {
     const { view, row, data } = this;
     if (!row || !data) return;
-    const { time = 0, isRed, item } = data;
-    const [hour, minute, endHour, endMinute] = row.time;
     view.m_name.text = row.name;
     view.m_icon.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
     view.m_des.text = row.preDes;
-    view.m_time.text =
-      isRed === 1
-        ? `${clockAt(time)}-${clockAt(time + RED_SECONDS)}`
-        : (item?.time ??
-          `${twoDigits(hour)}:${twoDigits(minute)}-${twoDigits(endHour)}:${twoDigits(endMinute)}`);
+    view.m_time.text = data.isRed === 1 ? redBagHours(data) : (data.item?.time ?? hoursText(row.time));
     showRewards(view.m_itemlist, row.awards);
   }
 
-  private go(): void {
+  private join(): void {
     const { row, data } = this;
     if (!row || !data) return;
     const route = data.isRed === 1 ? RED_BAGS : Number(data.avater);
     if (route) joinActivity(route);
     else joinAct(row);
   }
+}
+
+/** The hours of the red bag activity. The server announces its beginning. */
+function redBagHours({ time = 0 }: Reminder): string {
+  return `${clockAt(time)}-${clockAt(time + RED_SECONDS)}`;
+}
+
+/** The time of day of a server second, such as 20:05. */
+function clockAt(time: number): string {
+  const { hours, minutes } = serverDate(time);
+  return `${twoDigits(hours)}:${twoDigits(minutes)}`;
+}
+
+function hoursText([hour, minute, endHour, endMinute]: readonly number[]): string {
+  return `${twoDigits(hour)}:${twoDigits(minute)}-${twoDigits(endHour)}:${twoDigits(endMinute)}`;
 }

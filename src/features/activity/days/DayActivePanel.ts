@@ -19,13 +19,13 @@ import { type ActivityExpRow, type ActivityHYRow, ExperAllMode } from '../../dun
 import { DayActiveTips } from './DayActiveTips';
 import { clockText, stateOf, TaskView, tasksOfToday } from './livelyTasks';
 
-const SECOND = 1000;
-/** Its middle is right and below of where it is put. */
-const READY_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
-/** It is done in the guild, or where one finds one. */
+const SECOND_MS = 1000;
+/** The effect around a box that the player can claim. The offset puts it into the middle of the cell. */
+const CLAIMABLE_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
+/** Id of the task that the player does in his guild. Without a guild, it opens the list of guilds. */
 const GUILD_TASK = 9;
 
-/** What the player can do each day, and the boxes that come with the points for it. */
+/** The tab with the daily tasks. They give points, for which the player gets boxes. */
 export class DayActivePanel extends Panel(UI_ActivityView) {
   private tasks: readonly ActivityHYRow[] = [];
   private tips: DayActiveTips | undefined;
@@ -40,7 +40,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
 
   override onShown(): void {
     this.scope.on(ExpCopyEvent.GET_LIVELY_DATA, this.fill);
-    this.scope.loop(SECOND, this.tick);
+    this.scope.loop(SECOND_MS, this.updateHours);
     this.fill();
   }
 
@@ -50,12 +50,11 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     this.m_list1.numItems = this.tasks.length;
   }
 
-  /** Hours begin and end while one looks. */
-  private tick(): void {
-    if (this.tasks.some(({ open, timeLimit }) => open.length > 0 && timeLimit !== 0)) this.m_list1.refresh();
+  /** Updates the tasks if one of them is open only at certain hours. */
+  private updateHours(): void {
+    const hasHours = this.tasks.some(({ open, timeLimit }) => open.length > 0 && timeLimit !== 0);
+    if (hasHours) this.m_list1.refresh();
   }
-
-  // Boxes
 
   private showBoxes(): void {
     const { m_boompanel: bar } = this;
@@ -69,28 +68,34 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     bar.m_boxprogress.value = Math.min(points, bar.m_boxprogress.max);
     for (const [i, cell] of cells.entries()) {
       const box = boxes[i];
-      cell.visible = texts[i].visible = box !== undefined;
+      cell.visible = box !== undefined;
+      texts[i].visible = box !== undefined;
       if (!box) continue;
       texts[i].text = `${box.value}`;
-      cell.isShowClickTips = false;
-      cell.setData(itemOf(...box.award[0]));
-      cell.setGetedImg(model.isBoxTaken(box.id));
-      if (model.isBoxReady(box)) UiEffect.at(cell).loop(READY_LIGHT.id, READY_LIGHT);
-      else UiEffect.at(cell).clear();
-      cell.setClick(this, () => this.takeBox(box, cell));
+      this.showBox(box, cell);
     }
   }
 
-  private takeBox(box: ActivityExpRow, cell: ItemGrid): void {
-    const [first] = box.award;
+  private showBox(box: ActivityExpRow, cell: ItemGrid): void {
+    const model = ExperAllMode.ins();
+    cell.isShowClickTips = false;
+    cell.setData(itemOf(...box.award[0]));
+    cell.setGetedImg(model.isBoxTaken(box.id));
+    if (model.isBoxReady(box)) UiEffect.at(cell).loop(CLAIMABLE_LIGHT.id, CLAIMABLE_LIGHT);
+    else UiEffect.at(cell).clear();
+    cell.setClick(this, () => this.claimBox(box, cell));
+  }
+
+  /** Claims a box, or shows the tip of its first item if the player can't claim it. */
+  private claimBox(box: ActivityExpRow, cell: ItemGrid): void {
+    const [firstReward] = box.award;
     if (!ExperAllMode.ins().isBoxReady(box)) {
-      TipManager.ins().showPopItemTip(itemOf(...first));
+      TipManager.ins().showPopItemTip(itemOf(...firstReward));
       return;
     }
-    if (ExpCopyService.ins().reqLivelyAward(box.id) && hasRoomFor(box.award)) flyFrom(cell, first[0]);
+    const wasSent = ExpCopyService.ins().reqLivelyAward(box.id);
+    if (wasSent && hasRoomFor(box.award)) flyFrom(cell, firstReward[0]);
   }
-
-  // Tasks
 
   private showTask(task: ActivityHYRow, cell: UI_DayActiveNode): void {
     const { view, times, points, opensAt } = stateOf(task);
@@ -102,12 +107,15 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
     cell.m_openTxt.text = opensAt ? `<font color='#00ff00'>${clockText(opensAt)}</font>开启` : '';
     cell.grayed = view === TaskView.over;
     cell.m_btn.setClick(this, () => this.goTo(task));
-    cell.m_mk.setClick(this, () => {
-      this.tips ??= new DayActiveTips();
-      this.tips.open(task);
-    });
+    cell.m_mk.setClick(this, () => this.openTips(task));
   }
 
+  private openTips(task: ActivityHYRow): void {
+    this.tips ??= new DayActiveTips();
+    this.tips.open(task);
+  }
+
+  /** Opens the guild's window, or follows the link of the task. */
   private goTo({ id, jump }: ActivityHYRow): void {
     if (id === GUILD_TASK) {
       const hasGuild = RoleModel.ins().info.guildid > 0;

@@ -5,7 +5,7 @@ import { showRewards } from '../../../ui/rewards';
 import type { ActivityHYRow } from '../../dungeon/experience/ExperAllMode';
 import { clockText, pointsOf } from './livelyTasks';
 
-/** Tells about a task of the day. */
+/** The pop-up that describes a daily task: its hours, points and rewards. */
 export class DayActiveTips extends Popup<UI_DayActiveTips, ActivityHYRow> {
   constructor() {
     super(UI_DayActiveTips);

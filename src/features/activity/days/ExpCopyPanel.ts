@@ -15,11 +15,12 @@ import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 import { ExperienceModel } from '../../dungeon/experience/ExperienceModel';
 import { NO_ENERGY, TICKET } from '../../dungeon/experience/ExperienceView';
 
-const COPY = 1;
-/** Row of `CommonParams` with the energy that counts as much, and the most there is. */
-const ENERGY = 119;
+/** Id of the experience dungeon. */
+const DUNGEON = 1;
+/** Row of `CommonParams` with the energy above which the panel recommends the dungeon, and the highest energy. */
+const ENERGY_ROW = 119;
 
-/** Leads to the copy where one gains experience for as long as the energy lasts. */
+/** The tab of the experience dungeon. The player gains experience there until his energy is used up. */
 export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
   protected override onConstruct(): void {
     this.m_enterBtn.onClick(this, this.enter);
@@ -31,36 +32,40 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
     this.scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
     this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.fill());
     ExpCopyService.ins().reqEnergy();
-    ExpCopyService.ins().reqEnterNum(COPY);
+    ExpCopyService.ins().reqEnterNum(DUNGEON);
     this.fill();
   }
 
   private fill(): void {
     const { energy } = ExperAllMode.ins();
-    const [much = 0, most = 0] = ConfigData.ins().CommonParams[ENERGY]?.Params ?? [];
+    const [muchEnergy = 0, maxEnergy = 0] = ConfigData.ins().CommonParams[ENERGY_ROW]?.Params ?? [];
+    const isRecommended = energy > muchEnergy && ExperienceModel.ins().enterNum > 0;
     showRewards(this.m_list3, ExperAllMode.ins().getExpInfoById()?.showIcon ?? []);
-    this.m_c1.selectedIndex = energy > much && ExperienceModel.ins().enterNum > 0 ? 1 : 0;
-    this.m_txtTimes.text = `${energy}/${most}`;
+    this.m_c1.selectedIndex = isRecommended ? 1 : 0;
+    this.m_txtTimes.text = `${energy}/${maxEnergy}`;
   }
 
   private enter(): void {
-    const refusal = refusalToEnter();
-    if (refusal) notices.tip(refusal);
-    else if (ExperAllMode.ins().energy <= 0) {
+    const refusal = findRefusal();
+    if (refusal) {
+      notices.tip(refusal);
+    } else if (ExperAllMode.ins().energy <= 0) {
       notices.tip(NO_ENERGY);
       this.showTicket();
     } else {
       WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW);
-      ExpCopyService.ins().enterCopy(COPY);
+      ExpCopyService.ins().enterCopy(DUNGEON);
     }
   }
 
+  /** Shows the tip of the item that gives energy. */
   private showTicket(): void {
     TipManager.ins().showPopItemTip(itemOf(TICKET));
   }
 }
 
-function refusalToEnter(): string | undefined {
+/** The reason why the player can't enter the dungeon from where he is, as a text for him; `undefined` if he can. */
+function findRefusal(): string | undefined {
   if (EscortModel.ins().isYaBiaoing()) return '正在运镖中，无法进入其他副本';
   if (GConst.IS_SPANBATTLE) return '跨服期间无法跳转到该副本';
   return GConst.curSceneId === GConst.SCENE_EXP ? '已在副本里，请勿重复点击' : undefined;

@@ -19,15 +19,19 @@ import { DailyModel } from './DailyModel';
 import { DayActivePanel } from './DayActivePanel';
 import { ExpCopyPanel } from './ExpCopyPanel';
 
-const LAST = 2;
-const MINUTE = 60_000;
+/** Index of the last tab. Opening data with a higher number show this tab. */
+const LAST_TAB = 2;
+const MINUTE_MS = 60_000;
+/** Number of the calendar's tab in the opening rules. */
 const CALENDAR = 3;
+
+/** Whether the player may open the calendar yet. With `true` as the argument, he is told why not. */
 export const hasCalendar = byRule(GConst.WINDOW_RICHANGHUOYUE, CALENDAR);
 
-/** Something of today can be joined, and the player may see what. */
+/** Whether the calendar has a red dot: an activity is running, and the player may open the calendar. */
 export const hasActRed = (): boolean => DailyModel.ins().currAct !== undefined && hasCalendar(false);
 
-/** What is done every day: tasks with points for them, the copy of experience, and the calendar. */
+/** The window of daily activities, with tabs for the tasks of the day, the experience dungeon and the calendar. */
 export class ExperAllWin extends BaseView<UI_ExperAllView> {
   private tabs!: Tabs;
 
@@ -61,15 +65,15 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
       scope.on(event, refresh);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, refresh);
     scope.on(operationEvents.PLAYER_LEVEL_UP, refresh);
-    // In the copy it runs down, and the mark of its page with it.
+    // In the dungeon, the player's energy runs down, and the red dot of its tab depends on it.
     if (GConst.curSceneId === GConst.SCENE_EXP) ExpCopyService.ins().reqEnergy();
-    // Activities begin and end while one looks.
-    scope.loop(MINUTE, refresh);
-    this.tabs.open(scope, this.data, Math.min(askedTab(this.data) ?? 0, LAST));
+    // The red dot of the calendar depends on the time.
+    scope.loop(MINUTE_MS, refresh);
+    this.tabs.open(scope, this.data, Math.min(askedTab(this.data) ?? 0, LAST_TAB));
   }
 
   override onReopened(): void {
     const tab = askedTab(this.data);
-    if (tab !== null) this.tabs.reopen(this.data, Math.min(tab, LAST));
+    if (tab !== null) this.tabs.reopen(this.data, Math.min(tab, LAST_TAB));
   }
 }

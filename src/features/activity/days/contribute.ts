@@ -17,9 +17,16 @@ import { dailyIcon } from './dailyIcon';
 import { ExperAllWin } from './ExperAllWin';
 import { addPeerlessTower } from './peerlessTower';
 
-/** Brings the calendar of the day. */
+/** The sub-command with which the client asks the server to take the player to an activity. */
+const JOIN = { type: 18, sub: 2 };
+/** The activities that are joined in this way: the text of the request, by their route. */
+const JOIN_TEXTS: Readonly<Record<number, string>> = { [RED_BAGS]: '1', 115: '2' };
+/** Routes of activities whose map players can enter only after the beginning. */
+const CLOSED_BEFORE_START = [109, 119];
+
+/** Adds the activities of the day: their windows, the reminders, and how players join them. */
 export function contribute(): void {
-  const { icons, windows } = registries;
+  const { icons, windows, services } = registries;
   windows.register(GConst.WINDOW_MODULE_DAILY_ACTIVITY, DailyActivityView);
   windows.register(GConst.WINDOW_RICHANGHUOYUE, ExperAllWin);
   windows.register(GConst.WINDOW_MODULE_DAILY_TIP, DailyTipView);
@@ -29,22 +36,17 @@ export function contribute(): void {
     dailyIcon,
     ...[ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY, DailyEvent.GET_ACTIVITY_OPEN],
   );
-  registries.services.add('activities of the day', () => DailyService.ins());
+  services.add('activities of the day', () => DailyService.ins());
   Observer.ins().register(operationEvents.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
-  answerRoutes();
+  addJoinRoutes();
   addPeerlessTower();
   addChasm();
 }
 
-/** Activities to which the server leads by itself, and the words that ask for them. */
-const ASKED_FOR: Readonly<Record<number, string>> = { [RED_BAGS]: '1', 115: '2' };
-/** Places to which nobody goes before it has begun. */
-const HELD = [109, 119];
-
-function answerRoutes(): void {
-  for (const [route, text] of Object.entries(ASKED_FOR))
-    joinRoutes.set(Number(route), { join: () => M2666Server.ins().ask(18, 2, text) });
-  for (const route of HELD)
+function addJoinRoutes(): void {
+  for (const [route, text] of Object.entries(JOIN_TEXTS))
+    joinRoutes.set(Number(route), { join: () => M2666Server.ins().ask(JOIN.type, JOIN.sub, text) });
+  for (const route of CLOSED_BEFORE_START)
     joinRoutes.set(route, {
       refusal: () => (DailyModel.ins().mayJoin(route) ? undefined : '活动尚未开始！'),
     });

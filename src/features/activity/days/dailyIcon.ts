@@ -7,28 +7,31 @@ import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 import { DailyModel } from './DailyModel';
 import { hasActRed, hasCalendar } from './ExperAllWin';
 
-/** From so many seconds before its start on an activity is announced. */
-const ANNOUNCED = 600;
-const CALENDAR = { tab: 3 };
+/** The icon shows an activity when it begins in at most this many seconds. */
+const SHOWN_SECONDS_BEFORE = 600;
+/** Opening data that make the window show its third tab, the calendar. */
+const CALENDAR_TAB = { tab: 3 };
 
-const line = (name: string, seconds: number, color: string) =>
-  `<font color='${ColorConst.UI_GREEN}'>${name}</font><br>` +
-  `<font color='${color}'>${daysAndClockText(Math.max(seconds, 0))}</font>`;
-
-/** The icon of the daily window tells what runs, or is about to begin, and for how long. */
+/** The icon of the window of daily activities. It shows the present or the next activity, with a countdown. */
 export const dailyIcon: IconRule = {
   hasRed: () => ExperAllMode.ins().hasMustToDoRed() || ExperAllMode.ins().hasEnergyRed() || hasActRed(),
-
-  time() {
-    if (!hasCalendar(false)) return '';
-    const model = DailyModel.ins();
-    const { serverTime } = GConst.MY_LOGIN_INFO;
-    const { currAct } = model;
-    if (currAct) return line(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
-    const { soonAct } = model;
-    const wait = soonAct ? model.startTime(soonAct) - serverTime : Number.POSITIVE_INFINITY;
-    return soonAct && wait <= ANNOUNCED ? line(soonAct.name, wait, ColorConst.UI_RED) : '';
-  },
-
-  click: ({ mid }) => ViewOpenManager.ins().openWindow(mid, hasActRed() ? CALENDAR : null),
+  time: () => (hasCalendar(false) ? countdownText() : ''),
+  click: ({ mid }) => ViewOpenManager.ins().openWindow(mid, hasActRed() ? CALENDAR_TAB : null),
 };
+
+function countdownText(): string {
+  const model = DailyModel.ins();
+  const { serverTime } = GConst.MY_LOGIN_INFO;
+  const { currAct } = model;
+  if (currAct) return formatCountdown(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
+  const { soonAct } = model;
+  if (!soonAct) return '';
+  const secondsToStart = model.startTime(soonAct) - serverTime;
+  if (secondsToStart > SHOWN_SECONDS_BEFORE) return '';
+  return formatCountdown(soonAct.name, secondsToStart, ColorConst.UI_RED);
+}
+
+function formatCountdown(name: string, seconds: number, color: string): string {
+  const time = daysAndClockText(Math.max(seconds, 0));
+  return `<font color='${ColorConst.UI_GREEN}'>${name}</font><br><font color='${color}'>${time}</font>`;
+}

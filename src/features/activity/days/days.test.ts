@@ -24,19 +24,22 @@ import { ActState, DailyModel } from './DailyModel';
 import type { DailyTipView } from './DailyTipView';
 import { remind } from './reminders';
 
-const [ALL, NEVER] = [[0, 1, 2, 3, 4, 5, 6], [] as number[]];
+const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
+const NO_WEEKDAY: number[] = [];
+/** An activity of the table. `time` contains its hours. */
 const act = (id: number, time: number[], more: object = {}) => ({
-  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [], pic: 'x', Days: 1, cycle: ALL, time },
+  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [], pic: 'x', Days: 1, cycle: EVERY_DAY, time },
   ...{ gongneng: 0, mapid: 0, xy: [] },
   ...more,
 });
+/** Id of the map of activity 112. */
 const VALLEY = 51;
 const acts = [
   act(101, [12, 0, 12, 30]),
   act(106, [19, 0, 21, 0]),
   act(112, [22, 0, 23, 0], { mapid: VALLEY }),
   act(113, [22, 0, 23, 0]),
-  act(125, [20, 0, 21, 0], { Days: 4, cycle: NEVER }),
+  act(125, [20, 0, 21, 0], { Days: 4, cycle: NO_WEEKDAY }),
   act(7, [20, 0, 21, 0], { Days: 9 }),
 ];
 serveTables({
@@ -54,7 +57,7 @@ const sent = recordRequests();
 const model = DailyModel.ins();
 const info = GConst.MY_LOGIN_INFO;
 
-/** A Wednesday, on the given day of the server. */
+/** Sets the server's clock to a time on a Wednesday. `serverDay` is the number of days since the server opened. */
 function setClock(hours: number, minutes = 0, seconds = 0, serverDay = 4): void {
   const day = { year: 2026, month: 12, day: 23 };
   info.openTime = serverTimeAt(day) - (serverDay - 1) * 86_400;
@@ -71,26 +74,27 @@ beforeEach(() => {
 });
 
 it.each([
-  [[11, 59, 59], ActState.Waits],
-  [[12, 0, 0], ActState.Runs],
-  [[12, 30, 0], ActState.Runs],
+  [[11, 59, 59], ActState.NotStarted],
+  [[12, 0, 0], ActState.Running],
+  [[12, 30, 0], ActState.Running],
   [[12, 30, 1], ActState.Over],
-])('knows at %j how it stands with an activity from 12:00 to 12:30', ([hours, minutes, seconds], state) => {
+])('finds at %j the state of an activity from 12:00 to 12:30', ([hours, minutes, seconds], state) => {
   setClock(hours, minutes, seconds);
   expect(model.checkActState(101)).toBe(state);
 });
 
-it('orders the table by what runs, comes today, isn’t on today, and is over', () => {
+it('sorts the activities: running ones, later ones of today, those of other days, and those that are over', () => {
   expect(ids(model.dailyCfgList)).toEqual([106, 125, 112, 113, 7, 101]);
   expect([model.currAct?.id, model.soonAct?.id]).toEqual([106, 112]);
-  // Guilds fight on the first day of that, whatever the weekday.
+  // The guild fight isn't held on a Wednesday, except on its first day.
   setClock(20, 30, 0, 5);
   expect(ids(model.todayAry)).toEqual([101, 106, 112, 113]);
 });
 
-const row = (id: number, says: string, time = '12:00-12:30', more: object = {}) => ({
+/** An entry of the server's list. `stateText` says whether players can join. */
+const row = (id: number, stateText: string, time = '12:00-12:30', more: object = {}) => ({
   ...{ id, type: 1, openday: 0, endday: 0, avater: `${id}` },
-  ...{ info: `活动${id}#${time}#40级#装备|红包#${says}` },
+  ...{ info: `活动${id}#${time}#40级#装备|红包#${stateText}` },
   ...more,
 });
 
@@ -101,11 +105,16 @@ it.each([
   [[10, 0], 101, '0|3', 3],
   [[10, 0], 101, '2|3', 0],
   [[22, 0], 101, '参与活动', 0],
-  // Held back on Wednesdays.
+  // Activity 110 isn't held on Wednesdays.
   [[12, 10], 110, '参与活动', 3],
-])('reads at %j the state of activity %i that says %s', ([hours, minutes], id, says, state) => {
+])('reads at %j the state of activity %i with the text %s', ([hours, minutes], id, stateText, state) => {
   setClock(hours, minutes);
-  expect(readActivity(row(id, says))?.item).toMatchObject({ state, needlevel: 40, starth: 12, endm: 30 });
+  expect(readActivity(row(id, stateText))?.item).toMatchObject({
+    state,
+    needlevel: 40,
+    starth: 12,
+    endm: 30,
+  });
 });
 
 it.each([
@@ -114,17 +123,17 @@ it.each([
   [{ openday: 1, endday: 4 }, false],
   [{ id: 0 }, false],
   [{ type: 5 }, false],
-])('takes an activity with %j: %s', (more, isTaken) => {
-  expect(readActivity(row(101, '', '', more)) !== undefined).toBe(isTaken);
+])('lists an activity with %j: %s', (more, isListed) => {
+  expect(readActivity(row(101, '', '', more)) !== undefined).toBe(isListed);
 });
 
-/** The server sends its list, a packet for each activity. */
+/** The server sends its list, with a packet for each activity. */
 function sendList(...rows: object[]): void {
   for (const fields of rows)
     receive(Commands.C2040, (bytes) =>
       bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(fields)),
     );
-  for (let gone = 0; gone < 100; gone += 10) Clock.step(10);
+  for (let passed = 0; passed < 100; passed += 10) Clock.step(10);
 }
 
 it('selects the first activity of every new list until the player has clicked another one', () => {
@@ -144,7 +153,7 @@ it('selects the first activity of every new list until the player has clicked an
   window.hide();
 });
 
-it('lists what the server offers, and leads to what can be joined', () => {
+it('lists the server’s activities, and lets the player join them or tells him why he can’t', () => {
   const window = new DailyActivityView();
   const tip = vi.spyOn(notices, 'tip').mockReset();
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
@@ -153,7 +162,7 @@ it('lists what the server offers, and leads to what can be joined', () => {
   expect([sent.to(Commands.C2040).length, m_none.visible, m_btn.visible]).toEqual([2, true, false]);
   m_btn.click();
   const later = row(112, '', '22:00-23:00');
-  // The same twice, one that no table knows, and one for other weekdays.
+  // One activity is sent twice, one isn't in the table, and one is for other weekdays.
   sendList(
     later,
     row(106, '参与活动', '19:00-21:00'),
@@ -185,7 +194,7 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.set(106, { refusal: () => '稍候', join: vi.fn() });
   m_btn.click();
   expect([tip.mock.lastCall, window.isShowing]).toEqual([['稍候'], true]);
-  // Whoever is on one of its maps would be led back to where it begins.
+  // A player who is on one of the activity's maps can't join it again.
   const join = vi.fn();
   for (const [scene, route] of [
     [60, {}],
@@ -201,13 +210,13 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.delete(106);
   GConst.curSceneId = 12;
   m_btn.click();
-  // Whoever isn't let in yet keeps the list.
+  // The window stays open until the player arrives on the other map.
   expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], true]);
   Observer.ins().notify(GameEvent.CHANGE_MAP);
   expect(window.isShowing).toBe(false);
 });
 
-it('leads across the city to whoever hires out carts there', () => {
+it('takes a player in the city to the NPC who hires out carts', () => {
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   const from = new DailyActivityView();
@@ -216,36 +225,38 @@ it('leads across the city to whoever hires out carts there', () => {
   expect([go.mock.lastCall, from.isShowing]).toEqual([[GConst.SCENE_MAIN_CITY, 72, 94], false]);
 });
 
-it('leads nobody to the boxes before the server lets players in', () => {
+it('refuses players who want to go to the boxes before the server opens the activity', () => {
   const tip = vi.spyOn(notices, 'tip').mockReset();
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
   joinActivity(119);
   expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['活动尚未开始！'], 0]);
-  const told = readActivity(row(119, '参与活动'));
-  if (told) model.setDailyList(told);
+  const opened = readActivity(row(119, '参与活动'));
+  if (opened) model.setDailyList(opened);
   joinActivity(119);
   expect(go.mock.lastCall).toEqual([59, 3, 4]);
 });
 
-it('announces what begins while the player is there, and takes it back when it is over', () => {
+it('reminds the player of activities that begin while he plays, and closes the reminder when they are over', () => {
   const windows = WindowManager.ins();
   const id = GConst.WINDOW_MODULE_DAILY_TIP;
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
-  const look = (hours: number, minutes = 0) => {
+  const isOpenAt = (hours: number, minutes = 0) => {
     setClock(hours, minutes);
-    for (let gone = 0; gone < 1100; gone += 10) Clock.step(10);
+    for (let passed = 0; passed < 1100; passed += 10) Clock.step(10);
     return windows.isShow(id);
   };
   setClock(11);
   Observer.ins().notify(operationEvents.SCENE_FIRST_ENTER);
-  expect([look(11), look(12)]).toEqual([false, true]);
+  expect([isOpenAt(11), isOpenAt(12)]).toEqual([false, true]);
   const { view } = windows.getView(id) as DailyTipView;
   expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);
-  expect([look(12, 31), look(19)]).toEqual([false, true]);
+  expect([isOpenAt(12, 31), isOpenAt(19)]).toEqual([false, true]);
   view.m_trans.click();
   expect([go.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
-  // Held for the second time that day, it has another number but the same way, which the notice itself asks for.
-  const [join, shown] = [vi.fn(), (windows.getView(id) as DailyTipView).data?.id ?? 0];
+  // An activity that takes place again on the same day has another id, but the same route. The reminder asks the server
+  // for it.
+  const join = vi.fn();
+  const shown = (windows.getView(id) as DailyTipView).data?.id ?? 0;
   joinRoutes.set(121, { join });
   expect(sent.to(Commands.C2040).length).toBeGreaterThan(0);
   const again = readActivity({ ...row(shown, ''), avater: '121' });
@@ -253,7 +264,7 @@ it('announces what begins while the player is there, and takes it back when it i
   view.m_trans.click();
   expect(join).toHaveBeenCalledOnce();
   joinRoutes.delete(121);
-  // Red bags tell their own time.
+  // The hours of the red bag activity come from the server.
   windows.openWindowEx(id, {
     id: 106,
     isRed: 1,
@@ -262,39 +273,39 @@ it('announces what begins while the player is there, and takes it back when it i
   sent.clear();
   view.m_trans.click();
   expect([view.m_time.text, sent.to(Commands.C2040).length]).toEqual(['19:58-20:03', 1]);
-  // It comes again where the player has left it.
+  // The window opens again where the player has moved it.
   const reminder = windows.getView(id) as DailyTipView;
   reminder.setXY(40, 50);
   view.m_close.click();
   expect(windows.isShow(id)).toBe(false);
   windows.openWindowEx(id, { id: 106 });
   expect([reminder.x, reminder.y]).toEqual([40, 50]);
-  // It waits for a window that is being read.
+  // The reminder waits while the player reads another window.
   reminder.hideImmediately();
   const read = new DailyActivityView();
   read.modal = false;
   read.show();
-  expect(look(22)).toBe(false);
+  expect(isOpenAt(22)).toBe(false);
   read.hideImmediately();
-  expect(look(22, 1)).toBe(true);
-  // What has begun with it comes after it.
-  const told = [reminder.view.m_name.text];
+  expect(isOpenAt(22, 1)).toBe(true);
+  // Two activities have begun at the same time: the second reminder opens when the first one is closed.
+  const names = [reminder.view.m_name.text];
   reminder.view.m_close.click();
-  expect(look(22, 2)).toBe(true);
-  told.push(reminder.view.m_name.text);
+  expect(isOpenAt(22, 2)).toBe(true);
+  names.push(reminder.view.m_name.text);
   reminder.view.m_close.click();
-  expect([told, look(22, 3)]).toEqual([['活动112', '活动113'], false]);
+  expect([names, isOpenAt(22, 3)]).toEqual([['活动112', '活动113'], false]);
 });
 
-it('announces nothing anew to who comes back from it', () => {
-  const look = () => {
-    for (let gone = 0; gone < 1100; gone += 10) Clock.step(10);
+it('doesn’t remind a player again when he comes back from the activity', () => {
+  const isOpenLater = () => {
+    for (let passed = 0; passed < 1100; passed += 10) Clock.step(10);
     return WindowManager.ins().isShow(GConst.WINDOW_MODULE_DAILY_TIP);
   };
   setClock(22, 1);
   const row = model.todayAry.find(({ id }) => id === 112);
   if (row) remind(row);
-  const shown = [look()];
+  const shown = [isOpenLater()];
   for (const [scene, copy] of [
     [VALLEY, CopyType.DemonLand],
     [GConst.SCENE_MAIN_CITY, CopyType.Unknown],
@@ -302,7 +313,7 @@ it('announces nothing anew to who comes back from it', () => {
     GConst.curSceneId = scene;
     Observer.ins().notify(GameEvent.CHANGE_MAP);
     CopyTypeModel.ins().copyType = copy;
-    shown.push(look());
+    shown.push(isOpenLater());
   }
   expect(shown).toEqual([true, false, false]);
 });

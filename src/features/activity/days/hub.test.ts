@@ -23,15 +23,15 @@ import { contribute } from './contribute';
 import { DailyModel } from './DailyModel';
 import { ExperAllWin } from './ExperAllWin';
 
-const ALL = [0, 1, 2, 3, 4, 5, 6];
+const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const rows = <Row extends { id: number }>(...all: Row[]) =>
   Object.fromEntries(all.map((row) => [row.id, row]));
 const task = (id: number, more: object = {}) => ({
   ...{ id, name: `任务${id}`, level: '', eachActivity: 5, time: 2, timeLimit: 1, settlement: 0, open: [] },
-  ...{ describe: '', reward: [], jump: `operate,${id}`, openDay: 1, openWeek: ALL, sort: id, ...more },
+  ...{ describe: '', reward: [], jump: `operate,${id}`, openDay: 1, openWeek: EVERY_DAY, sort: id, ...more },
 });
 const act = (id: number, time: number[], more: object = {}) => ({
-  ...{ id, name: `活动${id}`, des: '', awards: [], pic: 'x', Days: 1, cycle: ALL, time, gongneng: 7 },
+  ...{ id, name: `活动${id}`, des: '', awards: [], pic: 'x', Days: 1, cycle: EVERY_DAY, time, gongneng: 7 },
   ...{ mapid: 59, xy: [8, 9], ...more },
 });
 const HOURS = [
@@ -67,14 +67,15 @@ const tip = vi.spyOn(notices, 'tip');
 const window = new ExperAllWin();
 const { info } = RoleModel.ins();
 
-/** A Wednesday, four days after the server opened. */
+/** Sets the server's clock to a time on a Wednesday, the fourth day of the server. */
 function setClock(hours: number, minutes = 0): void {
   const day = { year: 2026, month: 12, day: 23 };
   GConst.MY_LOGIN_INFO.openTime = serverTimeAt(day) - 3 * 86_400;
   GConst.MY_LOGIN_INFO.serverTime = serverTimeAt(day, hours, minutes);
 }
 
-const tell = (current: number, drawflag: number, ...tasks: [id: number, num: number][]) =>
+/** The server sends the player's points, the claimed boxes (a bit for each), and how often he has done each task. */
+const sendProgress = (current: number, drawflag: number, ...tasks: [id: number, num: number][]) =>
   receive(Commands.C2634, (bytes) =>
     bytes.writeUTFString(
       JSON.stringify({ current, drawflag, tasks: tasks.map(([id, num]) => ({ id, num })) }),
@@ -101,20 +102,20 @@ it.each([
   [3, 2],
   [9, 2],
   [0, 0],
-])('opens on tab %i as page %i', (tab, page) => {
+])('opens with the data { tab: %i } on page %i', (tab, page) => {
   expect(open(tab).m_c1.selectedIndex).toBe(page);
 });
 
-it('shows which boxes are reached, taken and ready, and takes those alone', () => {
+it('claims only the boxes for which the player has enough points and that he hasn’t claimed yet', () => {
   const { m_day, m_tab1 } = open(1);
-  tell(60, 0b1);
+  sendProgress(60, 0b1);
   const { m_item1, m_item2, m_item4, m_liveness } = m_day.m_boompanel;
   expect([m_liveness.text, m_tab1.m_isred.selectedIndex]).toEqual(['60', 1]);
   expect([m_item1, m_item2].map((cell) => (cell as ItemGrid).m_getIcon.visible)).toEqual([true, false]);
-  const about = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
+  const itemTips = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
   for (const cell of [m_item1, m_item2, m_item4]) cell.click();
-  expect([sent.to(Commands.C2635), about.mock.calls.length]).toEqual([[[2, 0, 0, 0]], 2]);
-  tell(60, 0b111);
+  expect([sent.to(Commands.C2635), itemTips.mock.calls.length]).toEqual([[[2, 0, 0, 0]], 2]);
+  sendProgress(60, 0b111);
   expect(m_tab1.m_isred.selectedIndex).toBe(0);
 });
 
@@ -126,10 +127,10 @@ it.each([
   [[9, 0], [4, 1], { view: 0, points: '0/10' }],
   [[9, 0], [4, 2], { view: 1, points: '10/10' }],
   [[9, 0], [14, 5], { view: 0, times: '不限' }],
-])('shows at %j how it stands with task %j', ([hours, minutes], [id, num], shown) => {
+])('shows at %j the progress of a task with [id, times done] %j', ([hours, minutes], [id, num], shown) => {
   setClock(hours, minutes);
   const { m_list1 } = open(1).m_day;
-  tell(0, 0, [id, num]);
+  sendProgress(0, 0, [id, num]);
   const cell = m_list1.getItem(0) as UI_DayActiveNode;
   const opens = cell.m_openTxt.text.match(/\d+:\d\d/)?.[0];
   const state = {
@@ -141,10 +142,10 @@ it.each([
   expect(state).toMatchObject(shown);
 });
 
-it('counts what belongs together as one task, and puts what is past behind the others', () => {
+it('shows a group of tasks as one, and lists tasks last whose hours are over', () => {
   setClock(22, 1);
   const { m_list1 } = open(1).m_day;
-  tell(0, 0, [2, 0], [11, 0], [12, 2], [13, 2], [3, 0], [99, 1], [1, 0]);
+  sendProgress(0, 0, [2, 0], [11, 0], [12, 2], [13, 2], [3, 0], [99, 1], [1, 0]);
   const cells = [0, 1, 2].map((i) => m_list1.getItem(i) as UI_DayActiveNode);
   expect([m_list1.numItems, ...cells.map((cell) => cell.m_taskName.text)]).toEqual([
     3,
@@ -164,7 +165,7 @@ it('counts what belongs together as one task, and puts what is past behind the o
   expect([follow.mock.lastCall, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([['operate,1'], false]);
 });
 
-it('lets the player into the copy of experience while there is energy', () => {
+it('lets the player into the experience dungeon while he has energy', () => {
   const { m_exp } = open(2);
   const setEnergy = (seconds: number) => receive(Commands.C2226, (bytes) => bytes.writeInt32(seconds));
   vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReset();
@@ -178,8 +179,8 @@ it('lets the player into the copy of experience while there is energy', () => {
   const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
   m_exp.m_enterBtn.click();
   escorts.mockRestore();
-  const told = tip.mock.calls.flat();
-  expect([told, sent.to(Commands.C2222)]).toEqual([
+  const shownNotices = tip.mock.calls.flat();
+  expect([shownNotices, sent.to(Commands.C2222)]).toEqual([
     ['精力不足，无法进入泡点', '正在运镖中，无法进入其他副本'],
     [],
   ]);
@@ -187,7 +188,7 @@ it('lets the player into the copy of experience while there is energy', () => {
   expect(sent.to(Commands.C2222)).toEqual([[1, 0, 0, 0]]);
 });
 
-it('leads from the calendar to what runs, if the player has grown enough', () => {
+it('lets the player join running activities from the calendar if his level is high enough', () => {
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
   const { m_calen } = open(3);
   const states = [0, 1, 2].map((i) => (m_calen.m_actList.getItem(i) as UI_CalendarNode).m_stateTxt.text);
@@ -202,7 +203,7 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   m_calen.m_actList.raise('clickItem', { index: 0 });
   m_calen.m_goBtn.click();
   expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
-  // Held for the second time that day, it has another number but the same way.
+  // An activity that takes place again on the same day has another id, but the same route.
   const join = vi.fn();
   joinRoutes.set(121, { join });
   receive(Commands.C2040, (bytes) =>
@@ -215,7 +216,7 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   expect(join).toHaveBeenCalledOnce();
   joinRoutes.delete(121);
   DailyModel.ins().clearDaily();
-  // Who is there already walks, and sees where.
+  // A player who is on the activity's map walks to its place, and the window closes.
   GConst.curSceneId = 59;
   const follow = vi.spyOn(textLinks, 'follow').mockReset();
   const windows = WindowManager.ins();
@@ -224,21 +225,21 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   expect([follow.mock.calls.length, windows.isShow(GConst.WINDOW_RICHANGHUOYUE)]).toEqual([1, false]);
 });
 
-it('leads from an open calendar to an activity that the server opens meanwhile', () => {
+it('lets the player join an activity that the server opens while the calendar is open', () => {
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
-  const list = (says: string) =>
+  const sendList = (stateText: string) =>
     receive(Commands.C2040, (bytes) =>
       bytes
         .writeUint32(146)
         .writeUint32(1)
         .writeUTFString(
-          JSON.stringify({ id: 112, type: 1, avater: '119', info: `宝箱#22:00-23:00#1级##${says}` }),
+          JSON.stringify({ id: 112, type: 1, avater: '119', info: `宝箱#22:00-23:00#1级##${stateText}` }),
         ),
     );
   GConst.curSceneId = 12;
   setClock(21, 50);
   const { m_calen } = open(3);
-  list('等待开启');
+  sendList('等待开启');
   m_calen.m_actList.raise('clickItem', { index: 0 });
   setClock(22);
   m_calen.m_goBtn.click();
@@ -249,7 +250,7 @@ it('leads from an open calendar to an activity that the server opens meanwhile',
   );
   for (let gone = 0; gone < 200; gone += 10) Clock.step(10);
   expect(sent.to(Commands.C2040).length).toBe(2);
-  list('参与活动');
+  sendList('参与活动');
   m_calen.m_goBtn.click();
   expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
 });

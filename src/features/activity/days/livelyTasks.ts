@@ -4,92 +4,108 @@ import { serverDate } from '../../../core/serverDate';
 import { twoDigits } from '../../../core/texts/times';
 import { type ActivityHYRow, ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 
-/** These count as one: the first stands for all of them. */
-const TOGETHER = [11, 12, 13];
-const [FIRST] = TOGETHER;
-const LIMITED = 1;
+// The daily tasks that give points for the boxes of `DayActivePanel`.
 
-/** Pages of a task's row. */
+/** Ids of three tasks that are shown as one: the task with the first id stands for all of them. */
+const GROUP = [11, 12, 13];
+const [GROUP_HEAD] = GROUP;
+/** `timeLimit` of tasks that the player can do only a few times a day. */
+const LIMITED = 1;
+/** `settlement` of tasks that give their points only after the last time. */
+const PAID_AT_THE_END = 1;
+
+/** The pages of a task's row. `waiting` is a task whose hours haven't begun yet. */
 export const TaskView = { normal: 0, done: 1, waiting: 2, over: 3 } as const;
 
 interface TaskState {
+  /** One of `TaskView`. */
   view: number;
-  /** How often it was done, of how often it counts; the points that came of it, of all there are. */
+  /** How often the player has done the task, and how often he can do it, such as 1/3. */
   times: string;
+  /** The points that he has got, and those that he can get. */
   points: string;
-  /** When it opens next, as a number hhmmss. */
+  /** When the task opens next, as a number hhmmss; 0 if it is open or doesn't open any more today. */
   opensAt: number;
 }
 
-/** A number hhmmss as a clock shows it; seconds only where there are some. */
+/** Formats a time of day that is given as a number hhmmss. The seconds are shown only if they aren't 0. */
 export function clockText(hhmmss: number): string {
   const seconds = hhmmss % 100;
   const text = `${Math.floor(hhmmss / 10_000)}:${twoDigits(Math.floor(hhmmss / 100) % 100)}`;
   return seconds ? `${text}:${twoDigits(seconds)}` : text;
 }
 
+/** The present time of day as a number hhmmss. */
 function clockNow(): number {
   const { hours, minutes, seconds } = serverDate();
   return hours * 10_000 + minutes * 100 + seconds;
 }
 
-/** A task with those that count as one with it. */
-function partsOf({ id }: ActivityHYRow): readonly ActivityHYRow[] {
-  return (id === FIRST ? TOGETHER : [id]).flatMap((part) => ExperAllMode.ins().getActiveCfg(part) ?? []);
+const isGroup = ({ id }: ActivityHYRow) => id === GROUP_HEAD;
+
+/** The tasks that a row stands for: the whole group, or only itself. */
+function tasksIn(row: ActivityHYRow): readonly ActivityHYRow[] {
+  const ids = isGroup(row) ? GROUP : [row.id];
+  return ids.flatMap((id) => ExperAllMode.ins().getActiveCfg(id) ?? []);
 }
 
-const isWhole = ({ id }: ActivityHYRow) => id === FIRST;
-const sum = (values: readonly number[]) => values.reduce((all, value) => all + value, 0);
+const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
 /** The points that a task gives each time. */
-export const pointsOf = (row: ActivityHYRow): number =>
-  isWhole(row) ? sum(partsOf(row).map(({ settlement }) => settlement)) : row.eachActivity;
+export function pointsOf(row: ActivityHYRow): number {
+  return isGroup(row) ? sum(tasksIn(row).map(({ settlement }) => settlement)) : row.eachActivity;
+}
 
-/** The hours of a task have passed for today. */
+/** Whether the last hours of a task are over for today. */
 function isPast({ open }: ActivityHYRow): boolean {
-  const end = open.at(-1)?.[1];
-  return end !== undefined && clockNow() >= end;
+  const lastEnd = open.at(-1)?.[1];
+  return lastEnd !== undefined && clockNow() >= lastEnd;
 }
 
-/** What the server counts and this day has, what is past behind the others. */
+/** The tasks that are shown today. Those whose hours are over come last. */
 export function tasksOfToday(): readonly ActivityHYRow[] {
-  const model = ExperAllMode.ins();
   const { weekday } = serverDate();
-  const isListed = ({ id, open, openDay, openWeek }: ActivityHYRow) =>
-    model.getDataByLiveId(id) !== undefined &&
-    openDay <= GConst.MY_LOGIN_INFO.openToday &&
-    openWeek.includes(weekday) &&
-    !(open.length === 0 && id !== FIRST && TOGETHER.includes(id));
-  const rank = (row: ActivityHYRow) => (isPast(row) ? 1000 : 0) + row.sort;
+  const rankOf = (row: ActivityHYRow) => (isPast(row) ? 1000 : 0) + row.sort;
   return Object.values(ConfigData.ins().ActivityHY)
-    .filter(isListed)
-    .sort((one, other) => rank(one) - rank(other));
+    .filter((row) => isListed(row, weekday))
+    .sort((a, b) => rankOf(a) - rankOf(b));
 }
 
+function isListed({ id, open, openDay, openWeek }: ActivityHYRow, weekday: number): boolean {
+  const isKnownToServer = ExperAllMode.ins().getDataByLiveId(id) !== undefined;
+  const isHeldToday = openDay <= GConst.MY_LOGIN_INFO.openToday && openWeek.includes(weekday);
+  const isShownByHead = open.length === 0 && id !== GROUP_HEAD && GROUP.includes(id);
+  return isKnownToServer && isHeldToday && !isShownByHead;
+}
+
+/** The player's progress in a task, and its hours. */
 export function stateOf(row: ActivityHYRow): TaskState {
-  const parts = partsOf(row).map((part) => ({
-    ...part,
-    num: ExperAllMode.ins().getDataByLiveId(part.id)?.num ?? 0,
+  const tasks = tasksIn(row).map((task) => ({
+    ...task,
+    num: ExperAllMode.ins().getDataByLiveId(task.id)?.num ?? 0,
   }));
-  const [done, total] = [sum(parts.map(({ num }) => num)), sum(parts.map(({ time }) => time))];
+  const done = sum(tasks.map(({ num }) => num));
+  const total = sum(tasks.map(({ time }) => time));
   const isLimited = row.timeLimit === LIMITED;
-  const isDone = isLimited && done >= total;
-  const earned = sum(parts.map(({ num, eachActivity }) => num * eachActivity));
-  const isPaidAtLast = !isWhole(row) && row.settlement === 1 && done !== total;
-  const most = isWhole(row) ? pointsOf(row) : row.eachActivity * row.time;
-  const { view, opensAt } = hoursOf(row, isDone);
-  const counted = isWhole(row) ? `${done >= total ? 1 : 0}/1` : `${done}/${total}`;
+  const earned = sum(tasks.map(({ num, eachActivity }) => num * eachActivity));
+  const isUnpaid = !isGroup(row) && row.settlement === PAID_AT_THE_END && done !== total;
+  const maxPoints = isGroup(row) ? pointsOf(row) : row.eachActivity * row.time;
   return {
-    ...{ view, opensAt },
-    times: isLimited || isWhole(row) ? counted : '不限',
-    points: `${isPaidAtLast ? 0 : earned}/${most}`,
+    ...hoursOf(row, isLimited && done >= total),
+    times: timesText(row, done, total),
+    points: `${isUnpaid ? 0 : earned}/${maxPoints}`,
   };
 }
 
-/** What the hours of a task make of its row. */
-function hoursOf({ open, timeLimit }: ActivityHYRow, isDone: boolean): { view: number; opensAt: number } {
-  const view = isDone ? TaskView.done : TaskView.normal;
-  if (open.length === 0 || timeLimit === 0) return { view, opensAt: 0 };
+function timesText(row: ActivityHYRow, done: number, total: number): string {
+  if (isGroup(row)) return `${done >= total ? 1 : 0}/1`;
+  return row.timeLimit === LIMITED ? `${done}/${total}` : '不限';
+}
+
+/** The page of a task by its hours, and when it opens next. */
+function hoursOf({ open, timeLimit }: ActivityHYRow, isDone: boolean): Pick<TaskState, 'view' | 'opensAt'> {
+  const viewWithoutHours = isDone ? TaskView.done : TaskView.normal;
+  if (open.length === 0 || timeLimit === 0) return { view: viewWithoutHours, opensAt: 0 };
   const now = clockNow();
   const next = open.find(([, end]) => now <= end);
   if (!next) return { view: isDone ? TaskView.done : TaskView.over, opensAt: 0 };

@@ -21,6 +21,7 @@ import { SceneService } from '../../../world/SceneService';
 import { ActivityCopyView } from './ActivityCopyView';
 import { contribute } from './contribute';
 
+/** Id of the ticket for the second layer of the chasm. */
 const TICKET = 18_121;
 serveTables({
   DailyAct: { 101: { id: 101, name: '深渊', des: '说明' }, 115: { id: 115, name: '灵猪', des: '' } },
@@ -51,7 +52,7 @@ beforeEach(() => {
   GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, 20, 59, 30);
 });
 
-it('leads down the chasm for three tickets', () => {
+it('takes the player to the next layer of the chasm for three tickets', () => {
   const tip = vi.spyOn(notices, 'tip');
   const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
   const { m_NumTxt, m_linkTxt } = open(0, GConst.SCENE_ACTIVITY4_CHASM1);
@@ -70,7 +71,7 @@ it('leads down the chasm for three tickets', () => {
   expect(m_linkTxt.text).toBe('');
 });
 
-it('leads down for other tickets where the chasm is a copy', () => {
+it('needs other tickets where the chasm is a dungeon', () => {
   const tip = vi.spyOn(notices, 'tip').mockReset();
   const page = copyKinds.get(CopyType.DemonLand).page?.() as UI_StagePage & Page;
   GConst.curSceneId = GConst.SCENE_ACTIVITY4_CHASM2;
@@ -86,7 +87,7 @@ it('leads down for other tickets where the chasm is a copy', () => {
   page.hide();
 });
 
-it('counts down to the end that the server has told, and goes then', () => {
+it('counts down to the end that the server has sent, and then closes the window', () => {
   const shown = vi.fn();
   Observer.ins().register(GameEvent.COMMAND_RIGHT_PANEL, shown, shown);
   const { m_TimeTxt } = open(0, GConst.SCENE_ACTIVITY4_CHASM1);
@@ -105,7 +106,7 @@ it('counts down to the end that the server has told, and goes then', () => {
   expect([window.isShowing, shown.mock.calls]).toEqual([false, [[false], [true]]]);
 });
 
-it('tells what the spring gives where the player stands', () => {
+it('shows how much experience the spring gives on the player’s cell', () => {
   openMap();
   const { m_paonum } = open(3, 59);
   expect(m_paonum.text).toBe('1');
@@ -116,7 +117,7 @@ it('tells what the spring gives where the player stands', () => {
   standOn(8, 8);
   Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   expect(m_paonum.text).toBe('1');
-  // The window may open when the player has gone there.
+  // The window also shows it when it opens after the player's last step.
   window.hide();
   standOn(7, 8);
   expect(open(3, 59).m_paonum.text).toBe('3');
@@ -126,14 +127,14 @@ it.each([
   [4, 0, '未出现'],
   [0, 1, '已出现'],
   [0, 0, '已击杀'],
-])('says with %i pigs and %i foxes left: %s', (pigs, foxes, text) => {
+])('shows the state of the fire foxes when %i pigs and %i foxes are left: %s', (pigs, foxes, text) => {
   const { m_less2 } = open(4, 60);
   expect(sent.to(Commands.C2525).length).toBe(1);
   receive(Commands.C2525, (bytes) => bytes.writeUint32(pigs).writeUint32(foxes));
   expect(m_less2.text).toBe(text);
 });
 
-it('opens the boxes of the treasure raid when it is over, and at no other notice', () => {
+it('opens the boxes of the treasure raid only when the server says that the raid is over', () => {
   put(BagModel.ID_PACK, 2, 77, 10_148, 5);
   const tell = (group: number, activity: number, state: number) => {
     receive(Commands.C2410, (bytes) =>

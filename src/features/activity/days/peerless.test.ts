@@ -13,7 +13,7 @@ import { joinActivity } from '../../../ui/joinRoutes';
 import { SceneService } from '../../../world/SceneService';
 import { contribute } from './contribute';
 
-const hours: [number, number, number][] = [];
+const hours: [weekday: number, from: number, to: number][] = [];
 serveTables({
   ActivityTower: {
     1: {
@@ -54,7 +54,7 @@ it.each([
       [7, 2, undefined],
     ],
   ],
-  // The best of the last floor stands first, and by itself.
+  // The best reward of the last floor comes first. It isn't added to the others.
   [
     3,
     [
@@ -63,11 +63,11 @@ it.each([
       [7, 3, undefined],
     ],
   ],
-])('sums up what floor %i has brought', (num, rewards) => {
+])('adds the rewards of all floors up to floor %i', (num, rewards) => {
   expect(copyResults[4].won({ num }).rewards).toEqual(rewards);
 });
 
-it('lights the best reward of the last floor, and leads home whoever isn’t there', () => {
+it('highlights the reward of the last floor, and takes the player home when he closes the result', () => {
   expect([2, 3].map((num) => copyResults[4].won({ num }).isRare)).toEqual([false, true]);
   const home = vi.spyOn(SceneService.ins(), 'goOtherMap').mockReturnValue(true);
   for (const scene of [GConst.SCENE_MAIN_CITY, 101]) {
@@ -77,12 +77,12 @@ it('lights the best reward of the last floor, and leads home whoever isn’t the
   expect(home).toHaveBeenCalledTimes(1);
 });
 
-it('lets the player in within its hours, and remembers the last floor for the result', () => {
+it('lets the player in only at its hours, and remembers his last floor for the result', () => {
   const tip = vi.spyOn(notices, 'tip');
   const join = (hour: number) => {
     GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, hour);
     joinActivity(118);
-    // The second half of a double click.
+    // The second click of a double click.
     joinActivity(118);
     Clock.step(3000);
     return sent.to(Commands.C2511).length;

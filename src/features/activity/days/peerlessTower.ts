@@ -8,16 +8,17 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
-import { stagePage } from '../../../ui/copies/StagePage';
+import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { joinRoutes } from '../../../ui/joinRoutes';
 import { goHome } from '../../../world/travel';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
 
 interface FloorRow {
+  /** Number of the floor, from 1. */
   id: number;
   reward: readonly Reward[];
-  /** How many must fall before one may go up. */
+  /** How many monsters the player must kill before he can go to the next floor. */
   kills?: number;
 }
 
@@ -27,64 +28,82 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const ROUTE = 118;
-const FLOORS = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
-const owner = {};
+/** The route of the activity. */
+const TOWER = 118;
+/** Ids of the maps of all floors. */
+const TOWER_MAPS = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
 
-const floors = (): FloorRow[] => Object.values(ConfigData.ins().ActivityTower).sort((a, b) => a.id - b.id);
-
-/** What whoever has come so far is given, all of a kind together; the best of the last floor comes first. */
-function rewardsUpTo(floor: number): Reward[] {
-  const all = floors();
-  const passed = all.filter(({ id }) => id <= floor);
-  const hasAll = all.length > 0 && passed.length === all.length;
-  const best = hasAll ? all.at(-1)?.reward[0] : undefined;
-  const sums = new Map<number, Reward>();
-  for (const reward of passed.flatMap((row) => row.reward)) {
-    if (reward === best) continue;
-    const [item, count, bind] = reward;
-    const [, before, first] = sums.get(item) ?? [item, 0, bind];
-    sums.set(item, [item, before + count, first]);
-  }
-  const others = [...sums.values()].sort(([one], [other]) => one - other);
-  return best ? [best, ...others] : others;
-}
-
-/** Brings the tower in which one fights one's way up, floor by floor, while it is open. */
+/** Adds the peerless tower (无双塔), an activity in which the player fights his way up, floor by floor. */
 export function addPeerlessTower(): void {
-  const model = DailyModel.ins();
-  joinRoutes.set(ROUTE, {
-    refusal: () => (model.isTowerOpen() ? undefined : '活动尚未开启！'),
+  joinRoutes.set(TOWER, {
+    refusal: () => (DailyModel.ins().isTowerOpen() ? undefined : '活动尚未开启！'),
     join: () => DailyService.ins().joinTower(),
-    maps: FLOORS,
+    maps: TOWER_MAPS,
   });
-  sceneEntered.add((scene) => {
-    tower.isWuShuang = FLOORS.includes(scene);
-    if (tower.isWuShuang) DailyService.ins().askForTower();
-  });
-  Observer.ins().register(DailyEvent.UPDATE_WUSHUANG_TOWER_DATA, owner, () => {
-    // On the way out the server knows no floor any more; the result tells the last one.
-    if (model.floorNum > 0) tower.towerFloor = model.floorNum;
-  });
+  sceneEntered.add(onMapEntered);
+  Observer.ins().register(DailyEvent.UPDATE_WUSHUANG_TOWER_DATA, tower, rememberFloor);
   copyKinds.add(CopyType.WuShuangArr, {
     fights: true,
-    page: () =>
-      stagePage(() => {
-        const { reward: rewards, kills } = ConfigData.ins().ActivityTower[model.floorNum] ?? {};
-        const killed = Math.max(model.killNum, 0);
-        const text = `本层已击败：<font color='#5fd35f'>${kills ? `${killed}/${kills}` : killed}</font>`;
-        return { name: `无双塔 第${model.floorNum}层`, text, rewards };
-      }, DailyEvent.UPDATE_WUSHUANG_TOWER_DATA),
+    page: () => stagePage(readStage, DailyEvent.UPDATE_WUSHUANG_TOWER_DATA),
   });
   copyResults[CopyResultType.WuShuang] = {
     copy: CopyType.WuShuangArr,
-    won: ({ num = 0 }) => ({
-      facts: [['到达层数', `${num}`]],
-      rewards: rewardsUpTo(num),
-      isRare: num >= floors().length,
+    won: ({ num: floor = 0 }) => ({
+      facts: [['到达层数', `${floor}`]],
+      rewards: rewardsUpTo(floor),
+      isRare: floor >= sortedFloors().length,
     }),
-    closed: () => {
-      if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY) goHome();
-    },
+    closed: returnHome,
   };
+}
+
+function onMapEntered(map: number): void {
+  tower.isWuShuang = TOWER_MAPS.includes(map);
+  if (tower.isWuShuang) DailyService.ins().askForTower();
+}
+
+/** Stores the player's floor for the result. The server sends floor 0 when he leaves the tower: that doesn't count. */
+function rememberFloor(): void {
+  const { floorNum } = DailyModel.ins();
+  if (floorNum > 0) tower.towerFloor = floorNum;
+}
+
+function returnHome(): void {
+  if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY) goHome();
+}
+
+function readStage(): Stage {
+  const { floorNum, killNum } = DailyModel.ins();
+  const { reward, kills } = ConfigData.ins().ActivityTower[floorNum] ?? {};
+  const killed = Math.max(killNum, 0);
+  const progress = kills ? `${killed}/${kills}` : `${killed}`;
+  return {
+    name: `无双塔 第${floorNum}层`,
+    text: `本层已击败：<font color='#5fd35f'>${progress}</font>`,
+    rewards: reward,
+  };
+}
+
+const sortedFloors = (): FloorRow[] =>
+  Object.values(ConfigData.ins().ActivityTower).sort((a, b) => a.id - b.id);
+
+/**
+ * The rewards of all floors up to this one, added together and sorted by item. The first reward of the last floor is the
+ * best one of the tower: it comes first and isn't added to the others.
+ */
+function rewardsUpTo(floor: number): Reward[] {
+  const floors = sortedFloors();
+  const passed = floors.filter(({ id }) => id <= floor);
+  const hasPassedAll = floors.length > 0 && passed.length === floors.length;
+  const bestReward = hasPassedAll ? floors.at(-1)?.reward[0] : undefined;
+  const totals = new Map<number, Reward>();
+  for (const reward of passed.flatMap((row) => row.reward)) {
+    if (reward === bestReward) continue;
+    const [item, count, bind] = reward;
+    // Whether an item is bound is taken from its first reward.
+    const [, countBefore, firstBind] = totals.get(item) ?? [item, 0, bind];
+    totals.set(item, [item, countBefore + count, firstBind]);
+  }
+  const others = [...totals.values()].sort(([a], [b]) => a - b);
+  return bestReward ? [bestReward, ...others] : others;
 }

@@ -8,52 +8,53 @@ import { whenCalm } from '../../../ui/whenCalm';
 import { ActState, DailyModel } from './DailyModel';
 import { hasCalendar } from './ExperAllWin';
 
+// The pop-up that reminds the player of an activity when it begins.
+
 const WINDOW = GConst.WINDOW_MODULE_DAILY_TIP;
-/** So long an activity is announced; then its icon is reminder enough. */
+/** The reminder closes by itself after this time. */
 export const NOTICE_MS = 30_000;
-/** Red bags fall so long. */
+/** Duration of the red bag activity. */
 export const RED_SECONDS = 300;
 
-/** What is announced. */
+/** The opening data of the reminder. */
 export interface Reminder {
+  /** Id of the activity. */
   id: number;
-  /** 1 for red bags, which fall for some minutes from `time` on. */
+  /** 1 for the red bag activity, whose hours aren't in the table. */
   isRed?: number;
+  /** When the red bag activity begins, in server seconds. */
   time?: number;
-  /** How it is joined, and its hours, where the server has told them. */
+  /** The activity's route, if the server has sent it. */
   avater?: number | string;
+  /** The activity's hours, if the server has sent them. */
   item?: { time: string };
 }
 
-/** The player has grown enough for it, and takes part in no activity yet. */
+/** Whether to remind the player of an activity: his level is high enough, and he doesn't take part in one already. */
 export function isWelcome({ gongneng }: DailyActRow): boolean {
-  return (
-    !isActivityMap() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng))
-  );
+  if (isActivityMap() || !hasCalendar(false)) return false;
+  return !gongneng || ViewOpenManager.ins().checkOpenByKey(gongneng);
 }
 
-const isOver = ({ id, isRed, time = 0 }: Reminder): boolean =>
-  isRed === 1
-    ? GConst.MY_LOGIN_INFO.serverTime >= time + RED_SECONDS
-    : DailyModel.ins().checkActState(id) !== ActState.Runs;
+function isOver({ id, isRed, time = 0 }: Reminder): boolean {
+  if (isRed === 1) return GConst.MY_LOGIN_INFO.serverTime >= time + RED_SECONDS;
+  return DailyModel.ins().checkActState(id) !== ActState.Running;
+}
 
-/** Announces something for which nobody has asked. */
+/** Reminds the player of an activity as soon as that doesn't disturb him. */
 export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): void {
-  whenCalm({
-    owner: row,
-    view: UI_DailyTipView,
-    show: () => {
-      // Meanwhile it may be over, or the player has gone there by himself.
-      if (isOver(reminder) || !isWelcome(row)) return null;
-      WindowManager.ins().openWindowEx(WINDOW, reminder);
-      return WindowManager.ins().getShown(WINDOW);
-    },
-  });
+  const show = () => {
+    // While the reminder waited, the activity may have ended, or the player may have joined it by himself.
+    if (isOver(reminder) || !isWelcome(row)) return null;
+    WindowManager.ins().openWindowEx(WINDOW, reminder);
+    return WindowManager.ins().getShown(WINDOW);
+  };
+  whenCalm({ owner: row, view: UI_DailyTipView, show });
 }
 
-/** What is over needn't be announced any more. */
+/** Closes the reminder if its activity is over. */
 export function withdrawReminder(): void {
-  const notice = WindowManager.ins().getShown(WINDOW);
-  const told = notice?.data as Reminder | undefined;
-  if (told && isOver(told)) notice?.hide();
+  const window = WindowManager.ins().getShown(WINDOW);
+  const reminder = window?.data as Reminder | undefined;
+  if (reminder && isOver(reminder)) window?.hide();
 }

@@ -8,7 +8,7 @@ const [PLAIN, DOUBLE] = [0, 2];
 const DOUBLE_DAYS = [104, 108];
 
 const isDoubled = () =>
-  DOUBLE_DAYS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Runs);
+  DOUBLE_DAYS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Running);
 
 /** Lists what a cart brings; on some days it is twice as much, and marked so. */
 export function showCartRewards(list: List, rewards: readonly Reward[], doubles = true): void {
