@@ -17,11 +17,14 @@ import {
 import { canTransMap, canTransMap2 } from '../../../model/map/entryRules';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
-/** Tabs of the window, one less than in the table. */
+/** Indexes of the tabs in the window of bosses. */
 export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;
-const [ELITE, BRANDED] = [1, 2];
-/** A branded boss this near is the one that the player has just come from. */
-const LEAST_DISTANCE = 8;
+/** Value of `tab` in the table for elite bosses. */
+const ELITE = 1;
+/** Value of `tab` in the table for branded bosses. */
+const BRANDED = 2;
+/** A branded boss that is at most this many cells away isn't a new goal: the player has just been there. */
+const NEAR_CELLS = 8;
 
 const groupBy = <Row>(rows: readonly Row[], key: (row: Row) => number): Map<number, Row[]> => {
   const groups = new Map<number, Row[]>();
@@ -29,46 +32,55 @@ const groupBy = <Row>(rows: readonly Row[], key: (row: Row) => number): Map<numb
   return groups;
 };
 
+/** A key for a boss and all creatures that count as this boss. */
 const keyOf = ({ tab, subTab, subTab2 }: BossRow) => `${tab}_${subTab}_${subTab2}`;
 
-/** All that is known of the bosses of the field, and which of them the player looks at. */
+/** The bosses on open maps: where they are, how many are alive, and which of them the player has selected. */
 export class BattleBossModel extends BaseClass {
-  /** Elite bosses by their group. */
+  /** The elite bosses of each group. Groups are counted from 1. */
   readonly normalBoss = groupBy(
     bossRows().filter(({ tab }) => tab === ELITE),
     ({ subTab }) => subTab,
   );
-  /** Groups of branded bosses, each in the order of its sub-tabs. */
+  /** The groups of branded bosses. Groups and bosses are in the order of the window. */
   readonly ysBoss = [
     ...groupBy(
       this.getYSBossInfo().sort((a, b) => a.subTab - b.subTab || a.subTab2 - b.subTab2),
       ({ subTab }) => subTab,
     ).values(),
   ];
-  /** For each branded group the boss that was chosen last. */
+  /** For each group of branded bosses: the index of the boss that the player selected last. */
   readonly selectChildState = this.ysBoss.map(() => 0);
-  /** Living bosses of a map by the place of their row, and all together. */
+  /** The number of living bosses of each kind on a map. The keys are the map's id and `keyOf` the boss. */
   readonly BossNum = new Map<number, Map<string, number>>();
+  /** The number of all living bosses on a map, by the map's id. */
   readonly bossAllNum = new Map<number, number>();
+  /** The shown page of the items that players have got from bosses. */
   loot: BossLootPage = { page: 0, pagemax: 0, list: [] };
 
-  /** What the window shows: its tab, the elite group, the branded group and the boss in it. */
+  /** The selected tab of the window: a value of `BossTab`. */
   tab = 0;
+  /** The selected group of elite bosses, counted from 1. */
   JselectIndex = 1;
+  /** Index of the selected group of branded bosses. */
   selectIndex = 0;
+  /** Index of the selected boss in that group. */
   selectChildIndex = 0;
-  /** The boss that the window was asked for. */
+  /** Id of the boss for which the window was opened; 0 for none. */
   bossId = 0;
-  /** Whom the player was last sent to. */
+  /** Id of the boss to which the player was last sent; 0 for none. */
   killBoss = 0;
 
+  /** The row of each creature that is a boss. */
   private readonly rowOf = new Map(
     bossRows().flatMap((row) => row.breatureRelation.map((entry) => [entry, row] as const)),
   );
+  /** The branded bosses on each map. */
   private branded = new Map<number, readonly BrandedBoss[]>();
+  /** For each kind of boss, its last death on each map. */
   private readonly kills = new Map<number, readonly BossKill[]>();
 
-  /** Maps that aren't in the list keep their numbers. */
+  /** Takes the numbers of living bosses. Maps that aren't in the list keep their old numbers. */
   setServerBossnumData(maps: readonly BossMapNumData[]): void {
     for (const { mapId, bossInfo } of maps) {
       const counts = new Map<string, number>();
@@ -100,7 +112,7 @@ export class BattleBossModel extends BaseClass {
     return this.kills.get(entry) ?? [];
   }
 
-  /** Some boss's death has been told of. */
+  /** Whether the server has sent the death of any boss. */
   get knowsKills(): boolean {
     return this.kills.size > 0;
   }
@@ -113,32 +125,33 @@ export class BattleBossModel extends BaseClass {
     return bossRows().filter(({ tab }) => tab === BRANDED);
   }
 
-  /** The server has told how many live on a map. */
+  /** Whether the server has sent the numbers of living bosses for a map. */
   hasCounts(map: number): boolean {
     return this.BossNum.has(map);
   }
 
-  /** How many of a boss live on a map. */
+  /** The number of living bosses of one kind on a map. */
   countOn(map: number, row: BossRow): number {
     return this.BossNum.get(map)?.get(keyOf(row)) ?? 0;
   }
 
-  /** The first boss of the elite group that is shown. */
+  /** The first boss of the selected group of elite bosses. */
   get eliteBoss(): BossRow | undefined {
     return this.normalBoss.get(this.JselectIndex)?.[0];
   }
 
+  /** The selected branded boss. */
   get brandedBoss(): BossRow | undefined {
     return this.getBranded(this.selectIndex, this.selectChildIndex);
   }
 
-  /** A group that has no boss at that place shows its first. */
+  /** Returns a boss of a group by its index, or the first one if the group has no such index. */
   getBranded(group: number, child: number): BossRow | undefined {
     const bosses = this.ysBoss[group];
     return bosses?.[child] ?? bosses?.[0];
   }
 
-  /** The maps of a boss, those first which the player may enter. */
+  /** The maps on which a boss appears. Those that the player may enter come first. */
   getMapsOf(boss: BossRow): BossFightMapRow[] {
     const rows = boss.mapId
       .map((map) => this.getBossFightMapCfgByMapId(map))
@@ -147,6 +160,7 @@ export class BattleBossModel extends BaseClass {
     return [...rows.filter(isOpen), ...rows.filter((row) => !isOpen(row))];
   }
 
+  /** Whether the player meets the conditions of a map. */
   canEnter(map: number): boolean {
     return canTransMap(map) && canTransMap2(map);
   }
@@ -155,38 +169,42 @@ export class BattleBossModel extends BaseClass {
     return bossMaps().find(({ mapId }) => mapId === map);
   }
 
-  /** The maps that are reached through the same townsperson as this one. */
+  /** The maps to which the same NPC leads as to this one. */
   getMapList(map: number): BossFightMapRow[] {
     const row = this.getBossFightMapCfgByMapId(map);
     return row ? bossMaps().filter(({ sign }) => sign === row.sign) : [];
   }
 
-  /** The boss that the window was asked for, when it lives on that map. */
+  /** Returns the id of the boss for which the window was opened if it appears on a map, otherwise 0. */
   isGotoBoss(map: number): number {
     return this.getBossDataByBossID(this.bossId)?.mapId.includes(map) ? this.bossId : 0;
   }
 
-  /** The nearest place where a creature comes to life on a map. */
+  /** Returns the cell nearest to the player on which a creature appears. `undefined` if it doesn't appear on the map. */
   getMonsterPosById(map: number, entry: number): Cell | undefined {
-    const me = BaseSceneManager.myPlayer.logicPos;
-    const far = (cell: Cell) => ZelMapUtil.getDistance(me, cell);
-    return cellsOf(map, entry).sort((one, other) => far(one) - far(other))[0];
+    const { logicPos } = BaseSceneManager.myPlayer;
+    const distanceTo = (cell: Cell) => ZelMapUtil.getDistance(logicPos, cell);
+    return spawnCells(map, entry).sort((a, b) => distanceTo(a) - distanceTo(b))[0];
   }
 
-  /** A living branded boss that isn't beside the player; or else the place where it comes to life. */
+  /**
+   * Returns the cell of a living branded boss that isn't near the player. If there is none, returns a cell on which the boss
+   * appears.
+   */
   getYaoShuangPosById(map: number, entry: number): Cell | undefined {
     const now = serverNow();
-    const me = BaseSceneManager.myPlayer.logicPos;
-    const alive = this.getBrandedBosses(map)
+    const { logicPos } = BaseSceneManager.myPlayer;
+    const living = this.getBrandedBosses(map)
       .filter((boss) => boss.entryId === entry && boss.revivalTime <= now)
       .map(({ px: x, py: y }) => ({ x, y }));
     const isFar = (cell: Cell) =>
-      map !== GConst.curSceneId || ZelMapUtil.getDistance(me, cell) > LEAST_DISTANCE;
-    return alive.find(isFar) ?? cellsOf(map, entry)[0];
+      map !== GConst.curSceneId || ZelMapUtil.getDistance(logicPos, cell) > NEAR_CELLS;
+    return living.find(isFar) ?? spawnCells(map, entry)[0];
   }
 }
 
-const cellsOf = (map: number, entry: number): Cell[] =>
+/** All cells of a map on which a creature appears. */
+const spawnCells = (map: number, entry: number): Cell[] =>
   spawnRows()
     .filter((spawn) => spawn.map === map && spawn.entry === entry)
     .map(({ positionX: x, positionY: y }) => ({ x, y }));

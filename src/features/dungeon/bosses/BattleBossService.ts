@@ -6,21 +6,19 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { BattleBossModel } from './BattleBossModel';
 
+/** The first page of the items that players have got from bosses. */
 const FIRST_PAGE = 1;
+/** The kind of map in the message that a player wants to enter. */
 const BOSS_MAP = 4;
 
-/** What the server tells of the bosses of the field: how many live, where, and when the dead return. */
+/** Asks the server for the bosses on open maps: how many are alive, where they are, and when dead ones revive. */
 export class BattleBossService extends BaseService {
   constructor() {
     super();
-    const handlers = [
-      [Commands.C2128, this.onBranded],
-      [Commands.C2130, this.onCounts],
-      [Commands.C2131, this.onKills],
-      [Commands.C2132, this.onLoot],
-    ] as const;
-    for (const [command, handler] of handlers)
-      this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
+    this.regNetMsg(Commands.C2128, this.onBranded);
+    this.regNetMsg(Commands.C2130, this.onCounts);
+    this.regNetMsg(Commands.C2131, this.onKills);
+    this.regNetMsg(Commands.C2132, this.onLoot);
     this.ignoreReplies(Commands.C2129);
     Observer.ins().register(GameEvent.XUNLU_KILL_BOSS, this, (boss) => {
       BattleBossModel.ins().killBoss = boss;
@@ -32,30 +30,32 @@ export class BattleBossService extends BaseService {
     this.askForDrops(FIRST_PAGE);
   }
 
+  /** Asks where the branded bosses of the present map are. */
   askForBosses(): void {
     this.sendToServer(Commands.C2128);
   }
 
-  /** Tells that the player wants to enter a map of bosses; the answer says nothing. */
+  /** Tells the server that the player wants to enter a map of bosses. */
   announceEntry(map: number): void {
     this.sendToServer(Commands.C2129, this.getBytes().writeInt32(BOSS_MAP).writeInt32(map));
   }
 
-  /** How many bosses live on which map. */
+  /** Asks for the numbers of living bosses on all maps. */
   askForCounts(): void {
     this.sendToServer(Commands.C2130);
   }
 
+  /** Asks for the last death of a boss on each map, and for the time at which it revives. */
   askForKills(entry: number): void {
     this.sendToServer(Commands.C2131, this.getBytes().writeInt32(entry));
   }
 
-  /** A page of what bosses have left to players. */
+  /** Asks for a page of the items that players have got from bosses. */
   askForDrops(page: number): void {
     this.sendToServer(Commands.C2132, this.getBytes().writeInt32(page));
   }
 
-  private onBranded(payload: GameByteArray): void {
+  private onBranded(_command: number, payload: GameByteArray): void {
     const maps = payload.readList(payload.readUint16(), () => {
       const map = payload.readUint32();
       const bosses = payload.readList(payload.readUint16(), () => ({
@@ -72,7 +72,7 @@ export class BattleBossService extends BaseService {
     this.notify(operationEvents.BOSS_MAP_UPDATE);
   }
 
-  private onCounts(payload: GameByteArray): void {
+  private onCounts(_command: number, payload: GameByteArray): void {
     const maps = payload.readList(payload.readUint16(), () => ({
       mapId: payload.readUint32(),
       bossInfo: payload.readList(payload.readUint16(), () => ({
@@ -85,7 +85,7 @@ export class BattleBossService extends BaseService {
     this.notify(operationEvents.BOSSFIGHT_BOSSNUM_UPDATE);
   }
 
-  private onKills(payload: GameByteArray): void {
+  private onKills(_command: number, payload: GameByteArray): void {
     const entry = payload.readUint32();
     const kills = payload.readList(payload.readUint16(), () => ({
       map: payload.readUint32(),
@@ -97,8 +97,9 @@ export class BattleBossService extends BaseService {
     this.notify(operationEvents.BOSSFIGHT_BOSSBORN_UPDATE);
   }
 
-  private onLoot(payload: GameByteArray): void {
-    const [page, pagemax] = [payload.readUint32(), payload.readUint32()];
+  private onLoot(_command: number, payload: GameByteArray): void {
+    const page = payload.readUint32();
+    const pagemax = payload.readUint32();
     const list = payload.readList(payload.readUint16(), () => ({
       loottime: payload.readUint32(),
       playerid: payload.readUint32(),

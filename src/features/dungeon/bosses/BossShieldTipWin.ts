@@ -5,11 +5,15 @@ import { Lang } from '../../../core/texts/Lang';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossFightBinder, UI_strongTip, type UI_tujinButton } from '../../../gen/BossFight';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
+import type { Way } from '../../../ui/copies/copyResults';
 import { GrowFor, waysToGrow } from './waysToGrow';
 
-/** Tells which stage of the branded suit breaks a boss's shield, and the ways to it. */
+/**
+ * Tells the player which grade of the branded suit breaks a boss's shield, and where he can improve the suit. It is opened
+ * with that grade.
+ */
 export class BossShieldTipWin extends BaseView<UI_strongTip> {
-  declare data: [stage: number];
+  declare data: [neededGrade: number];
 
   constructor() {
     super(UI_strongTip);
@@ -20,22 +24,23 @@ export class BossShieldTipWin extends BaseView<UI_strongTip> {
 
   override onShown(): void {
     const { view } = this;
-    const [needed = 0] = this.data ?? [];
-    const stage = YaoShuangEquipModel.ins().getMinTaoLv();
-    const next = firstBy(ConfigData.ins().Rimeglowsuit, { level: stage + 1 });
-    view.m_ysIccon.url = next ? ResUrl.getUiImageUrl(next.skill, 'skill') : '';
-    view.m_tarNum.text = Lang.get('brokenTips1', needed);
-    view.m_curNum.text = Lang.get('brokenTips2', stage);
+    const [neededGrade = 0] = this.data ?? [];
+    const grade = YaoShuangEquipModel.ins().getMinTaoLv();
+    const nextGrade = firstBy(ConfigData.ins().Rimeglowsuit, { level: grade + 1 });
+    view.m_ysIccon.url = nextGrade ? ResUrl.getUiImageUrl(nextGrade.skill, 'skill') : '';
+    view.m_tarNum.text = Lang.get('brokenTips1', neededGrade);
+    view.m_curNum.text = Lang.get('brokenTips2', grade);
     const ways = waysToGrow(GrowFor.suit);
-    view.m_upList.itemRenderer = (i, cell) => {
-      const button = cell as UI_tujinButton;
-      button.m_img.url = ways[i].icon;
-      button.m_desc.text = ways[i].name;
-      button.setClick(this, () => {
-        this.hide();
-        ways[i].open();
-      });
-    };
+    view.m_upList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton);
     view.m_upList.numItems = ways.length;
+  }
+
+  private showWay({ icon, name, open }: Way, button: UI_tujinButton): void {
+    button.m_img.url = icon;
+    button.m_desc.text = name;
+    button.setClick(this, () => {
+      this.hide();
+      open();
+    });
   }
 }

@@ -2,16 +2,16 @@ import { GConst } from '../../../core/GConst';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { MainTaskManager } from '../../task/MainTaskManager';
 
-/** State of the main task that sends the player to a first branded boss. */
+/** State of the main task that asks the player to kill his first branded boss. */
 const BRANDED_HUNT = 321;
 
-/** That boss is still to be beaten. */
+/** Whether the player has this task and hasn't killed the boss yet. */
 export function isBrandedHuntOn(): boolean {
   const model = TaskTraceModel.ins();
   const task = model.getTaskVoById(MainTaskManager.ins().taskId);
   return task?.taskState === BRANDED_HUNT && !model.submitTask.includes(BRANDED_HUNT);
 }
 
-/** The player is to set off for it. */
-export const isBrandedHunt = (): boolean =>
+/** Whether the player has this task and must still go to the boss's map. */
+export const mustGoToBrandedBoss = (): boolean =>
   GConst.curSceneId !== GConst.PERSON_YAOSHUANG_BOSS && isBrandedHuntOn();

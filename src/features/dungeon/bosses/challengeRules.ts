@@ -8,37 +8,42 @@ import type { BossWorldRow } from '../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/tips/TipManager';
 
+/** Id of the item that stands for experience. Its tip shows where the player gets experience. */
 const EXPERIENCE = 1_010_058;
 
+/** Owner of the questions. */
 const owner = {};
-const info = () => RoleModel.ins().info;
+const ownPlayer = () => RoleModel.ins().info;
+/** A text of `notices.json` with a number in place of its first placeholder. */
 const textWith = (key: string, value: number) => Lang.get(key).replace('{0}', `${value}`);
 
-function goToTurns(): void {
+function openReincarnation(): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
   ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG);
 }
 
-function hasLevel(level: number): boolean {
-  if (info().level >= level) return true;
+/** Returns whether the player has a level. If not, shows him where he gets experience. */
+function requireLevel(level: number): boolean {
+  if (ownPlayer().level >= level) return true;
   TipManager.ins().showObtainAlert(EXPERIENCE);
   notices.tip('等级不足，请继续努力');
   return false;
 }
 
-function hasTurned(turn: number): boolean {
-  const { zslevel } = info();
-  if (zslevel >= turn) return true;
-  const text = `${textWith('bossfight_errTip1', turn)}<br>${textWith('bossfight_errTip2', zslevel)}`;
-  notices.offer(text, owner, { label: '前往转生', run: goToTurns }, '提示');
+/** Returns whether the player has a reincarnation level. If not, offers to open the window of the reincarnation. */
+function requireReincarnation(level: number): boolean {
+  const { zslevel } = ownPlayer();
+  if (zslevel >= level) return true;
+  const text = `${textWith('bossfight_errTip1', level)}<br>${textWith('bossfight_errTip2', zslevel)}`;
+  notices.offer(text, owner, { label: '前往转生', run: openReincarnation }, '提示');
   notices.tip('转生不足，请继续努力');
   return false;
 }
 
-/** Whether the player may fight a boss of his own; if not, he learns what is missing. */
+/** Returns whether the player may fight one of his own bosses. If not, tells him what he needs. */
 export const checkPerBoss = ({ limitType, limitValue }: BossPersonRow): boolean =>
-  limitType === LEVEL ? hasLevel(limitValue) : hasTurned(limitValue);
+  limitType === LEVEL ? requireLevel(limitValue) : requireReincarnation(limitValue);
 
-/** The same for a world boss. */
+/** Returns whether the player may fight a world boss. If not, tells him what he needs. */
 export const checkWorldBoss = ({ limitValue, limitValue1 }: BossWorldRow): boolean =>
-  hasTurned(limitValue1) && hasLevel(limitValue);
+  requireReincarnation(limitValue1) && requireLevel(limitValue);

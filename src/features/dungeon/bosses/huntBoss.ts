@@ -13,35 +13,37 @@ const act = (...action: Parameters<ActMyseflManager['executeAction']>) =>
   ActMyseflManager.ins().executeAction(...action);
 
 /**
- * Sets off to a boss on one of its maps: by `travel`, or else over the main city and through whoever leads there.
+ * Sends the player to a boss on one of its maps, and lets him attack it there. He travels by `travel`. Without it, he goes
+ * to the main city, and from there through a portal or with the help of an NPC.
  */
 export function huntBoss(boss: BossRow, map: number, travel?: () => void): void {
-  const { SCENE_MAIN_CITY: city, curSceneId: here } = GConst;
-  const strike = () => strikeBoss(boss, map);
-  // The window that the boss was chosen in forgets it as it closes.
-  const chosen = BattleBossModel.ins().isGotoBoss(map);
-  const leaveCity = () =>
-    journey.doOnMap({ map, travel: travel ?? (() => walkFromCity(map, chosen)), onArrival: strike });
-  if (travel || here === city || here === map) leaveCity();
-  else journey.travelTo({ map: city, travel: flyHome, onArrival: leaveCity });
+  const { SCENE_MAIN_CITY: city, curSceneId } = GConst;
+  // The window in which the player has selected the boss closes during the journey, and forgets the boss.
+  const wantedBoss = BattleBossModel.ins().isGotoBoss(map);
+  const travelFromCity = travel ?? (() => walkFromCity(map, wantedBoss));
+  const onArrival = () => attackBoss(boss, map);
+  const goToMap = () => journey.doOnMap({ map, travel: travelFromCity, onArrival });
+  if (travel || curSceneId === city || curSceneId === map) goToMap();
+  else journey.travelTo({ map: city, travel: flyHome, onArrival: goToMap });
 }
 
-/** The townsperson who leads to a map has the number of the first map of its group; others have a portal. */
+/** Walks to the NPC or portal in the main city that leads to a map. The NPC's id is that of the first map to which he leads. */
 function walkFromCity(map: number, boss: number): void {
   const { SCENE_MAIN_CITY: city } = GConst;
-  const first = BattleBossModel.ins().getMapList(map)[0]?.mapId ?? map;
-  const npc = ConfigData.ins().CreatureNpc[first];
+  const firstMap = BattleBossModel.ins().getMapList(map)[0]?.mapId ?? map;
+  const npc = ConfigData.ins().CreatureNpc[firstMap];
   if (npc) {
     act(TEXTLINK_TRACE_NPC, city, npc.x, npc.y, npc.id, 0, null, { boss });
     return;
   }
-  const ports = Object.values(ConfigData.ins().WorldMapJump);
-  const port = ports.findLast(({ screenId, jScreenId }) => screenId === city && jScreenId === first);
-  if (port) act(EXECUTE_ACTION_TRANSIT, city, port.repopX, port.repopY, port.entry, 0, null, { boss });
+  const portals = Object.values(ConfigData.ins().WorldMapJump);
+  const portal = portals.findLast(({ screenId, jScreenId }) => screenId === city && jScreenId === firstMap);
+  if (portal)
+    act(EXECUTE_ACTION_TRANSIT, city, portal.repopX, portal.repopY, portal.entry, 0, null, { boss });
 }
 
-/** False where it doesn't live: the player came for nothing in particular. */
-function strikeBoss({ tab, creatureId }: BossRow, map: number): boolean {
+/** Lets the player attack a boss on the present map. Returns false if the boss doesn't appear there. */
+function attackBoss({ tab, creatureId }: BossRow, map: number): boolean {
   const model = BattleBossModel.ins();
   const isBranded = tab - 1 === BossTab.branded;
   const cell = isBranded

@@ -6,6 +6,7 @@ import type { Way } from '../../../ui/copies/copyResults';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    /** Suggestions for players who are too weak for a boss. `type` is a value of `GrowFor`. */
     BossPersonGrow: Table<{
       type: number;
       way: readonly [window: number, data?: unknown];
@@ -15,12 +16,15 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Who wants to grow: whoever has lost to a boss, or lacks a stage of the branded suit. */
+/** What the player wants to improve. */
 export enum GrowFor {
+  /** His strength, after a defeat. */
   fight = 1,
+  /** His branded suit. */
   suit = 2,
 }
 
+/** The suggestions for a player: buttons for the windows in which he can get stronger. */
 export const waysToGrow = (type: GrowFor): Way[] =>
   allBy(ConfigData.ins().BossPersonGrow, { type }).map(({ icon, des, way: [window, data] }) => ({
     icon: ResUrl.getUiImageUrl(icon[0], 'itemWay'),

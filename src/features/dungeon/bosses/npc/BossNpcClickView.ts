@@ -8,10 +8,14 @@ import { SceneEvent } from '../../../../world/events';
 import { BattleBossModel } from '../BattleBossModel';
 import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
 
+/** The window's place on a stage of the designed size. */
 const PLACE = { x: 900, y: 50 };
-const [MOST_ROWS, BORDER] = [5, 22];
+/** The window shows at most this many maps. The player scrolls to the others. */
+const MOST_ROWS = 5;
+/** Pixels between the list and the lower edge of the window. */
+const BORDER = 22;
 
-/** The maps to which one townsperson leads. */
+/** Lists the maps to which an NPC leads. It is opened with the NPC's id. */
 export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
   constructor() {
     super(UI_Bossnpc2, { centred: false });
@@ -29,7 +33,7 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
 
   protected override fill(): void {
     const { view } = this;
-    // Links open it without saying whose maps they mean: whom the player stands with.
+    // A text link opens the window without an id. Then the NPC is meant with whom the player talks.
     const npc = Number(this.data) || TaskTraceModel.ins().theNpcId;
     const { name = '', talk = '' } = ConfigData.ins().CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;

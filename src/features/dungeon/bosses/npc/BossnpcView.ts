@@ -4,6 +4,7 @@ import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
+import type { BossFightMapRow, EnterMapLimitRow } from '../../../../model/boss/records';
 import {
   canTransMap,
   canTransMap1,
@@ -22,16 +23,25 @@ import { BattleBossService } from '../BattleBossService';
 import { huntBoss } from '../huntBoss';
 import { showDescription } from './showDescription';
 
-const Page = { free: 0, both: 1 } as const;
-const Price = { card: 0, money: 1 } as const;
-const [FREE_ONLY, CARD] = [2, 26];
-const [MET, UNMET] = ['#5cac54', '#FF2222'];
+/** Pages of the ways in: only the free one, or also the one that costs something. */
+const EntryPage = { free: 0, both: 1 } as const;
+/** Pages of the price. */
+const PricePage = { card: 0, money: 1 } as const;
+/** Value of `doubleLimit` for a map that can't be entered for a price. */
+const FREE_ONLY = 2;
+/** Value of `limitType2` if the price is a privilege card. */
+const CARD = 26;
+/** Colour of a condition that the player meets. */
+const MET = '#5cac54';
+/** Colour of a condition that he doesn't meet. */
+const UNMET = '#FF2222';
 
-/** Sent with it: nothing that matters here, the map, and whether a townsperson opened the window. */
-type Opening = readonly [unknown, map: number, fromNpc?: boolean];
+/** The opening data: something that isn't used here, the map's id, and whether an NPC has opened the window. */
+type Opening = readonly [unused: unknown, map: number, isFromNpc?: boolean];
 
-/** A map of bosses: who lives there, what it asks for, and the way in. */
+/** Describes a map of bosses, with its conditions and possible drops. The player can enter the map. */
 export class BossnpcView extends BaseView<UI_BossnpcView> {
+  /** Id of the transfer that takes the player to the map; 0 for none. */
   private transId = 0;
 
   constructor() {
@@ -49,39 +59,16 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   override onShown(): void {
     const { map, view } = this;
-    this.transId = 0;
     const limit = ConfigData.ins().EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
-    // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
-    view.m_con.enabled = view.m_pay.enabled = Boolean(limit && row?.transId[0]);
-    if (!limit || !row) {
-      for (const text of [view.m_mapname, view.m_condition, view.m_conTxt, view.m_num, view.m_payMoney])
-        text.text = '';
-      showDescription(view, '');
-      showRewards(view.m_list3, []);
-      view.m_map.url = '';
-      return;
-    }
-    view.m_c1.selectedIndex = limit.doubleLimit === FREE_ONLY ? Page.free : Page.both;
-    view.m_mapname.text = row.name;
-    view.m_condition.text = view.m_conTxt.text = row.level;
-    view.m_condition.color = BattleBossModel.ins().canEnter(map) ? MET : UNMET;
-    view.m_num.text = `${BattleBossModel.ins().bossAllNum.get(map) ?? 0}只`;
-    this.transId = row.transId[0] ?? 0;
-    showDescription(view, row.text);
-    const isCard = limit.limitType2 === CARD;
-    view.m_c2.selectedIndex = isCard ? Price.card : Price.money;
-    view.m_payMoney.text = isCard ? getConDesc(map) : `${limit.limitValue2}`;
-    view.m_costItem.url = ResUrl.getItemIconUrl(moneyIcon(map));
-    view.m_map.url = ResUrl.getSceneMosicaUrl(ConfigData.ins().WorldMapInfo[map]?.screenId ?? 0);
-    const boss = BattleBossModel.ins()
-      .getYSBossInfo()
-      .find(({ mapId }) => mapId.includes(map));
-    showRewards(view.m_list3, boss?.item ?? []);
-    if (BattleBossModel.ins().killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
+    this.transId = row && limit ? (row.transId[0] ?? 0) : 0;
+    view.m_con.enabled = this.transId > 0;
+    view.m_pay.enabled = this.transId > 0;
+    if (!limit || !row) this.showNothing();
+    else this.showMap(row, limit);
   }
 
-  /** Where a guide points. */
+  /** The button at which a guide points. */
   mapbossBtn(): Component {
     return this.view.m_con;
   }
@@ -90,6 +77,42 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     return Number((this.data as Opening | null)?.[1] ?? 0);
   }
 
+  /** The tables don't describe the map: clears what the window has shown before. */
+  private showNothing(): void {
+    const { view } = this;
+    for (const text of [view.m_mapname, view.m_condition, view.m_conTxt, view.m_num, view.m_payMoney])
+      text.text = '';
+    showDescription(view, '');
+    showRewards(view.m_list3, []);
+    view.m_map.url = '';
+  }
+
+  private showMap({ name, level, text }: BossFightMapRow, limit: EnterMapLimitRow): void {
+    const { map, view } = this;
+    const model = BattleBossModel.ins();
+    view.m_c1.selectedIndex = limit.doubleLimit === FREE_ONLY ? EntryPage.free : EntryPage.both;
+    view.m_mapname.text = name;
+    view.m_condition.text = level;
+    view.m_conTxt.text = level;
+    view.m_condition.color = model.canEnter(map) ? MET : UNMET;
+    view.m_num.text = `${model.bossAllNum.get(map) ?? 0}只`;
+    showDescription(view, text);
+    this.showPrice(limit);
+    view.m_map.url = ResUrl.getSceneMosicaUrl(ConfigData.ins().WorldMapInfo[map]?.screenId ?? 0);
+    const boss = model.getYSBossInfo().find(({ mapId }) => mapId.includes(map));
+    showRewards(view.m_list3, boss?.item ?? []);
+    if (model.killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
+  }
+
+  private showPrice({ limitType2, limitValue2 }: EnterMapLimitRow): void {
+    const { map, view } = this;
+    const isCard = limitType2 === CARD;
+    view.m_c2.selectedIndex = isCard ? PricePage.card : PricePage.money;
+    view.m_payMoney.text = isCard ? getConDesc(map) : `${limitValue2}`;
+    view.m_costItem.url = ResUrl.getItemIconUrl(moneyIcon(map));
+  }
+
+  /** Enters the map if the player meets its conditions. Otherwise he learns what he needs. */
   private enterFree(): void {
     const { map } = this;
     BattleBossService.ins().announceEntry(map);
@@ -98,12 +121,13 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     else this.enter();
   }
 
+  /** Enters the map for its price. */
   private enterPaid(): void {
     BattleBossService.ins().announceEntry(this.map);
     if (canTransMap1(this.map, true, true)) this.enter();
   }
 
-  /** Where the transfer leads. */
+  /** The map to which the transfer leads. */
   private get target(): number {
     const rows = Object.values(ConfigData.ins().PlayerPanelTrans);
     return rows.find(({ transId }) => transId === this.transId)?.mapId ?? 0;
@@ -114,10 +138,11 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const { tab, brandedBoss, eliteBoss } = BattleBossModel.ins();
     const travel = () => flyByTransfer(transId);
     const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
+    const isFromNpc = (this.data as Opening)[2];
     this.hide();
-    // Whoever was led to this townsperson by a hunt goes on with it.
+    // The player may have come to the NPC on his way to a boss. Then he attacks that boss on arrival.
     if (journey.goal === target) journey.continueBy(travel);
-    else if (boss && !(this.data as Opening)[2]) huntBoss(boss, target, travel);
+    else if (boss && !isFromNpc) huntBoss(boss, target, travel);
     else reqPlayerPanelTrans(transId);
   }
 }

@@ -4,7 +4,7 @@ import { UI_BossnpcListItem } from '../../../../gen/Bossnpc';
 import type { BossFightMapRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
 
-/** A map to which a townsperson leads. */
+/** A row of `BossNpcClickView`: a map to which an NPC leads. */
 export class MainCityNpcEntryItem extends UI_BossnpcListItem {
   private map = 0;
 
@@ -16,8 +16,11 @@ export class MainCityNpcEntryItem extends UI_BossnpcListItem {
   }
 
   protected override onConstruct(): void {
-    this.m_goBtn.onClick(this, () =>
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]),
-    );
+    this.m_goBtn.onClick(this, this.openMap);
+  }
+
+  /** Opens the window that describes the map. */
+  private openMap(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]);
   }
 }

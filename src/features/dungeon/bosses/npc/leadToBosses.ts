@@ -7,18 +7,22 @@ import type { NpcVisit } from '../../../task/npcVisits';
 import { BattleBossModel } from '../BattleBossModel';
 import type { BossNpcClickView } from './BossNpcClickView';
 
-/** Townspeople who lead to the maps of bosses: to their only one, to the one that was asked for, or to a choice. */
+/**
+ * Lets an NPC lead the player to maps of bosses. Opens the map if there is only one or the player is travelling to it, and
+ * otherwise the list of maps.
+ */
 export const leadToBosses: NpcVisit = (npc, [entry]) => {
   if (!entry || entry.window === GConst.WINDOW_MODULE_BIAOCHE || !ConfigData.ins().BossFightMap[npc])
     return false;
-  const open = (map: number) =>
+  const openMap = (map: number) =>
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [entry.argument, map, true]);
   const maps = BattleBossModel.ins().getMapList(npc);
-  if (maps.length === 1) open(npc);
-  else if (maps.some(({ mapId }) => mapId === journey.goal)) open(journey.goal);
+  const isGoal = maps.some(({ mapId }) => mapId === journey.goal);
+  if (maps.length === 1) openMap(npc);
+  else if (isGoal) openMap(journey.goal);
   else {
-    const choice = WindowManager.ins().getView(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC);
-    (choice as BossNpcClickView).open(npc);
+    const list = WindowManager.ins().getView(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC);
+    (list as BossNpcClickView).open(npc);
   }
   return true;
 };

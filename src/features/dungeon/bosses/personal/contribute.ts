@@ -14,121 +14,134 @@ import type { Reward } from '../../../../model/item/SItem';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../../play/sceneWindows';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
-import { type CopyRecord, copyResults } from '../../../../ui/copies/copyResults';
-import { stagePage } from '../../../../ui/copies/StagePage';
+import { type CopyRecord, copyResults, type Summary } from '../../../../ui/copies/copyResults';
+import { type Stage, stagePage } from '../../../../ui/copies/StagePage';
 import { SceneService } from '../../../../world/SceneService';
 import { GrowFor, waysToGrow } from '../waysToGrow';
 import { PersonalBossService } from './PersonalBossService';
 
-const { END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN } = BattleBossEvent;
-const [SUCCESS, FAILURE] = [1, 2];
-const [COUNT_MS, RESULT_MS] = [500, 100];
-const LEAVE = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
+const { END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN, SD_PER_BOSS, QUIT_TO_PER_MAP } = BattleBossEvent;
+/** Values of `isSuccess` for the result window. */
+const Outcome = { won: 1, lost: 2 } as const;
+/** Time between the player's arrival and the countdown. */
+const COUNTDOWN_DELAY_MS = 500;
+/** Time between the end of the fight and the result window. */
+const RESULT_DELAY_MS = 100;
+const LEAVE_QUESTION = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
+/** Owner of the listeners and timers. */
 const owner = {};
 const model = () => PersonalBossModel.ins();
 const service = () => PersonalBossService.ins();
-const isThere = () => GConst.curSceneId === GConst.PERSON_COPY_BOSS;
-/** Somebody may have won or fallen before the fight has begun. */
-const isAhead = () => isThere() && model().perBossResult === undefined;
+const isOnBossMap = () => GConst.curSceneId === GConst.PERSON_COPY_BOSS;
+/** Whether the player is on the boss's map and the fight has no result yet. It may have one even before it begins. */
+const isUndecided = () => isOnBossMap() && model().perBossResult === undefined;
 
-function countDown(): void {
-  if (isAhead()) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
-}
-
-function onScene(scene: number): void {
+function onMapEntered(map: number): void {
   const windows = WindowManager.ins();
-  if (scene === GConst.PERSON_COPY_BOSS) {
+  if (map === GConst.PERSON_COPY_BOSS) {
     windows.closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
-    TimerManager.once(COUNT_MS, owner, countDown);
+    TimerManager.once(COUNTDOWN_DELAY_MS, owner, openCountdown);
   } else if (model().opponent) {
-    // Left, perhaps while it still counted.
+    // The player has left the boss, perhaps during the countdown.
     model().opponent = undefined;
     windows.closeWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   }
 }
 
+function openCountdown(): void {
+  if (isUndecided()) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
+}
+
+/** The countdown is over: the fight begins. */
 function begin(): void {
-  if (!isAhead()) return;
+  if (!isUndecided()) return;
   model().begin();
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   OnHookManager.ins().start();
 }
 
-function showResult(record: CopyRecord): void {
-  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, {
-    type: CopyResultType.PersonalBoss,
-    ...record,
-  });
-}
-
-function settle(result: number, dropItem: readonly Reward[]): void {
+/** The fight is over: its result opens a moment later. */
+function onResult(result: number, dropItem: readonly Reward[]): void {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
-  TimerManager.once(RESULT_MS, owner, showResult, [
-    { isSuccess: result === WON ? SUCCESS : FAILURE, dropItem },
-  ]);
+  const record: CopyRecord = { isSuccess: result === WON ? Outcome.won : Outcome.lost, dropItem };
+  TimerManager.once(RESULT_DELAY_MS, owner, openResult, [record]);
 }
 
-/** Leads home, unless the player is there already. */
-function leave({ isSuccess }: CopyRecord): void {
-  if (!isThere()) return;
-  if (isSuccess === FAILURE) SceneService.ins().sendRevive(0);
+/** The player has got the rewards of a boss without a fight. */
+function onSwept(dropItem: readonly Reward[]): void {
+  openResult({ dropItem, isSwept: true });
+}
+
+function openResult(record: CopyRecord): void {
+  const data = { type: CopyResultType.PersonalBoss, ...record };
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, data);
+}
+
+/** The result window has closed: takes the player home if he is still on the boss's map. A dead player revives first. */
+function leaveAfterResult({ isSuccess }: CopyRecord): void {
+  if (!isOnBossMap()) return;
+  if (isSuccess === Outcome.lost) SceneService.ins().sendRevive(0);
   service().leave();
 }
 
-/** Brings the bosses whom everybody fights alone. */
+/** The player has clicked the exit button. After a victory he loses nothing, and isn't asked. */
+function quit(): void {
+  const leave = () => service().leave();
+  if (model().perBossResult === WON) leave();
+  else askToLeave(LEAVE_QUESTION, leave);
+}
+
+/** What the page beside the map shows. */
+function readStage(): Stage {
+  const { opponent, begunAt, endsAt, perBossResult } = model();
+  const goal = `击败领主：${perBossResult === WON ? 1 : 0}/1`;
+  // Before the fight, the page shows the time limit. During the fight, it shows the remaining time.
+  const hasBegun = begunAt !== 0 || perBossResult !== undefined;
+  const limit = hasBegun ? 0 : (opponent?.countdown ?? 0);
+  return {
+    name: opponent?.monsterName ?? '',
+    text: limit ? `${goal}<br>限时：${clockText(limit)}` : goal,
+    endsAt,
+    rewards: opponent?.dropShow,
+  };
+}
+
+function summarizeVictory({ dropItem, isSwept }: CopyRecord): Summary {
+  if (isSwept) return { text: '快速通关', facts: [], rewards: dropItem };
+  return { text: '', facts: [['用时', clockText(model().perBossCostTime)]], rewards: dropItem };
+}
+
+const summarizeDefeat = (): Summary => ({
+  text: '胜败乃兵家常事，变强之后再来挑战',
+  ways: waysToGrow(GrowFor.fight),
+  // When the result window closes, the player goes home, and the change of the map would close the suggested window.
+  staysOpen: true,
+});
+
+/** Registers the bosses that each player fights alone. */
 export function contribute(): void {
   registries.services.add('own bosses', service);
   registries.enterGameScene.add('own bosses', () => service().askForEntries());
   dayData.turned.add(() => service().askForEntries());
+  sceneEntered.add(onMapEntered);
   const bus = Observer.ins();
-  sceneEntered.add(onScene);
   bus.register(END_COUNT_TIME, owner, begin);
-  bus.register(SHOW_RESULT_WIN, owner, settle);
-  bus.register(BattleBossEvent.SD_PER_BOSS, owner, (dropItem) => showResult({ dropItem, isSwept: true }));
-  bus.register(BattleBossEvent.QUIT_TO_PER_MAP, owner, () => {
+  bus.register(SHOW_RESULT_WIN, owner, onResult);
+  bus.register(SD_PER_BOSS, owner, onSwept);
+  bus.register(QUIT_TO_PER_MAP, owner, () => {
     model().perBossResult = undefined;
   });
   copyKinds.add(CopyType.PersonalMap, {
     fights: false,
-    page: () => stagePage(stage, END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN),
-    wayOut: () => ({
-      endsAt: model().endsAt,
-      quit: () => {
-        const quit = () => service().leave();
-        if (model().perBossResult === WON) quit();
-        else askToLeave(LEAVE, quit);
-      },
-    }),
+    page: () => stagePage(readStage, END_COUNT_TIME, KILL_PER_BOSS, SHOW_RESULT_WIN),
+    wayOut: () => ({ endsAt: model().endsAt, quit }),
   });
   copyResults[CopyResultType.PersonalBoss] = {
     copy: CopyType.PersonalMap,
-    won: ({ dropItem, isSwept }) => ({
-      text: isSwept ? '快速通关' : '',
-      facts: isSwept ? [] : [['用时', clockText(model().perBossCostTime)]],
-      rewards: dropItem,
-    }),
-    lost: () => ({
-      text: '胜败乃兵家常事，变强之后再来挑战',
-      ways: waysToGrow(GrowFor.fight),
-      // Its end leads home, and the map takes along what was opened.
-      staysOpen: true,
-    }),
-    closed: leave,
-  };
-}
-
-/** How it stands with the fight. */
-function stage() {
-  const { opponent, begunAt, endsAt, perBossResult } = model();
-  const beaten = `击败领主：${perBossResult === WON ? 1 : 0}/1`;
-  const isAhead = begunAt === 0 && perBossResult === undefined;
-  const limit = isAhead && opponent?.countdown;
-  return {
-    name: opponent?.monsterName ?? '',
-    text: limit ? `${beaten}<br>限时：${clockText(limit)}` : beaten,
-    endsAt,
-    rewards: opponent?.dropShow,
+    won: summarizeVictory,
+    lost: summarizeDefeat,
+    closed: leaveAfterResult,
   };
 }

@@ -25,14 +25,20 @@ import { BossFightWin } from '../window/BossFightWin';
 import { contribute } from './contribute';
 import { PersonalBossService } from './PersonalBossService';
 
-const [CHALLENGE, SWEEP] = [70, 71];
-const [LEVEL, TURN] = [1, 2];
+/** Id of the item that a fight costs. */
+const CHALLENGE = 70;
+/** Id of the item that the rewards cost if the player doesn't fight. */
+const SWEEP = 71;
+/** Value of `limitType` for a boss that needs a level. */
+const LEVEL = 1;
+/** Value of `limitType` for a boss that needs a reincarnation level. */
+const REINCARNATION = 2;
 const boss = (index: number, limitType: number, limitValue: number, taskId: number | string = '0') => ({
   ...{ index, taskId, limitType, limitValue, monsterName: `王${index}`, level: 9, mod: 1 },
   ...{ bossFightXY: '0,0,1,1', countdown: 180, itemCost: [CHALLENGE, 1], mopCost: [SWEEP, 2], dropShow: [] },
 });
 serveTables({
-  BossPerson: { 1: boss(1, LEVEL, 50), 2: boss(2, TURN, 2), 3: boss(3, LEVEL, 1, 44) },
+  BossPerson: { 1: boss(1, LEVEL, 50), 2: boss(2, REINCARNATION, 2), 3: boss(3, LEVEL, 1, 44) },
   BossPersonGrow: {
     1: { type: 1, way: [603, 2], icon: ['a'], des: '强化' },
     2: { type: 2, way: [1, 1], icon: ['b'], des: '曜霜' },
@@ -44,20 +50,23 @@ PersonalBossService.ins();
 contribute();
 
 const sent = recordRequests();
-let said: string[] = [];
-let stock: Record<number, number> = {};
-vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => stock[id] ?? 0);
+/** The texts of all notices. */
+let notes: string[] = [];
+/** How many of each item the player has. */
+let items: Record<number, number> = {};
+vi.spyOn(BagModel.ins(), 'getItemCount').mockImplementation((id) => items[id] ?? 0);
 const ways = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockReturnValue();
-vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+vi.spyOn(notices, 'tip').mockImplementation((text) => void notes.push(text));
 const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
 
-const tell = (...rows: number[][]) =>
+/** Sends for each boss its index, the fights that the player has left, and how often he has won. */
+const sendFightsLeft = (...rows: number[][]) =>
   receive(Commands.C2693, (bytes) => bytes.writeUTFString(JSON.stringify([rows])));
 const pass = (milliseconds: number) => {
   for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
 };
-const openHall = () => {
+const openWindow = () => {
   const window = new BossFightWin();
   window.data = [2];
   window.show();
@@ -71,21 +80,21 @@ beforeEach(() => {
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   Object.assign(RoleModel.ins().info, { level: 60, zslevel: 2 });
   PersonalBossModel.ins().perSelectIndex = 0;
-  said = [];
+  notes = [];
   sent.clear();
   ways.mockClear();
 });
 
-it('opens a boss past its level or with its turn, and lets nobody choose a locked one', () => {
+it('opens a boss above its level or at its reincarnation level, and doesn’t select a locked one', () => {
   const model = PersonalBossModel.ins();
-  const [byLevel, byTurn] = model.personBoss;
+  const [byLevel, byReincarnation] = model.personBoss;
   expect(model.personBoss).toHaveLength(2);
   Object.assign(RoleModel.ins().info, { level: 50, zslevel: 2 });
-  expect([model.isOpen(byLevel), model.isOpen(byTurn)]).toEqual([false, true]);
+  expect([model.isOpen(byLevel), model.isOpen(byReincarnation)]).toEqual([false, true]);
   Object.assign(RoleModel.ins().info, { level: 51, zslevel: 1 });
-  const { list, page } = openHall();
+  const { list, page } = openWindow();
   (list.getItem(1) as UI_personBtn).click();
-  expect([said, list.selectedIndex, page.m_perBossName.text]).toEqual([['2转后解锁'], 0, '王1']);
+  expect([notes, list.selectedIndex, page.m_perBossName.text]).toEqual([['2转后解锁'], 0, '王1']);
 });
 
 it.each([
@@ -94,24 +103,24 @@ it.each([
   ['no token', [1, 2, 1], [0, 9], undefined, '个人挑战令不足无法一键通过', [CHALLENGE, CHALLENGE]],
   ['too few for a sweep', [1, 2, 1], [1, 1], undefined, '扫荡令不足无法一键通过', [SWEEP]],
 ])('says what is missing: %s', (_case, times, [tokens, sweeps], onFight, onSweep, shown) => {
-  stock = { [CHALLENGE]: tokens, [SWEEP]: sweeps };
-  tell(times);
-  const { page } = openHall();
+  items = { [CHALLENGE]: tokens, [SWEEP]: sweeps };
+  sendFightsLeft(times);
+  const { page } = openWindow();
   page.m_Gointo.click();
   page.m_mop.click();
-  expect([said, ways.mock.calls.flat()]).toEqual([[onFight, onSweep].filter(Boolean), shown]);
+  expect([notes, ways.mock.calls.flat()]).toEqual([[onFight, onSweep].filter(Boolean), shown]);
   expect(sent.to(Commands.C2690)).toHaveLength(onFight || !tokens ? 0 : 1);
 });
 
-it('counts the fights of a new day anew', () => {
+it('asks for the number of fights again on a new day', () => {
   dayData.turned.run();
   expect(sent.to(Commands.C2693)).toHaveLength(1);
 });
 
-it('asks for one fight at a time, however often one clicks', () => {
-  stock = { [CHALLENGE]: 2, [SWEEP]: 0 };
-  tell([1, 2, 0]);
-  const { page } = openHall();
+it('sends only one request to fight until the server has answered', () => {
+  items = { [CHALLENGE]: 2, [SWEEP]: 0 };
+  sendFightsLeft([1, 2, 0]);
+  const { page } = openWindow();
   page.m_Gointo.click();
   page.m_Gointo.click();
   pass(3000);
@@ -125,10 +134,10 @@ it('asks for one fight at a time, however often one clicks', () => {
   expect(sent.to(Commands.C2690)).toHaveLength(2);
 });
 
-it('asks before a sweep, and offers the way to a turn that is missing', () => {
-  stock = { [CHALLENGE]: 1, [SWEEP]: 2 };
-  tell([1, 1, 1], [2, 1, 1]);
-  const { page } = openHall();
+it('asks before a sweep, and offers to open the window of the reincarnation', () => {
+  items = { [CHALLENGE]: 1, [SWEEP]: 2 };
+  sendFightsLeft([1, 1, 1], [2, 1, 1]);
+  const { page } = openWindow();
   page.m_mop.click();
   expect(sent.to(Commands.C2692)).toEqual([]);
   confirm.mock.lastCall?.[2]();
@@ -136,14 +145,14 @@ it('asks before a sweep, and offers the way to a turn that is missing', () => {
   PersonalBossModel.ins().perSelectIndex = 1;
   RoleModel.ins().info.zslevel = 1;
   page.m_Gointo.click();
-  expect([said, offer.mock.lastCall?.[0], sent.to(Commands.C2690)]).toEqual([
+  expect([notes, offer.mock.lastCall?.[0], sent.to(Commands.C2690)]).toEqual([
     ['转生不足，请继续努力'],
     '需2转，{0}<br>现1转',
     [],
   ]);
 });
 
-it('counts the fight from its beginning, tells how it went, and leads home', () => {
+it('measures the time from the beginning of the fight, shows the result, and takes the player home', () => {
   const open = vi.spyOn(WindowManager.ins(), 'openWindow').mockReturnValue(undefined as never);
   vi.spyOn(OnHookManager.ins(), 'start').mockReturnValue();
   const model = PersonalBossModel.ins();
@@ -169,7 +178,7 @@ it('counts the fight from its beginning, tells how it went, and leads home', () 
     0,
   ]);
   copyKinds.get(CopyType.PersonalMap).wayOut?.()?.quit();
-  // Not every table limits the time.
+  // A boss without a time limit.
   const row = ConfigData.ins().BossPerson[2];
   const { countdown } = row;
   row.countdown = undefined;
@@ -182,7 +191,7 @@ it('counts the fight from its beginning, tells how it went, and leads home', () 
   expect(go.mock.calls).toEqual([[603, [2]]]);
   copyResults[8].closed?.(lost);
   expect([sent.to(Commands.C2694).length, sent.to(Commands.C1614).length]).toEqual([2, 1]);
-  // What a sweep brings is shown at home: nobody leaves from there.
+  // The rewards of a sweep are shown in the town. The player doesn't leave it when he closes them.
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   copyResults[8].closed?.(won);
   expect(sent.to(Commands.C2694)).toHaveLength(2);

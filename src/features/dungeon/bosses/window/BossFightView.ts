@@ -13,7 +13,7 @@ import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
-import { isBrandedHunt } from '../brandedHunt';
+import { mustGoToBrandedBoss } from '../brandedHunt';
 import { huntBoss } from '../huntBoss';
 import type { RaleEntryItem } from './RaleEntryItem';
 
@@ -109,7 +109,7 @@ export class BossFightView extends Panel(UI_View1) {
 
   private go(boss: BossRow, map: BossFightMapRow): void {
     // Closing the window forgets which boss was chosen.
-    if (isBrandedHunt())
+    if (mustGoToBrandedBoss())
       SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
     else this.hunt(boss, map);
     const windows = WindowManager.ins();

@@ -11,7 +11,7 @@ import { GameMessage } from '../../../messages/GameMessage';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
-import { isBrandedHunt } from '../brandedHunt';
+import { mustGoToBrandedBoss } from '../brandedHunt';
 import { WorldBossService } from '../world/WorldBossService';
 import type { BossFightListBar } from './BossFightListBar';
 import type { BossFightTabBar } from './BossFightTabBar';
@@ -85,7 +85,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     this.changeTab(tab);
     if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
     this.view.m_t0.play();
-    if (isBrandedHunt()) TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.yaoshuangBtn]);
+    if (mustGoToBrandedBoss()) TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.yaoshuangBtn]);
     else TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BOSSFIGHT);
   }
 
