@@ -9,7 +9,7 @@ import { contribute as rings } from './rings/contribute';
 import { contribute as souls } from './souls/contribute';
 import { contribute as strengthen } from './strengthen/contribute';
 
-/** Brings what makes things better: furnace, smithy, recycling, and all that melts into pieces. */
+/** Registers the features that improve equipment, make items, and take items apart. */
 export function contribute(): void {
   recycle();
   furnace();

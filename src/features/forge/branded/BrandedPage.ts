@@ -19,17 +19,23 @@ import { showTier } from '../suits/showTier';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
 const WORDS = { title: 'rimeglowEquipTips1', names: suitNames };
-/** A lord and the gap beside it. */
+/** Width of a boss in the list, with the gap beside it, in pixels. */
 const STEP = 129;
+/** Frame of the six slots that belong to the suit. */
 const SUIT_FRAME = 'ui://Common1/item_rimebg';
+/** Frame of the four other slots. */
 const FOUR_FRAME = 'ui://Common1/item_007';
 const LOCK = 'ui://Common1/img_013';
-/** Frozen armour that turns amid the pieces. */
+/** The suit of armour that is drawn between the slots. */
 const ARMOUR = { id: 704, x: 14, y: -136 };
 
-/** Shows somebody's branded pieces, what the suit can do now and next, and the lords whose shields it breaks. */
+/**
+ * Shows a player's branded pieces, the effects of the suit at its present grade and the next one, and the bosses whose
+ * shields it breaks.
+ */
 export class BrandedPage {
   readonly cells: readonly ItemBigGrid[];
+  /** The grade of the suit; 0 while a piece is missing. */
   tier = 0;
   private readonly armour: UiEffect;
   private readonly arrows: StepArrows;
@@ -54,6 +60,7 @@ export class BrandedPage {
     this.arrows = new StepArrows(view.m_leftbtn, view.m_rightbtn, STEP);
   }
 
+  /** `worn` returns the piece in a slot. `isLocked` tells whether the player can't use a slot yet. */
   show(worn: Worn, isLocked: (slot: number) => boolean = () => false): void {
     for (const cell of this.cells) {
       const { invenSolt: slot } = cell;
@@ -65,6 +72,7 @@ export class BrandedPage {
     this.showSuit(new Suit(worn, startIdx));
   }
 
+  /** Shows the present grade of the suit and the next one. Without a complete suit, these are grades 1 and 2. */
   private showSuit(suit: Suit): void {
     const { view } = this;
     const model = YaoShuangEquipModel.ins();
@@ -78,9 +86,10 @@ export class BrandedPage {
       showTier(view, 2, suit, shown + 1, WORDS);
       this.showPower(view.m_imgSkill2, view.m_TxtSkillDes2, shown + 1);
     }
-    this.showLords();
+    this.showBosses();
   }
 
+  /** Shows which bosses' shields a grade of the suit breaks. */
   private showPower(picture: PictureLoader, text: TextField, tier: number): void {
     const row = YaoShuangEquipModel.ins().getTaoByLv(tier);
     if (!row) return;
@@ -89,26 +98,29 @@ export class BrandedPage {
     text.text = Lang.get(key, row.boss);
   }
 
-  /** Lists the lords, with those of the suit's tier in view. */
-  private showLords(): void {
+  /** Lists the bosses with shields, and scrolls to the strongest ones that the suit can fight. */
+  private showBosses(): void {
     const { m_listHead } = this.view;
     const model = YaoShuangEquipModel.ins();
-    const lords = model.getBossList();
-    m_listHead.numItems = lords.length;
+    const bosses = model.getBossList();
+    m_listHead.numItems = bosses.length;
     this.arrows.follow(m_listHead);
-    if (lords.length === 0) return;
-    const chosen = Math.max(model.monJie.indexOf(model.getBossZhuanMinLV(this.tier)), 0);
-    if (m_listHead.selectedIndex === chosen) return;
-    m_listHead.selectedIndex = chosen;
-    m_listHead.scrollTo(chosen, { animated: true, asFirst: true });
+    if (bosses.length === 0) return;
+    const selected = Math.max(model.monJie.indexOf(model.getBossZhuanMinLV(this.tier)), 0);
+    if (m_listHead.selectedIndex === selected) return;
+    m_listHead.selectedIndex = selected;
+    m_listHead.scrollTo(selected, { animated: true, asFirst: true });
   }
 
+  /** Shows a boss. The text is green if the suit breaks his shield. */
   private renderListItem(index: number, head: UI_YaoShuangHead): void {
     const model = YaoShuangEquipModel.ins();
-    const turn = model.monJie[index];
-    const isBroken = model.getBossZhuanMinLV(this.tier) >= turn;
+    const reincarnation = model.monJie[index];
+    const isBroken = model.getBossZhuanMinLV(this.tier) >= reincarnation;
+    const color = isBroken ? ColorConst.UI_GREEN : ColorConst.UI_RED;
     head.m_img.url = ResUrl.getImageUrl(model.getBossList()[index]);
-    head.m_TxtName.text = `${turn}转曜霜领主`;
-    head.m_TxtName.color = head.m_TxtShield.color = isBroken ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    head.m_TxtName.text = `${reincarnation}转曜霜领主`;
+    head.m_TxtName.color = color;
+    head.m_TxtShield.color = color;
   }
 }

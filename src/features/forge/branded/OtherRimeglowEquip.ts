@@ -8,10 +8,10 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BrandedPage } from './BrandedPage';
 
-/** The page of a suit that is only looked at. */
-const FOREIGN = 3;
+/** Page of the window for the equipment of another player. */
+const OTHER_PLAYER = 3;
 
-/** Another player's branded equipment. */
+/** Shows the branded pieces of another player. */
 export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap<number, SItem>> {
   private page!: BrandedPage;
 
@@ -22,7 +22,7 @@ export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap
 
   override InitUI(): void {
     this.page = new BrandedPage(this.view, showPiece);
-    this.view.m_c2.selectedIndex = FOREIGN;
+    this.view.m_c2.selectedIndex = OTHER_PLAYER;
   }
 
   protected override fill(): void {
@@ -30,7 +30,7 @@ export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap
   }
 }
 
-/** Shows a piece, or the one with which an empty slot begins. */
+/** Shows the tip of a piece. For an empty slot, this is the first piece that can be made for it. */
 function showPiece({ invenSolt: slot, info }: ItemBigGrid): void {
   const isOfFour = slot >= YaoShuangEquipModel.start4Idx;
   const first = YaoShuangEquipModel.ins().firstOf(slot);

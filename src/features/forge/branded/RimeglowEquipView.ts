@@ -18,14 +18,15 @@ import { SuitWindow, UPGRADE } from '../suits/SuitWindow';
 import { BrandedPage } from './BrandedPage';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
+/** Effect on a piece that the player has just made. */
 const MADE = 82;
-/** Turns that lift what can be made, below which tier of the suit they are worth naming. */
+/** Reincarnation levels that the window suggests to the player, each while the grade of his suit is below a limit. */
 const GOALS = [
-  { below: 6, turn: 4 },
-  { below: 8, turn: 5 },
+  { belowGrade: 6, reincarnation: 4 },
+  { belowGrade: 8, reincarnation: 5 },
 ];
 
-/** The player's branded equipment: six pieces whose suit breaks the shields of lords, and four with powers of their own. */
+/** The window of the player's branded pieces: a suit of six, and four more pieces. */
 export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
   private page!: BrandedPage;
   private made!: UiEffect;
@@ -38,10 +39,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
   override InitUI(): void {
     this.page = new BrandedPage(this.view, (cell) => this.onCell(cell));
     this.made = new UiEffect(this.view);
-    this.view.m_btnUp.onClick(this, () => {
-      const turn = GOALS[this.view.m_c2.selectedIndex - 1]?.turn ?? 0;
-      ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan: turn });
-    });
+    this.view.m_btnUp.onClick(this, this.openReincarnation);
   }
 
   override onShown(): void {
@@ -55,7 +53,7 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
   }
 
-  /** What guides point at: the first empty slot of the suit. */
+  /** The cell that a guide points at: the first empty slot of the suit. */
   yaoshuangEquipBtn(): ItemBigGrid | undefined {
     if (!this.view) return undefined;
     const suit = this.page.cells.slice(0, start4Idx - startIdx);
@@ -72,18 +70,26 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
     return this.page.cells[slot - startIdx];
   }
 
-  /** One slot at most is marked: the one to be worked on first. */
+  /** Shows a red dot on the slot for which the player should make a piece now. */
   private onCheckYaoShuangRed(): void {
     const ready = YaoShuangEquipModel.ins().findReady();
     for (const cell of this.page.cells) cell.m_redIcon.visible = cell.invenSolt === ready;
   }
 
+  /** Suggests the next reincarnation level that allows better pieces. Page 0 suggests nothing. */
   private checkUpBtn(): void {
     const isOpen = ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
-    this.view.m_c2.selectedIndex = isOpen ? GOALS.findIndex(({ below }) => this.page.tier < below) + 1 : 0;
+    const goal = GOALS.findIndex(({ belowGrade }) => this.page.tier < belowGrade);
+    this.view.m_c2.selectedIndex = isOpen ? goal + 1 : 0;
   }
 
-  /** Shows a piece with what it can become, or the one with which an empty slot begins. */
+  /** Shows the suggested reincarnation level. */
+  private openReincarnation(): void {
+    const zhuan = GOALS[this.view.m_c2.selectedIndex - 1]?.reincarnation ?? 0;
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan });
+  }
+
+  /** Shows the tip of a piece. For an empty slot, this is the first piece that can be made for it. */
   private onCell({ invenSolt: slot, info: piece }: ItemBigGrid): void {
     const model = YaoShuangEquipModel.ins();
     if (slot >= start4Idx && !model.isOpen4(slot, true)) return;
@@ -91,13 +97,14 @@ export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
       TipManager.ins().showPopItemTip(piece, -1, false, false, true, true);
       return;
     }
-    const first = model.firstOf(slot);
-    if (first === 0) return;
-    const offered = itemOf(first);
+    const firstPiece = model.firstOf(slot);
+    if (firstPiece === 0) return;
+    const offered = itemOf(firstPiece);
     offered.containerId = BagModel.ID_PACK;
     TipManager.ins().showPopItemTip(offered, -1, false, false, false, true);
   }
 
+  /** The player has made a piece, which he wears at once. */
   private onMade(itemId: number): void {
     const cell = this.cellOf(ConfigData.ins().ItemCfg[itemId]?.inventorytype ?? 0);
     if (!cell) return;

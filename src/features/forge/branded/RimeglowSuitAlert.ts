@@ -1,7 +1,7 @@
 import { Popup } from '../../../core/windows/Popup';
 import { RimeglowEquipBinder, UI_RimeglowSuit } from '../../../gen/RimeglowEquip';
 
-/** Announces a tier of the branded suit that the player has never had before. */
+/** Congratulates the player when his branded suit has reached a grade for the first time. */
 export class RimeglowSuitAlert extends Popup<UI_RimeglowSuit, number> {
   constructor() {
     super(UI_RimeglowSuit);

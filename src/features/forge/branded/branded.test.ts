@@ -26,9 +26,15 @@ import { contribute } from './contribute';
 import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
 
+/** Slots of the suit. */
 const SUIT = [28, 29, 30, 31, 32, 33];
+/** Slots of all branded pieces. */
 const ALL = [...SUIT, 34, 35, 36, 37];
-const [GRADES, STONE] = [12, 5];
+/** The highest grade. */
+const GRADES = 12;
+/** Item that the four other pieces cost. */
+const STONE = 5;
+/** Configuration id of a piece. */
 const idOf = (grade: number, slot: number) => grade * 100 + slot;
 const grades = Array.from({ length: GRADES }, (_, i) => i + 1);
 const pieces = grades.flatMap((grade) => ALL.map((slot) => ({ grade, slot, id: idOf(grade, slot) })));
@@ -52,7 +58,7 @@ serveTables({
       ]),
     ),
   },
-  // Higher grades take more diamonds; the four take a stone.
+  // Pieces of the suit cost more diamonds in each grade. The four other pieces cost a stone.
   ItemsCompose: Object.fromEntries(
     pieces.map(({ grade, slot, id }) => [
       id,
@@ -90,10 +96,12 @@ contribute();
 
 const model = YaoShuangEquipModel.ins();
 openFacts.level = () => 10;
+/** Makes the player wear these pieces and no others. */
 const wear = (...worn: readonly (readonly [slot: number, grade: number])[]) => {
   for (const slot of ALL) BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
   for (const [slot, grade] of worn) put(BagModel.ID_EQUIP, slot, slot, idOf(grade, slot));
 };
+/** Makes the player wear pieces of these grades in the first slots of the suit. */
 const wearSuit = (...all: readonly number[]) => wear(...all.map((grade, i) => [SUIT[i], grade] as const));
 const setRole = (more: object) => Object.assign(RoleModel.ins().info, more);
 
@@ -109,15 +117,15 @@ beforeEach(() => {
 
 describe('the suit', () => {
   it.each([
-    ['nothing', [], 0, 0],
+    ['no pieces', [], 0, 0],
     ['five pieces', [9, 9, 9, 9, 9], 0, 5],
-    ['six', [9, 12, 9, 10, 11, 9], 9, 6],
-  ])('with %s worn is of the grade of its lowest piece', (_name, worn, tier, count) => {
+    ['six pieces', [9, 12, 9, 10, 11, 9], 9, 6],
+  ])('with %s has the grade of its lowest piece, or none if it is incomplete', (_name, worn, tier, count) => {
     wearSuit(...worn);
     expect([model.getMinTaoLv(), model.getTaoNumByTaoLv(1)]).toEqual([tier, count]);
   });
 
-  it('announces and stores a tier that the player never had before, once', () => {
+  it('announces and saves each new highest grade once', () => {
     const announced = vi.fn();
     Observer.ins().register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, announced, announced);
     const saved = vi.spyOn(AssistSettingManager.ins(), 'onSava').mockReturnValue();
@@ -131,14 +139,14 @@ describe('the suit', () => {
     expect(model.lastYaoShuangLv).toBe(0);
   });
 
-  it('counts each shield once, with the lords of the first tier that breaks it', () => {
+  it('lists each shield once, with the bosses of the lowest grade that breaks it', () => {
     expect([model.getBossList(), model.monJie]).toEqual([
       [7, 8, 9],
       [2, 2, 5],
     ]);
   });
 
-  it('is told of in tips', () => {
+  it('is described in the tips of its pieces', () => {
     wearSuit(12, 9);
     const tip = itemOf(idOf(10, 28));
     expect(getYaoShuangTitlStr(tip).slice(0, 2)).toEqual([
@@ -151,7 +159,7 @@ describe('the suit', () => {
   });
 });
 
-describe('what should be worked on first', () => {
+describe('the slot for which the player should make a piece', () => {
   it.each([
     [
       'the first empty slot',
@@ -162,17 +170,17 @@ describe('what should be worked on first', () => {
       20,
       29,
     ],
-    ['the lowest grade, the earlier slot of two', SUIT.map((slot) => [slot, slot === 31 ? 3 : 4]), 100, 31],
-    ['nothing that takes too much', SUIT.map((slot) => [slot, 4]), 49, 0],
-    ['nothing that asks for a turn', SUIT.map((slot) => [slot, 10]), 1000, 0],
-    ['nothing after the last grade', SUIT.map((slot) => [slot, 12]), 1000, 0],
+    ['the one with the lowest grade', SUIT.map((slot) => [slot, slot === 31 ? 3 : 4]), 100, 31],
+    ['none if he can’t pay', SUIT.map((slot) => [slot, 4]), 49, 0],
+    ['none if he needs a higher reincarnation level', SUIT.map((slot) => [slot, 10]), 1000, 0],
+    ['none if all have the highest grade', SUIT.map((slot) => [slot, 12]), 1000, 0],
   ] as [string, [number, number][], number, number][])('is %s', (_name, worn, diamond, ready) => {
     wear(...worn);
     setRole({ diamond });
     expect([model.findReady(), model.hasYaoShuangRed()]).toEqual([ready, ready > 0]);
   });
 
-  it('is one of the four only when its slot is open, and none before the window is', () => {
+  it('is one of the four others only if that slot is open; without the window there is none', () => {
     put(BagModel.ID_PACK, 1, 1, STONE);
     wear(...SUIT.map((slot) => [slot, 12] as const), [34, 1]);
     expect(model.findReady()).toBe(35);
@@ -187,9 +195,9 @@ describe('what should be worked on first', () => {
 });
 
 it.each([
-  ['either answer', 0, [[128]]],
-  ['a refusal', 1, []],
-])('making a piece ends with %s, once', (_name, result, expected) => {
+  ['announces a new piece only once, although two kinds of answers can come', 0, [[128]]],
+  ['announces no new piece after a refusal', 1, []],
+])('%s', (_name, result, expected) => {
   const made = vi.fn();
   Observer.ins().register(YaoShuangSuitEvent.MADE, made, made);
   const sent = recordRequests();
@@ -209,12 +217,13 @@ describe('the window', () => {
     view.data = itemId ? { itemId } : null;
     view.show();
   };
+  /** The cell of a slot. */
   const cell = (slot: number) => {
     const panel = view.view.m_Equip as UI_EquipsPnl;
     return panel.getChild(`item${slot - 27}`) as ItemBigGrid;
   };
 
-  it('says what is worn, what is missing, and marks one slot', () => {
+  it('shows the grade of the suit and of its pieces, and one red dot', () => {
     wearSuit(2, 1);
     setRole({ diamond: 10 });
     open();
@@ -235,7 +244,7 @@ describe('the window', () => {
     view.hideImmediately();
   });
 
-  it('offers to make what is empty, and refuses slots that are closed', () => {
+  it('shows the first piece for an empty slot, and the reason why a slot is locked', () => {
     const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
     const tip = vi.spyOn(notices, 'tip').mockReturnValue();
     wear([28, 2]);
@@ -249,7 +258,7 @@ describe('the window', () => {
     view.hideImmediately();
   });
 
-  it('shows a piece that was just put on when its icon lands', () => {
+  it('shows a new piece only when its icon has flown to the cell', () => {
     wear([36, 1]);
     equipFlights.expect(36);
     open(136);
@@ -261,7 +270,7 @@ describe('the window', () => {
   });
 });
 
-it("another player's page tells of his suit, and only shows pieces", () => {
+it('another player’s window shows the grade of his suit, and only the tips of his pieces', () => {
   const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
   shown.mockClear();
   const worn = [3, 4, 4, 5, 6, 9].map((grade, i) => itemOf(idOf(grade, SUIT[i])));

@@ -10,14 +10,14 @@ import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
 import { RimeglowSuitAlert } from './RimeglowSuitAlert';
 
-/** Brings the branded equipment, whose suit breaks the shields of lords. */
+/** Registers the branded equipment: its windows, the saved grade of the suit, and the answers for new pieces. */
 export function contribute(): void {
   const model = YaoShuangEquipModel.ins();
   registries.windows.register(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP, RimeglowEquipView);
-  let news: RimeglowSuitAlert | undefined;
+  let popup: RimeglowSuitAlert | undefined;
   Observer.ins().register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, model, (tier) => {
-    news ??= new RimeglowSuitAlert();
-    news.open(tier);
+    popup ??= new RimeglowSuitAlert();
+    popup.open(tier);
   });
   featurePopups.register('OtherRimeglowEquip', () => new OtherRimeglowEquip());
   otherSettings.lastYaoShuangLv = {

@@ -13,11 +13,12 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { previewOf } from '../fusion/pieces';
 
-/** Fates melt into equipment that never melts into a soul. */
-const TIMELESS = 0;
+/** The `subtype` of ordinary equipment, which can't be fused into a soul. */
+const ORDINARY = 0;
 
-/** Melts a fate item into the worn piece of its slot. */
+/** The window in which the player fuses a fate item into the piece that he wears in its slot. */
 export class BingJiaWin extends BaseView<UI_BingJiaView> {
+  /** `data.data` is the fate item. */
   declare data: { data?: SItem } | null;
 
   constructor() {
@@ -46,9 +47,10 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
     return this.data?.data;
   }
 
+  /** The worn piece that gets the power of the fate item. */
   private get worn(): SItem | undefined {
     const slot = this.fate?.partIndex;
-    return slot === undefined ? undefined : RongHunModel.ins().getEquipByTypeAndInven(TIMELESS, slot);
+    return slot === undefined ? undefined : RongHunModel.ins().getEquipByTypeAndInven(ORDINARY, slot);
   }
 
   private fill(): void {
@@ -70,6 +72,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
     this.showPieces();
   }
 
+  /** Shows the fate item, the worn piece, and the piece after the fusion. */
   private showPieces(): void {
     const { view, fate, worn } = this;
     const show = (cell: unknown, item: SItem | undefined) => (cell as ItemBigGrid).setData(item);

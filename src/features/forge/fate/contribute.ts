@@ -2,7 +2,7 @@ import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { BingJiaWin } from './BingJiaWin';
 
-/** Brings fate items, whose powers melt into what is worn. */
+/** Registers the window for fate items. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_BING_JIA, BingJiaWin);
 }

@@ -21,45 +21,54 @@ import { ResultEffect } from '../../../ui/ResultEffect';
 import { flyFrom } from '../../../ui/rewards';
 import { ComposeLines } from './ComposeLines';
 
-/** The page on which equipment is made has its own request. */
+/** The page for equipment, for which the server has a request of its own. */
 const EQUIPMENT_PAGE = 2;
+/** Kinds of lines in the list of groups. */
 const Level = { main: 1, group: 2 } as const;
+/** Width of a line, and its height for groups (`main`) and subgroups (`group`), in pixels. */
 const LINE = { width: 168, main: 58, group: 50 };
+/** Position of the effect for a success. */
 const EFFECT = { x: 770, y: 350 };
-/** The middle of the materials. */
+/** Horizontal centre of the list of materials. */
 const MATERIALS_X = 770;
-/** Materials that are seen without scrolling. */
+/** Number of materials that are visible without scrolling. */
 const MOST_MATERIALS = 4;
-/** From the target's cell, where its picture sets off for the bag. */
+/** Where a new piece starts its flight into the bag, relative to its cell. */
 const FLIGHT_FROM = 20;
-/** What is worn counts among the materials. */
+/** Worn pieces count as materials, too. */
 const COST_LOOK = {
   colors: [ColorConst.GREEN, ColorConst.RED],
   has: ComposeModel.ins().isCanComByItemId,
 } as const;
 
-const placeOf = (rows: readonly ItemsComposeRow[], target?: number) =>
+const indexOfTarget = (rows: readonly ItemsComposeRow[], target?: number) =>
   rows.findIndex(({ targetId }) => targetId === target);
 
-/** What is worn takes no cell of the pack when it becomes something better for the same slot. */
-const growsInPlace = ({ targetId, item }: ItemsComposeRow) =>
-  BagModel.ins()
-    .getContainerList(BagModel.ID_EQUIP)
-    .some(
-      ({ configId, partIndex }) =>
-        partIndex === itemOf(targetId).partIndex && item.some(([material]) => material === configId),
-    );
+/** Whether a recipe replaces a worn piece by a better one for the same slot. Then it needs no free cell in the pack. */
+function replacesWornPiece({ targetId, item: materials }: ItemsComposeRow): boolean {
+  const slot = itemOf(targetId).partIndex;
+  const worn = BagModel.ins().getContainerList(BagModel.ID_EQUIP);
+  return worn.some(
+    (piece) => piece.partIndex === slot && materials.some(([material]) => material === piece.configId),
+  );
+}
 
-/** Makes things from others: groups of recipes, what they make, and what the chosen one takes. */
+/** The page of the furnace on which the player makes items: the groups of recipes, the recipes, and their materials. */
 export class ComposeNewsPanel extends UI_ComposeNewsPanel {
+  /** The number of the page, from 1. It decides which recipes are listed. */
   private comType = 0;
   private readonly lines = new ComposeLines();
+  /** The recipes of the open subgroup. */
   private equipComAry: readonly ItemsComposeRow[] = [];
+  /** The chosen recipe. */
   private currData: ItemsComposeRow | undefined;
+  /** Index of the chosen recipe. */
   private sIdx = 0;
+  /** The item that the player has asked the server to make. */
   private currTargetId = 0;
   private effect: ResultEffect | null = null;
 
+  /** Shows or clears the page. `target` is the item whose recipe is chosen first; 0 for none. */
   initPanel(isShown: boolean, target = 0, comType = 1): void {
     if (!this.effect) this.wire();
     if (isShown) {
@@ -74,30 +83,31 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.fillTargets([]);
   }
 
-  /** Which groups there are depends on the player. */
+  /** Finds the groups of recipes again. They depend on the player's job and level. */
   updateTabList(): void {
     this.currData = undefined;
     this.lines.build(this.comType);
   }
 
-  /** Opens the group with the target, the given group, or the first in which something can be made. */
+  /** Opens the subgroup of an item, a given subgroup, or else the first one in which the player can make something. */
   initCompose(target = 0, group = 0): void {
     const line = this.lines.open(this.comType, target, group);
     this.clickItem(line);
   }
 
-  /** The player has other things or more money now. */
+  /** Updates the page after the player's items or his money have changed. */
   upPanel(reselects = true): void {
     this.lines.recount(this.comType);
     this.showCost();
     this.m_tabList.refresh();
     if (!reselects || !this.currData) return;
     const { type, secondType, targetId } = this.currData;
-    // Recipes come and go with what the player has: the rows may have shifted.
+    // Some recipes appear only when the player has a certain item, so the chosen one may have moved in the list.
     const rows = ComposeModel.ins().getEquipAry(type, secondType, this.comType);
-    this.fillTargets(rows, placeOf(rows, targetId));
+    this.fillTargets(rows, indexOfTarget(rows, targetId));
   }
 
+  /** The server has answered a request to make an item. A `result` of 0 means success. */
   updateCompose(result: number): void {
     if (result !== 0) return;
     this.effect?.play();
@@ -113,7 +123,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.showCost();
   }
 
-  /** The list of unwanted reminders decides what counts as something to be made. */
+  /** Updates the checkbox that switches the red dot for the chosen item off. With `rebuilds`, the groups, too. */
   upCheckShow(rebuilds = false): void {
     const target = this.currData?.targetId;
     if (target === undefined) return;
@@ -121,6 +131,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     if (rebuilds) this.initCompose(target);
   }
 
+  /** Connects the lists and buttons. */
   private wire(): void {
     this.effect = new ResultEffect(this, EFFECT.x, EFFECT.y);
     this.m_tabList.itemRenderer = (i, row) => this.showLine(i, row as UI_ComLeftItem);
@@ -144,19 +155,21 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     row.m_c1.selectedIndex = num > 0 ? 1 : 0;
   }
 
+  /** Handles a click on a line. The recipe that was chosen before stays chosen if the open subgroup has it. */
   private clickItem(index: number): void {
     const group = this.lines.click(index);
     if (group === 'same') return;
     this.m_tabList.numItems = this.lines.list.length;
     const { one = 0, two = 0 } = group ?? {};
     const rows = group ? ComposeModel.ins().getEquipAry(one, two, this.comType) : [];
-    const [current, wanted] = [placeOf(rows, this.currData?.targetId), placeOf(rows, this.lines.initItemId)];
-    this.fillTargets(rows, current >= 0 ? current : wanted);
+    const current = indexOfTarget(rows, this.currData?.targetId);
+    this.fillTargets(rows, current >= 0 ? current : indexOfTarget(rows, this.lines.initItemId));
     if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
   }
 
-  // What the open group makes
+  // Recipes of the open subgroup
 
+  /** Lists recipes, and chooses the one at `index`, or else the first. */
   private fillTargets(rows: readonly ItemsComposeRow[], index = 0): void {
     this.equipComAry = rows;
     this.m_equipList.numItems = rows.length;
@@ -179,7 +192,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.showTarget(this.equipComAry[index]);
   }
 
-  // The chosen one
+  // The chosen recipe
 
   private showTarget(row: ItemsComposeRow | undefined): void {
     this.currData = row;
@@ -191,6 +204,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.upCheckShow();
   }
 
+  /** Lists the materials, and shows the price in ingots or gold. */
   private showCost(): void {
     const { item = [], consumeGold = 0, consumeIngot = 0 } = this.currData ?? {};
     this.m_maList.numItems = item.length;
@@ -199,8 +213,10 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.m_maList.refresh();
     const price: Cost =
       consumeIngot > 0 ? [ItemConst.YUAN_BAO, consumeIngot] : [ItemConst.JIN_BI, consumeGold];
-    this.m_maItem1.visible = this.m_numTxt.visible = price[1] > 0;
-    if (price[1] <= 0) return;
+    const hasPrice = price[1] > 0;
+    this.m_maItem1.visible = hasPrice;
+    this.m_numTxt.visible = hasPrice;
+    if (!hasPrice) return;
     showCost({ m_item: this.m_maItem1, m_numTxt: this.m_numTxt }, price, { ...COST_LOOK, needOnly: true });
   }
 
@@ -212,12 +228,14 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     row.m_nameTxt.color = item.getLocalInfo?.field4 ?? ColorConst.WHITE;
   }
 
+  /** Switches the red dot for the chosen item on or off. */
   private onCheck(): void {
     const { m_checkBtn, currData } = this;
     if (currData) FurnaceService.ins().muteRecipe(currData.targetId, m_checkBtn.selected);
     else m_checkBtn.selected = false;
   }
 
+  /** Makes the chosen item if the player has the materials and a free cell in the pack. */
   private onComposeHander(): void {
     const { currData: row } = this;
     if (!row) {
@@ -225,13 +243,14 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
       return;
     }
     if (!canPay(costsOf(row), undefined, COST_LOOK.has)) return;
-    if (BagModel.ins().residueGridNum() < 1 && !growsInPlace(row)) {
+    if (BagModel.ins().residueGridNum() < 1 && !replacesWornPiece(row)) {
       notices.tip(Lang.get('error_1710_10'));
       return;
     }
-    const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins().isItemEquip(row.targetId);
+    const isEquipment = this.comType === EQUIPMENT_PAGE || BagModel.ins().isItemEquip(row.targetId);
     const { targetId } = row;
     const furnace = FurnaceService.ins();
-    if (isGear ? furnace.makePiece(targetId) : furnace.compose(targetId)) this.currTargetId = targetId;
+    const isSent = isEquipment ? furnace.makePiece(targetId) : furnace.compose(targetId);
+    if (isSent) this.currTargetId = targetId;
   }
 }

@@ -5,15 +5,15 @@ import type { ItemClick } from '../../../toolkit';
 import { type Choices, fillChoices } from './settingRows';
 
 const QUALITIES: Choices = { tab: 2, sub: 1, count: 4, part: 2 };
-const TURNS: Choices = { tab: 2, sub: 2, count: 12, part: 2 };
+const REINCARNATIONS: Choices = { tab: 2, sub: 2, count: 12, part: 2 };
 
-/** Which equipment is taken apart by itself: a quality and a turn must both be chosen. */
+/** The choice of equipment that is taken apart automatically: its qualities, and its reincarnation levels. */
 export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
   onAdd(): void {
     this.m_list_0.listen('clickItem', this, this.onTargetSelect0);
     this.m_list_1.listen('clickItem', this, this.onTargetSelect1);
     fillChoices(this.m_list_0, QUALITIES);
-    fillChoices(this.m_list_1, TURNS);
+    fillChoices(this.m_list_1, REINCARNATIONS);
   }
 
   onRemove(): void {
@@ -27,8 +27,9 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
     FurnaceService.ins().saveTakingApart(model.decomposeSetting);
   }
 
-  /** Saved when the window closes. */
+  /** This choice is saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
-    DecomposeSettings.ins().setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
+    const { tab, sub } = REINCARNATIONS;
+    DecomposeSettings.ins().setAutoDecompose(tab, sub, index, (item as UI_SettingCheck).selected);
   }
 }

@@ -19,20 +19,28 @@ import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import type { ItemClick } from '../../../toolkit';
 import { showCell } from './itemCell';
 
+/** The smallest number of cells in a list. */
 const LEAST_CELLS = 30;
+/** Decides how many empty cells follow the items of a long list. */
 const CELLS_TO_SPARE = 10;
-/** The arrow of the main task that teaches to take things apart. */
+/** The number of the arrow with which a main task shows this page. */
 const GUIDE_ARROW = 63;
+/** Where the arrow points: nowhere, at an item, or at the button. */
 const Guide = { none: 0, target: 1, decompose: 2 } as const;
-/** Between the flights of what came out, and how far from the list's corner they begin. */
-const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
+/** Milliseconds between two materials that fly into the bag. */
+const FLIGHT_MS = 150;
+/** Where the flights start, relative to the corner of the list. */
+const FLIGHT_FROM = 15;
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = DecomposeSettings;
 
-/** Takes things from the pack apart, and shows beforehand what comes out. */
+/** The page of the furnace on which the player takes items apart. It shows beforehand which materials he gets. */
 export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   private readonly scope = new Scope(this);
+  /** Items that can be taken apart. */
   private targets: SItem[] = [];
+  /** The items that the player has chosen. */
   private selected: SItem[] = [];
+  /** The materials that they yield. */
   private gains: SItem[] = [];
   private inited = false;
 
@@ -45,7 +53,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     this.m_listGain.setVirtual();
   }
 
-  /** Begins anew whenever the page is turned to. */
+  /** Opens the page. Nothing is chosen at first. */
   onAdd(): void {
     const { scope } = this;
     scope.release();
@@ -65,17 +73,19 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
 
   onRemove(): void {
     this.scope.release();
-    this.m_listTarget.numItems = this.m_listGain.numItems = 0;
+    this.m_listTarget.numItems = 0;
+    this.m_listGain.numItems = 0;
   }
 
-  // What is taken apart
+  // Items
 
+  /** Lists the items of the pack again. With `reset`, no item is chosen afterwards. */
   private getDataFromBag(reset = false): void {
     this.targets = BagModel.ins()
       .getContainerList(BagModel.ID_PACK)
       .filter((item) => this.isOffered(item))
       .sort(BagModel.ins().sortByIndex);
-    // What has left the pack can't be chosen any more, and records are replaced by newer ones.
+    // Chosen items may have left the pack, and the others may have new records.
     const chosen = reset ? [] : this.selected.map(({ id }) => id);
     this.selected = chosen.flatMap((id) => this.targets.find((item) => item.id === id) ?? []);
     const { length } = this.targets;
@@ -84,18 +94,28 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     this.showGains();
   }
 
-  /** Ticked kinds show only what the settings choose; without a tick everything that can be taken apart shows. */
+  /**
+   * Whether an item is listed. If the player has ticked kinds of items, only items of these kinds are listed that he
+   * has chosen in the settings.
+   */
   private isOffered(item: SItem): boolean {
-    const model = DecomposeSettings.ins();
     if (!ConfigData.ins().ItemResolve[item.configId]) return false;
-    const kinds = [
-      this.m_chb0.selected && DecomposeSettings.QUICK_RESOLVE_EQUIP,
-      this.m_chb1.selected && DecomposeSettings.QUICK_RESOLVE_CARD,
-      this.m_chb2.selected && DecomposeSettings.QUICK_RESOLVE_MOUNT,
-    ].filter((kind) => kind !== false);
-    return kinds.length === 0 || (kinds.includes(model.resolveKind(item)) && model.isUnwanted(item));
+    const { tickedKinds } = this;
+    if (tickedKinds.length === 0) return true;
+    const model = DecomposeSettings.ins();
+    return tickedKinds.includes(model.resolveKind(item)) && model.isUnwanted(item);
   }
 
+  private get tickedKinds(): number[] {
+    const boxes = [
+      { box: this.m_chb0, kind: DecomposeSettings.QUICK_RESOLVE_EQUIP },
+      { box: this.m_chb1, kind: DecomposeSettings.QUICK_RESOLVE_CARD },
+      { box: this.m_chb2, kind: DecomposeSettings.QUICK_RESOLVE_MOUNT },
+    ];
+    return boxes.filter(({ box }) => box.selected).map(({ kind }) => kind);
+  }
+
+  /** Shows the materials that the chosen items yield. */
   private showGains(): void {
     const parts = this.selected.flatMap(({ configId, num }) =>
       ConfigData.ins().ItemResolve[configId].resolveIitemId.map(
@@ -122,6 +142,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     showCell(cell, this.gains[index]);
   }
 
+  /** Chooses an item or removes it from the choice. For a strengthened piece, the player is asked first. */
   private onTargetSelect({ index }: ItemClick): void {
     const item = this.targets[index];
     if (!item) return;
@@ -135,9 +156,10 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     else this.onClickNext(item);
   }
 
+  /** Adds an item to the choice, or removes it. */
   private onClickNext(item: SItem): void {
     this.selected = this.selected.includes(item)
-      ? this.selected.filter((one) => one !== item)
+      ? this.selected.filter((other) => other !== item)
       : [...this.selected, item];
     this.m_listTarget.refresh();
     this.showGains();
@@ -154,22 +176,24 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     else send();
   }
 
-  /** What came out flies into the bag, one thing after the other. */
+  /** Items were taken apart: their materials fly into the bag one after the other. */
   private onDecomposeRequest(gains: readonly DecomposeGain[]): void {
     const corner = this.m_listGain.toStage(-FLIGHT_FROM, -FLIGHT_FROM);
     for (const [i, { itemId }] of gains.entries())
       this.scope.once(FLIGHT_MS * i, () => notices.flyItem(itemId, corner.x, corner.y));
-    // What is taken apart by itself leaves the player's choice alone.
+    // Keep the player's choice: these items may have been taken apart automatically.
     this.getDataFromBag();
   }
 
   // Settings
 
+  /** Handles a click on the checkbox for a kind of items. `tab` is the tab of that kind in the settings. */
   private onKind(box: UI_Button012, tab: number): void {
     if (DecomposeSettings.ins().checkDecomposeByType(tab)) this.getDataFromBag(true);
     else this.askForSettings(box, [GEAR, CARD, MOUNT].indexOf(tab));
   }
 
+  /** Switches the automatic on or off. It needs a VIP level and settings. */
   private onAuto(): void {
     const model = DecomposeSettings.ins();
     const box = this.m_chbAuto;
@@ -196,6 +220,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab });
   }
 
+  /** Opens the settings on a page, because the player has to choose something there first. */
   private askForSettings(box: UI_Button012, page: number): void {
     notices.tip('请先进行分解设置');
     box.selected = false;
@@ -206,7 +231,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     ViewOpenManager.ins().openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
   }
 
-  /** Ticked kinds go by the settings. */
+  /** The settings have changed: updates the checkbox and the list of items. */
   private upFenjie(): void {
     this.m_chbAuto.selected = DecomposeSettings.ins().quickDecompose;
     this.getDataFromBag();

@@ -8,13 +8,14 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemClick } from '../../../toolkit';
 import { showCell } from './itemCell';
 
+/** The smallest number of cells in the list. */
 const LEAST_CELLS = 15;
-/** Where it stands beside the furnace's middle. */
+/** Position of the window, relative to the middle of the screen. */
 const PLACE = { x: 134, y: 30 };
 
-/** Lists the pieces that can take over the strengthening of another. */
+/** Lists the pieces to which the strengthening of another piece can be moved. */
 export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectView> {
-  /** The piece that hands it on. */
+  /** The piece that loses its strengthening is the first element. */
   declare data: readonly SItem[] | null;
   private pieces: SItem[] = [];
 
@@ -57,6 +58,7 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
     this.view.m_list.numItems = Math.max(this.pieces.length, LEAST_CELLS);
   }
 
+  /** The player has chosen another piece in the furnace. */
   private onInheritUpdate(data: object): void {
     this.data = data as readonly SItem[];
     this.updateView();

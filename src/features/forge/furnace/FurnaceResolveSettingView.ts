@@ -13,11 +13,12 @@ import { FurnaceBinderEx } from './FurnaceBinderEx';
 import { type Choices, showChoice } from './settingRows';
 
 const Page = { gear: 0, card: 1, mount: 2 } as const;
+/** The choices for mounts. */
 const MOUNTS: Choices = { tab: 3, sub: 3, count: 12 };
 
-/** Lets the player choose what is taken apart by itself. */
+/** The window in which the player chooses the items that are taken apart automatically. */
 export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSettingView> {
-  /** The page to open. */
+  /** The index of the page to open is the first element. */
   declare data: readonly number[] | null;
 
   constructor() {
@@ -46,7 +47,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
     this.onChanged();
   }
 
-  /** What was chosen holds from now on, also for what is in the pack already. */
+  /** Saves the settings, and applies them to the items that are in the pack already. */
   override onHide(): void {
     const model = DecomposeSettings.ins();
     this.gearList.onRemove();

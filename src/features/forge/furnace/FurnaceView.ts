@@ -20,14 +20,21 @@ import type { ComposeNewsPanel } from './ComposeNewsPanel';
 import { FurnaceBinderEx } from './FurnaceBinderEx';
 import type { ResolvePanel } from './ResolvePanel';
 
+/** Indices of the tabs: items, equipment, taking apart, and fusions. */
 const Tab = { things: 0, gear: 1, decompose: 2, fusion: 3 } as const;
 
-/** The furnace: makes things from others, takes them apart, and melts them together. */
+/** The furnace: the player makes items, takes them apart, and fuses them. */
 export class FurnaceView extends BaseView<UI_FurnaceView> {
-  /** The page, from 1 (a list names only that), the one within it, and what is to be made there. */
+  /**
+   * `tab` is the number of the tab, from 1. `subTab` is the index of a page for fusions, and `data` the item to make. A
+   * list contains only the number of the tab.
+   */
   declare data: { tab?: number; subTab?: number; data?: number } | readonly unknown[] | null;
+  /** Index of the tab that opens if the opening data name none. */
   private showIdx = 0;
+  /** Index of the page for fusions that opens next. */
   private showTabIdx = 0;
+  /** The item whose recipe is chosen first; 0 for none. */
   private dataItemId = 0;
 
   constructor() {
@@ -54,6 +61,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     this.openPage();
   }
 
+  /** Opens the tab that the data name, or the one that `showReds` has found. */
   private openPage(): void {
     const { subTab = 0, data = 0 } = (this.data ?? {}) as { subTab?: number; data?: number };
     const { m_sub } = this.view;
@@ -85,50 +93,66 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     return this.view.m_panel4 as FusionPage;
   }
 
+  /** Whether a page with recipes is shown. */
   private get isComposing(): boolean {
     return this.view.m_sub.selectedIndex <= Tab.gear;
   }
 
   private listenToAll(): void {
-    const { scope, composePanel } = this;
-    const onResult = (result: number) => composePanel.updateCompose(result);
-    const onChange = () => {
-      if (this.isComposing) composePanel.upPanel();
-      this.showReds();
-    };
-    const onChangeSoon = () => scope.inNextFrame(onChange);
-    const rebuild = () => this.isComposing && composePanel.initCompose();
-    scope.on(ForgeEvent.COMPOSE_UP_BACK, onResult);
-    scope.on(ForgeEvent.UPDATE_DA_ZAO, onResult);
-    scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, () => this.isComposing && composePanel.upCheckShow(true));
-    scope.on(BagEvent.BAG_DATA_UPDATE, onChangeSoon);
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChangeSoon);
+    const { scope } = this;
+    const updateSoon = () => scope.inNextFrame(this.onItemsOrMoney);
+    scope.on(ForgeEvent.COMPOSE_UP_BACK, this.onItemMade);
+    scope.on(ForgeEvent.UPDATE_DA_ZAO, this.onItemMade);
+    scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, this.onRemindersChanged);
+    scope.on(BagEvent.BAG_DATA_UPDATE, updateSoon);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, updateSoon);
     scope.on(operationEvents.THE_RED_UPDATE, () => scope.inNextFrame(this.showReds));
-    scope.on(SkillEvent.SKILLITEM_DATACHANGE, () => {
-      if (this.view.m_sub.selectedIndex !== Tab.things) return;
-      composePanel.initCompose();
-      this.showReds();
-    });
-    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, rebuild);
-    scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, () => {
-      if (!this.isComposing) return;
-      composePanel.updateTabList();
-      composePanel.initCompose();
-      this.showReds();
-    });
+    scope.on(SkillEvent.SKILLITEM_DATACHANGE, this.onSkillLearned);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.onReincarnation);
+    scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, this.onJobChanged);
   }
 
-  /** Marks the pages on which something can be made; the first of them is the one to show. */
+  private onItemMade(result: number): void {
+    this.composePanel.updateCompose(result);
+  }
+
+  private onItemsOrMoney(): void {
+    if (this.isComposing) this.composePanel.upPanel();
+    this.showReds();
+  }
+
+  /** The player has switched the red dot for an item on or off. */
+  private onRemindersChanged(): void {
+    if (this.isComposing) this.composePanel.upCheckShow(true);
+  }
+
+  /** The recipes of skill books depend on the skills that the player has learned. */
+  private onSkillLearned(): void {
+    if (this.view.m_sub.selectedIndex !== Tab.things) return;
+    this.composePanel.initCompose();
+    this.showReds();
+  }
+
+  private onReincarnation(): void {
+    if (this.isComposing) this.composePanel.initCompose();
+  }
+
+  private onJobChanged(): void {
+    if (!this.isComposing) return;
+    this.composePanel.updateTabList();
+    this.composePanel.initCompose();
+    this.showReds();
+  }
+
+  /** Updates the red dots of the tabs, and finds the tab that opens by default: the first one with a red dot. */
   private showReds(): void {
-    const isRed = (tab: number) =>
-      ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, tab) &&
-      ComposeModel.ins().hasComposeRed(tab);
-    const [things, gear] = [isRed(1), isRed(2)];
-    this.view.m_label1.m_isred.selectedIndex = things ? 1 : 0;
-    this.view.m_label2.m_isred.selectedIndex = gear ? 1 : 0;
-    const isFusing = MergeModel.ins().hasMergeRed() || MergeModel.ins().getRecastRed();
-    this.view.m_label4.m_isred.selectedIndex = isFusing ? 1 : 0;
-    this.showIdx = !things && gear ? Tab.gear : Tab.things;
+    const hasItems = hasRecipeRed(Tab.things + 1);
+    const hasEquipment = hasRecipeRed(Tab.gear + 1);
+    const hasFusions = MergeModel.ins().hasMergeRed() || MergeModel.ins().getRecastRed();
+    this.view.m_label1.m_isred.selectedIndex = hasItems ? 1 : 0;
+    this.view.m_label2.m_isred.selectedIndex = hasEquipment ? 1 : 0;
+    this.view.m_label4.m_isred.selectedIndex = hasFusions ? 1 : 0;
+    this.showIdx = !hasItems && hasEquipment ? Tab.gear : Tab.things;
   }
 
   private onTab(): void {
@@ -150,7 +174,13 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
+  /** Closes the list of pieces that can take over a strengthening. */
   private closePicker(): void {
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT);
   }
 }
+
+/** Whether the player can make something on a page. `page` is its number, from 1. */
+const hasRecipeRed = (page: number): boolean =>
+  ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, page) &&
+  ComposeModel.ins().hasComposeRed(page);

@@ -1,7 +1,7 @@
 import { UI_FurnaceResolvePanel } from '../../../gen/Furnace';
 import type { DecomposePanel } from './DecomposePanel';
 
-/** The furnace's page on which things are taken apart. */
+/** The tab of the furnace on which items are taken apart. */
 export class ResolvePanel extends UI_FurnaceResolvePanel {
   onAdd(_tab = -1): void {
     this.panel.initPanel();

@@ -8,7 +8,7 @@ import { FurnaceInheritSelectView } from './FurnaceInheritSelectView';
 import { FurnaceResolveSettingView } from './FurnaceResolveSettingView';
 import { FurnaceView } from './FurnaceView';
 
-/** Brings the furnace, which makes things from others and takes them apart. */
+/** Registers the furnace, in which the player makes items and takes them apart. */
 export function contribute(): void {
   const { windows, icons, services, startGame, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
@@ -21,6 +21,7 @@ export function contribute(): void {
     FurnaceService.ins().askForTakingApart();
     FurnaceService.ins().askForJewels();
   });
+  // Each job has recipes of its own.
   const initRecipes = () => ComposeModel.ins().initComposeInfo();
   firstMap.add('recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);

@@ -25,8 +25,13 @@ import { contribute } from './contribute';
 import type { DecomposePanel } from './DecomposePanel';
 import type { FurnaceView } from './FurnaceView';
 
-const [HERB, PILL, ORE, GOLD] = [101, 102, 103, 1019000];
-const [OLD, FINE, RARE, CARD, TALISMAN] = [201, 202, 203, 301, 302];
+/** Items that are made from each other: herbs to a pill, and pills to ore. */
+const [HERB, PILL, ORE] = [101, 102, 103];
+const GOLD = 1019000;
+/** Three swords, each better than the one before. */
+const [OLD, FINE, RARE] = [201, 202, 203];
+const CARD = 301;
+const TALISMAN = 302;
 const plain = {
   type: 0,
   subtype: 1,
@@ -79,7 +84,7 @@ serveTables({
     [ORE]: recipe(ORE, 201, [[PILL, 3]]),
     [FINE]: recipe(FINE, 301, [[OLD, 1]], { show: [2], nextId: RARE }),
     [RARE]: recipe(RARE, 301, [[FINE, 1]], { show: [2, 3] }),
-    // Kept out of the lists by the fourth mark.
+    // Recipes with a number at index 3 of `show` aren't listed.
     999: recipe(999, 101, [[HERB, 1]], { show: [1, 2, 3, 4] }),
   },
   ItemResolve: Object.fromEntries(
@@ -100,6 +105,7 @@ FurnaceService.ins();
 const model = ComposeModel.ins();
 const settings = DecomposeSettings.ins();
 
+/** Opens the furnace, and returns its panels and the index of the shown tab. */
 const open = (data?: object) => {
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, data);
   const { view } = WindowManager.ins().getView(GConst.WINDOW_MODULE_SHENLU) as FurnaceView;
@@ -110,11 +116,14 @@ const open = (data?: object) => {
     decompose: view.m_panel3.m_viewDecompose as DecomposePanel,
   };
 };
+/** Clicks rows of a list, one after the other. */
 const click = (list: List, ...rows: number[]) => {
   for (const row of rows) Pointer.clickNode(list.getItem(row) as never);
 };
+/** The item in the first cell of a list. */
 const firstOf = (list: List) =>
   (list.getItem(0) as never as { m_itemGrid: { info: SItem | null } }).m_itemGrid.info;
+/** Writes the text of an answer. */
 const text = (value: string) => (bytes: { writeUTFString(text: string): unknown }) =>
   bytes.writeUTFString(value);
 
@@ -133,7 +142,7 @@ beforeEach(() => {
 });
 
 describe('the service', () => {
-  it('spreads the strengthen levels over the slots, and lets jewels come as far as they can be read', () => {
+  it('assigns the strengthening levels to the slots, and ignores jewels that it can’t read', () => {
     receive(Commands.C3476, (bytes) => {
       bytes.writeUint16(12);
       for (let level = 1; level <= 12; level++) bytes.writeUint8(level);
@@ -144,13 +153,13 @@ describe('the service', () => {
   });
 });
 
-describe('what can be made', () => {
-  it('goes by what the player has, wears and wants to be told', () => {
+describe('what the player can make', () => {
+  it('depends on his items and worn pieces, and on the red dots that he has switched off', () => {
     put(1, 1, 1, HERB, 5);
     expect(model.getComposeInfobyType(101)).toMatchObject({ num: 2, arr: [{ id: PILL, num: 2 }] });
     receive(Commands.C2194, text(`[null,{"item_id":${PILL}}]`));
     expect([model.getComposeInfobyType(101).num, model.hasComposeRed(1)]).toEqual([0, false]);
-    // A worn piece is material too; the step after the next isn't offered.
+    // A worn piece counts as material. Only the next grade is offered.
     put(0, 1, 2, OLD);
     expect([FINE, RARE].map((id) => model.isCanCom(id))).toEqual([true, false]);
     expect([1, 2, 5].map((tab) => model.hasComposeRed(tab))).toEqual([false, true, false]);
@@ -159,21 +168,21 @@ describe('what can be made', () => {
   it.each([
     [1, 0, { 0: true, 1: true, 2: false, 10: true, 12: false }],
     [2, 1, { 20: true, 21: true, 22: false, 1: false }],
-  ])('job %i merged with %i sees its recipes', (job, job_blend, expected) => {
+  ])('is right for job %i with second job %i', (job, job_blend, expected) => {
     Object.assign(RoleModel.ins().info, { job, job_blend });
     for (const [rule, isOk] of Object.entries(expected)) expect(model.isComJobOk(Number(rule))).toBe(isOk);
   });
 });
 
-describe('the page of recipes', () => {
-  it('opens where something can be made, or where it was sent', () => {
+describe('the page for recipes', () => {
+  it('opens where the player can make something, or on the item that was asked for', () => {
     expect(open().tab).toBe(0);
     put(0, 1, 2, OLD);
     WindowManager.ins().closeAll();
     expect(open().tab).toBe(1);
     const { compose, tab } = open({ tab: 1, data: ORE });
     expect([tab, compose.m_nameTxt.text, compose.m_tabList.numItems]).toEqual([0, `物${ORE}`, 3]);
-    // The open group stays open; the open first line takes its groups away.
+    // A click on the open subgroup changes nothing. A click on the open group closes it.
     click(compose.m_tabList, 2);
     expect(compose.m_equipList.numItems).toBe(1);
     click(compose.m_tabList, 1);
@@ -184,7 +193,7 @@ describe('the page of recipes', () => {
     expect(tip).toHaveBeenCalled();
   });
 
-  it('asks once for what can be paid, and says what is missing', () => {
+  it('sends one request if the player can pay, and otherwise shows what is missing', () => {
     const { compose } = open({ tab: 1, data: PILL });
     compose.m_comBtn.click();
     put(1, 1, 1, HERB, 5);
@@ -206,7 +215,7 @@ describe('the page of recipes', () => {
     expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 2]);
   });
 
-  it('makes something better of a worn piece though the pack is full', () => {
+  it('replaces a worn piece by a better one even if the pack is full', () => {
     for (let slot = 1; slot <= 50; slot++) put(1, slot, slot, ORE);
     const make = (worn: number) => {
       put(BagModel.ID_EQUIP, 1, 99, worn);
@@ -217,8 +226,8 @@ describe('the page of recipes', () => {
   });
 });
 
-describe('settings of what is taken apart', () => {
-  it('keeps choices in one text, which grows as it must', () => {
+describe('taking items apart automatically', () => {
+  it('saves the settings as one text', () => {
     settings.setAutoDecompose(3, 3, 0, true);
     expect([settings.decomposeSetting, settings.getAutoDecompose(3, 3, 0)]).toEqual(['0|0|0|3_3_4', true]);
     settings.setAutoDecompose(3, 3, 0, false);
@@ -231,17 +240,17 @@ describe('settings of what is taken apart', () => {
   });
 
   it.each([
-    ['a fitting piece', '1|0|2_1_1,2_2_0', {}, true],
-    ['a switch that is off', '0|0|2_1_1,2_2_0', {}, false],
-    ['a quality alone', '1|0|2_1_1', {}, false],
-    ['another quality', '1|0|2_1_2,2_2_0', {}, false],
-    ['a strengthened piece', '1|0|2_1_1,2_2_0', { sLevel: 1 }, false],
-    ['a fused piece', '1|0|2_1_1,2_2_0', { mergeData: '[[1]]' }, false],
-    ['an insured piece', '1|0|2_1_1,2_2_0', { insurance: 1 }, false],
-    ['something that nothing becomes of', '1|1_1_1|2_1_1,2_2_0', { configId: HERB }, false],
-    ['a card', '1|1_1_2|0', { configId: CARD }, true],
-    ['a talisman', '1|1_1_2|0', { configId: TALISMAN }, false],
-  ])('%s: %s', (_what, setting, fields, isSent) => {
+    ['takes apart a piece that was chosen', '1|0|2_1_1,2_2_0', {}, true],
+    ['does nothing while the automatic is off', '0|0|2_1_1,2_2_0', {}, false],
+    ['needs a quality and a reincarnation level', '1|0|2_1_1', {}, false],
+    ['keeps a piece of another quality', '1|0|2_1_2,2_2_0', {}, false],
+    ['keeps a strengthened piece', '1|0|2_1_1,2_2_0', { sLevel: 1 }, false],
+    ['keeps a fused piece', '1|0|2_1_1,2_2_0', { mergeData: '[[1]]' }, false],
+    ['keeps an insured piece', '1|0|2_1_1,2_2_0', { insurance: 1 }, false],
+    ['keeps an item that yields no materials', '1|1_1_1|2_1_1,2_2_0', { configId: HERB }, false],
+    ['takes apart a card that was chosen', '1|1_1_2|0', { configId: CARD }, true],
+    ['keeps a talisman', '1|1_1_2|0', { configId: TALISMAN }, false],
+  ])('%s', (_name, setting, fields, isSent) => {
     put(0, 1, 9, RARE);
     receive(Commands.C2192, text(setting));
     const { configId = OLD, ...more } = fields as { configId?: number };
@@ -252,10 +261,10 @@ describe('settings of what is taken apart', () => {
     expect(requests.to(2190)).toEqual(isSent ? [[1, 0, 0, 0, 5, 0, 0, 0, 1, 0, 0, 0]] : []);
   });
 
-  it('spares the better piece that a weaker one has just replaced', () => {
+  it('keeps the better piece that the player has just replaced by a weaker one', () => {
     put(BagModel.ID_EQUIP, 1, 9, RARE);
     receive(Commands.C2192, text('1|0|2_1_3,2_2_0'));
-    // The pack hears of the old piece first.
+    // The old piece comes into the pack before the new one counts as worn.
     settings.onAutoDecompose([put(BagModel.ID_PACK, 5, 9, RARE)]);
     put(BagModel.ID_EQUIP, 1, 8, OLD);
     Clock.step(50);
@@ -263,8 +272,8 @@ describe('settings of what is taken apart', () => {
   });
 });
 
-describe('the page where things are taken apart', () => {
-  it('sums up what comes out, and asks before it harms', () => {
+describe('the page for taking items apart', () => {
+  it('shows the materials, and asks before the player chooses a strengthened piece', () => {
     put(1, 1, 1, OLD);
     put(1, 2, 2, FINE).sLevel = 3;
     put(1, 3, 3, HERB);
@@ -284,14 +293,14 @@ describe('the page where things are taken apart', () => {
     expect(gain()).toBe(2);
     decompose.m_btnDecompose.click();
     expect(requests.to(2190)).toEqual([[1, 0, 0, 0, 2, 0, 0, 0, 1, 0, 0, 0]]);
-    // What the player marks meanwhile stays marked.
+    // An item that the player chooses before the answer comes stays chosen.
     click(decompose.m_listTarget, 0);
     BagModel.ins().changeItemByIndex(1, 2, 0, null);
     Observer.ins().notify(ForgeEvent.DECOMPOSE_REQUEST, [[{ itemId: ORE, itemNum: 2, isBind: 0 }]]);
     expect(gain()).toBe(2);
   });
 
-  it('leads to the settings while there are none, and saves and follows them when they close', () => {
+  it('opens the settings if nothing is chosen there, and saves and applies them when they close', () => {
     put(1, 1, 1, CARD);
     const { decompose } = open({ tab: 3 });
     const settingsWindow = GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING;

@@ -2,7 +2,7 @@ import type { UI_SelectedItemBig } from '../../../gen/Furnace';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
-/** Shows an item, or an empty cell; the click belongs to the list. */
+/** Shows an item, or an empty cell. A click shows no tip, because the list handles clicks. */
 export function showCell(cell: UI_SelectedItemBig, item: SItem | undefined, isMarked = false): void {
   const grid = cell.m_itemGrid as ItemBigGrid;
   grid.isShowClickTips = false;

@@ -3,26 +3,31 @@ import type { UI_SettingCheck } from '../../../gen/Furnace';
 import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import type { List } from '../../../toolkit';
 
-/** A list of choices: its tab, what is compared, and how many there are. */
+/** A list of checkboxes in the settings. */
 export interface Choices {
+  /** The tab of the settings. */
   tab: number;
+  /** The number of the list on that tab. */
   sub: number;
+  /** The number of checkboxes. */
   count: number;
-  /** Which part of a row's name is shown; the whole name without one. */
+  /** Which part of a row's name the checkbox shows. The parts are separated by commas. By default it shows all. */
   part?: number;
 }
 
-/** Shows a choice, ticked when the player has made it. */
+/** Shows a checkbox, ticked if the player has chosen it. */
 export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_SettingCheck): void {
   const model = DecomposeSettings.ins();
   const row = ConfigData.ins().SetEquip[model.getSetEquipKeyWithIndex(tab, sub, index)];
   box.visible = row !== undefined;
   if (!row) return;
-  box.text = (part === undefined ? row.name : row.name.split(',')[part]) ?? '';
+  const text = part === undefined ? row.name : row.name.split(',')[part];
+  box.text = text ?? '';
   box.m_title.color = row.color;
   box.selected = model.getAutoDecompose(tab, sub, index);
 }
 
+/** Fills a list with its checkboxes. */
 export function fillChoices(list: List, choices: Choices): void {
   list.itemRenderer = (i, box) => showChoice(choices, i, box as UI_SettingCheck);
   list.numItems = choices.count;

@@ -8,7 +8,7 @@ import type { MergePanel } from './MergePanel';
 import type { RecastPanel } from './RecastPanel';
 import type { SplitPanel } from './SplitPanel';
 
-/** The furnace's page on which pieces are fused, cast anew and split. */
+/** The tab of the furnace for fusions. It has pages for making, recasting and splitting them. */
 export class FusionPage extends Panel(UI_merge) {
   private tabs!: Tabs;
 
@@ -35,6 +35,7 @@ export class FusionPage extends Panel(UI_merge) {
     ]);
   }
 
+  /** Updates the red dots of the pages. */
   private refreshReds(): void {
     this.tabs.refresh();
   }

@@ -19,14 +19,18 @@ import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
 import { byPlace, bySlot, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
+/** Notice for a player who hasn't chosen a piece yet. */
 const NO_PIECE = '请先选择一件需要融合的基础装备';
 
-/** Melts what a material holds into a piece of the same slot. */
+/** The page on which the player fuses a material into a piece for the same slot. */
 export class MergePanel extends Panel(UI_mergePanel) {
+  /** All materials in the pack. */
   private equipMergeData: readonly SItem[] = [];
-  /** Those that fit the chosen piece. */
+  /** The materials for the slot of the chosen piece. */
   private curTypeMergeEquipData: readonly SItem[] = [];
+  /** The chosen piece. */
   private selectEquipData: SItem | undefined;
+  /** The chosen material. */
   private selectEquipMergeData: SItem | undefined;
   private pieces!: PieceList;
   private readonly receipt = new Receipt();
@@ -47,7 +51,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     this.choose(undefined);
   }
 
-  /** Lists the pieces for which there is a material. */
+  /** Lists the pieces for whose slots the player has a material. */
   initData(): void {
     this.receipt.check();
     const bag = BagModel.ins();
@@ -62,6 +66,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     this.pieces.fill(candidates);
   }
 
+  /** Shows the price of the fusion. Its colour tells whether the player has enough gold. */
   updateGoldColor(): void {
     if (this.selectEquipMergeData) showFee(this.m_goldNum, this.selectEquipMergeData);
   }
@@ -83,6 +88,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
 
   // The piece
 
+  /** Chooses a piece; `undefined` for none. The window with the materials opens. */
   private choose(piece: SItem | undefined): void {
     this.selectEquipData = piece;
     this.m_c1.selectedIndex = piece ? 1 : 0;
@@ -91,7 +97,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     this.showChooser(piece !== undefined);
   }
 
-  /** The bag has changed: what was chosen stays chosen while it is there. */
+  /** The bag has changed. The chosen piece and material stay chosen if they are still there. */
   private renew(piece: SItem): void {
     this.selectEquipData = piece;
     this.listMaterials();
@@ -101,6 +107,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
 
   // The material
 
+  /** Lists the materials for the chosen piece. */
   private listMaterials(): void {
     const slot = this.selectEquipData?.partIndex;
     this.curTypeMergeEquipData = this.equipMergeData.filter(({ partIndex }) => partIndex === slot);
@@ -125,6 +132,7 @@ export class MergePanel extends Panel(UI_mergePanel) {
     row.m_attTxt.text = MergeModel.ins().getMergeTip(mergeEntriesOf(material.mergeData));
   }
 
+  /** Chooses a material; `undefined` for none. Shows the piece, the material, and the result of the fusion. */
   private chooseMaterial(material: SItem | undefined): void {
     const piece = this.selectEquipData;
     this.selectEquipMergeData = material;
@@ -134,10 +142,14 @@ export class MergePanel extends Panel(UI_mergePanel) {
     const preview = piece && material && previewOf(piece, { mergeData: material.mergeData });
     (this.m_showBtn as ItemBigGrid).setData(preview);
     this.m_isadd.visible = piece !== undefined && material === undefined;
-    this.m_goldNum.visible = this.m_imgGold.visible = this.m_sureBtn.enabled = material !== undefined;
+    const hasMaterial = material !== undefined;
+    this.m_goldNum.visible = hasMaterial;
+    this.m_imgGold.visible = hasMaterial;
+    this.m_sureBtn.enabled = hasMaterial;
     this.updateGoldColor();
   }
 
+  /** Fuses the material into the piece, or tells the player what is missing. */
   private merge(): void {
     const { selectEquipData: piece, selectEquipMergeData: material } = this;
     if (!piece) notices.tip(NO_PIECE);

@@ -6,25 +6,31 @@ import type { SItem } from '../../../model/item/SItem';
 import type { ComboBox, ItemClick, List, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
+/** Value of the filter that lists the pieces of all slots. */
 const ALL = '0';
 
+/** What a page does with the pieces in the list. */
 interface PieceListRules {
-  /** The player, or the list in his place, has chosen another piece; none when nothing is listed. */
+  /** Another piece was chosen, by the player or by the list itself; `undefined` if the list is empty. */
   choose(piece: SItem | undefined): void;
-  /** There is a newer record of the chosen piece. */
+  /** The list was filled again. `piece` is the new record of the chosen piece. */
   renew(piece: SItem): void;
+  /** Whether a piece has a red dot. */
   isRed?(piece: SItem): boolean;
-  /** Another filter ends the choice, though the piece may still be listed. */
+  /** Whether a change of the filter always chooses the first piece again. */
   readonly choosesByFilter?: boolean;
 }
 
 /**
- * The pieces that a page of the furnace works on, all or those of one slot. The choice stays as long as the
- * piece is listed; without one the first is taken as if it were clicked.
+ * The list of pieces on a page for fusions, with a filter for their slots. The chosen piece stays chosen as long as it
+ * is listed. When it isn't, the list chooses its first piece.
  */
 export class PieceList {
+  /** All pieces, whether the filter shows them or not. */
   private pieces: readonly SItem[] = [];
+  /** The visible pieces. */
   private shown: readonly SItem[] = [];
+  /** Id of the chosen piece; 0 for none. */
   private chosenId = 0;
 
   constructor(
@@ -38,25 +44,22 @@ export class PieceList {
     list.itemRenderer = (i, row) => this.showRow(this.shown[i], row as UI_Button9);
   }
 
-  /** From now on the player may choose. */
+  /** Listens to clicks as long as the page is shown. */
   open(scope: Scope): void {
     this.chosenId = 0;
     this.box.selectedIndex = 0;
-    scope.listen<ItemClick>(this.list, 'clickItem', ({ index }) => this.take(this.shown[index]));
-    scope.listen(this.filter, 'change', () => {
-      if (this.rules.choosesByFilter) this.drop();
-      this.updateList();
-    });
+    scope.listen<ItemClick>(this.list, 'clickItem', ({ index }) => this.choose(this.shown[index]));
+    scope.listen(this.filter, 'change', () => this.onFilter());
     scope.onRelease(() => this.show([]));
   }
 
-  /** Lists these pieces, in this order. */
+  /** Lists these pieces in the given order. */
   fill(pieces: readonly SItem[]): void {
     this.pieces = pieces;
     this.updateList();
   }
 
-  /** Forgets the choice; a click brings it back. */
+  /** Cancels the choice, until the player clicks a piece or the list is filled again. */
   drop(): void {
     this.chosenId = 0;
     this.list.selectedIndex = -1;
@@ -66,10 +69,16 @@ export class PieceList {
     this.list.refresh();
   }
 
+  private onFilter(): void {
+    if (this.rules.choosesByFilter) this.drop();
+    this.updateList();
+  }
+
   private get box(): ComboBox {
     return this.filter as ComboBox;
   }
 
+  /** Shows the pieces that match the filter. If the chosen piece isn't among them, the first one is chosen. */
   private updateList(): void {
     const slot = this.box.value;
     this.show(slot === ALL ? this.pieces : this.pieces.filter(({ partIndex }) => `${partIndex}` === slot));
@@ -81,7 +90,7 @@ export class PieceList {
     }
     this.list.selectedIndex = this.shown.length > 0 ? 0 : -1;
     this.list.scrollToTop();
-    this.take(this.shown[0]);
+    this.choose(this.shown[0]);
   }
 
   private show(pieces: readonly SItem[]): void {
@@ -89,7 +98,7 @@ export class PieceList {
     this.list.numItems = pieces.length;
   }
 
-  private take(piece: SItem | undefined): void {
+  private choose(piece: SItem | undefined): void {
     this.chosenId = piece?.id ?? 0;
     this.rules.choose(piece);
   }

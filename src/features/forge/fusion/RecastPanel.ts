@@ -21,22 +21,38 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { bySlot, REFRESH_MS, Receipt } from './pieces';
 
-const State = { empty: 0, plain: 1, locked: 2, result: 3 } as const;
-const [KEEP_OLD, KEEP_NEW] = [0, 1];
+/** Pages of the panel. */
+const State = {
+  /** No piece is chosen. */
+  empty: 0,
+  plain: 1,
+  /** Some attributes are locked. */
+  locked: 2,
+  /** The player must choose between the old and the new attributes. */
+  result: 3,
+} as const;
+/** The answers to that question. */
+const Choice = { keepOld: 0, takeNew: 1 } as const;
+/** Colours of a price: enough, and too little. */
 const COLORS = ['#00FF00', '#FF0000'] as const;
+/** Effect after a recast. */
 const EFFECT = { id: 91, x: 480, y: 200 };
 
+/** Whether an attribute has the highest level. */
 const isFull = ([, level]: MergeEntry) => level === FULL_LEVEL;
 
-/** Casts what was melted into a piece anew, and lets the player choose between the old and the new. */
+/**
+ * The page on which the player recasts a fusion: he draws new attributes for it, and then chooses between the old and
+ * the new ones. For ingots, he can lock attributes that shall stay.
+ */
 export class RecastPanel extends Panel(UI_recastPanel) {
-  /** Between two castings. */
+  /** Milliseconds between two recasts. */
   readonly recastCD = 500;
   private selectEquip: SItem | undefined;
   private curMergeData: readonly MergeEntry[] = [];
-  /** Waits for the player's choice; empty for none. */
+  /** The new attributes while the player must choose; empty at other times. */
   private nextMergeData: readonly MergeEntry[] = [];
-  /** Entries that shall stay, by their place. */
+  /** Indices of the locked attributes. */
   private lockData: readonly number[] = [];
   private isCanRecast = true;
   private pieces!: PieceList;
@@ -62,22 +78,26 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.choose(undefined);
   }
 
-  /** Lists all that has entries: worn, carried, and not yet melted into anything. */
+  /** Lists all fusions: in worn pieces, in pieces of the pack, and materials. Those with most attributes come first. */
   updatePanel(): void {
     this.receipt.check();
     const lists = MergeModel.ins().getRecastLists();
-    const grades = new Map(lists.flat().map((piece) => [piece, mergeEntriesOf(piece.mergeData).length]));
-    const gradeOf = (piece: SItem) => grades.get(piece) ?? 0;
-    this.pieces.fill(lists.flatMap((items) => items.sort((a, b) => gradeOf(b) - gradeOf(a) || bySlot(a, b))));
+    const counts = new Map(lists.flat().map((piece) => [piece, mergeEntriesOf(piece.mergeData).length]));
+    const countOf = (piece: SItem) => counts.get(piece) ?? 0;
+    this.pieces.fill(lists.flatMap((items) => items.sort((a, b) => countOf(b) - countOf(a) || bySlot(a, b))));
   }
 
+  /** Shows the prices. Their colours tell whether the player has enough. */
   updateGoldColor(): void {
     const [material, gold] = this.costs;
     (this.m_needMat as ItemGrid).setData(material && itemOf(material[0]));
     if (material && gold) {
       showNeed(this.m_consume, material, { colors: COLORS });
       showNeed(this.m_consume2, gold, { colors: COLORS, needOnly: true });
-    } else this.m_consume.text = this.m_consume2.text = '';
+    } else {
+      this.m_consume.text = '';
+      this.m_consume2.text = '';
+    }
     showNeed(this.m_consume3, this.lockCost, { colors: COLORS, needOnly: true });
   }
 
@@ -89,26 +109,39 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.m_list2.itemRenderer = (i, row) => this.showEntry(i, row as UI_Component15);
     this.m_list3.itemRenderer = (i, row) => this.showResult(i, row as UI_Component16);
     this.m_btnRecast.onClick(this, this.recast);
-    this.m_btnSelect.onClick(this, () => this.decide(KEEP_NEW, '已选择新属性'));
-    this.m_btnGiveup.onClick(this, () => this.decide(KEEP_OLD, '已选择原有属性'));
-    this.m_countbtn.onClick(this, () => this.costs[0] && TipManager.ins().showObtainAlert(this.costs[0][0]));
+    this.m_btnSelect.onClick(this, () => this.decide(Choice.takeNew, '已选择新属性'));
+    this.m_btnGiveup.onClick(this, () => this.decide(Choice.keepOld, '已选择原有属性'));
+    this.m_countbtn.onClick(this, this.showWaysToMaterial);
     this.m_countbtn2.onClick(this, () => TipManager.ins().showObtainAlert(ItemConst.JIN_BI));
-    this.m_chbAuto.listen('change', this, () => {
-      MergeModel.ins().marksRecast = this.m_chbAuto.selected;
-      this.pieces.refresh();
-      Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
-      // The furnace's tab and its icon show the same mark.
-      Observer.ins().notify(operationEvents.THE_RED_UPDATE);
-    });
+    this.m_chbAuto.listen('change', this, this.onReminder);
     this.effect = new UiEffect(this, { x: EFFECT.x, y: EFFECT.y });
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
       choose: (piece) => this.choose(piece),
       renew: (piece) => this.renew(piece),
       choosesByFilter: true,
-      isRed: (piece) =>
-        MergeModel.ins().hasRecastData([piece]) ||
-        (this.m_chbAuto.selected && MergeModel.ins().getItemCanRecast(piece)),
+      isRed: (piece) => this.hasRed(piece),
     });
+  }
+
+  /** Whether the player must choose between attributes, or can pay for a recast and wants to see that. */
+  private hasRed(piece: SItem): boolean {
+    if (MergeModel.ins().hasRecastData([piece])) return true;
+    return this.m_chbAuto.selected && MergeModel.ins().getItemCanRecast(piece);
+  }
+
+  /** Shows the player where he can get the material for a recast. */
+  private showWaysToMaterial(): void {
+    const [material] = this.costs;
+    if (material) TipManager.ins().showObtainAlert(material[0]);
+  }
+
+  /** The player has switched the red dots for recasts on or off. */
+  private onReminder(): void {
+    MergeModel.ins().marksRecast = this.m_chbAuto.selected;
+    this.pieces.refresh();
+    Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
+    // The furnace's tab and its icon have the same red dot.
+    Observer.ins().notify(operationEvents.THE_RED_UPDATE);
   }
 
   // The piece
@@ -118,7 +151,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.showPiece(piece);
   }
 
-  /** Its record brings a new casting, or what the player chose of one. The locks stay. */
+  /** The piece has a new record: after a recast, or after the player's choice. The locks stay. */
   private renew(piece: SItem): void {
     const hadResult = this.nextMergeData.length > 0;
     this.showPiece(piece);
@@ -139,29 +172,30 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     return this.lockData.length > 0 ? State.locked : State.plain;
   }
 
+  /** Shows the page for the present state, the attributes and the prices. */
   private updateUI(): void {
     this.m_c1.selectedIndex = this.state;
     this.m_btnRecast.enabled = this.isCanRecast && this.costs.length > 0;
-    for (const list of [this.m_list2, this.m_list3]) {
-      list.numItems = this.curMergeData.length;
-    }
+    this.m_list2.numItems = this.curMergeData.length;
+    this.m_list3.numItems = this.curMergeData.length;
     this.updateGoldColor();
   }
 
-  // Costs
+  // Prices
 
-  /** A thing and gold; nothing for what can't be cast anew. */
+  /** The material and the gold that a recast costs; empty if the piece can't be recast. */
   private get costs(): readonly Cost[] {
     const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
     return row ? recastCosts(row) : [];
   }
 
+  /** The ingots that the locks cost. */
   private get lockCost(): Cost {
     const row = this.selectEquip && MergeModel.ins().getRecastCfgBySItem(this.selectEquip);
     return [ItemConst.YUAN_BAO, row?.lockNeed[this.lockData.length - 1] ?? 0];
   }
 
-  // Entries
+  // Attributes
 
   private showEntry(index: number, row: UI_Component15): void {
     const { m_txtComp, m_c1, m_lockBtn, m_unlockBtn } = row;
@@ -171,19 +205,20 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     m_unlockBtn.setClick(this, () => this.unlock(index));
   }
 
-  /** Before the casting only what is locked is known. */
+  /** Shows a new attribute. Before the recast, only the locked ones are known: they will stay. */
   private showResult(index: number, row: UI_Component16): void {
-    const isKnown = this.lockData.includes(index);
-    const [next, current] = [this.nextMergeData[index], this.curMergeData[index]];
-    this.write(row, next ?? (isKnown ? current : undefined));
+    const locked = this.lockData.includes(index) ? this.curMergeData[index] : undefined;
+    this.write(row, this.nextMergeData[index] ?? locked);
   }
 
+  /** Writes an attribute; `undefined` for one that isn't known yet. */
   private write(row: UI_Component16, entry: MergeEntry | undefined): void {
     row.m_c1.selectedIndex = entry ? 0 : 1;
     row.m_ismax.selectedIndex = entry && isFull(entry) ? 1 : 0;
     row.m_txtDesc.text = entry ? MergeModel.ins().getMergeOneTip(entry) : '';
   }
 
+  /** Locks an attribute. At least one must stay unlocked. */
   private lock(index: number): void {
     if (this.state === State.result || this.lockData.includes(index)) return;
     if (this.lockData.length + 1 >= this.curMergeData.length) {
@@ -196,36 +231,39 @@ export class RecastPanel extends Panel(UI_recastPanel) {
 
   private unlock(index: number): void {
     if (this.state === State.result) return;
-    this.lockData = this.lockData.filter((one) => one !== index);
+    this.lockData = this.lockData.filter((locked) => locked !== index);
     this.updateUI();
   }
 
-  // Casting
+  // Recasts
 
+  /** Recasts the fusion if the player can pay. Asks him first if he would lose an attribute of the highest level. */
   private recast(): void {
     const [material, gold] = this.costs;
-    const lacks = (cost: Cost, text: string): boolean => {
-      if (isEnough(cost)) return false;
-      notices.tip(text);
-      TipManager.ins().showObtainAlert(cost[0]);
-      return true;
-    };
-    if (!this.selectEquip || !material) notices.tip('请选择需要洗练的装备');
-    else if (lacks(material, '材料不足，无法洗练') || lacks(gold, '金币不足，无法洗练')) return;
-    else if (!canPay([this.lockCost])) return;
-    else if (this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i)))
-      notices.confirm('有未锁定的满级词条，是否继续洗练？', this, this.send);
-    else {
-      this.send();
-      this.m_btnRecast.enabled = this.isCanRecast;
+    if (!this.selectEquip || !material) {
+      notices.tip('请选择需要洗练的装备');
+      return;
     }
+    if (!hasEnough(material, '材料不足，无法洗练') || !hasEnough(gold, '金币不足，无法洗练')) return;
+    if (!canPay([this.lockCost])) return;
+    const losesFull = this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i));
+    if (losesFull) {
+      notices.confirm('有未锁定的满级词条，是否继续洗练？', this, this.send);
+      return;
+    }
+    this.send();
+    this.m_btnRecast.enabled = this.isCanRecast;
   }
 
+  /** Sends the request, unless the last one was too recent. */
   private send(): void {
     const { selectEquip: piece } = this;
     if (!piece || this.state === State.result) return;
-    if (!this.isCanRecast) notices.tip('请不要频繁点击');
-    if (!this.isCanRecast || !FurnaceService.ins().recast(piece.id, this.lockData)) return;
+    if (!this.isCanRecast) {
+      notices.tip('请不要频繁点击');
+      return;
+    }
+    if (!FurnaceService.ins().recast(piece.id, this.lockData)) return;
     this.isCanRecast = false;
     this.scope.once(this.recastCD, this.allowRecast);
     this.receipt.expect(piece, '洗练完成', [...this.costs, this.lockCost]);
@@ -236,7 +274,16 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.m_btnRecast.enabled = this.costs.length > 0;
   }
 
+  /** Tells the server whether the player takes the new attributes. */
   private decide(choice: number, text: string): void {
     if (this.selectEquip && FurnaceService.ins().chooseRecast(this.selectEquip.id, choice)) notices.tip(text);
   }
+}
+
+/** Whether the player has enough of something. If not, also shows `text` and where to get it. */
+function hasEnough(cost: Cost, text: string): boolean {
+  if (isEnough(cost)) return true;
+  notices.tip(text);
+  TipManager.ins().showObtainAlert(cost[0]);
+  return false;
 }

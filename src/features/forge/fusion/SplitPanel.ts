@@ -18,12 +18,14 @@ import { helpOnClick } from '../../../ui/helpOnClick';
 import { PieceList } from './PieceList';
 import { byPlace, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 
+/** The last slot whose pieces can have fusions. */
 const LAST_SLOT = 10;
-/** For the material, and for whatever comes meanwhile. */
+/** Free cells of the pack that a split needs: one for the material, and one in reserve. */
 const NEEDED_CELLS = 2;
 
-/** Takes out of a piece what was melted into it. */
+/** The page on which the player splits a fusion: the piece loses it, and the material returns to the pack. */
 export class SplitPanel extends Panel(UI_splitPanel) {
+  /** The chosen piece. */
   private curSplitDataItem: SItem | undefined;
   private pieces!: PieceList;
   private readonly receipt = new Receipt();
@@ -41,17 +43,17 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     this.choose(undefined);
   }
 
+  /** Lists the pieces that have a fusion. */
   initData(): void {
     this.receipt.check();
     const bag = BagModel.ins();
-    const splitData = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
-      .filter(({ mergeData, partIndex = 0, getLocalInfo: row }) => {
-        return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);
-      })
+    const pieces = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
+      .filter(isSplittable)
       .sort((a, b) => byPlace(a, b) || EquipComparison.ins().isBetterForABEquip(a, b));
-    this.pieces.fill(splitData);
+    this.pieces.fill(pieces);
   }
 
+  /** Shows the price. Its colour tells whether the player has enough gold. */
   updateGoldColor(): void {
     if (this.curSplitDataItem) showFee(this.m_goldNum, this.curSplitDataItem);
   }
@@ -60,14 +62,17 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     helpOnClick(this.m_qBtn);
     this.m_sureBtn.onClick(this, this.split);
     (this.m_showBtn as ItemBigGrid).isShowClickTips = false;
-    this.m_showBtn.onClick(this, () => {
-      this.pieces.drop();
-      this.showPiece(undefined);
-    });
+    this.m_showBtn.onClick(this, this.dropPiece);
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
       choose: (piece) => this.choose(piece),
       renew: (piece) => this.choose(piece),
     });
+  }
+
+  /** A click on the chosen piece cancels the choice. */
+  private dropPiece(): void {
+    this.pieces.drop();
+    this.showPiece(undefined);
   }
 
   private choose(piece: SItem | undefined): void {
@@ -75,6 +80,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     this.showPiece(piece);
   }
 
+  /** Shows a piece, and what becomes of it: the piece without the fusion, and the material. */
   private showPiece(piece: SItem | undefined): void {
     this.curSplitDataItem = piece;
     this.m_c2.selectedIndex = piece ? 1 : 0;
@@ -84,6 +90,7 @@ export class SplitPanel extends Panel(UI_splitPanel) {
     this.updateGoldColor();
   }
 
+  /** Splits the fusion, or tells the player what is missing. */
   private split(): void {
     const piece = this.curSplitDataItem;
     if (!piece) notices.tip('请选择一件需要拆分的装备');
@@ -93,14 +100,22 @@ export class SplitPanel extends Panel(UI_splitPanel) {
   }
 }
 
-/** What will come back into the pack: the fate item itself, or a material of the slot. */
+/** Whether a piece has a fusion that can be split. */
+function isSplittable({ mergeData, partIndex = 0, getLocalInfo: row }: SItem): boolean {
+  return row?.type === ItemConst.BIG_TYPE_1 && partIndex <= LAST_SLOT && !isBlank(mergeData);
+}
+
+/** The material that returns to the pack: the fate item that was fused, or a material for the same slot. */
 function materialOf(piece: SItem): SItem {
   const { mergeData, num, partIndex: inventorytype = 0 } = piece;
   const { ItemCfg, FusionEquipWash } = ConfigData.ins();
-  // The more a material of the slot holds, the later it comes.
+  // The materials for a slot are sorted by the number of attributes that they give.
   const materials = allBy(ItemCfg, { type: ItemConst.BIG_TYPE_2, inventorytype });
-  const grades = allBy(FusionEquipWash, { type: inventorytype }).map(({ grade }) => grade);
-  const place = grades.sort((one, other) => one - other).indexOf(mergeEntriesOf(mergeData).length);
-  const configId = fateOf(mergeData)?.entry || ((materials[place] ?? materials[0])?.entry ?? 0);
+  const attributeCounts = allBy(FusionEquipWash, { type: inventorytype })
+    .map(({ grade }) => grade)
+    .sort((a, b) => a - b);
+  const index = attributeCounts.indexOf(mergeEntriesOf(mergeData).length);
+  const material = materials[index] ?? materials[0];
+  const configId = fateOf(mergeData)?.entry || (material?.entry ?? 0);
   return previewOf(piece, { id: 0, configId, num, mergeData, sLevel: 0, longData: '', bind: 0 });
 }

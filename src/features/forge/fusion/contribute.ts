@@ -4,7 +4,7 @@ import { FUSION_TAB } from '../../../model/equipment/MergeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { featureUses } from '../../../ui/menus/itemUses';
 
-/** Brings what melts pieces together, takes them apart again, and casts them anew. */
+/** Registers what the player does with a material for fusions in his pack: it opens the furnace. */
 export function contribute(): void {
   featureUses.push({
     fits: (item) => BagModel.ins().isMergeItemMetrial(item),

@@ -10,7 +10,12 @@ import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 
-const [SWORD, HELMET, STONE, SILK, RUNE] = [1, 2, 11, 12, 21];
+/** Pieces that the player can wear. */
+const [SWORD, HELMET] = [1, 2];
+/** Materials for fusions. */
+const [STONE, SILK] = [11, 12];
+/** Item that recasts and enchantments cost. */
+const RUNE = 21;
 const [RUBY, PEARL, OPAL] = [31, 32, 33];
 const row = (type: number, inventorytype: number, more = {}) => ({
   ...{ type, inventorytype, subtype: 0, isStrengthen: type === 1 ? 1 : 0, advance: 1, itemlevel: 1, ...more },
@@ -61,8 +66,8 @@ beforeEach(() => {
   merge.marksRecast = true;
 });
 
-describe('what is fused', () => {
-  it('is told by the rows of its attributes, whatever else its text holds', () => {
+describe('a fusion', () => {
+  it('is described by its attributes; other data in its text are ignored', () => {
     const entries = [[1, 2, 30], [2, 5, 5], [3, 1, 1], ['<b>', 1, 1], 'x', [9, 1, 1]];
     const plain = (text: string) => text.replace(/&nbsp;|<[^>]*>/g, '');
     expect(plain(merge.getMergeTip(entries))).toBe('生命：30暴击：0.05%');
@@ -70,7 +75,7 @@ describe('what is fused', () => {
     expect(plain(merge.getMergeOneTip([7, 1, 4]))).toBe('Lv.1：');
   });
 
-  it('is a power only as the object of a fate item', () => {
+  it('is a power only if it comes from a fate item', () => {
     const power = getMeargeData('{"attr":[[1,1,4],[1,1,7],[2,1,0]],"show":1,"entry":9}');
     expect(power).toEqual({ hp: 7, show: 1, entry: 9 });
     for (const text of ['', ' ', '[[1,1,4]]', '{"attr"', '{}']) expect(getMeargeData(text)).toBeNull();
@@ -78,18 +83,18 @@ describe('what is fused', () => {
 
   it.each([
     ['nothing is worn', [], '[[1,1,1]]', false],
-    ['the worn piece is plain', [SWORD], '', true],
-    ['a blank means plain', [SWORD], ' ', true],
-    ['it is fused already', [SWORD], '[[1,1,1]]', false],
-    ['another slot', [HELMET], '', false],
-  ])('a material in the pack, %s: red %s', (_case, worn, mergeData, isRed) => {
+    ['the worn piece has no fusion', [SWORD], '', true],
+    ['a space stands for no fusion', [SWORD], ' ', true],
+    ['the worn piece has a fusion', [SWORD], '[[1,1,1]]', false],
+    ['only another slot has a piece', [HELMET], '', false],
+  ])('has a red dot if a material in the pack fits the worn pieces: %s', (_case, worn, mergeData, isRed) => {
     put(1, 1, 50, STONE).mergeData = '[[1,1,1]]';
     put(1, 2, 51, SWORD);
     for (const id of worn) put(0, id, 100 + id, id).mergeData = mergeData;
     expect(merge.hasMergeRed()).toBe(isRed);
   });
 
-  it('can be cast anew when its row can be paid, and says so unless the player wants to hear no more', () => {
+  it('has a red dot when the player can pay for a recast, unless he has switched that off', () => {
     const piece = put(1, 1, 50, STONE);
     piece.mergeData = '[[1,1,1],[2,1,1]]';
     const red = () => [merge.getItemCanRecast(piece), merge.getRecastRed()];
@@ -109,7 +114,7 @@ describe('what is fused', () => {
   });
 });
 
-it('levels of worn pieces light the furnace only where a level takes something that is there', () => {
+it('the furnace has a red dot for enchantments only if the player can pay for one', () => {
   put(0, 3, 1, HELMET);
   put(1, 1, 2, RUNE);
   expect(EquipEnchantModel.ins().isHasFMRedTip()).toBe(false);
@@ -119,7 +124,7 @@ it('levels of worn pieces light the furnace only where a level takes something t
   expect(EquipEnchantModel.ins().isHasFMRedTip()).toBe(false);
 });
 
-it('god equipment counts twenty levels to an order, and none before it is told', () => {
+it('god equipment has twenty levels in each order, and level 0 until the server has sent it', () => {
   const god = ForgeModel.ins();
   expect([god.getGodEquipLevelById(21001), god.allGodLevel]).toEqual([0, 0]);
   god.setGodEquipData(new Map([21001, 21002].map((id, i) => [id, [id, 5 * i, 1 + i, 1]])));
@@ -128,7 +133,7 @@ it('god equipment counts twenty levels to an order, and none before it is told',
 });
 
 describe('souls of equipment', () => {
-  it('take a page whose own slots are all of its stage, and end it', () => {
+  it('are made of a page that is full of pieces of its grade; the page disappears then', () => {
     const souls = RongHunModel.ins();
     const { info } = RoleModel.ins();
     const pages = () => souls.equipTabAry.map(({ index }) => index);
@@ -137,7 +142,7 @@ describe('souls of equipment', () => {
     expect([souls.hasRongRed(), souls.currRongIdx]).toEqual([true, 9]);
     info.zslevel = 1;
     put(0, 1, 2, SWORD);
-    // The other page has two slots, however large this one is.
+    // The next page has two slots, so the sword alone doesn't fill it.
     souls.addRongPage(9);
     souls.addRongPage(9);
     expect([pages(), souls.hasRongRed(), souls.rongEuipNum]).toEqual([[1, 99], false, 1]);
@@ -153,7 +158,7 @@ describe('souls of equipment', () => {
 
 describe('jewels', () => {
   const jewels = JewelModel.ins();
-  it('lie by level and kind, and tell where they would be better', () => {
+  it('are sorted by level and kind, and know the slots in which they would be an improvement', () => {
     for (const [i, id] of [OPAL, RUBY, PEARL].entries()) put(4, i + 1, 60 + i, id);
     const ids = (list: { configId: number }[]) => list.map(({ configId }) => configId);
     expect(ids(jewels.getJewelBagContainerList())).toEqual([PEARL, RUBY, OPAL]);
@@ -167,7 +172,7 @@ describe('jewels', () => {
     expect([OPAL, RUBY, PEARL].map((id) => jewels.checkJewelMoreLevel(id))).toEqual([true, false, false]);
   });
 
-  it('are new until they are seen, unless they come out of a hole', () => {
+  it('are new until the player has seen them, unless they come from a hole', () => {
     for (const id of [70, 71]) jewels.addNewAddJewel(makeItem({ id, configId: RUBY }));
     expect([70, 71].map((id) => jewels.isNewAdd(id))).toEqual([false, true]);
     jewels.resetNewAddJewel();

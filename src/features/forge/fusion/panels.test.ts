@@ -21,7 +21,13 @@ import type { MergePanel } from './MergePanel';
 import type { RecastPanel } from './RecastPanel';
 import type { SplitPanel } from './SplitPanel';
 
-const [SWORD, HELMET, JADE, SILK, RUNE, GOLD, INGOT] = [1, 3, 11, 13, 21, 1019000, 1019095];
+/** Pieces that the player can wear. */
+const [SWORD, HELMET] = [1, 3];
+/** Materials for fusions: jade for the sword's slot, silk for the helmet's. */
+const [JADE, SILK] = [11, 13];
+/** Item that recasts cost. */
+const RUNE = 21;
+const [GOLD, INGOT] = [1019000, 1019095];
 const row = (entry: number, type: number, inventorytype: number, more = {}) => ({
   ...{ entry, name1: `物${entry}`, type, inventorytype, subtype: 0, isStrengthen: type === 1 ? 1 : 0 },
   ...{
@@ -56,7 +62,9 @@ bindCells('Bag', 'Strength', 'Furnace', 'EquipInsurance');
 furnace();
 insurance();
 
+/** A fusion with two attributes. */
 const ENTRIES = '[[1,5,9],[2,1,4]]';
+/** Opens a page for fusions, and returns all three. */
 const open = (subTab: number) => {
   WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SHENLU);
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, { tab: 4, subTab });
@@ -69,20 +77,22 @@ const open = (subTab: number) => {
   };
 };
 const click = (list: List, index: number) => Pointer.clickNode(list.getItem(index) as never);
+/** Chooses an entry of a filter. */
 const filter = (box: unknown, index: number) => {
   (box as ComboBox).selectedIndex = index;
   (box as ComboBox).raise('change', box);
 };
-const changed = () => {
+/** Announces a change of the bag, and waits until the panels have updated themselves. */
+const announceBagChange = () => {
   Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [{ cmdid: 1701 }]);
   for (let i = 0; i < 12; i++) Clock.step(20);
 };
-/** The bytes of a whole number. */
+/** The bytes of an integer. */
 const int = (value: number) => [value, 0, 0, 0];
 const lastTip = () => tip.mock.lastCall?.[0];
 
 beforeEach(() => {
-  // Nothing answers here.
+  // No answers come in these tests, so the open requests of the last one must time out.
   Clock.step(6000);
   for (const container of [0, 1]) BagModel.ins().saveContainerList(container, []);
   Object.assign(RoleModel.ins().info, { gold: 100, ingot: 0, job: 1 });
@@ -91,8 +101,8 @@ beforeEach(() => {
   requests.clear();
 });
 
-describe('fusing', () => {
-  it('begins with the first piece, and keeps the choice while things come in', () => {
+describe('the page for making fusions', () => {
+  it('chooses the first piece, and keeps the player’s choice when new items come into the pack', () => {
     put(0, 3, 101, HELMET);
     put(0, 1, 102, SWORD);
     put(1, 1, 103, JADE).mergeData = ENTRIES;
@@ -104,13 +114,13 @@ describe('fusing', () => {
     expect([merge.m_sureBtn.enabled, merge.m_goldNum.text]).toEqual([true, '-1']);
     put(1, 5, 110, SWORD);
     put(0, 4, 111, SWORD);
-    changed();
+    announceBagChange();
     expect([merge.m_list.numItems, merge.m_sureBtn.enabled]).toEqual([4, true]);
     merge.m_sureBtn.click();
     expect(requests.to(2197)).toEqual([[...int(101), ...int(104)]]);
   });
 
-  it('asks for nothing that can’t be paid, and says what it took once it is done', () => {
+  it('sends no request that the player can’t pay for, and names the price after a success', () => {
     const sword = put(0, 1, 102, SWORD);
     put(1, 1, 103, JADE).mergeData = ENTRIES;
     const { merge } = open(0);
@@ -120,16 +130,16 @@ describe('fusing', () => {
     expect([lastTip(), requests.to(2197).length]).toEqual(['金币不足', 0]);
     RoleModel.ins().info.gold = 50;
     merge.m_sureBtn.click();
-    changed();
-    // Refused: everything stands as it stood.
+    announceBagChange();
+    // The server has refused the request, so the choice stays.
     expect([tip.mock.calls.length, merge.m_sureBtn.enabled]).toEqual([1, true]);
     sword.mergeData = ENTRIES;
     BagModel.ins().changeItemByIndex(1, 1, 0, null);
-    changed();
+    announceBagChange();
     expect([lastTip(), merge.m_c1.selectedIndex]).toEqual([`融合成功，消耗物${GOLD}×50、物${JADE}×1`, 0]);
   });
 
-  it('lists the pieces of one slot, or nothing', () => {
+  it('lists the pieces for one slot', () => {
     put(0, 1, 102, SWORD);
     put(1, 1, 103, JADE).mergeData = ENTRIES;
     const { merge } = open(0);
@@ -140,7 +150,7 @@ describe('fusing', () => {
   });
 });
 
-it('splitting needs two cells, and a fate comes back as itself', () => {
+it('a split needs two free cells, and returns a fate item as it was', () => {
   put(0, 1, 102, SWORD).mergeData = `{"attr":[[1,1,1]],"entry":${SILK}}`;
   const { split } = open(2);
   const material = () =>
@@ -157,15 +167,15 @@ it('splitting needs two cells, and a fate comes back as itself', () => {
   expect([lastTip(), requests.to(2198).length]).toEqual(['请选择一件需要拆分的装备', 1]);
 });
 
-it('a double click splits one piece, though the next is chosen by then', () => {
+it('a double click splits only one piece, even if the list has chosen the next one by then', () => {
   const [first, second] = [put(0, 1, 105, SWORD), put(0, 3, 106, HELMET)];
   for (const piece of [first, second]) piece.mergeData = ENTRIES;
   const { split } = open(2);
   Clock.step(1000);
   split.m_sureBtn.click();
-  const [[done]] = requests.to(2198);
-  Object.assign(done === 105 ? first : second, { mergeData: '' });
-  changed();
+  const [[splitId]] = requests.to(2198);
+  Object.assign(splitId === 105 ? first : second, { mergeData: '' });
+  announceBagChange();
   receive(Commands.C2198, (bytes) => bytes.writeInt32(1));
   split.m_sureBtn.click();
   expect(requests.to(2198).length).toBe(1);
@@ -174,8 +184,8 @@ it('a double click splits one piece, though the next is chosen by then', () => {
   expect(requests.to(2198).length).toBe(2);
 });
 
-describe('recasting', () => {
-  it('keeps locks through a casting, and waits for the choice', () => {
+describe('the page for recasts', () => {
+  it('keeps the locks after a recast, and waits until the player has chosen', () => {
     const jade = put(1, 1, 103, JADE);
     jade.mergeData = ENTRIES;
     put(1, 2, 104, RUNE, 5);
@@ -193,23 +203,23 @@ describe('recasting', () => {
     recast.m_btnRecast.click();
     Clock.step(600);
     recast.m_btnRecast.click();
-    // The answer is slow: a second casting would throw the first away unseen.
+    // The answer is late. A second recast would replace the first result before the player has seen it.
     expect([requests.to(2573), lastTip()]).toEqual([[[...int(103), ...int(1), ...int(0)]], '请不要频繁点击']);
     jade.recastMergeData = '[[1,5,9],[3,2,8]]';
-    changed();
+    announceBagChange();
     expect(recast.m_c1.selectedIndex).toBe(3);
     recast.m_btnSelect.click();
-    // Who has chosen can't choose the other as well.
+    // After the first choice, the other one is ignored.
     Clock.step(600);
     recast.m_btnGiveup.click();
     expect(requests.to(2574)).toEqual([[...int(103), ...int(1)]]);
     expect(tip.mock.calls.flat()).not.toContain('已选择原有属性');
     Object.assign(jade, { mergeData: jade.recastMergeData, recastMergeData: '' });
-    changed();
+    announceBagChange();
     expect(recast.m_c1.selectedIndex).toBe(2);
   });
 
-  it('begins anew with the first piece that another filter leaves', () => {
+  it('chooses the first piece again when the filter changes', () => {
     for (const id of [103, 104]) put(1, id - 102, id, JADE).mergeData = ENTRIES;
     const { recast } = open(1);
     click(recast.m_list, 1);
@@ -217,14 +227,14 @@ describe('recasting', () => {
     expect([recast.m_list.numItems, recast.m_list.selectedIndex]).toEqual([2, 0]);
   });
 
-  it('offers nothing for what has no price', () => {
+  it('has a disabled button if the fusion can’t be recast', () => {
     put(1, 1, 103, JADE).mergeData = '[[1,1,1]]';
     const { recast } = open(1);
     expect([recast.m_c1.selectedIndex, recast.m_btnRecast.enabled]).toEqual([1, false]);
   });
 });
 
-it('insurance keeps the chosen piece where it moves, and begins anew after a success', () => {
+it('the insurance keeps the chosen piece when it moves in the list, and cancels the choice after a success', () => {
   put(1, 1, 101, HELMET);
   put(1, 2, 102, SWORD).bind = 1;
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_EQUIP_INSURANCE, null);
@@ -234,7 +244,7 @@ it('insurance keeps the chosen piece where it moves, and begins anew after a suc
   click(view.m_list, 0);
   click(view.m_list, 5);
   put(0, 1, 103, SWORD);
-  changed();
+  announceBagChange();
   expect(view.m_list.selectedIndex).toBe(1);
   RoleModel.ins().info.ingot = 4999;
   view.m_btnInsurance.click();

@@ -3,7 +3,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-/** A piece that can be insured, or an empty cell. */
+/** A cell of the list: a piece that can be insured, or nothing. */
 export class EquipInsuranceItem extends UI_Button1 {
   setData(item: SItem | undefined): void {
     this.m_c1.selectedIndex = item?.containerId === BagModel.ID_EQUIP ? 1 : 0;

@@ -2,7 +2,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { EquipInsuranceEvent } from './EquipInsuranceEvent';
 
-/** Has pieces insured. */
+/** Asks the server to insure pieces. */
 export class EquipInsuranceService extends BaseService {
   constructor() {
     super();

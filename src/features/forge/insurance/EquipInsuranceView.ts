@@ -16,15 +16,20 @@ import type { EquipInsuranceItem } from './EquipInsuranceItem';
 import { EquipInsuranceModel } from './EquipInsuranceModel';
 import { EquipInsuranceService } from './EquipInsuranceService';
 
+/** The smallest number of cells in the list. */
 const LEAST_CELLS = 24;
 const PRICE: Cost = [ItemConst.YUAN_BAO, 5000];
+/** Effect for a success, and its position. */
 const SUCCESS = { id: 1002, x: 400, y: 300 };
+/** Index that stands for "no piece". */
 const NONE = -1;
 
-/** Insures a piece of equipment for ingots. */
+/** The window in which the player insures pieces for ingots. */
 export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   private itemArr: readonly SItem[] = [];
+  /** Index of the chosen piece; −1 for none. */
   private selectIndex = NONE;
+  /** Id of the chosen piece; 0 for none. */
   private itemId = 0;
   private effect!: UiEffect;
 
@@ -48,10 +53,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
 
   override onShown(): void {
     this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.inNextFrame(this.updateUI2));
-    this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, () => {
-      this.effect.play(SUCCESS.id);
-      this.updateUI();
-    });
+    this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, this.onInsured);
     this.updateUI();
   }
 
@@ -60,13 +62,18 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.effect.clear();
   }
 
-  /** Begins anew, with nothing chosen. */
+  private onInsured(): void {
+    this.effect.play(SUCCESS.id);
+    this.updateUI();
+  }
+
+  /** Lists the pieces again, and cancels the choice. */
   private updateUI(): void {
     this.list();
     this.choose(NONE);
   }
 
-  /** The bag has changed: the chosen piece may stand elsewhere. */
+  /** Lists the pieces again after the bag has changed. The chosen piece stays chosen. */
   private updateUI2(): void {
     this.list();
     const index = this.itemArr.findIndex(({ id }) => id === this.itemId);
@@ -77,15 +84,18 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     return this.view.m_btnShow as ItemBigGrid;
   }
 
+  /** Lists the pieces that can be insured. */
   private list(): void {
     this.itemArr = EquipInsuranceModel.ins().getCanInsuranceEquip();
     this.view.m_list.numItems = Math.max(this.itemArr.length, LEAST_CELLS);
   }
 
+  /** A click on an empty cell changes nothing. */
   private onChoose(index: number): void {
     this.choose(this.itemArr[index] ? index : this.selectIndex);
   }
 
+  /** Chooses a piece by its index; −1 for none. */
   private choose(index: number): void {
     const item = this.itemArr[index];
     this.selectIndex = index;
@@ -97,19 +107,16 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.view.m_chosen.text = item?.name ?? hint;
   }
 
+  /** Insures the chosen piece after a question. */
   private insure(): void {
     const { itemId } = this;
-    const name = this.itemArr[this.selectIndex]?.name ?? '';
-    if (itemId === 0) notices.tip('请先选择投保的装备');
-    else {
-      const insure = () => EquipInsuranceService.ins().insure(itemId);
-      askToPay(
-        this,
-        PRICE,
-        `是否花费${PRICE[1]}元宝为${name}投保`,
-        insure,
-        tellAndShowWays('元宝不足，投保失败'),
-      );
+    if (itemId === 0) {
+      notices.tip('请先选择投保的装备');
+      return;
     }
+    const name = this.itemArr[this.selectIndex]?.name ?? '';
+    const question = `是否花费${PRICE[1]}元宝为${name}投保`;
+    const insure = () => EquipInsuranceService.ins().insure(itemId);
+    askToPay(this, PRICE, question, insure, tellAndShowWays('元宝不足，投保失败'));
   }
 }

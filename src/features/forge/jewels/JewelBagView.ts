@@ -9,13 +9,14 @@ import type { SItem } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-/** What the tabs after the first show, by the attribute that a jewel raises. */
+/** The tabs after the first one show jewels that raise these attributes. */
 const COLUMNS = ['maxAttack', 'maxDefence', 'hp', 'crit', 'critHurt', 'defenceIgnore'];
+/** Arrow on a jewel that would be an improvement. */
 const BETTER = 'ui://Common/icon_item_higher';
 
 const levelOf = ({ getLocalInfo: row }: SItem) => row?.itemlevel ?? 0;
 
-/** The jewels that wait to be set, the best first. */
+/** The jewel bag. It holds jewels that aren't set into equipment; those with the highest level come first. */
 export class JewelBagView extends BaseView<UI_JewelBag> {
   private jewels: readonly SItem[] = [];
 
@@ -41,6 +42,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     JewelModel.ins().resetNewAddJewel();
   }
 
+  /** Another tab was chosen. */
   private onTabChangeHander(): void {
     this.updateBag();
     this.view.m_list.scrollToTop();
@@ -59,18 +61,21 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     m_jobTag.text = job ? Lang.get(`jewel_attr_job${job}`) : '';
   }
 
+  /** Shows a jewel or an empty cell. New jewels have a mark, and jewels that would be an improvement an arrow. */
   private renderListItem(index: number, cell: UI_JewelbagItem): void {
-    const model = JewelModel.ins();
     const jewel = this.jewels[index];
     const grid = cell.m_item as ItemGrid;
     grid.setData(jewel, index + 1, BagModel.ID_PACK);
-    cell.m_isnew.selectedIndex = jewel && model.isNewAdd(jewel.id) ? 1 : 0;
-    const kind = jewel && ConfigData.ins().JewelType[jewel.configId]?.jewelType;
-    const isWanted =
-      kind !== undefined &&
-      (model.checkJewelMoreLevel(jewel.configId) ||
-        model.hasHoldNotEmbeded(model.getEquipPosByJewelType(kind)));
+    cell.m_isnew.selectedIndex = jewel && JewelModel.ins().isNewAdd(jewel.id) ? 1 : 0;
     grid.m_conImg.url = BETTER;
-    grid.m_conImg.visible = isWanted;
+    grid.m_conImg.visible = jewel !== undefined && isImprovement(jewel);
   }
+}
+
+/** Whether a jewel is better than one of its kind in the equipment, or there is an empty hole for it. */
+function isImprovement({ configId }: SItem): boolean {
+  const model = JewelModel.ins();
+  const kind = ConfigData.ins().JewelType[configId]?.jewelType;
+  if (kind === undefined) return false;
+  return model.checkJewelMoreLevel(configId) || model.hasHoldNotEmbeded(model.getEquipPosByJewelType(kind));
 }

@@ -7,7 +7,7 @@ import type { SItem } from '../../../model/item/SItem';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { JewelBagView } from './JewelBagView';
 
-/** Brings jewels: those in worn pieces, and the bag of all others. */
+/** Registers the jewel bag. It also keeps the jewels of other players whose equipment the player looks at. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_JEWEL_BAG, JewelBagView);
   registries.startGame.add('jewels', () => {

@@ -6,20 +6,24 @@ import { type EquipRecoverRow, RecycleModel } from '../../../model/item/RecycleM
 import { sumUp } from '../../../model/item/sumUp';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 
+/** Height of a row in pixels. */
 const ROW = 47;
+/** Height of the frame around the list, in pixels. */
 const BORDER = 13;
+/** Greatest height of the list, in pixels. A longer list scrolls. */
 const LONGEST_LIST = 467;
 
 const nameOf = (item: number) => ConfigData.ins().ItemCfg[item]?.name1 ?? '';
 
-/** What recycling an item brings, in words. */
+/** The rewards for recycling an item, as a text. */
 const rewardText = ({ reward }: EquipRecoverRow) =>
   sumUp(reward)
     .map(([item, count]) => `${nameOf(item)}*${count}`)
     .join('');
 
-/** Lets the player choose item by item what of a kind is recycled. */
+/** A list of all items in a group. The player chooses which of them are recycled. */
 export class BagRecoverTips extends Popup<UI_RecoverTips> {
+  /** Greatest height of the pop-up, in pixels. */
   private readonly maxLen = LONGEST_LIST + BORDER;
   private rows: readonly EquipRecoverRow[] = [];
 
@@ -32,6 +36,7 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
     this.refreshList();
   }
 
+  /** Shows the items of a group. */
   onSetList(rows: readonly EquipRecoverRow[]): void {
     this.rows = rows;
     if (this.view) this.refreshList();
@@ -61,12 +66,12 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
     node.m_nameTxt.text = rewardText(row);
   }
 
-  /** A kind counts as ticked for as long as something in it is. */
+  /** Chooses an item or removes it from the choice. The group counts as chosen while any of its items is. */
   private onCheckHander({ item, bindings, type }: EquipRecoverRow, isOn: boolean): void {
     const settings = RecycleModel.ins();
     settings.setItemCfg(item, bindings, isOn);
-    const isSome = this.rows.some((row) => settings.getItemSelected(row.item, row.bindings));
-    settings.onSetTypeValue(type, isOn || isSome);
+    const hasAny = this.rows.some((row) => settings.getItemSelected(row.item, row.bindings));
+    settings.onSetTypeValue(type, isOn || hasAny);
     AssistSettingManager.ins().onSaveRecData();
     this.notify(ItemEvent.ON_RECOVER_SET_UPDATE);
   }

@@ -21,23 +21,33 @@ import type { RecRewardNode } from '../../bag/RecRewardNode';
 import { TaskService } from '../../task/TaskService';
 import { BagRecoverTips } from './BagRecoverTips';
 
-/** The main task is to look in here. */
+/** `attribute` of the main task that is finished when the player opens this window. */
 const RECYCLING_TASK = 5;
-/** Kinds on one page of the list, and how far the arrows turn it. */
+/** Number of groups on one page of the list. */
 const KINDS_SHOWN = 14;
+/** Width of a page in pixels. */
 const PAGE_WIDTH = 358;
+/** Page of a cell whose item will be recycled. */
 const MARKED = 1;
 
-/** Turns things from the pack into what they are worth, and keeps what the player wants turned. */
+/**
+ * The window in which the player recycles items of the pack: they disappear, and he gets rewards. He also chooses which
+ * groups of items are marked for that when the window opens.
+ */
 export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
+  /** Items in the pack that can be recycled. */
   private bagAry: SItem[] = [];
+  /** The groups of items. */
   private peiAry: readonly EquipTypeVo[] = [];
+  /** Number of pages in the list of groups. */
   private maxPage = 1;
+  /** Ids of the marked items. */
   private sendIds: number[] = [];
+  /** The rewards for the marked items. */
   private nodeAry: [itemId: number, count: number][] = [];
   private tips: BagRecoverTips | null = null;
-  /** What the player decided by hand about single things, while the window shows. */
-  private readonly byHand = new Map<number, boolean>();
+  /** Items that the player has marked (true) or unmarked (false) himself since the window opened, by the item's id. */
+  private readonly markedByHand = new Map<number, boolean>();
 
   constructor() {
     super(UI_BagRecoverView);
@@ -57,10 +67,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     view.m_list.listen('scroll', this, this.onListChangeHander);
     view.m_selectBtn.onClick(this, this.onAotoHander);
     view.m_selectBtn2.onClick(this, this.onJiPinHander);
-    view.m_recoveryBtn.onClick(this, () => {
-      if (this.sendIds.length === 0) notices.tip(view.m_none.text);
-      else this.onHuiShouHander();
-    });
+    view.m_recoveryBtn.onClick(this, this.onRecycleClick);
     view.m_leftBtn.onClick(this, () => view.m_list.scrollBy(-PAGE_WIDTH, { animated: true }));
     view.m_rightBtn.onClick(this, () => view.m_list.scrollBy(PAGE_WIDTH, { animated: true }));
     this.peiAry = RecycleModel.ins().getTypeList();
@@ -80,15 +87,16 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.onListChangeHander();
     this.updatePrivilegeTipsShow();
     const tasks = TaskTraceModel.ins();
-    if (tasks.getTaskVoById(tasks.taskId)?.attribute === RECYCLING_TASK) TaskService.ins().handIn(0);
+    const isRecyclingTask = tasks.getTaskVoById(tasks.taskId)?.attribute === RECYCLING_TASK;
+    if (isRecyclingTask) TaskService.ins().handIn(0);
   }
 
   override onHide(): void {
-    this.byHand.clear();
+    this.markedByHand.clear();
     this.tips?.hideImmediately();
   }
 
-  // The pack
+  // Items of the pack
 
   private onBagItemHander(index: number, view: UI_bagItem): void {
     const item = this.bagAry[index];
@@ -98,26 +106,36 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     cell.setData(item);
     view.data = item;
     view.m_myjob.visible = item?.getLocalInfo?.type === 1 && job > 0 && job !== GConst.MYJOB;
-    view.m_c1.selectedIndex = item && (this.byHand.get(item.id) ?? this.isWanted(item)) ? MARKED : 0;
-    view.setClick(this, () => {
-      if (!item) return;
-      view.m_c1.selectedIndex = MARKED - view.m_c1.selectedIndex;
-      this.byHand.set(item.id, view.m_c1.selectedIndex === MARKED);
-      this.upReard();
-    });
+    const isMarked = item !== undefined && (this.markedByHand.get(item.id) ?? this.isWanted(item));
+    view.m_c1.selectedIndex = isMarked ? MARKED : 0;
+    view.setClick(this, () => this.toggleMark(view, item));
   }
 
-  /** What is better than the worn piece, insured, or holds something melted is never marked by itself. */
+  /** Marks an item, or removes its mark. */
+  private toggleMark(view: UI_bagItem, item: SItem | undefined): void {
+    if (!item) return;
+    const isMarked = view.m_c1.selectedIndex !== MARKED;
+    view.m_c1.selectedIndex = isMarked ? MARKED : 0;
+    this.markedByHand.set(item.id, isMarked);
+    this.upReard();
+  }
+
+  /**
+   * Whether an item is marked without a click, because the player has chosen its kind. Insured and fused pieces never
+   * are, nor pieces that are better than the worn ones.
+   */
   private isWanted(item: SItem): boolean {
     if (item.insurance > 0 || isFused(item)) return false;
-    const settings = RecycleModel.ins();
     const job = item.getLocalInfo?.allowableclass ?? 0;
-    const isForMe = job === 0 || job === GConst.MYJOB;
-    if (isForMe && EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
-    const isPremium = !isBlank(item.longData);
-    return (!isPremium || settings.isAutoJiPinNews) && settings.getItemSelected(item.configId, item.bind);
+    const isForOwnJob = job === 0 || job === GConst.MYJOB;
+    if (isForOwnJob && EquipComparison.ins().isBetterForEquip(item, BagModel.ID_EQUIP)) return false;
+    const settings = RecycleModel.ins();
+    const hasExtraAttributes = !isBlank(item.longData);
+    if (hasExtraAttributes && !settings.isAutoJiPinNews) return false;
+    return settings.getItemSelected(item.configId, item.bind);
   }
 
+  /** Shows the rewards for the marked items. */
   private upReard(): void {
     const cells = this.view.m_bagList;
     const isMarked = (_item: SItem, i: number) =>
@@ -134,6 +152,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.view.m_recoveryBtn.grayed = marked.length === 0;
   }
 
+  /** Updates the items after the bag has changed. If there is nothing left to recycle, the window closes. */
   private onUpdateBagPanel(): void {
     this.bagAry = RecycleModel.ins().getCanRecoAry();
     if (this.bagAry.length === 0) this.hide();
@@ -145,7 +164,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.upReard();
   }
 
-  // What is wanted
+  // Groups of items
 
   private updateSelectBox(): void {
     this.onUpdateBagShow();
@@ -160,6 +179,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     node.m_checkBtn.setClick(this, () => this.onListCheckHander(node, kind));
   }
 
+  /** Chooses a whole group, or cancels that. Groups of rare items can't be chosen as a whole. */
   private onListCheckHander({ m_checkBtn }: UI_RecoveryNode, { type, name, allChoose }: EquipTypeVo): void {
     if (m_checkBtn.selected && !allChoose) {
       notices.tip(`${name}比较珍稀，无法一键回收，请玩家自己点选`);
@@ -170,6 +190,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.save();
   }
 
+  /** Shows the arrows only if there are more groups on that side. */
   private onListChangeHander(): void {
     const { m_list, m_leftBtn, m_rightBtn } = this.view;
     const page = Math.round(m_list.scrolled / PAGE_WIDTH);
@@ -177,6 +198,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     m_rightBtn.visible = page < this.maxPage - 1;
   }
 
+  /** Opens a list of all items in a group. */
   private showRecTips(rows: readonly EquipRecoverRow[]): void {
     if (rows.length === 0) {
       this.tips?.hideImmediately();
@@ -187,10 +209,12 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     if (!this.tips.isShowing) this.tips.show();
   }
 
+  /** Shows a hint if the player lacks the privilege for automatic recycling. */
   private updatePrivilegeTipsShow(): void {
     this.view.m_c1.selectedIndex = PrivilegeCardModel.ins().checkAutoRecover() ? 0 : 1;
   }
 
+  /** Switches automatic recycling on or off. It needs a privilege card. */
   private onAotoHander(): void {
     const { m_selectBtn } = this.view;
     if (m_selectBtn.selected && !PrivilegeCardModel.ins().checkAutoRecover()) {
@@ -206,16 +230,24 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.onHuiShouHander();
   }
 
+  /** Decides whether pieces with extra attributes are marked, too. */
   private onJiPinHander(): void {
     RecycleModel.ins().isAutoJiPinNews = this.view.m_selectBtn2.selected;
     this.save();
   }
 
+  /** Saves the settings, and marks the items again. */
   private save(): void {
     AssistSettingManager.ins().onSaveRecData();
     this.onUpdateBagShow();
   }
 
+  private onRecycleClick(): void {
+    if (this.sendIds.length === 0) notices.tip(this.view.m_none.text);
+    else this.onHuiShouHander();
+  }
+
+  /** Recycles the marked items, and remembers the rewards until the answer comes. */
   private onHuiShouHander(): void {
     if (this.sendIds.length > 0 && ItemService.ins().onRecycle(this.sendIds))
       RecycleModel.ins().recEquipAry = this.nodeAry;

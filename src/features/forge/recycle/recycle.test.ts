@@ -46,7 +46,7 @@ serveTables({
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const requests = recordRequests();
-// The stored settings have come.
+// The saved settings have arrived.
 SettingModel.ins().hasHangupData = true;
 bindCells('Bag');
 contribute();
@@ -56,12 +56,15 @@ const open = () => {
   return (WindowManager.ins().getView(GConst.WINDOW_MODULE_EQUIP_RECYCLE) as BagRecoverWin).view;
 };
 type View = ReturnType<typeof open>;
+/** The cell at an index of the list of items. */
 const cell = (view: View, i: number) => view.m_bagList.getItem(i) as UI_bagItem;
+/** Whether each of the four items is marked (1) or not (0). */
 const marks = (view: View) => [0, 1, 2, 3].map((i) => cell(view, i).m_c1.selectedIndex);
-const kind = (view: View, i: number) => view.m_list.getItem(i) as UI_RecoveryNode;
+/** The row at an index of the list of groups. */
+const group = (view: View, i: number) => view.m_list.getItem(i) as UI_RecoveryNode;
 
 beforeEach(() => {
-  // Nothing answers here.
+  // No answers come in these tests, so the open requests of the last one must time out.
   Clock.step(6000);
   WindowManager.ins().closeAll();
   openMap();
@@ -74,7 +77,7 @@ beforeEach(() => {
   requests.clear();
 });
 
-it('tells the task that waits for a look into it', () => {
+it('finishes the main task that asks the player to open the window', () => {
   const task = vi.spyOn(TaskTraceModel.ins(), 'getTaskVoById').mockReturnValue({ attribute: 5 } as TaskRow);
   open();
   task.mockRestore();
@@ -83,9 +86,9 @@ it('tells the task that waits for a look into it', () => {
   expect(requests.to(2800)).toEqual([[0, 0, 0, 0]]);
 });
 
-it('marks what the player wants recycled, but nothing better than what is worn', () => {
+it('marks the items that the player has chosen, except pieces that are better than the worn ones', () => {
   const view = open();
-  // Nobody wears a sword yet; premium pieces stay until they are wanted too.
+  // No sword is worn yet. Pieces with extra attributes are marked only if the player wants it.
   expect(marks(view)).toEqual([0, 1, 0, 0]);
   view.m_selectBtn2.click();
   expect(marks(view)).toEqual([0, 1, 1, 0]);
@@ -94,7 +97,7 @@ it('marks what the player wants recycled, but nothing better than what is worn',
   cell(view, 3).raise('click', {});
   expect(view.m_reward.numItems).toBe(2);
   view.m_recoveryBtn.click();
-  // The bound boots have no worth, and the three helmets count three times.
+  // The bound boots give no reward. The stack of three helmets counts three times.
   expect(RecycleModel.ins().recEquipAry).toEqual([
     [STONE, 3],
     [GOLD, 250],
@@ -104,7 +107,7 @@ it('marks what the player wants recycled, but nothing better than what is worn',
   ]);
 });
 
-it('leaves it to the player to mark what is insured or holds something melted', () => {
+it('never marks insured or fused pieces by itself', () => {
   put(1, 5, 5, 22).mergeData = '[[1,1,9]]';
   put(1, 6, 6, 22).insurance = 1;
   const view = open();
@@ -116,23 +119,23 @@ it('leaves it to the player to mark what is insured or holds something melted', 
   expect(requests.to(1715).map(([count]) => count)).toEqual([2]);
 });
 
-it('keeps rare kinds from being ticked as a whole, but lets their items be', () => {
+it('doesn’t let the player choose a rare group as a whole, but he can choose its items', () => {
   const view = open();
-  kind(view, 1).m_checkBtn.click();
-  expect([kind(view, 1).m_checkBtn.selected, tip.mock.lastCall?.[0]]).toEqual([
+  group(view, 1).m_checkBtn.click();
+  expect([group(view, 1).m_checkBtn.selected, tip.mock.lastCall?.[0]]).toEqual([
     false,
     '类2比较珍稀，无法一键回收，请玩家自己点选',
   ]);
   expect(requests.to(1216)).toEqual([]);
-  kind(view, 1).m_nameTxt.raise('click', {});
+  group(view, 1).m_nameTxt.raise('click', {});
   const box = () => ((Root.topWindow as BagRecoverTips).view.m_list.getItem(0) as UI_RecTipsNode).m_checkBtn;
   box().click();
-  expect([kind(view, 1).m_checkBtn.selected, requests.to(1216).length]).toEqual([true, 1]);
+  expect([group(view, 1).m_checkBtn.selected, requests.to(1216).length]).toEqual([true, 1]);
   box().click();
-  expect(kind(view, 1).m_checkBtn.selected).toBe(false);
+  expect(group(view, 1).m_checkBtn.selected).toBe(false);
 });
 
-it('recycles by itself only with the privilege, and closes when nothing is left', () => {
+it('recycles automatically only with the privilege, and closes when nothing is left', () => {
   const view = open();
   view.m_selectBtn.click();
   expect([view.m_selectBtn.selected, requests.to(1216)]).toEqual([false, []]);

@@ -7,7 +7,7 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { bindRings } from './bindRings';
 import { RingPage } from './RingPage';
 
-/** Another player's special rings and pearls. */
+/** The special rings and pearls of another player. */
 export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<number, SItem>> {
   private page!: RingPage;
 
@@ -17,13 +17,16 @@ export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<numbe
   }
 
   override InitUI(): void {
-    this.page = new RingPage(this.view, (slot, piece) => {
-      if (piece) TipManager.ins().showPopItemTip(piece);
-      else showTypicalPiece(slot, { isOther: true });
-    });
+    this.page = new RingPage(this.view, showSlot);
   }
 
   protected override fill(): void {
     this.page.show(wornBy(this.data));
   }
+}
+
+/** Shows the tip of a piece. For an empty slot, this is a typical piece. */
+function showSlot(slot: number, piece: SItem | null): void {
+  if (piece) TipManager.ins().showPopItemTip(piece);
+  else showTypicalPiece(slot, { isOther: true });
 }

@@ -13,12 +13,15 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { type SuitWords, showTier } from '../suits/showTier';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 
+/** The first slot of the rings. */
 const FIRST_RING = 68;
 const { startIdx: FIRST_PEARL } = EquipSuitModel;
 const PEARL_FRAME = 'ui://Common1/item_linzhu';
+/** Row of `CommonParams` with the names of the pearls. */
 const NAMES_ROW = 64;
+/** Horizontal position of the attributes in their lines. */
 const LINE_X = 5;
-/** A wheel of signs behind the rings, and sparks that rise from it. */
+/** Effects behind the rings: a wheel of signs, and sparks. */
 const LIGHTS = [701, 702];
 
 const WORDS: SuitWords = {
@@ -27,7 +30,7 @@ const WORDS: SuitWords = {
   grade: (grade) => ({ number: getHoloyAdv(grade), mark: isHoloy(grade) ? '神圣' : '' }),
 };
 
-/** Shows somebody's special rings, the pearls around them, and what their suit gives now and next. */
+/** Shows a player's special rings, his pearls, and the attributes that their suit gives now and at the next grade. */
 export class RingPage {
   readonly cells: readonly (TeJieEquipItem | ItemBigGrid)[];
   private readonly lights: readonly UiEffect[];
@@ -52,6 +55,7 @@ export class RingPage {
     this.lights = LIGHTS.map(() => new UiEffect(view.m_ani));
   }
 
+  /** `worn` returns the piece in a slot. */
   show(worn: Worn): void {
     for (const cell of this.cells) {
       const { invenSolt: slot } = cell;
@@ -66,6 +70,7 @@ export class RingPage {
     return this.cells[slot - FIRST_RING];
   }
 
+  /** Shows the present grade of the suit and the next one. Without a complete suit, these are grades 1 and 2. */
   private showSuit(suit: Suit): void {
     const { view } = this;
     const shown = Math.max(suit.tier, 1);
@@ -79,13 +84,13 @@ export class RingPage {
   }
 }
 
-/** Pearls show their second picture. */
+/** Shows a pearl. The last flag chooses its second picture. */
 function showPearl(cell: ItemBigGrid, piece: SItem | undefined): void {
   cell.setData(piece, cell.invenSolt, BagModel.ID_EQUIP, false, false, false, false, true);
   if (piece) cell.m_gradeBg.visible = false;
 }
 
-/** Lists what a tier of the suit adds. */
+/** Lists the attributes that a grade of the suit gives. */
 function showGains(list: List, tier: number): void {
   const row = EquipSuitModel.ins().getEquipSuitInfo(tier);
   if (!row) return;

@@ -4,14 +4,17 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const FRAME = 'ui://Common1/item_tejie';
-/** How far the ring stands from the middle of its cell. */
+/** How far the ring stands to the left of the cell's middle and above it, in pixels. */
 const ASIDE = { x: 5, y: 8 };
+/** Middle of the cell, in pixels. */
 const MIDDLE = 40;
 
-/** The place of a special ring, which moves there in its own light. */
+/** The cell of a special ring. It shows an animated ring in place of the item's picture. */
 export class TeJieEquipItem extends UI_TeJieModel {
+  /** Number of the slot. */
   invenSolt = 0;
   private ring!: UiEffect;
+  /** An effect over the ring. */
   private mark!: UiEffect;
 
   get cell(): ItemBigGrid {
@@ -30,11 +33,12 @@ export class TeJieEquipItem extends UI_TeJieModel {
       this.ring.clear();
       return;
     }
-    cell.iconVis = cell.m_gradeBg.visible = false;
+    cell.iconVis = false;
+    cell.m_gradeBg.visible = false;
     this.ring.loop(look, { x: cell.width / 2 - ASIDE.x, y: cell.height / 2 - ASIDE.y });
   }
 
-  /** Plays an effect on the ring once; none takes it off. */
+  /** Plays an effect over the ring once; −1 removes it. */
   showGridEff(id = -1): void {
     if (id < 0) this.mark.clear();
     else this.mark.play(id, { x: MIDDLE, y: MIDDLE });

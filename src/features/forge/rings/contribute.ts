@@ -7,7 +7,7 @@ import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { OtherTeJieEquip } from './OtherTeJieEquip';
 import { TeJieEquipView } from './TeJieEquipView';
 
-/** Brings the special rings, and the pearls whose suit strengthens their bearer. */
+/** Registers the windows for special rings and pearls. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_TEJIE, TeJieEquipView);
   featurePopups.register('OtherTeJieEquip', () => new OtherTeJieEquip());

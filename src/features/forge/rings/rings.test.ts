@@ -16,9 +16,12 @@ import { contribute } from './contribute';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 import { TeJieEquipView } from './TeJieEquipView';
 
-const WAIT = 579;
+/** The buff that stands for the cooldown of a ring. */
+const COOLDOWN_BUFF = 579;
+/** Slots of the pearls. */
 const PEARLS = [74, 75, 76, 77, 78, 79];
 const grades = Array.from({ length: 20 }, (_, i) => i + 1);
+/** Configuration id of a piece. */
 const idOf = (grade: number, slot: number) => grade * 100 + slot;
 
 serveTables({
@@ -40,12 +43,13 @@ serveTables({
   ),
   PlayerBattleNum: { 1: { id: 1, name2: 'hp', sign: 'hp', isPer2: 0 } },
   ItemWay: { 68: { equipId: [idOf(1, 68)] } },
-  Buff: { [WAIT]: { duration: 10_000 }, 5: {} },
+  Buff: { [COOLDOWN_BUFF]: { duration: 10_000 }, 5: {} },
   Lang: { teJieEquipTips1: { des: '{0} {1} {2}/{3}' }, hp: { des: '生命' } },
 });
 bindCells('TeJieEquip');
 contribute();
 
+/** Makes the player wear pearls of these grades, and no others. */
 const wear = (...worn: readonly number[]) => {
   for (const [i, slot] of PEARLS.entries()) {
     BagModel.ins().changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
@@ -53,6 +57,7 @@ const wear = (...worn: readonly number[]) => {
   }
 };
 let view: TeJieEquipView;
+/** The texts for the present grade of the suit, and for the next one if there is one. */
 const texts = () => {
   const { m_TxtSuit1, m_TxtEquip1, m_TxtEquip2, m_TxtSuit2, m_TxtEquip7, m_TxtEquip8, m_c1 } = view.view;
   const now = [m_TxtSuit1.text, m_TxtEquip1.text, m_TxtEquip2.text];
@@ -66,60 +71,64 @@ beforeEach(() => {
   view = new TeJieEquipView();
 });
 
-it('counts holy grades anew, and names them', () => {
+it('counts holy grades from 1 again, and names them', () => {
   expect([0, 10, 12, 21].map((grade) => isHoloy(grade))).toEqual([false, false, true, false]);
   expect([10, 12].map((grade) => getHoloyAdv(grade))).toEqual([10, 2]);
 });
 
 it.each([
-  ['nothing', [], ['1 #ff2222 0/6', '1阶天', '1阶地', '2 #ff2222 0/6', '2阶天', '2阶地']],
+  ['no pearls', [], ['1 #ff2222 0/6', '1阶天', '1阶地', '2 #ff2222 0/6', '2阶天', '2阶地']],
   [
-    'a suit on the way to holiness',
+    'a suit that has a holy pearl',
     [12, 10, 10, 10, 10, 10],
     [...['10 #FF6D33 6/6', '2阶神圣天', '10阶地', '1 #ff2222 1/6', '2阶神圣天', '1阶神圣地']],
   ],
-  ['the highest suit there is', [11, 11, 11, 11, 11, 11], ['1 #FF6D33 6/6', '1阶神圣天', '1阶神圣地']],
-])('the window tells of %s', (_name, worn, expected) => {
+  ['a suit of the highest grade', [11, 11, 11, 11, 11, 11], ['1 #FF6D33 6/6', '1阶神圣天', '1阶神圣地']],
+])('the window shows %s', (_name, worn, expected) => {
   wear(...worn);
   view.show();
   expect(texts()).toEqual(expected);
 });
 
-it('lets each slot wait by itself, and cells hear of it until the last wait is over', () => {
-  const told = vi.fn();
-  Observer.ins().register(ItemCdEvent.UPDATE_CD, told, told);
-  const change = (slot: number, left: number) => {
-    SkillModel.ins().upBuffList(WAIT, left, true, 0, slot);
+it('counts the cooldown of each slot, and updates the cells until the last one is over', () => {
+  const updated = vi.fn();
+  Observer.ins().register(ItemCdEvent.UPDATE_CD, updated, updated);
+  const startCooldown = (slot: number, left: number) => {
+    SkillModel.ins().upBuffList(COOLDOWN_BUFF, left, true, 0, slot);
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   };
-  change(68, 1500);
-  change(69, 5000);
+  startCooldown(68, 1500);
+  startCooldown(69, 5000);
   const model = EquipSuitModel.ins();
-  const waits = () => [68, 69, 70].map((slot) => model.getCdById(slot));
-  expect([waits(), model.getMaxCdTime(), told.mock.calls.length]).toEqual([[1500, 5000, 0], 10_000, 2]);
+  const cooldowns = () => [68, 69, 70].map((slot) => model.getCdById(slot));
+  expect([cooldowns(), model.getMaxCdTime(), updated.mock.calls.length]).toEqual([
+    [1500, 5000, 0],
+    10_000,
+    2,
+  ]);
   Clock.step(1000);
-  expect(waits()).toEqual([500, 4000, 0]);
+  expect(cooldowns()).toEqual([500, 4000, 0]);
   for (let i = 0; i < 4; i++) Clock.step(1000);
-  expect([waits(), told.mock.calls.length]).toEqual([[0, 0, 0], 4]);
+  expect([cooldowns(), updated.mock.calls.length]).toEqual([[0, 0, 0], 4]);
   Observer.ins().notify(SkillEvent.BUFF_UPDATE);
-  expect(told.mock.calls.length).toBe(4);
+  expect(updated.mock.calls.length).toBe(4);
 });
 
-it('a wait that is over ends the one that is due, not that of another ring', () => {
+it('ends only the cooldown that is due when the server ends a buff, not that of another ring', () => {
   for (const [slot, left] of [
     [68, 9000],
     [69, 1000],
   ])
-    SkillModel.ins().upBuffList(WAIT, left, true, 0, slot);
-  const end = () => SkillModel.ins().upBuffList(WAIT, 0, false);
-  const waits = () => [68, 69].map((slot) => EquipSuitModel.ins().getCdById(slot));
-  end();
-  expect(waits()).toEqual([9000, 0]);
-  end();
-  expect(waits()).toEqual([9000, 0]);
+    SkillModel.ins().upBuffList(COOLDOWN_BUFF, left, true, 0, slot);
+  const endBuff = () => SkillModel.ins().upBuffList(COOLDOWN_BUFF, 0, false);
+  const cooldowns = () => [68, 69].map((slot) => EquipSuitModel.ins().getCdById(slot));
+  endBuff();
+  expect(cooldowns()).toEqual([9000, 0]);
+  endBuff();
+  expect(cooldowns()).toEqual([9000, 0]);
 });
 
-it('tells of a piece that would fit an empty slot, and takes a worn one off at the second click', () => {
+it('shows a typical piece for an empty slot, and takes a worn piece off on a double click', () => {
   const shown = vi.spyOn(TipManager.ins(), 'showPopItemTip').mockReturnValue();
   const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);
   wear(3);

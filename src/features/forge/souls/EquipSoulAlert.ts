@@ -8,11 +8,16 @@ import { EquipTexts } from '../../../model/item/EquipTexts';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 
 const QUESTION = '融魂后，这套装备将会消失，同类装备也不能再穿戴，确定融魂吗？';
-const [MET, UNMET, SHORT] = ['#00ff00', '#999999', '#ff0000'];
-/** Between the attributes, their heading and the special ones; and the room for the button below. */
+/** Colour of attributes that the player has, and of a condition that he fulfils. */
+const MET = '#00ff00';
+/** Colour of attributes that he doesn't have yet. */
+const UNMET = '#999999';
+/** Colour of the number of pieces while it is too small. */
+const SHORT = '#ff0000';
+/** Pixels above the heading of the special attributes, from the heading to them, and below them for the button. */
 const GAP = { heading: 5, special: 31, button: 100 };
 
-/** What a page of equipment melts into, what that asks for, and the button for it. */
+/** The pop-up in which the player fuses a page of worn equipment into a soul. It shows the soul's attributes. */
 export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
   constructor() {
     super(UI_EquipSoulTips);
@@ -47,6 +52,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     this.showAttributes(isDone ? MET : UNMET);
   }
 
+  /** Writes the attributes of the soul, and moves the parts below them. */
   private showAttributes(color: string): void {
     const { m_attTxt, m_teshuTxt, m_tsTxt } = this.view;
     const row = RongHunModel.ins().getSoul(this.data);
@@ -61,6 +67,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips, number> {
     this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
   }
 
+  /** The server has answered. 0 means success; a negative number means that any page may have changed. */
   private upSoultHander(result: number): void {
     if (result === 0) this.hide();
     else if (result < 0) this.fill();

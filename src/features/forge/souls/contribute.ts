@@ -6,13 +6,13 @@ import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 import { EquipSoulAlert } from './EquipSoulAlert';
 
-/** Brings the souls into which full pages of equipment melt. */
+/** Registers the pop-up in which the player fuses a page of equipment into a soul. */
 export function contribute(): void {
   const model = RongHunModel.ins();
-  let melting: EquipSoulAlert | undefined;
+  let popup: EquipSoulAlert | undefined;
   Observer.ins().register(GameEvent.SHOW_SOUL_ALERT, model, (soul) => {
-    melting ??= new EquipSoulAlert();
-    melting.open(soul);
+    popup ??= new EquipSoulAlert();
+    popup.open(soul);
   });
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
   registries.firstMap.add('melted pages', () => SoulRankService.ins().askForPages());

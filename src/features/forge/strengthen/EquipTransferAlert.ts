@@ -4,7 +4,7 @@ import { EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUt
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-/** Shows a piece with the attributes that it has taken over. */
+/** Shows a piece that has got extra attributes from another one. */
 export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert, SItem> {
   constructor() {
     super(UI_TransferSucceedAlert);

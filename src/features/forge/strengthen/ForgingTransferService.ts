@@ -3,7 +3,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
-/** Has the extra attributes of one piece handed on to another. */
+/** Asks the server to move extra attributes from one piece to another. */
 export class ForgingTransferService extends BaseService {
   constructor() {
     super();
@@ -11,6 +11,7 @@ export class ForgingTransferService extends BaseService {
     this.regNetMsg(Commands.C2628, this.onResult);
   }
 
+  /** `entries` are the ids of the attributes to move. */
   reqLongTransfer(sourceId: number, targetId: number, entries: readonly number[]): void {
     const bytes = this.getBytes().writeInt32(sourceId).writeInt32(targetId).writeInt32(entries.length);
     for (const entry of entries) bytes.writeInt32(entry);

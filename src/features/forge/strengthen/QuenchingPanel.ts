@@ -20,10 +20,12 @@ import { GrowthLines } from '../../../ui/GrowthLines';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { StrengthAllService } from './StrengthAllService';
 
+/** Pages of the panel: the slot has a next level, it has the highest one, or no piece is worn in it. */
 const State = { open: 0, top: 1, bare: 2 } as const;
+/** Pages for skills: one skill, the present and the next one, or none. */
 const Skills = { one: 0, two: 1, bare: 2 } as const;
 
-/** How the pieces stand, by the tab. */
+/** Position and size of the piece, by the index of the tab. */
 const PLACES = [
   { scaleX: 1, x: 10, y: 0 },
   { scaleX: 1, x: -40, y: -120 },
@@ -34,17 +36,22 @@ const PLACES = [
 ];
 
 const skillTip = (name: string, text: string): string => `${name}<br>${text}`;
+/** Names the quenching level at which a skill is unlocked. */
 const unlockText = ({ level }: EquipQuenchRow): string => `(${level}级解锁)`;
 
-/** Quenches six special pieces with gold and materials; skills grow in them. */
+/** The page on which the player quenches six special slots. Their pieces get attributes, and later a skill. */
 export class QuenchingPanel extends UI_Quenching {
+  /** Number of the shown slot, from 1; −1 for none. */
   private currSolt = -1;
+  /** Description of the slot's present skill. */
   private currSkillTips = '';
+  /** Description of its next skill. */
   private nextSkillTips = '';
-  /** What the next level takes. */
+  /** Materials for the next level. */
   private itemAry: EquipQuenchRow['costItem'] = [];
+  /** Gold for the next level. */
   private price: Cost = [ItemConst.JIN_BI, 0];
-  /** The piece that is quenched, floating over the fire. */
+  /** Shows the piece of the slot. */
   private piece!: UiEffect;
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
@@ -69,6 +76,7 @@ export class QuenchingPanel extends UI_Quenching {
     (this.m_item2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
   }
 
+  /** Shows the page, or clears it. */
   initPanel(open = true): void {
     if (open) {
       this.updatePanel();
@@ -77,23 +85,25 @@ export class QuenchingPanel extends UI_Quenching {
     this.currSolt = -1;
     this.piece.clear();
     this.upeff.stop();
-    this.currSkillTips = this.nextSkillTips = '';
+    this.currSkillTips = '';
+    this.nextSkillTips = '';
   }
 
-  /** The pack has changed, or what is worn: the chosen slot stays. */
+  /** The pack or the worn equipment has changed. The same slot stays visible. */
   updateItems(): void {
     this.showRed();
     this.onTab();
   }
 
-  /** Shows the slot that should be quenched first, or else the first that is worn. */
+  /** Shows the slot that the player should quench first. If he can't quench any, shows the first one with a piece. */
   updatePanel(): void {
     const model = StrengthenModel.ins();
     for (const [i, tab] of this.tabs.entries()) tab.m_levelTxt.text = `+${model.getQuechLevel(i + 1)}`;
     this.showRed();
     const ready = model.getMinQueSoltRed();
     const worn = QUENCH_SLOTS.find((id) => model.hasQuechByInven(id + QUENCHED));
-    const index = (ready > 0 ? ready : (worn ?? 1)) - 1;
+    const slot = ready > 0 ? ready : (worn ?? 1);
+    const index = slot - 1;
     if (this.m_c1.selectedIndex === index) this.onTab();
     else this.m_c1.selectedIndex = index;
   }
@@ -104,7 +114,7 @@ export class QuenchingPanel extends UI_Quenching {
     this.showRed();
   }
 
-  /** A quenching went well with 0. */
+  /** The server has answered a request. A `result` of 0 means success. */
   upResult(result = 0): void {
     if (result !== 0) return;
     this.updatePanel();
@@ -141,9 +151,7 @@ export class QuenchingPanel extends UI_Quenching {
     else this.showComingSkill(id);
     this.m_c2.selectedIndex = next ? State.open : State.top;
     if (!next) {
-      this.m_othersTxt.visible = QUENCH_SLOTS.some(
-        (one) => model.getQuechCfg(one, model.getQuechLevel(one) + 1) !== undefined,
-      );
+      this.m_othersTxt.visible = QUENCH_SLOTS.some(hasNextLevel);
       this.m_c3.selectedIndex = Skills.one;
       return;
     }
@@ -154,7 +162,7 @@ export class QuenchingPanel extends UI_Quenching {
     this.upGoldTxt();
   }
 
-  /** The skill that the slot has, beside what becomes of it. */
+  /** Shows the skill of the slot, and the same skill at its next level. */
   private showSkill(row: EquipQuenchRow, hasNext: boolean): void {
     const [icon, level] = row.skillLv;
     this.currSkillTips = skillTip(row.skillName, row.text);
@@ -169,19 +177,19 @@ export class QuenchingPanel extends UI_Quenching {
       this.m_c3.selectedIndex = Skills.two;
       return;
     }
-    // It can't grow any further.
-    this.m_skillManTxt.text = this.nextSkillTips = this.currSkillTips;
+    // The skill has its highest level.
+    this.nextSkillTips = this.currSkillTips;
+    this.m_skillManTxt.text = this.currSkillTips;
     this.showIcon(this.m_endSkill, icon, false);
     this.m_c3.selectedIndex = Skills.one;
   }
 
+  /** Shows the skill that the slot will get at a later level. */
   private showComingSkill(id: number): void {
     const row = StrengthenModel.ins().getQuechSkillBySolt(id);
     this.m_c3.selectedIndex = Skills.one;
     this.currSkillTips = '';
-    this.nextSkillTips = row
-      ? skillTip(`${row.skillName}<font color='${ColorConst.UI_RED}'>${unlockText(row)}</font>`, row.text)
-      : '';
+    this.nextSkillTips = row ? comingSkillTip(row) : '';
     this.m_skillManTxt.text = this.nextSkillTips;
     this.showIcon(this.m_endSkill, row?.skillLv[0], true);
   }
@@ -191,6 +199,7 @@ export class QuenchingPanel extends UI_Quenching {
     place.grayed = isGrey;
   }
 
+  /** Shows the description of a skill. */
   private explain(text: string): void {
     if (text) Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, text);
   }
@@ -200,6 +209,7 @@ export class QuenchingPanel extends UI_Quenching {
     showCost(cell, this.itemAry[index]);
   }
 
+  /** Quenches the slot if a piece is worn in it and the player can pay. */
   private quench(): void {
     if (!StrengthenModel.ins().hasQuechByInven(this.currSolt + QUENCHED)) {
       notices.tip(Lang.get('quench_tips1'));
@@ -208,8 +218,21 @@ export class QuenchingPanel extends UI_Quenching {
     if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().quench(this.currSolt);
   }
 
+  /** Shows a red dot on the slot that the player should quench first. */
   private showRed(): void {
     const first = StrengthenModel.ins().getMinQueSoltRed();
     for (const [i, tab] of this.tabs.entries()) tab.m_red.selectedIndex = i + 1 === first ? 1 : 0;
   }
+}
+
+/** Whether a slot can still be quenched. */
+function hasNextLevel(id: number): boolean {
+  const model = StrengthenModel.ins();
+  return model.getQuechCfg(id, model.getQuechLevel(id) + 1) !== undefined;
+}
+
+/** Describes a skill that the slot doesn't have yet, with the level that unlocks it. */
+function comingSkillTip(row: EquipQuenchRow): string {
+  const name = `${row.skillName}<font color='${ColorConst.UI_RED}'>${unlockText(row)}</font>`;
+  return skillTip(name, row.text);
 }

@@ -9,14 +9,14 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 
-/** Speaks with the server about strengthened and quenched slots. */
+/** Sends the requests for strengthening and quenching slots, and handles the server's answers. */
 export class StrengthAllService extends BaseService {
-  /** Pages that were seen open. */
-  private readonly seen = new Set<number>();
+  /** Pages whose red dots have been started. */
+  private readonly startedPages = new Set<number>();
 
   constructor() {
     super();
-    // What the next level costs is known by the answer.
+    // The player must see the new price before he raises the next level.
     this.question(Commands.C2633, 'oneAtATime');
     this.question(Commands.C2630, 'oneAtATime');
     this.regNetMsg(Commands.C2632, this.onStrengthened);
@@ -26,22 +26,22 @@ export class StrengthAllService extends BaseService {
     const model = StrengthenModel.ins();
     this.observe(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => model.checkQuenchRedStarted());
     this.observe(MyDetailService.MYDETAIL_INFO_UPDATE, () => {
-      this.atFirstOpening(Page.strengthen, () => model.checkStrenthRedStarted());
-      this.atFirstOpening(Page.quench, () => model.checkQuenchRedStarted());
+      this.startRedDots(Page.strengthen, () => model.checkStrenthRedStarted());
+      this.startRedDots(Page.quench, () => model.checkQuenchRedStarted());
     });
   }
 
-  /** Asks how far the slots are strengthened. */
+  /** Asks for the strengthening levels of all slots. */
   askForLevels(): void {
     this.sendToServer(Commands.C2632);
   }
 
-  /** Asks how far they are quenched. */
+  /** Asks for the quenching levels of all slots. */
   askForQuenching(): void {
     this.sendToServer(Commands.C2629);
   }
 
-  /** @returns whether it was asked for. */
+  /** Strengthens a slot with a number of luck items. Returns false if another request is still open. */
   strengthen(slot: number, luckItems: number): boolean {
     return this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
   }
@@ -50,10 +50,11 @@ export class StrengthAllService extends BaseService {
     this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 
-  private atFirstOpening(page: number, check: () => void): void {
-    if (this.seen.has(page) || !ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page))
-      return;
-    this.seen.add(page);
+  /** Calls `check` once, when the player may open a page for the first time. */
+  private startRedDots(page: number, check: () => void): void {
+    if (this.startedPages.has(page)) return;
+    if (!ViewOpenManager.ins().isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page)) return;
+    this.startedPages.add(page);
     check();
   }
 

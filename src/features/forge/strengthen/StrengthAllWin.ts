@@ -16,7 +16,7 @@ import type { StrengthTransferPanel } from './StrengthTransferPanel';
 
 const ID = GConst.WINDOW_MODULE_NEW_STRENTH;
 
-/** The smithy: slots are strengthened and quenched, and attributes handed on to other pieces. */
+/** The window in which the player strengthens and quenches slots, and moves extra attributes between pieces. */
 export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
   private tabs!: Tabs;
 
@@ -40,25 +40,14 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
   }
 
   override onShown(): void {
-    const { scope, shown } = this;
-    const [strengthen, quench] = this.panels;
-    // Panels that are closed are drawn when they open.
-    const redraw = (panel: object) => shown() === panel && shown()?.updatePanel();
-    scope.on(MyselfEvent.MONEY_CHANGE, () => {
-      for (const panel of [strengthen, quench]) if (shown() === panel) panel.upGoldTxt();
-    });
-    scope.on(StrengthEvent.STRENGTH_INFO_BACK, () => redraw(strengthen));
-    scope.on(StrengthEvent.STRENGTH_UP_LEVEL_BACK, (result) => {
-      if (shown() === strengthen) strengthen.upResult(result);
-    });
-    scope.on(StrengthEvent.QUENCHING_INFO_BACK, () => redraw(quench));
-    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, () => {
-      if (shown() === quench) quench.updateItems();
-    });
-    scope.on(StrengthEvent.QUENCHING_UP_LEVEL_BACK, (result) => {
-      if (shown() === quench) quench.upResult(result);
-    });
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => shown()?.updateItems());
+    const { scope } = this;
+    scope.on(MyselfEvent.MONEY_CHANGE, this.onMoney);
+    scope.on(StrengthEvent.STRENGTH_INFO_BACK, this.onStrengthLevels);
+    scope.on(StrengthEvent.STRENGTH_UP_LEVEL_BACK, this.onStrengthened);
+    scope.on(StrengthEvent.QUENCHING_INFO_BACK, this.onQuenchLevels);
+    scope.on(StrengthEvent.QUENCHING_UP_LEVEL_BACK, this.onQuenched);
+    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, this.onEquipment);
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => this.shownPanel?.updateItems());
     this.tabs.open(scope, this.data);
   }
 
@@ -75,5 +64,39 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
     ] as const;
   }
 
-  private readonly shown = () => this.panels[this.tabs.current];
+  /** The panel that is visible. The others are updated when they open. */
+  private get shownPanel() {
+    return this.panels[this.tabs.current];
+  }
+
+  private onMoney(): void {
+    const { shownPanel } = this;
+    const [strengthen, quench] = this.panels;
+    if (shownPanel === strengthen || shownPanel === quench) shownPanel.upGoldTxt();
+  }
+
+  private onStrengthLevels(): void {
+    const [strengthen] = this.panels;
+    if (this.shownPanel === strengthen) strengthen.updatePanel();
+  }
+
+  private onStrengthened(result: number): void {
+    const [strengthen] = this.panels;
+    if (this.shownPanel === strengthen) strengthen.upResult(result);
+  }
+
+  private onQuenchLevels(): void {
+    const [, quench] = this.panels;
+    if (this.shownPanel === quench) quench.updatePanel();
+  }
+
+  private onQuenched(result: number): void {
+    const [, quench] = this.panels;
+    if (this.shownPanel === quench) quench.upResult(result);
+  }
+
+  private onEquipment(): void {
+    const [, quench] = this.panels;
+    if (this.shownPanel === quench) quench.updateItems();
+  }
 }

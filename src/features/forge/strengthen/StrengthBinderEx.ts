@@ -4,7 +4,7 @@ import { QuenchingPanel } from './QuenchingPanel';
 import { StrengthPanel } from './StrengthPanel';
 import { StrengthTransferPanel } from './StrengthTransferPanel';
 
-/** Gives the panels of the smithy their behaviour. */
+/** Registers the classes that stand behind the panels of the window. */
 export const StrengthBinderEx = {
   bindAll(): void {
     Packages.bind(UI_Strength.URL, StrengthPanel);

@@ -10,25 +10,33 @@ import type { ItemClick } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
 
+/** The smallest number of cells in the list. */
 const LEAST_CELLS = 12;
+/** A chance of success of 100 percent. */
 const FULL = 100;
 
+/** What the panel has opened the pop-up for. */
 interface Request {
   slot: number;
+  /** The slot's present level. */
   level: number;
+  /** Gets the indices of the chosen cells. */
   callback: (cells: readonly number[]) => void;
+  /** The object on which `callback` is called. */
   owner: object;
 }
 
-/** Picks luck items out of the bag, each in a cell of its own. */
+/** The pop-up in which the player chooses luck items. Each item has a cell of its own. */
 export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
   private request: Request | null = null;
+  /** Id of the luck item that the slot needs. */
   private currItemId = 0;
-  /** Percent that one item adds. */
+  /** Percentage that one item adds to the chance of success. */
   private sucess = 0;
-  /** Items in the bag. */
+  /** Number of luck items in the bag. */
   private currNum = 0;
   private gridNum = LEAST_CELLS;
+  /** Indices of the chosen cells. */
   private selectedIdx: number[] = [];
 
   constructor() {
@@ -52,7 +60,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     this.selectedIdx = [];
   }
 
-  /** `callback` gets the chosen cells when the player confirms. */
+  /** Says for which slot the player chooses, and which cells are chosen at first. See `Request` for the rest. */
   upMaterial(
     slot: number,
     level: number,
@@ -70,6 +78,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     return this.selectedIdx.length;
   }
 
+  /** Whether the chosen items make the success certain. */
   private get isFull(): boolean {
     return this.sucess * this.seNum >= FULL;
   }
@@ -97,9 +106,10 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     cell.selected = isFilled && this.selectedIdx.includes(index);
   }
 
+  /** Handles a click on a cell, which has changed its state already. An item that isn't needed can't be chosen. */
   private onCell(index: number, cell: UI_MaterStrenBtn): void {
     if (index >= this.currNum) cell.selected = false;
-    else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((one) => one !== index);
+    else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((chosen) => chosen !== index);
     else if (this.isFull) {
       cell.selected = false;
       notices.tip(Lang.get('strengthen_tips2'));
@@ -107,7 +117,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     this.showSum();
   }
 
-  /** Puts in as many as it takes, or none. */
+  /** Chooses as many items as are needed for a certain success, or none if the checkbox isn't ticked. */
   private chooseAll(): void {
     const isOn = this.view.m_checkBtn.selected;
     if (isOn && this.isFull) {
@@ -120,6 +130,7 @@ export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
     this.showSum();
   }
 
+  /** Writes how many items are chosen, and the chance of success. */
   private showSum(): void {
     const chance = Math.min(this.sucess * this.seNum, FULL);
     this.view.m_msgTxt.text = Lang.get('strengthen_tips1', this.seNum, chance);

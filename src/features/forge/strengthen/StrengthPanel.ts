@@ -3,6 +3,7 @@ import { notices } from '../../../core/notices';
 import { Lang } from '../../../core/texts/Lang';
 import { type UI_MaterialComNode, UI_Strength } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
+import type { EquipStrengthenRow } from '../../../model/equipment/strengthRows';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -12,24 +13,31 @@ import { ResultEffect } from '../../../ui/ResultEffect';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthMaterialAlert } from './StrengthMaterialAlert';
 
+/** Pages of the panel: the slot has a next level, or it has the highest one. */
 const State = { open: 0, top: 1 } as const;
-/** Cells for luck items; one stays free for more. */
+/** The smallest number of cells for luck items. There is always an empty cell, in which the player can add more. */
 const LEAST_CELLS = 3;
+/** A chance of success of 100 percent. */
 const FULL = 100;
-/** Results from here on say that the server refused. */
+/** The smallest result that means "refused". Lower results mean success (0) and failure (1). */
 const REFUSED = 2;
 
-/** Strengthens ten slots with gold; luck items make it likely. */
+/** The page on which the player strengthens ten slots. It costs gold, and luck items raise the chance of success. */
 export class StrengthPanel extends UI_Strength {
+  /** Number of the shown slot, from 1. */
   private currSolt = -1;
   private currLevel = 0;
-  /** Chosen luck items: how many, and which cells of the picker. */
+  /** Number of chosen luck items. */
   private selecteNum = 0;
+  /** Indices of their cells in the pop-up. */
   private selecteIdx: readonly number[] = [];
-  /** Percent that one luck item adds, and what all of them make. */
+  /** Percentage that one luck item adds to the chance of success. */
   private danSucess = 0;
+  /** The chance of success in percent. */
   private sucess = 0;
+  /** Id of the luck item that the slot needs. */
   private needConfigId = 0;
+  /** Gold for the next level. */
   private price: Cost = [ItemConst.JIN_BI, 0];
   private alert: StrengthMaterialAlert | null = null;
   private readonly effect = new ResultEffect(this, 280, 281);
@@ -53,6 +61,7 @@ export class StrengthPanel extends UI_Strength {
     (this.m_item4 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
   }
 
+  /** Shows the page, or clears it. */
   initPanel(open = true): void {
     if (open) {
       this.updatePanel();
@@ -64,14 +73,14 @@ export class StrengthPanel extends UI_Strength {
     this.effect.stop();
   }
 
-  /** Shows the slot that should be strengthened first. */
+  /** Shows the slot that the player should strengthen first. */
   updatePanel(): void {
     for (const [i, button] of this.equipList.entries())
       button.m_levelTxt.text = `+${StrengthenModel.ins().getStrenthLevel(i + 1)}`;
     this.showSolt(StrengthenModel.ins().getMinStrenSolt());
   }
 
-  /** The pack has changed: the chosen slot stays. */
+  /** The pack has changed. The same slot stays visible. */
   updateItems(): void {
     this.showSolt(this.currSolt);
   }
@@ -83,7 +92,7 @@ export class StrengthPanel extends UI_Strength {
     this.showRed();
   }
 
-  /** How a strengthening ended: 0 well, 1 without effect. */
+  /** The server has answered a request: 0 for success, 1 for failure, other numbers if it was refused. */
   upResult(result = 0): void {
     if (result >= REFUSED) return;
     this.clearChoice();
@@ -104,7 +113,7 @@ export class StrengthPanel extends UI_Strength {
 
   private showSolt(slot: number): void {
     const model = StrengthenModel.ins();
-    // Another slot may take other luck items.
+    // Another slot may need other luck items.
     if (slot !== this.currSolt) this.clearChoice();
     for (const [i, button] of this.equipList.entries()) button.selected = i + 1 === slot;
     const level = model.getStrenthLevel(slot);
@@ -114,26 +123,27 @@ export class StrengthPanel extends UI_Strength {
     this.m_equip.m_levelTxt.text = `+${level}`;
     this.m_soltNameTxt.url = `ui://Strength/font_${slot}`;
     const row = model.getStrenthCfg(slot, level);
-    if (row) {
-      const next = model.getStrenthCfg(slot, level + 1);
-      this.m_currLv.text = `+${level}`;
-      this.lines.show(level, row, next);
-      this.m_c1.selectedIndex = next ? State.open : State.top;
-      this.m_othersTxt.visible = this.equipList.some(
-        (_slot, i) => model.getStrenthCfg(i + 1, model.getStrenthLevel(i + 1) + 1) !== undefined,
-      );
-      if (next) {
-        this.m_nextLv.text = `+${level + 1}`;
-        this.price = [ItemConst.JIN_BI, row.goldCost];
-        this.needConfigId = row.luckItem;
-        this.danSucess = row.luckRate / FULL;
-        this.upSucess();
-        this.upGoldTxt();
-      }
-    }
+    if (row) this.showLevel(row, model.getStrenthCfg(slot, level + 1));
     this.showRed();
   }
 
+  /** Shows the attributes of a slot, and the price of its next level. `next` is undefined at the highest level. */
+  private showLevel(row: EquipStrengthenRow, next: EquipStrengthenRow | undefined): void {
+    const level = this.currLevel;
+    this.m_currLv.text = `+${level}`;
+    this.lines.show(level, row, next);
+    this.m_c1.selectedIndex = next ? State.open : State.top;
+    this.m_othersTxt.visible = this.equipList.some((_button, i) => hasNextLevel(i + 1));
+    if (!next) return;
+    this.m_nextLv.text = `+${level + 1}`;
+    this.price = [ItemConst.JIN_BI, row.goldCost];
+    this.needConfigId = row.luckItem;
+    this.danSucess = row.luckRate / FULL;
+    this.upSucess();
+    this.upGoldTxt();
+  }
+
+  /** Shows the chance of success and the chosen luck items. */
   private upSucess(): void {
     this.sucess = Math.min(this.selecteNum * this.danSucess, FULL);
     this.m_successTxt.text = `成功率：${this.sucess}%`;
@@ -144,12 +154,14 @@ export class StrengthPanel extends UI_Strength {
     this.choose([]);
   }
 
+  /** Chooses luck items. `cells` are the indices of their cells in the pop-up. */
   private choose(cells: readonly number[]): void {
     this.selecteIdx = cells;
     this.selecteNum = cells.length;
     this.upSucess();
   }
 
+  /** Shows a chosen luck item, or an empty cell. */
   private showMaterial(index: number, cell: UI_MaterialComNode): void {
     const isFilled = index < this.selecteNum;
     const grid = cell.m_item as ItemGrid;
@@ -166,12 +178,18 @@ export class StrengthPanel extends UI_Strength {
     this.alert.show();
   }
 
+  /** Strengthens the slot if luck items are chosen and the player has enough gold. */
   private strengthen(): void {
-    if (this.sucess <= 0) notices.tip(Lang.get('strengthen_tips3'));
-    else if (canPay([this.price]) && StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum))
-      this.clearChoice();
+    if (this.sucess <= 0) {
+      notices.tip(Lang.get('strengthen_tips3'));
+      return;
+    }
+    if (!canPay([this.price])) return;
+    const isSent = StrengthAllService.ins().strengthen(this.currSolt, this.selecteNum);
+    if (isSent) this.clearChoice();
   }
 
+  /** Shows a red dot on the slot that the player should strengthen first. */
   private showRed(): void {
     const model = StrengthenModel.ins();
     const first = model.getMinStrenSolt();
@@ -179,4 +197,10 @@ export class StrengthPanel extends UI_Strength {
     for (const [i, button] of this.equipList.entries())
       button.m_isRed.selectedIndex = isRed && i + 1 === first ? 1 : 0;
   }
+}
+
+/** Whether a slot can still be strengthened. */
+function hasNextLevel(slot: number): boolean {
+  const model = StrengthenModel.ins();
+  return model.getStrenthCfg(slot, model.getStrenthLevel(slot) + 1) !== undefined;
 }

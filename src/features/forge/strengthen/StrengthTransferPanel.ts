@@ -11,28 +11,45 @@ import type { Cost } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { TextField, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
 import { helpOnClick } from '../../../ui/helpOnClick';
 import { ForgingTransferService } from './ForgingTransferService';
 
-const State = { none: 0, source: 1, both: 2, chosen: 3 } as const;
-/** The page of equipment that lists all of it. */
+/** Pages of the panel, by what the player has chosen so far. */
+const State = {
+  none: 0,
+  /** Only the piece that loses attributes. */
+  source: 1,
+  /** Both pieces. */
+  both: 2,
+  /** Both pieces, and the attributes to move. */
+  chosen: 3,
+} as const;
+/** The page of equipment that lists the pieces of all pages. */
 const ALL = 99;
-const [WORN_CELLS, BAG_CELLS] = [10, 25];
+/** The smallest number of cells in the list of worn pieces. */
+const WORN_CELLS = 10;
+/** The smallest number of cells in the list of pieces in the pack. */
+const BAG_CELLS = 25;
 const COST_LOOK = { colors: ['#00ff00', '#ff0000'], needOnly: true } as const;
-const [PLAIN, MATCH] = ['#FFFF99', '#EEAA00'];
+/** Colour of attributes that the target keeps. */
+const KEPT = '#FFFF99';
+/** Colour of attributes that the target loses. */
+const REPLACED = '#EEAA00';
 
-const typeOf = (item: SItem | null) => item?.getLocalInfo?.inventorytype;
+const slotOf = (item: SItem | null) => item?.getLocalInfo?.inventorytype;
 
-/** The attribute that an entry adds to, or else the skill that it raises; 0 for neither. */
+/** The id of the attribute that an entry adds to, or else of the skill that it raises; 0 for neither. */
 function kindOf([id, level]: Entry): number {
   const row = EquipEntryUtil.ins().getEntryCfg(id, level);
   if (!row) return 0;
   return row.attributeType > 0 ? row.attributeType : Math.max(row.magID, 0);
 }
 
+/** The pieces of ordinary equipment in a container. */
 function piecesIn(container: number): SItem[] {
   const { inventorytypeS: first = 1, inventorytypeE: last = 0 } = ConfigData.ins().EquipPage[ALL] ?? {};
   return BagModel.ins()
@@ -43,25 +60,34 @@ function piecesIn(container: number): SItem[] {
     });
 }
 
-/** Hands extra attributes of one piece on to another of the same slot. */
+/**
+ * The page on which the player moves extra attributes from one piece, the source, to another one for the same slot, the
+ * target.
+ */
 export class StrengthTransferPanel extends UI_TransferView {
+  /** The source. */
   private currItem1: SItem | null = null;
+  /** The target. */
   private currItem2: SItem | null = null;
+  /** Extra attributes of the source. */
   private attList1: Entry[] = [];
+  /** Extra attributes of the target. */
   private attList2: Entry[] = [];
-  /** Entries of the source that the target shall get. */
+  /** Ids of the attributes that the player wants to move. */
   private checkEntryIds: number[] = [];
+  /** The worn pieces. */
   private equipAry: SItem[] = [];
+  /** The pieces in the pack. */
   private bagAry: SItem[] = [];
-  /** A thing and gold. */
+  /** The price: an item, and gold. */
   private costs: Cost[] = [];
   private readonly scope = new Scope(this);
 
   protected override onConstruct(): void {
     helpOnClick(this.m_btnTips);
     for (const cell of this.bigCells) cell.isShowClickTips = false;
-    this.m_equip1.onClick(this, () => this.drop(true));
-    this.m_equip2.onClick(this, () => this.drop(false));
+    this.m_equip1.onClick(this, this.dropSource);
+    this.m_equip2.onClick(this, this.dropTarget);
     this.m_list.itemRenderer = (i, cell) => this.showPiece(this.equipAry[i], cell as UI_TranItemBtn);
     this.m_bagList.itemRenderer = (i, cell) => this.showPiece(this.bagAry[i], cell as UI_TranItemBtn);
     this.m_attrList1.itemRenderer = (i, cell) => this.showSource(this.attList1[i], cell as UI_AttItem);
@@ -69,6 +95,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_btnGo.onClick(this, this.transfer);
   }
 
+  /** Shows the page, or clears it. */
   initPanel(open = true): void {
     this.scope.release();
     if (!open) {
@@ -82,6 +109,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.updatePanel();
   }
 
+  /** Lists the pieces again. The choice stays. */
   updatePanel(): void {
     this.equipAry = piecesIn(BagModel.ID_EQUIP);
     this.bagAry = piecesIn(BagModel.ID_PACK);
@@ -94,7 +122,7 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.updatePanel();
   }
 
-  /** Attributes or skills of the chosen entries. */
+  /** The attributes and skills that the player wants to move, as `kindOf` returns them. */
   private get checkTypeAry(): number[] {
     const chosen = this.attList1.filter(([id]) => this.checkEntryIds.includes(id));
     return [...new Set(chosen.map(kindOf).filter((kind) => kind > 0))];
@@ -104,20 +132,24 @@ export class StrengthTransferPanel extends UI_TransferView {
     return [this.m_equip1 as ItemBigGrid, this.m_equip2 as ItemBigGrid];
   }
 
+  /** Cancels the choice. With `withLists`, the lists become empty, too. */
   private clearData(withLists = false): void {
-    this.currItem1 = this.currItem2 = null;
+    this.currItem1 = null;
+    this.currItem2 = null;
     this.checkEntryIds = [];
     if (withLists) {
       this.equipAry = [];
       this.bagAry = [];
-      this.m_list.numItems = this.m_bagList.numItems = 0;
+      this.m_list.numItems = 0;
+      this.m_bagList.numItems = 0;
     }
     this.showChoice();
   }
 
+  /** The server has answered a request. A `result` of 0 means success. */
   private onResult(result: number): void {
     if (result !== 0) {
-      // The target's next record has another reason.
+      // Later changes of the target don't come from this request, so they mustn't be announced as its success.
       EquipEntryUtil.longEquipId = 0;
       return;
     }
@@ -130,12 +162,13 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_bagList.refresh();
   }
 
-  // Choosing pieces
+  // The two pieces
 
+  /** Whether the player can't choose a piece: it has no extra attributes, another slot, or both pieces are chosen. */
   private isBarred(item: SItem): boolean {
     const { currItem1: source, currItem2: target } = this;
     if (entriesOf(item).length === 0) return true;
-    if (source && typeOf(source) !== typeOf(item)) return true;
+    if (source && slotOf(source) !== slotOf(item)) return true;
     return source !== null && target !== null && !this.isChosen(item);
   }
 
@@ -155,10 +188,11 @@ export class StrengthTransferPanel extends UI_TransferView {
     if (item) cell.onClick(this, () => this.toggle(item));
   }
 
+  /** Chooses a piece: the first one becomes the source, the second one the target. Another click cancels that. */
   private toggle(item: SItem): void {
     if (this.isBarred(item)) return;
-    if (item.id === this.currItem1?.id) this.drop(true);
-    else if (item.id === this.currItem2?.id) this.drop(false);
+    if (item.id === this.currItem1?.id) this.dropSource();
+    else if (item.id === this.currItem2?.id) this.dropTarget();
     else {
       if (this.currItem1) this.currItem2 = item;
       else this.currItem1 = item;
@@ -167,15 +201,20 @@ export class StrengthTransferPanel extends UI_TransferView {
     }
   }
 
-  /** Takes the target back, or the source and with it the target. */
-  private drop(both: boolean): void {
-    if (both) this.currItem1 = null;
+  /** Without a source there is no target either. */
+  private dropSource(): void {
+    this.currItem1 = null;
+    this.dropTarget();
+  }
+
+  private dropTarget(): void {
     this.currItem2 = null;
     this.checkEntryIds = [];
     this.showChoice();
     this.refreshPieces();
   }
 
+  /** Shows the chosen pieces and their extra attributes. */
   private showChoice(): void {
     const [source, target] = this.bigCells;
     source.setData(this.currItem1);
@@ -185,8 +224,9 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.showCost();
   }
 
-  // Choosing attributes
+  // The attributes to move
 
+  /** Shows an attribute of the source. When there is a target, it has a checkbox. */
   private showSource(entry: Entry, cell: UI_AttItem): void {
     const [id, level] = entry;
     cell.m_txtDesc.text = EquipEntryUtil.ins().getDanAttTips(id, level, '');
@@ -197,50 +237,61 @@ export class StrengthTransferPanel extends UI_TransferView {
   }
 
   private check(id: number, isOn: boolean): void {
-    const others = this.checkEntryIds.filter((one) => one !== id);
+    const others = this.checkEntryIds.filter((checked) => checked !== id);
     this.checkEntryIds = isOn ? [...others, id] : others;
     this.showCost();
   }
 
-  /** Entries that the chosen ones will replace stand out. */
+  /** Shows an attribute of the target. Its colour tells whether the moved attributes replace it. */
   private showTarget([id, level]: Entry, cell: UI_AttItem): void {
     cell.m_c1.selectedIndex = 0;
-    const color = this.isReplaced([id, level]) ? MATCH : PLAIN;
+    const color = this.isReplaced([id, level]) ? REPLACED : KEPT;
     cell.m_txtDesc.text = EquipEntryUtil.ins().getDanAttTips(id, level, '', color);
   }
 
+  /**
+   * Whether the target loses an attribute: one of the moved attributes is of the same kind. If the target lacks the
+   * kind of any moved attribute, each of its attributes may be replaced.
+   */
   private isReplaced(entry: Entry): boolean {
     const { checkEntryIds, checkTypeAry } = this;
     if (checkEntryIds.length === 0 || !EquipEntryUtil.ins().getEntryCfg(...entry)) return false;
     if (checkTypeAry.includes(kindOf(entry))) return true;
-    const known = this.attList2.map(kindOf);
-    return checkTypeAry.filter((kind) => known.includes(kind)).length !== checkEntryIds.length;
+    const targetKinds = this.attList2.map(kindOf);
+    const shared = checkTypeAry.filter((kind) => targetKinds.includes(kind));
+    return shared.length !== checkEntryIds.length;
   }
 
+  /** Updates the page, the attributes and the price. */
   private showCost(): void {
-    const { currItem1: source, currItem2: target, checkEntryIds } = this;
-    if (!source) this.m_c1.selectedIndex = State.none;
-    else if (!target) this.m_c1.selectedIndex = State.source;
-    else this.m_c1.selectedIndex = checkEntryIds.length > 0 ? State.chosen : State.both;
+    this.m_c1.selectedIndex = this.state;
     this.m_attrList1.numItems = this.attList1.length;
     this.m_attrList2.numItems = this.attList2.length;
-    const advance = source?.getLocalInfo?.advance ?? 0;
-    const row = source ? EquipEntryUtil.ins().getLongTransferCfg(advance, checkEntryIds.length) : undefined;
-    this.costs = row ? [row.cost[0], [ItemConst.JIN_BI, row.gold]] : [];
-    for (const [i, [cell, text]] of [
-      [this.m_item1, this.m_txtCost1] as const,
-      [this.m_item2, this.m_txtCost2] as const,
-    ].entries()) {
-      const cost = this.costs[i];
-      (cell as ItemGrid).setData(cost ? itemOf(cost[0]) : null);
-      if (cost) showNeed(text, cost, COST_LOOK);
-      else text.text = '';
-    }
+    this.costs = this.findCosts();
+    const [item, gold] = this.costs;
+    showPrice(this.m_item1, this.m_txtCost1, item);
+    showPrice(this.m_item2, this.m_txtCost2, gold);
   }
 
+  private get state(): number {
+    if (!this.currItem1) return State.none;
+    if (!this.currItem2) return State.source;
+    return this.checkEntryIds.length > 0 ? State.chosen : State.both;
+  }
+
+  /** The price depends on the grade of the source and the number of attributes. It is empty if there is none. */
+  private findCosts(): Cost[] {
+    const { currItem1: source, checkEntryIds } = this;
+    if (!source) return [];
+    const grade = source.getLocalInfo?.advance ?? 0;
+    const row = EquipEntryUtil.ins().getLongTransferCfg(grade, checkEntryIds.length);
+    return row ? [row.cost[0], [ItemConst.JIN_BI, row.gold]] : [];
+  }
+
+  /** Moves the attributes, or tells the player what he still has to choose. */
   private transfer(): void {
     const { currItem1: source, currItem2: target, checkEntryIds } = this;
-    const missing = [source, target, checkEntryIds.length].findIndex((one) => !one);
+    const missing = [source, target, checkEntryIds.length].findIndex((choice) => !choice);
     if (!source || !target || missing >= 0) {
       notices.tip(Lang.get(`equipTransfer_tips${missing + 1}`));
       return;
@@ -249,4 +300,11 @@ export class StrengthTransferPanel extends UI_TransferView {
     EquipEntryUtil.longEquipId = target.id;
     ForgingTransferService.ins().reqLongTransfer(source.id, target.id, checkEntryIds);
   }
+}
+
+/** Shows one part of the price; `undefined` for none. */
+function showPrice(cell: UiObject, text: TextField, cost: Cost | undefined): void {
+  (cell as ItemGrid).setData(cost ? itemOf(cost[0]) : null);
+  if (cost) showNeed(text, cost, COST_LOOK);
+  else text.text = '';
 }

@@ -10,25 +10,28 @@ import { EquipTransferAlert } from './EquipTransferAlert';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthAllWin } from './StrengthAllWin';
 
-/** Brings the smithy, where what is worn is strengthened and quenched. */
+/** Registers the window in which the player strengthens and quenches his equipment. */
 export function contribute(): void {
-  registries.windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
-  registries.icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
-    // What can be strengthened matters only while there is an icon for it.
-    setSeen(isSeen) {
-      if (isSeen) StrengthenModel.ins().start();
-      StrengthenModel.ins().redSleep(!isSeen);
-    },
+  const { windows, icons, firstMap } = registries;
+  windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
+  icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
+    setSeen: watchLevels,
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
   });
-  let done: EquipTransferAlert | undefined;
+  let popup: EquipTransferAlert | undefined;
   Observer.ins().register(EquipTransferEvent.SHOW_TRANSFER_ALERT, StrengthenModel, (item) => {
-    done ??= new EquipTransferAlert();
-    done.open(item as SItem);
+    popup ??= new EquipTransferAlert();
+    popup.open(item as SItem);
   });
-  registries.firstMap.add('strengthening', () => {
+  firstMap.add('strengthening', () => {
     StrengthenModel.ins().initCfg();
     StrengthAllService.ins().askForLevels();
     StrengthAllService.ins().askForQuenching();
   });
+}
+
+/** Checks for red dots only while the icon of the window is visible. */
+function watchLevels(isIconVisible: boolean): void {
+  if (isIconVisible) StrengthenModel.ins().start();
+  StrengthenModel.ins().redSleep(!isIconVisible);
 }

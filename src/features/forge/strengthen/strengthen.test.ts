@@ -22,7 +22,13 @@ import { StrengthAllWin } from './StrengthAllWin';
 import type { StrengthMaterialAlert } from './StrengthMaterialAlert';
 import type { StrengthPanel } from './StrengthPanel';
 
-const [LUCK, IRON, HAT, SHIELD] = [1, 2, 3, 4];
+/** Item that raises the chance of success of strengthening. */
+const LUCK = 1;
+/** Material for quenching. */
+const IRON = 2;
+/** Pieces for the first two slots that can be quenched. */
+const [HAT, SHIELD] = [3, 4];
+/** The highest level. */
 const TOP = 3;
 const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 const levels = [0, 1, 2, 3];
@@ -73,14 +79,15 @@ bindCells('Bag', 'Strength');
 
 const model = () => StrengthenModel.ins();
 const setGold = (gold: number) => Object.assign(RoleModel.ins().info, { gold });
-const tell = (command: Commands, value: unknown) =>
+const sendJson = (command: Commands, value: unknown) =>
   receive(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
+/** Puts items into the pack, or removes them if `num` is 0. */
 const carry = (id: number, num: number) =>
   num > 0
     ? put(BagModel.ID_PACK, id, id, id, num)
     : BagModel.ins().changeItemByIndex(BagModel.ID_PACK, id, 0, null);
-const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const obtained = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const obtainAlert = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 
 beforeEach(() => {
   Stage.root.addChild(Root);
@@ -91,12 +98,12 @@ beforeEach(() => {
   carry(IRON, 0);
   model().initCfg();
   StrengthAllService.ins();
-  tipped.mockClear();
-  obtained.mockClear();
+  tip.mockClear();
+  obtainAlert.mockClear();
 });
 
-it('recommends the lowest slot that can be strengthened, and takes refusals for what they are', () => {
-  tell(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, slot === 3 || slot === 5 ? 1 : 2]) });
+it('recommends the lowest slot that the player can strengthen, and changes no level after a refusal', () => {
+  sendJson(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, slot === 3 || slot === 5 ? 1 : 2]) });
   expect([model().getMinStrenSolt(), model().getMaxStrenLv()]).toEqual([3, 18]);
   const results = vi.fn();
   Observer.ins().register(StrengthEvent.STRENGTH_UP_LEVEL_BACK, results, results);
@@ -109,23 +116,23 @@ it('recommends the lowest slot that can be strengthened, and takes refusals for 
   ]);
   setGold(9);
   expect([model().hasStrenRed(), model().getMinStrenSolt()]).toEqual([false, 1]);
-  for (const broken of [null, {}]) tell(Commands.C2632, broken);
+  for (const broken of [null, {}]) sendJson(Commands.C2632, broken);
   expect(model().getStrenthLevel(3)).toBe(TOP);
 });
 
-it('takes a slot that nobody has for what it is, however far off', () => {
-  tell(Commands.C2632, { intensify: [[300_000_000, 1]] });
-  tell(Commands.C2629, { quench: [[300_000_000, 1]] });
+it('ignores levels of slots that don’t exist', () => {
+  sendJson(Commands.C2632, { intensify: [[300_000_000, 1]] });
+  sendJson(Commands.C2629, { quench: [[300_000_000, 1]] });
   expect([model().hasStrenRed(), model().getMinStrenSolt()]).toEqual([true, 1]);
 });
 
-it('quenches only what is worn, and not beyond the last level', () => {
+it('recommends quenching only for slots with a piece that haven’t the highest level', () => {
   carry(IRON, 5);
   expect([model().getMinQueSoltRed(), model().getQuechCfg(1)]).toEqual([-1, undefined]);
   put(BagModel.ID_EQUIP, 22, HAT, HAT);
   put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
   expect(model().getMinQueSoltRed()).toBe(1);
-  tell(Commands.C2629, { quench: [[1, TOP]] });
+  sendJson(Commands.C2629, { quench: [[1, TOP]] });
   expect([model().getMinQueSoltRed(), model().hasQuenchRed(1), model().getQuechCfg(1)?.level]).toEqual([
     2,
     false,
@@ -133,7 +140,7 @@ it('quenches only what is worn, and not beyond the last level', () => {
   ]);
 });
 
-it('keeps the red points of all slots when a piece brings another one', () => {
+it('keeps the red dots of the other slots when the player puts on a piece', () => {
   const redPoints = RedPointManager.ins();
   redPoints.start();
   carry(IRON, 5);
@@ -144,14 +151,14 @@ it('keeps the red points of all slots when a piece brings another one', () => {
     true,
     true,
   ]);
-  tell(Commands.C2629, { quench: [[2, TOP]] });
+  sendJson(Commands.C2629, { quench: [[2, TOP]] });
   put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
   model().checkQuenchRedStarted();
   Clock.step(200);
   expect(redPoints.getNodeState(RedGroupEnum.Quench)).toBe(true);
 });
 
-it('lists attributes: attacks of the own job, ranges on one line, percent with two places', () => {
+it('lists attributes: attacks of the player’s job, ranges in one line, and percentages with two decimals', () => {
   GConst.MYJOB = 2;
   const source = {
     minAttack: 10,
@@ -185,7 +192,7 @@ function open(tab?: number): StrengthAllWin {
   return win;
 }
 
-it('stays at the chosen slot while things come into the pack', () => {
+it('keeps the chosen slot when the pack changes', () => {
   const win = open();
   const panel = win.view.m_strenPanel as StrengthPanel;
   panel.m_equip5.click();
@@ -194,20 +201,20 @@ it('stays at the chosen slot while things come into the pack', () => {
   win.hideImmediately();
 });
 
-it('strengthens with the luck items that were picked', () => {
+it('strengthens with the luck items that the player has chosen', () => {
   const sent = recordRequests();
   const win = open();
   const panel = win.view.m_strenPanel as StrengthPanel;
   panel.m_strenBtn.click();
-  expect([tipped.mock.lastCall, sent.to(Commands.C2633)]).toEqual([['strengthen_tips3'], []]);
+  expect([tip.mock.lastCall, sent.to(Commands.C2633)]).toEqual([['strengthen_tips3'], []]);
   panel.m_itemList.raise('clickItem', {});
   const picker = (panel as unknown as { alert: StrengthMaterialAlert }).alert.view;
   expect(picker.m_list.numItems).toBe(12);
   picker.m_checkBtn.click();
-  // Four make more than 100 percent; the fifth is refused.
+  // Each item adds 30 percent: four make the success certain, so the fifth is refused.
   expect(picker.m_msgTxt.text).toBe('4:100');
   (picker.m_list.getItem(4) as unknown as { click(): void }).click();
-  expect([tipped.mock.lastCall, picker.m_msgTxt.text]).toEqual([['strengthen_tips2'], '4:100']);
+  expect([tip.mock.lastCall, picker.m_msgTxt.text]).toEqual([['strengthen_tips2'], '4:100']);
   const cell = picker.m_list.getItem(3) as unknown as { click(): void };
   cell.click();
   expect(picker.m_msgTxt.text).toBe('3:90');
@@ -224,12 +231,12 @@ it('strengthens with the luck items that were picked', () => {
   win.hideImmediately();
 });
 
-it('tells what a quenching lacks before it asks for it', () => {
+it('tells the player what is missing for quenching, and sends a request only if he can pay', () => {
   const sent = recordRequests();
   const win = open(2);
   const panel = win.view.m_quenPanel as QuenchingPanel;
   panel.m_surnBtn.click();
-  expect([tipped.mock.lastCall, panel.m_c2.selectedIndex]).toEqual([['quench_tips1'], 2]);
+  expect([tip.mock.lastCall, panel.m_c2.selectedIndex]).toEqual([['quench_tips1'], 2]);
   put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
   carry(IRON, 3);
   panel.updatePanel();
@@ -238,12 +245,12 @@ it('tells what a quenching lacks before it asks for it', () => {
   carry(IRON, 5);
   setGold(9);
   panel.m_surnBtn.click();
-  expect([obtained.mock.calls.map(([id]) => id), sent.to(Commands.C2630)]).toEqual([[IRON, 1019000], []]);
+  expect([obtainAlert.mock.calls.map(([id]) => id), sent.to(Commands.C2630)]).toEqual([[IRON, 1019000], []]);
   setGold(10);
   panel.m_surnBtn.click();
   panel.m_surnBtn.click();
   expect(sent.to(Commands.C2630)).toEqual([[2, 0, 0, 0]]);
-  // The answer may come within a double click; after a refusal the button works again.
+  // The answer may come between the two clicks of a double click. After a refusal, the button works again.
   receive(Commands.C2630, (bytes) => bytes.writeInt32(1));
   panel.m_surnBtn.click();
   expect(sent.to(Commands.C2630)).toHaveLength(1);

@@ -12,7 +12,11 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { StrengthAllWin } from './StrengthAllWin';
 import type { StrengthTransferPanel } from './StrengthTransferPanel';
 
-const [HELMET, RING, IRON] = [1, 2, 3];
+/** Pieces for two different slots. */
+const [HELMET, RING] = [1, 2];
+/** Material that a transfer costs. */
+const IRON = 3;
+/** Ids of extra attributes. */
 const [HP, CRIT, SKILL] = [1, 2, 3];
 const piece = (entry: number, inventorytype: number) => ({
   entry,
@@ -41,15 +45,15 @@ serveTables({
 });
 bindCells('Bag', 'Strength');
 
-const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const obtained = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const obtainAlert = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
 
 beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
 });
 
-it('writes entries: numbers, percent and levels of skills, and nothing for unknown ones', () => {
+it('writes extra attributes as numbers, percentages or skill levels, and nothing for unknown ones', () => {
   const write = (id: number, level = 1) => EquipEntryUtil.ins().getDanAttTips(id, level, '', '', '#fff');
   const text = (name: string, value: string) =>
     `<font color='#00FF00'>${name}</font><font color='#fff'>${value}</font>`;
@@ -61,7 +65,7 @@ it('writes entries: numbers, percent and levels of skills, and nothing for unkno
   expect([write(9), write(HP, 7), EquipEntryUtil.ins().getAllAttrString([[9, 1]])]).toEqual(['', '', []]);
 });
 
-it('hands entries on between pieces of one slot, when they are paid', () => {
+it('moves extra attributes between pieces for the same slot if the player can pay', () => {
   const sent = recordRequests();
   const add = (index: number, configId: number, entries: number[][]) => {
     const longData = entries.length > 0 ? JSON.stringify(entries) : ' ';
@@ -79,33 +83,34 @@ it('hands entries on between pieces of one slot, when they are paid', () => {
   win.show();
   const panel = win.view.m_transfer as StrengthTransferPanel;
   const cells = (list: List) => [0, 1, 2, 3].map((i) => list.getItem(i) as Button);
-  const free = () => cells(panel.m_bagList).map(({ touchable }) => touchable);
-  const go = () => panel.m_btnGo.click();
-  go();
-  expect(free()).toEqual([true, true, false, true]);
+  /** Whether the player can click each of the four pieces. */
+  const clickable = () => cells(panel.m_bagList).map(({ touchable }) => touchable);
+  const transfer = () => panel.m_btnGo.click();
+  transfer();
+  expect(clickable()).toEqual([true, true, false, true]);
   cells(panel.m_bagList)[0].click();
-  go();
-  expect(free()).toEqual([true, true, false, false]);
+  transfer();
+  expect(clickable()).toEqual([true, true, false, false]);
   cells(panel.m_bagList)[1].click();
-  go();
-  expect(tipped.mock.calls).toEqual([['1'], ['2'], ['3']]);
+  transfer();
+  expect(tip.mock.calls).toEqual([['1'], ['2'], ['3']]);
 
   const first = panel.m_attrList1.getItem(0) as unknown as { m_checkMc: Button };
   first.m_checkMc.click();
-  go();
+  transfer();
   put(BagModel.ID_PACK, 9, 109, IRON, 2);
   RoleModel.ins().info.gold = 49;
-  go();
-  expect([obtained.mock.calls, sent.to(Commands.C2628)]).toEqual([[[IRON], [1019000]], []]);
+  transfer();
+  expect([obtainAlert.mock.calls, sent.to(Commands.C2628)]).toEqual([[[IRON], [1019000]], []]);
   RoleModel.ins().info.gold = 50;
-  go();
+  transfer();
   const numbers = [101, 102, 1, HP].flatMap((number) => [number, 0, 0, 0]);
   expect([sent.to(Commands.C2628), EquipEntryUtil.longEquipId]).toEqual([[numbers], 102]);
-  // Refused: the choice stays, and no later record of the piece counts as success.
+  // After a refusal, the choice stays, and later changes of the piece aren't announced as a success.
   receive(Commands.C2628, (bytes) => bytes.writeInt32(1));
   expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([3, 0]);
   Clock.step(400);
-  go();
+  transfer();
   receive(Commands.C2628, (bytes) => bytes.writeInt32(0));
   expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([0, 102]);
   win.hideImmediately();

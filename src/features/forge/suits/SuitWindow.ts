@@ -7,16 +7,20 @@ import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { equipFlights } from '../../bag/equipFlights';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 
+/** Milliseconds in which the icon of a new piece flies to its cell. */
 const FLY_MS = 600;
-/** Marks the cell of a piece that is new there. */
+/** Effect on the cell of a new piece. */
 export const UPGRADE = 17;
 
-/** A cell of a worn piece, which marks what is new there. */
+/** The cell of a worn piece. It can play an effect. */
 type WornCell = Component & Pick<ItemBigGrid, 'showGridEff'>;
 
-/** A window of what the player wears. The icon of a piece that was just put on flies to its cell, which shows it then. */
+/**
+ * A window that shows what the player wears. When he puts on a piece, its icon flies to its cell, and the cell shows
+ * the piece only afterwards.
+ */
 export abstract class SuitWindow<View extends Component> extends BaseView<View> {
-  /** The piece that was just put on. */
+  /** Configuration id of a piece that the player has just put on. */
   declare data: { itemId: number } | null;
 
   constructor(binder: BinderClass<View>) {
@@ -30,6 +34,7 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
     this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.fill());
   }
 
+  /** If the window opens because the player has put on a piece, the icon of the piece flies to its cell. */
   override onUpdate(): void {
     const configId = this.data?.itemId ?? 0;
     this.data = null;
@@ -47,14 +52,16 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
     equipFlights.land();
   }
 
-  /** What the player wears, without a piece that is still on its way. */
+  /** Returns the piece that the player wears in a slot, but not one whose icon is still flying. */
   protected readonly worn: Worn = (slot) => (equipFlights.isComing(slot) ? undefined : ownWorn(slot));
 
-  /** Shows what is worn. */
+  /** Shows the worn pieces. */
   protected abstract fill(): void;
 
+  /** The cell of a slot; `undefined` if the window has none for it. */
   protected abstract cellOf(slot: number): WornCell | undefined;
 
+  /** The icon of a new piece has arrived at its cell. */
   private land(slot: number): void {
     equipFlights.land(slot);
     this.fill();

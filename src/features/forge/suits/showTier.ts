@@ -3,28 +3,30 @@ import { Lang } from '../../../core/texts/Lang';
 import { PIECES, type Suit } from '../../../model/equipment/Suit';
 import type { TextField } from '../../../toolkit';
 
+/** Colour of the number of pieces when the suit is complete. */
 const COMPLETE = '#FF6D33';
 
-/** How a kind of suit is spoken of. */
+/** The words with which a window describes its suit. */
 export interface SuitWords {
-  /** Its title in the table `Lang`. */
+  /** Key of the suit's title in the table `Lang`. */
   title: string;
-  /** Its slots. */
+  /** Names of the slots. */
   names(): readonly unknown[];
-  /** A grade as the player counts it, and what is said after it. */
+  /** How a grade is written: its number, and a word after it. By default it is the number alone. */
   grade?(grade: number): { number: number; mark: string };
 }
 
+/** Numbers of the text fields for pieces. The first six are for the first grade, the others for the second. */
 type Line = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11 | 12;
 const LINES: readonly Line[] = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
-/** The texts that windows of suits have for two tiers. */
+/** The text fields that a window has for two grades of its suit. */
 type SuitLines = Readonly<Record<`m_TxtSuit${1 | 2}` | `m_TxtEquip${Line}`, TextField>>;
 
 const plain = (grade: number) => ({ number: grade, mark: '' });
 
 /**
- * Says how far a suit is from a tier: how many pieces count for it, and which are still too low. Windows of suits have
- * texts for two tiers, first the one that is shown, then the next.
+ * Describes a grade of a suit: how many of the worn pieces have it, and which ones are still too low. `place` is 1 or
+ * 2, because windows show two grades: the present one and the next.
  */
 export function showTier(
   view: SuitLines,
@@ -37,10 +39,10 @@ export function showTier(
   const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
   const lines = LINES.slice(PIECES * (place - 1));
   view[`m_TxtSuit${place}` as const].text = Lang.get(key, grade(tier).number, color, count, PIECES);
-  for (const [i, own] of suit.grades.entries()) {
+  for (const [i, pieceGrade] of suit.grades.entries()) {
     const line = view[`m_TxtEquip${lines[i]}` as const];
-    const { number, mark } = grade(Math.max(own, tier));
+    const { number, mark } = grade(Math.max(pieceGrade, tier));
     line.text = `${number}阶${mark}${names()[i] ?? ''}`;
-    line.color = own >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;
+    line.color = pieceGrade >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;
   }
 }

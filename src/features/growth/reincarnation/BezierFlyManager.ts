@@ -44,8 +44,8 @@ export class BezierFlyManager extends BaseClass {
   }
 
   /**
-   * Starts a flight, and returns its key. The object stays at the end of the curve until `recycleEffect` is called
-   * with that key.
+   * Starts a flight, and returns its key. The object stays at the end of the curve until `recycleEffect` is called with
+   * that key.
    */
   playEffect(
     milliseconds: number,
