@@ -5,39 +5,54 @@ import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
 
-const SlotState = { later: 0, twice: 1, due: 2, past: 3, again: 5 } as const;
+/** Pages of the layout, by what the player can do with the reward. */
+const State = {
+  /** It belongs to a later sign-in. */
+  later: 0,
+  /** Today's reward was claimed twice. */
+  claimedTwice: 1,
+  /** The player can sign in today and get it. */
+  canSign: 2,
+  /** It belongs to an earlier day. */
+  past: 3,
+  /** Today's reward was claimed once. The player can claim it again after a recharge. */
+  claimedOnce: 5,
+} as const;
 
-/** The reward of one sign-in of the month. */
+/** The reward for one sign-in of the month. */
 export class AwardItem extends UI_Component4 {
   row!: SignRow;
+  /** Index of the sign-in in this month, from 0. */
   slot = 0;
 
   get grid(): ItemGrid {
     return this.m_ItemGrid as ItemGrid;
   }
 
-  get canSign(): boolean {
+  /** Whether a click claims the reward, for the first or the second time. */
+  get canClaim(): boolean {
     const { selectedIndex } = this.m_state;
-    return selectedIndex === SlotState.due || selectedIndex === SlotState.again;
+    return selectedIndex === State.canSign || selectedIndex === State.claimedOnce;
   }
 
   setData(row: SignRow, slot: number): void {
     this.row = row;
     this.slot = slot;
-    this.m_state.selectedIndex = this.findState();
+    this.m_state.selectedIndex = this.getState();
     this.m_day.text = `第${slot + 1}天`;
     this.m_checktip.visible = ActivityModel.ins().todayMoney > 0;
-    // A click anywhere on the slot takes its reward, or tells about it.
+    // The sign-in page handles all clicks on this cell, so the item doesn't open its own tip.
     this.grid.isShowClickTips = false;
     this.grid.disableDrag();
     this.grid.setData(itemOf(row.itemId, row.itemNum));
   }
 
-  private findState(): number {
+  private getState(): number {
     const { checkCount, isSignin, again } = BenefitsModel.ins();
-    const today = checkCount - (isSignin ? 1 : 0);
-    if (this.slot !== today) return this.slot > today ? SlotState.later : SlotState.past;
-    if (!isSignin) return SlotState.due;
-    return again ? SlotState.twice : SlotState.again;
+    const todaySlot = isSignin ? checkCount - 1 : checkCount;
+    if (this.slot > todaySlot) return State.later;
+    if (this.slot < todaySlot) return State.past;
+    if (!isSignin) return State.canSign;
+    return again ? State.claimedTwice : State.claimedOnce;
   }
 }

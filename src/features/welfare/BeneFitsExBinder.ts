@@ -20,7 +20,7 @@ import { OnlineItem } from './OnlineItem';
 import { PrewardItem } from './PrewardItem';
 import { SignInPanel } from './SignInPanel';
 
-/** Says which classes the parts of the welfare window are made of. */
+/** Sets the classes of the pages and cells in the window of daily rewards. */
 export const BeneFitsExBinder = {
   bindAll(): void {
     Packages.bind(UI_View3.URL, ExchargePanel);

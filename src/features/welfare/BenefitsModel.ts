@@ -9,6 +9,7 @@ import { M2666Server } from '../../net/M2666Server';
 import {
   type LevelAward,
   type LevelGiftRow,
+  LevelGiftType,
   type OfflineInfo,
   type OnlineInfo,
   readBoxes,
@@ -18,59 +19,67 @@ import {
   type SignRow,
 } from './records';
 
-/** Types and sub-types of the questions: what begins anew each day, and what doesn't. */
-const SIGN_INS = [
-  [29, 2],
-  [29, 4],
-] as const;
-const ONLINE = [6, 1] as const;
-const DAYS = [140, 1] as const;
+/** A sub-command that asks the server for data. */
+type Request = readonly [type: number, sub: number];
 
-const MOST_BOXES = 6;
-const TURN = 1;
+const SIGN_INS: Request = [29, 2];
+const CHESTS: Request = [29, 4];
+const ONLINE_GIFTS: Request = [6, 1];
+const OFFLINE_REWARD: Request = [143, 1];
+const LEVEL_GIFTS: Request = [142, 1];
+const FIRST_SEVEN_DAYS: Request = [140, 1];
 
-function ask(...questions: (readonly [type: number, sub: number])[]): void {
-  for (const question of questions) M2666Server.ins().ask(...question);
+const MAX_CHESTS = 6;
+
+function send(...requests: Request[]): void {
+  for (const request of requests) M2666Server.ins().ask(...request);
 }
 
-/** Whether the player has reached what a level gift asks for. */
+/** Whether the player has reached the level or reincarnation level that a gift requires. */
 export function isReached({ type, conditon }: LevelGiftRow): boolean {
   const { level, zslevel } = RoleModel.ins().info;
-  return conditon <= (type === TURN ? zslevel : level);
+  return conditon <= (type === LevelGiftType.reincarnation ? zslevel : level);
 }
 
-/** The daily rewards: signing in, levels, time online and time away. */
+/** The daily rewards: sign-ins, gifts for levels and for time online, and the reward for time offline. */
 export class BenefitsModel extends BaseClass {
-  /** Today's reward has been taken a second time. */
+  /** Whether the player has claimed today's sign-in reward a second time. */
   again = false;
-  /** Days signed this month, today included once it is. */
+  /** Number of sign-ins in this month, with today's. */
   checkCount = 0;
+  /** The month of the sign-ins, from 1. */
   curMonth = 0;
+  /** 1 if the player has signed in today. */
   isSignin = 0;
-  /** Chests that could be opened when their list came. */
+  /** Number of chests that the player could open when the server sent their list. */
   isHaveReward = 0;
   awardData: readonly SignBox[] = [];
 
+  /** The gifts for time online, and when they arrived in seconds of the server's clock. */
   onlineData: { data: OnlineInfo; dateTime: number } | null = null;
+  /** The reward for the time offline; null for none. */
   talk: OfflineInfo | null = null;
+  /** One bit for each claimed level gift, in the order of the table. */
   levelAwardData = 0;
   levelAwardArr: readonly LevelAward[] = [];
 
+  /** Whether the chests have arrived. */
   isSignReq = false;
+  /** Whether the level gifts have arrived. */
   isLevelReq = false;
 
-  /** The first questions of a session. */
+  /** Sends the first requests after the player has entered the game. The answers of types 144 and 5 aren't used. */
   getAllDataFromService(): void {
-    ask([144, 2], [144, 1], ...SIGN_INS, [142, 1], ONLINE, [143, 1], [5, 1]);
+    send([144, 2], [144, 1], SIGN_INS, CHESTS, LEVEL_GIFTS, ONLINE_GIFTS, OFFLINE_REWARD, [5, 1]);
   }
 
   askForSignIns(): void {
-    ask(...SIGN_INS);
+    send(SIGN_INS, CHESTS);
   }
 
-  /** What a new day has changed. */
+  /** Asks for all data that change when a new day begins. */
   askForToday(): void {
-    ask(...SIGN_INS, ONLINE, DAYS);
+    send(SIGN_INS, CHESTS, ONLINE_GIFTS, FIRST_SEVEN_DAYS);
   }
 
   setSignInfo({ again, signin, month, isSignin }: JsonObject): void {
@@ -81,11 +90,14 @@ export class BenefitsModel extends BaseClass {
   }
 
   setAwardData(list: readonly unknown[]): void {
-    this.awardData = readBoxes(list).slice(0, MOST_BOXES);
-    this.isHaveReward = this.awardData.filter(
-      ({ flag, sign_day }) => flag <= 0 && this.checkCount >= sign_day,
-    ).length;
+    this.awardData = readBoxes(list).slice(0, MAX_CHESTS);
+    this.isHaveReward = this.awardData.filter((chest) => this.canOpen(chest)).length;
     this.isSignReq = true;
+  }
+
+  /** Whether the player has enough sign-ins for a chest, and hasn't opened it yet. */
+  canOpen({ flag, sign_day }: SignBox): boolean {
+    return flag <= 0 && this.checkCount >= sign_day;
   }
 
   setOnlineInfo(info: JsonObject): void {
@@ -102,39 +114,42 @@ export class BenefitsModel extends BaseClass {
     this.isLevelReq = true;
   }
 
-  /** Rows still to be had come first. */
+  /** Lists the level gifts. Claimed ones come last. */
   initLevelAwardConfig(): void {
     this.levelAwardArr = Object.values(ConfigData.ins().LevelGift)
-      .sort((one, other) => one.index - other.index)
+      .sort((a, b) => a.index - b.index)
       .map((row, i): LevelAward => ({ ...row, target: hasBit(this.levelAwardData, i) ? 1 : 0 }))
       .sort(this.compareIndexAndTarget);
   }
 
-  compareIndexAndTarget(one: LevelAward, other: LevelAward): number {
-    return one.target - other.target || one.index - other.index;
+  compareIndexAndTarget(a: LevelAward, b: LevelAward): number {
+    return a.target - b.target || a.index - b.index;
   }
 
+  /** The rewards for all sign-ins of a month, in their order. */
   getLocalConfig(): SignRow[] {
     return Object.values(ConfigData.ins().Sign);
   }
 
-  /** The reward of a day of the month, counted from 0. */
+  /** The reward for a sign-in. `i` is its index in the month, from 0. */
   getConfigById(i: number): SignRow | undefined {
     return ConfigData.ins().Sign[i + 1];
   }
 
-  /** Seconds online today. */
+  /** Seconds that the player has been online today. */
   get onlineTime(): number {
     const { onlineData } = this;
     return onlineData ? onlineData.data.online + serverNow() - onlineData.dateTime : 0;
   }
 
-  /** Seconds until the next gift for it can be taken; Infinity when none is left to wait for. */
-  get onlineWait(): number {
-    const waits = (this.onlineData?.data.price ?? []).map(({ needtime }) => needtime - this.onlineTime);
-    return Math.min(...waits.filter((wait) => wait > 0));
+  /** Seconds until the player reaches the next gift for time online; infinite if he has reached all of them. */
+  get secondsToNextGift(): number {
+    const gifts = this.onlineData?.data.price ?? [];
+    const secondsLeft = gifts.map(({ needtime }) => needtime - this.onlineTime);
+    return Math.min(...secondsLeft.filter((seconds) => seconds > 0));
   }
 
+  /** Whether the player can sign in, open a chest, or claim today's reward again after a recharge. */
   hasSignInRed(): boolean {
     if (!this.isSignReq) return false;
     if (!this.isSignin || this.isHaveReward > 0) return true;
@@ -156,7 +171,7 @@ export class BenefitsModel extends BaseClass {
     return this.talk !== null && (this.talk.double > 0 || this.talk.treble > 0);
   }
 
-  /** Something of all that waits for the player. */
+  /** Whether any reward can be claimed. */
   hasRed(): boolean {
     return this.hasSignInRed() || this.hasLevelAwardRed() || this.hasOnlineAwardRed() || this.hasOfflineRed();
   }

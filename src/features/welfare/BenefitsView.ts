@@ -13,12 +13,14 @@ import type { OfflineAwardPanel } from './OfflineAwardPanel';
 import type { OnlineAwardPanel } from './OnlineAwardPanel';
 import type { SignInPanel } from './SignInPanel';
 
-const ONLINE = 3;
-const RED_NEWS = [operationEvents.ACTIVITY_RED_UPDATE, GrowEvent.UPDATE_ZHUANSHENG_PROP];
+/** Index of the page with the gifts for time online. */
+const ONLINE_PAGE = 3;
+/** Events after which other pages may need a red dot. */
+const RED_DOT_EVENTS = [operationEvents.ACTIVITY_RED_UPDATE, GrowEvent.UPDATE_ZHUANSHENG_PROP];
 
-/** The daily rewards, a page for each kind. */
+/** The window of the daily rewards, with a page for each kind. */
 export class BenefitsView extends BaseView<UI_BenefitsView> {
-  /** The page to open, counted from 1. */
+  /** `tab` is the number of the page to open, from 1. */
   declare data: { tab?: number } | null;
   private tabs!: Tabs;
 
@@ -30,31 +32,35 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   }
 
   override InitUI(): void {
-    const { m_c1, m_btn1, m_btn2, m_btn3, m_btn4, m_viewlb1, m_viewlb2, m_viewlb3, m_viewlb4, m_viewlb6 } =
-      this.view;
+    const { view } = this;
     const model = BenefitsModel.ins();
-    const sign = m_viewlb1 as SignInPanel;
-    this.tabs = new Tabs(m_c1, [
+    const signInPage = view.m_viewlb1 as SignInPanel;
+    const levelPage = view.m_viewlb2 as LevelAwardPanel;
+    const onlinePage = view.m_viewlb3 as OnlineAwardPanel;
+    const offlinePage = view.m_viewlb4 as OfflineAwardPanel;
+    const codePage = view.m_viewlb6 as ExchargePanel;
+    // The empty entries stand for the start page, which has only a layout, and for an unused page.
+    this.tabs = new Tabs(view.m_c1, [
       {},
-      { page: sign, button: m_btn1, red: () => model.hasSignInRed() },
-      { page: m_viewlb2 as LevelAwardPanel, button: m_btn2, red: () => model.hasLevelAwardRed() },
-      { page: m_viewlb3 as OnlineAwardPanel, button: m_btn3, red: () => model.hasOnlineAwardRed() },
-      { page: m_viewlb4 as OfflineAwardPanel, button: m_btn4, red: () => model.hasOfflineRed() },
+      { page: signInPage, button: view.m_btn1, red: () => model.hasSignInRed() },
+      { page: levelPage, button: view.m_btn2, red: () => model.hasLevelAwardRed() },
+      { page: onlinePage, button: view.m_btn3, red: () => model.hasOnlineAwardRed() },
+      { page: offlinePage, button: view.m_btn4, red: () => model.hasOfflineRed() },
       {},
-      { page: m_viewlb6 as ExchargePanel },
+      { page: codePage },
     ]);
-    this.view.listen('click', this, () => sign.touchCheckPanel());
+    view.listen('click', this, () => signInPage.touchCheckPanel());
     this.center(true);
   }
 
   override onShown(): void {
     const { scope, tabs } = this;
-    for (const event of RED_NEWS) scope.on(event, () => tabs.refresh());
+    for (const event of RED_DOT_EVENTS) scope.on(event, () => tabs.refresh());
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => tabs.refresh());
     scope.on(BenefitsEvent.CHECK_TAB, (page) => tabs.turnTo(page));
     tabs.open(scope, this.data);
-    // The time online marks its tab, whichever is open.
-    if (tabs.current !== ONLINE) M2666Server.ins().ask(6, 1);
+    // The tab of the online gifts needs current data for its red dot. Its page sends this request itself.
+    if (tabs.current !== ONLINE_PAGE) M2666Server.ins().ask(6, 1);
   }
 
   override onReopened(): void {

@@ -4,20 +4,20 @@ import { Panel } from '../../core/windows/Panel';
 import { UI_View3 } from '../../gen/Benefits';
 import { GameCardService } from './GameCardService';
 
-/** Where the player enters the code of a gift. */
+/** The page on which the player types a gift code. */
 export class ExchargePanel extends Panel(UI_View3) {
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_exchage.onClick(this, this.exchange);
+    this.m_exchage.onClick(this, this.sendCode);
   }
 
-  private exchange(): void {
-    const { m_txtExcharge } = this;
-    if (m_txtExcharge.text === '') {
+  private sendCode(): void {
+    const { m_txtExcharge: field } = this;
+    if (field.text === '') {
       notices.tip(ZelLang.getLang('reward_other1'));
       return;
     }
-    GameCardService.ins().sendActivityUseGameCard(m_txtExcharge.text);
-    m_txtExcharge.text = '';
+    GameCardService.ins().sendActivityUseGameCard(field.text);
+    field.text = '';
   }
 }

@@ -1,7 +1,7 @@
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 
-/** Codes that are exchanged for gifts; what they bring comes by letter. */
+/** Exchanges gift codes. The server sends the gifts by mail. */
 export class GameCardService extends BaseService {
   sendActivityUseGameCard(code: string): void {
     this.sendToServer(Commands.C2480, this.getBytes().writeUTFString(code));

@@ -7,13 +7,14 @@ import { M2666Server } from '../../net/M2666Server';
 import { BenefitsModel } from './BenefitsModel';
 import type { LevelItem } from './LevelItem';
 
-const NEWS = [
+/** Events after which other gifts may be claimed or open. */
+const UPDATE_EVENTS = [
   MyDetailService.MYDETAIL_INFO_UPDATE,
   operationEvents.GRADEGIFT_RECEIVE_REWARD,
   GrowEvent.UPDATE_ZHUANSHENG_PROP,
 ];
 
-/** Gifts for levels and turns. */
+/** The page with the gifts for levels and reincarnation levels. */
 export class LevelAwardPanel extends Panel(UI_View) {
   protected override onConstruct(): void {
     super.onConstruct();
@@ -22,7 +23,7 @@ export class LevelAwardPanel extends Panel(UI_View) {
   }
 
   override onShown(): void {
-    for (const event of NEWS) this.scope.on(event, this.updateList);
+    for (const event of UPDATE_EVENTS) this.scope.on(event, this.updateList);
     this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.updateList());
     M2666Server.ins().ask(142, 1);
     this.updateList();

@@ -11,11 +11,14 @@ import { askToPay, paymentQuestion } from '../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
-/** The reward for time away: free once, or more of it for ingots. */
+/**
+ * The page with the reward for the time offline. The player can claim it for free, or pay ingots for the double or
+ * triple reward.
+ */
 export class OfflineAwardPanel extends Panel(UI_Component3) {
   protected override onConstruct(): void {
     super.onConstruct();
-    for (const [way, button] of this.buttons.entries()) button.onClick(this, () => this.claim(way));
+    for (const [i, button] of this.buttons.entries()) button.onClick(this, () => this.claim(i + 1));
   }
 
   override onShown(): void {
@@ -26,26 +29,21 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
 
   onUpdatePanel(): void {
     const { talk } = BenefitsModel.ins();
-    const isWaiting = BenefitsModel.ins().hasOfflineRed();
-    for (const button of this.buttons) button.enabled = isWaiting;
-    this.m_get.selectedIndex = isWaiting ? 0 : 1;
+    const canClaim = BenefitsModel.ins().hasOfflineRed();
+    for (const button of this.buttons) button.enabled = canClaim;
+    this.m_get.selectedIndex = canClaim ? 0 : 1;
     this.m_doubletxt.text = `${talk?.double ?? 0}`;
     this.m_tribletxt.text = `${talk?.treble ?? 0}`;
     this.m_time.text = talk && talk.leave_time > 0 ? filledUnitsText(talk.leave_time) : '0分';
-    for (const [way, cells] of this.cells.entries()) {
-      for (const [i, cell] of cells.entries()) {
-        const reward = talk?.items[i];
-        cell.visible = reward !== undefined;
-        cell.setData(reward && itemOf(reward[0], reward[1] * (way + 1)));
-        cell.disableDrag();
-      }
-    }
+    for (const [i, cells] of this.cells.entries()) this.showItems(cells, i + 1);
   }
 
+  /** The buttons for the single, double and triple reward. */
   private get buttons() {
     return [this.m_freebtn, this.m_doublebtn, this.m_triblebtn];
   }
 
+  /** The item cells for the single, double and triple reward. */
   private get cells(): ItemGrid[][] {
     return [
       [this.m_item00, this.m_item01],
@@ -54,18 +52,35 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     ] as ItemGrid[][];
   }
 
-  private claim(way: number): void {
+  private showItems(cells: readonly ItemGrid[], factor: number): void {
     const { talk } = BenefitsModel.ins();
-    const price: Cost = [ItemConst.YUAN_BAO, [0, talk?.double ?? 0, talk?.treble ?? 0][way]];
-    if (way === 0) this.take(way);
-    else askToPay(this, price, paymentQuestion(price, `领取${way + 1}倍奖励`), () => this.take(way));
+    for (const [i, cell] of cells.entries()) {
+      const reward = talk?.items[i];
+      cell.visible = reward !== undefined;
+      cell.setData(reward && itemOf(reward[0], reward[1] * factor));
+      cell.disableDrag();
+    }
   }
 
-  /** The server refuses who can't carry it. */
-  private take(way: number): void {
-    if (!M2666Server.ins().askOnce(143, 2, way + 1)) return;
+  /** Claims the single, double or triple reward (`factor` 1, 2 or 3). The player is asked before he pays. */
+  private claim(factor: number): void {
+    if (factor === 1) {
+      this.sendClaim(factor);
+      return;
+    }
+    const { talk } = BenefitsModel.ins();
+    const ingots = (factor === 2 ? talk?.double : talk?.treble) ?? 0;
+    const price: Cost = [ItemConst.YUAN_BAO, ingots];
+    askToPay(this, price, paymentQuestion(price, `领取${factor}倍奖励`), () => this.sendClaim(factor));
+  }
+
+  private sendClaim(factor: number): void {
+    const wasSent = M2666Server.ins().askOnce(143, 2, factor);
     const rewards = BenefitsModel.ins().talk?.items ?? [];
-    if (hasRoomFor(rewards))
-      for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
+    // The server refuses the claim if the bag is full. Then nothing may fly.
+    if (!wasSent || !hasRoomFor(rewards)) return;
+    for (const [i, cell] of this.cells[factor - 1].entries()) {
+      if (rewards[i]) flyFrom(cell, rewards[i][0]);
+    }
   }
 }

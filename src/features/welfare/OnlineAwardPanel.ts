@@ -8,10 +8,11 @@ import { BenefitsModel } from './BenefitsModel';
 import type { OnlineItem } from './OnlineItem';
 import type { OnlineAward } from './records';
 
-const SECOND = 1000;
+const SECOND_MS = 1000;
 
-/** Gifts for the time online today. */
+/** The page with the gifts for the time that the player has been online today. */
 export class OnlineAwardPanel extends Panel(UI_Component7) {
+  /** The gifts in the order of the list. */
   private awards: readonly OnlineAward[] = [];
 
   protected override onConstruct(): void {
@@ -22,25 +23,25 @@ export class OnlineAwardPanel extends Panel(UI_Component7) {
 
   override onShown(): void {
     this.scope.on(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, this.onUpdatePanel);
-    this.scope.loop(SECOND, this.tick);
+    this.scope.loop(SECOND_MS, this.updateTimes);
     M2666Server.ins().ask(6, 1);
     this.onUpdatePanel();
   }
 
-  /** Gifts still to be had come first. */
+  /** Lists the gifts. Claimed ones come last. */
   onUpdatePanel(): void {
     const { onlineData } = BenefitsModel.ins();
     if (!onlineData) return;
     const { price } = onlineData.data;
-    this.awards = [
-      ...price.filter((award) => !this.isClaimed(award)),
-      ...price.filter((award) => this.isClaimed(award)),
-    ];
+    const claimed = price.filter((award) => this.isClaimed(award));
+    const unclaimed = price.filter((award) => !this.isClaimed(award));
+    this.awards = [...unclaimed, ...claimed];
     this.m_list.numItems = this.awards.length;
     this.showTime();
   }
 
-  private tick(): void {
+  /** Runs every second. */
+  private updateTimes(): void {
     if (this.awards.length === 0) return;
     for (const i of this.awards.keys()) (this.m_list.getItem(i) as OnlineItem | null)?.showTime();
     this.showTime();

@@ -9,9 +9,10 @@ import { flyListitemToPackage, hasRoomFor, showRewards } from '../../ui/rewards'
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';
 
-const State = { counting: 0, due: 1, claimed: 2 } as const;
+/** Pages of the layout. */
+const State = { counting: 0, claimable: 1, claimed: 2 } as const;
 
-/** A gift for so much time online. */
+/** A row with the gift for a certain time online. */
 export class OnlineItem extends UI_Component8 {
   private award: OnlineAward | null = null;
   private isClaimed = false;
@@ -29,16 +30,21 @@ export class OnlineItem extends UI_Component8 {
     this.showTime();
   }
 
-  /** Draws how long it still takes. */
+  /** Updates the progress bar and the time that is left. */
   showTime(): void {
-    const { award, isClaimed } = this;
+    const { award } = this;
     if (!award) return;
     const { onlineTime } = BenefitsModel.ins();
-    const isDue = onlineTime >= award.needtime;
-    this.m_c1.selectedIndex = isClaimed ? State.claimed : isDue ? State.due : State.counting;
+    const secondsLeft = award.needtime - onlineTime;
+    this.m_c1.selectedIndex = this.getState(secondsLeft);
     this.m_progress.max = award.needtime;
     this.m_progress.value = Math.min(onlineTime, award.needtime);
-    if (!isDue) this.m_needTime.text = daysAndClockText(award.needtime - onlineTime);
+    if (secondsLeft > 0) this.m_needTime.text = daysAndClockText(secondsLeft);
+  }
+
+  private getState(secondsLeft: number): number {
+    if (this.isClaimed) return State.claimed;
+    return secondsLeft > 0 ? State.counting : State.claimable;
   }
 
   private claim(): void {
@@ -49,6 +55,7 @@ export class OnlineItem extends UI_Component8 {
       Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
       return;
     }
-    if (M2666Server.ins().askOnce(6, 2, award.type)) flyListitemToPackage(this.m_list, award.items);
+    const wasSent = M2666Server.ins().askOnce(6, 2, award.type);
+    if (wasSent) flyListitemToPackage(this.m_list, award.items);
   }
 }

@@ -2,7 +2,7 @@ import { UI_Component9 } from '../../gen/Benefits';
 import { showRewards } from '../../ui/rewards';
 import type { SignBox } from './records';
 
-/** What is in a chest. */
+/** A small preview of the items in a chest. */
 export class PrewardItem extends UI_Component9 {
   private box: SignBox | undefined;
 

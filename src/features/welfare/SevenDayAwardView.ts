@@ -9,15 +9,17 @@ import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
 
-const MOST_SHOWN = 10;
-/** The look of a button that is held down. */
+/** The highest number of login days that the window writes. */
+const MAX_DAYS = 10;
+/** The page of a button's layout that shows it pressed down. */
 const PRESSED = 2;
-const State = { later: 0, due: 1, claimed: 2 } as const;
+/** Pages of the layout of a day. */
+const State = { later: 0, claimable: 1, claimed: 2 } as const;
 
-/** One reward for each of the first seven days. */
+/** The window with the rewards for the first seven days on which the player logs in. */
 export class SevenDayAwardView extends BaseView<UI_SevendayView> {
-  /** The claims of the last drawing: a new one flies into the bag. */
-  private before: readonly boolean[] | null = null;
+  /** Which rewards were claimed when the window was last drawn; null before the first time. */
+  private shownClaims: readonly boolean[] | null = null;
 
   constructor() {
     super(UI_SevendayView);
@@ -36,15 +38,16 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
 
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_SEVEN_DAY_AWARD, this.draw);
-    this.before = null;
+    this.shownClaims = null;
     this.draw();
   }
 
   private get buttons(): readonly UI_Button1[] {
-    const { m_cBtn0, m_cBtn1, m_cBtn2, m_cBtn3, m_cBtn4, m_cBtn5, m_cBtn6 } = this.view;
-    return [m_cBtn0, m_cBtn1, m_cBtn2, m_cBtn3, m_cBtn4, m_cBtn5, m_cBtn6];
+    const { view } = this;
+    return [view.m_cBtn0, view.m_cBtn1, view.m_cBtn2, view.m_cBtn3, view.m_cBtn4, view.m_cBtn5, view.m_cBtn6];
   }
 
+  /** The rewards, ordered by day. */
   private get rows(): LoginRewardRow[] {
     return SevenDayModel.ins().getSevenDayCfg();
   }
@@ -52,29 +55,38 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   private draw(): void {
     const { sevenDayData, claims } = SevenDayModel.ins();
     if (!sevenDayData) return;
-    const days = Math.min(sevenDayData.logindays, MOST_SHOWN);
-    const { rows, before } = this;
+    const days = Math.min(sevenDayData.logindays, MAX_DAYS);
+    const { rows } = this;
     for (const [i, button] of this.buttons.entries()) {
       const row = rows[i];
       button.visible = row !== undefined;
       if (!row) continue;
-      const [id, count, bind = 1] = row.sort;
-      if (before && claims[i] !== before[i]) flyFrom(button.m_item, id);
-      button.m_c2.selectedIndex = claims[i] ? State.claimed : days >= row.id ? State.due : State.later;
-      (button.m_item as ItemGrid).setData(Object.assign(itemOf(id), { bind }));
-      button.m_num.text = `${count}`;
+      this.showReward(button, row);
+      button.m_c2.selectedIndex = getState(row, days, claims[i]);
+      const isNewClaim = this.shownClaims !== null && claims[i] !== this.shownClaims[i];
+      if (isNewClaim) flyFrom(button.m_item, row.sort[0]);
     }
-    this.before = claims;
-    const next = this.buttons[claims.indexOf(false)];
-    if (next) next.m_button.selectedIndex = PRESSED;
+    this.shownClaims = claims;
+    const firstUnclaimed = this.buttons[claims.indexOf(false)];
+    if (firstUnclaimed) firstUnclaimed.m_button.selectedIndex = PRESSED;
     this.view.m_txtDay0.text = `当前累计登陆<font color='#00FF00'>${days}</font>天`;
   }
 
-  /** Whether the day may be claimed is for the server to say. */
+  private showReward(button: UI_Button1, { sort: [itemId, count, bind = 1] }: LoginRewardRow): void {
+    (button.m_item as ItemGrid).setData(Object.assign(itemOf(itemId), { bind }));
+    button.m_num.text = `${count}`;
+  }
+
+  /** Claims the reward of a day. The server refuses it if the player hasn't reached the day. */
   private claim(i: number): void {
     const row = this.rows[i];
     if (!row) return;
     if (ownItems.hasFreeCell()) M2666Server.ins().askOnce(140, 2, row.id);
     else notices.tip('包裹不足！');
   }
+}
+
+function getState({ id: day }: LoginRewardRow, loginDays: number, isClaimed: boolean): number {
+  if (isClaimed) return State.claimed;
+  return loginDays >= day ? State.claimable : State.later;
 }

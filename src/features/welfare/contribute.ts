@@ -10,13 +10,13 @@ import { contribute as firstRecharge } from './firstRecharge/contribute';
 import { contribute as invest } from './invest/contribute';
 import { contribute as privilege } from './privilege/contribute';
 import { contribute as recharge } from './recharge/contribute';
-import { answerBenefits } from './replies';
+import { handleBenefitReplies } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { contribute as suitBook } from './suitBook/contribute';
 import { NumbnessCardWin } from './trialCard/NumbnessCardWin';
 import { contribute as vip } from './vip/contribute';
 
-/** Brings the daily rewards. */
+/** Adds the daily rewards, and the features in the subfolders. */
 export function contribute(): void {
   cards();
   privilege();
@@ -26,12 +26,16 @@ export function contribute(): void {
   firstRecharge();
   suitBook();
   featurePopups.register('NumbnessCardWin', () => new NumbnessCardWin());
-  registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
-  registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
-  const { icons, enterGameScene } = registries;
+  addDailyRewards();
+}
+
+function addDailyRewards(): void {
+  const { windows, icons, services, enterGameScene } = registries;
+  windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
+  windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
   icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
-  registries.services.add('daily rewards', answerBenefits);
+  services.add('daily rewards', handleBenefitReplies);
   enterGameScene.add('daily rewards', () => BenefitsModel.ins().getAllDataFromService());
   dayData.turned.add(() => BenefitsModel.ins().askForToday());
 }

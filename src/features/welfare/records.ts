@@ -2,15 +2,20 @@ import type { Table } from '../../core/ConfigData';
 import { type JsonObject, numberOf, objectsOf } from '../../core/parseJson';
 import type { Reward } from '../../model/item/SItem';
 
+/** The reward for a sign-in. The table has one row for each sign-in of a month. */
 export interface SignRow {
   itemId: number;
   itemNum: number;
 }
 
+/** What the player must reach for a level gift. */
+export const LevelGiftType = { level: 0, reincarnation: 1 } as const;
+
 export interface LevelGiftRow {
   index: number;
-  /** What must be reached: 0 a level, 1 a turn. */
+  /** A value of `LevelGiftType`. */
   type: number;
+  /** The level or reincarnation level that the player must reach. */
   conditon: number;
   rewardList: readonly Reward[];
 }
@@ -22,39 +27,49 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** A level gift, and whether the player has it. */
 export interface LevelAward extends LevelGiftRow {
+  /** 1 if the player has claimed the gift. */
   target: 0 | 1;
 }
 
-/** A chest for so many days signed in a month. */
+/** A chest that the player can open after a number of sign-ins in one month. */
 export interface SignBox {
+  /** The number of sign-ins that are needed. */
   sign_day: number;
+  /** Greater than 0 if the player has opened the chest. */
   flag: number;
   items: Reward[];
 }
 
+/** A gift for the time that the player has been online today. */
 export interface OnlineAward {
+  /** Number of the gift, from 1. */
   type: number;
+  /** Seconds online that are needed. */
   needtime: number;
   items: Reward[];
 }
 
 export interface OnlineInfo {
-  /** Seconds online today when the server answered. */
+  /** Seconds that the player had been online today when the server answered. */
   online: number;
+  /** One bit for each claimed gift: bit 0 for the gift with `type` 1. */
   flag: number;
   price: OnlineAward[];
 }
 
+/** The reward for the time that the player has been offline. */
 export interface OfflineInfo {
+  /** The price of a double reward in ingots; 0 if there is no reward. */
   double: number;
+  /** The price of a triple reward in ingots; 0 if there is no reward. */
   treble: number;
+  /** Seconds that the player was offline. */
   leave_time: number;
   items: Reward[];
 }
 
-/** The server names an item's number and count differently from list to list. */
+/** Reads a list of items. The server uses different names for their ids and counts in different lists. */
 const readRewards = (value: unknown): Reward[] =>
   objectsOf(value).map(({ id, itemid, itemId, item_id, num, item_num }) => [
     numberOf(id ?? itemid ?? itemId ?? item_id),
@@ -78,6 +93,7 @@ export const readOnline = ({ online, flag, price }: JsonObject): OnlineInfo => (
   })),
 });
 
+/** Returns null if the answer contains no reward. */
 export function readOffline({ reward_info }: JsonObject): OfflineInfo | null {
   const [info] = objectsOf([reward_info]);
   if (!info) return null;

@@ -10,98 +10,101 @@ import type { SubReply } from '../../net/plainReplies';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
 
-const DONE = 1;
-const SECOND = 1000;
+/** The server's code for success. */
+const SUCCESS = 1;
+const SECOND_MS = 1000;
 
-const tell = <Args extends unknown[]>(name: EventName<Args>, ...args: Args) =>
+/** Announces an event. */
+function notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   Observer.ins().notify(name, args as never);
+}
 
-/** Tells the panel first, then whoever shows a red dot. */
-function tellNews<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
-  tell(name, ...args);
-  tell(operationEvents.ACTIVITY_RED_UPDATE);
+/** Announces an event for a page, and then that red dots may have changed. */
+function notifyWithRedDots<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
+  notify(name, ...args);
+  notify(operationEvents.ACTIVITY_RED_UPDATE);
 }
 
 const model = () => BenefitsModel.ins();
 
-/** Hands on how a claim went; the flight into the bag tells of a success. */
-const result =
+/** Creates a handler for an answer that is only a result code. It shows a text for a refusal, and announces the code. */
+const announceResult =
   (name: EventName<[code: number]>): SubReply =>
   (text) => {
     const code = numberOf(text);
-    if (code !== DONE) M2666Server.ins().showRefusal(code);
-    tell(name, code);
+    if (code !== SUCCESS) M2666Server.ins().showRefusal(code);
+    notify(name, code);
   };
 
-/** A gift for time online comes without a word of the server: its red mark lights by itself. */
-const onlineGifts = {
-  await(): void {
-    TimerManager.once(model().onlineWait * SECOND, onlineGifts, onlineGifts.tell);
+/** Updates the red dots when the player has been online long enough for the next gift. The server doesn't tell. */
+const onlineGiftTimer = {
+  start(): void {
+    TimerManager.once(model().secondsToNextGift * SECOND_MS, onlineGiftTimer, onlineGiftTimer.onReached);
   },
 
-  tell(): void {
-    tell(operationEvents.ACTIVITY_RED_UPDATE);
-    onlineGifts.await();
+  onReached(): void {
+    notify(operationEvents.ACTIVITY_RED_UPDATE);
+    onlineGiftTimer.start();
   },
 };
 
-/** Replies about the daily rewards, by type and sub-type; a malformed one leaves what is known. */
-const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
-  6: {
-    1(_text, info) {
-      if (!info) return;
-      model().setOnlineInfo(info);
-      tellNews(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, info);
-      onlineGifts.await();
-    },
-  },
-  29: {
-    1: result(BenefitsEvent.GET_SIGN_RESULT),
-    2(_text, info) {
-      if (!info) return;
-      model().setSignInfo(info);
-      tellNews(BenefitsEvent.GET_SIGN_PANEL_UPDATE);
-    },
-    3(text) {
-      const value = numberOf(text);
-      if (value > 0) model().again = true;
-      tellNews(operationEvents.UPDATE_SIGN_AGAIN, value);
-    },
-    4(text) {
-      const boxes = parseList(text);
-      if (!boxes) return;
-      model().setAwardData(boxes);
-      tellNews(BenefitsEvent.GET_SIGN_PANEL_AWARD);
-    },
-    5: result(BenefitsEvent.GET_SIGN_AWARD_RESULT),
-  },
-  140: {
-    1(_text, info) {
-      if (!info) return;
-      SevenDayModel.ins().setData(info);
-      RoleModel.ins().info.loginday = numberOf(info.logindays);
-      tellNews(ActivityEvent.GET_SEVEN_DAY_AWARD);
-      // The icon goes with the last reward.
-      tell(operationEvents.UPDATE_ACTIVITY_ICON);
-    },
-  },
-  142: {
-    1(text) {
-      model().setLevelAwardData(numberOf(text));
-      tellNews(operationEvents.GRADEGIFT_RECEIVE_REWARD);
-    },
-  },
-  143: {
-    1(_text, info) {
-      if (!info) return;
-      model().setOfflineData(info);
-      tellNews(operationEvents.OFFLINE_PANEL_UPDATE);
-    },
-  },
+const handleOnlineGifts: SubReply = (_text, info) => {
+  if (!info) return;
+  model().setOnlineInfo(info);
+  notifyWithRedDots(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, info);
+  onlineGiftTimer.start();
 };
 
-export function answerBenefits(): void {
-  for (const [type, replies] of Object.entries(REPLIES))
-    for (const [sub, reply] of Object.entries(replies))
-      M2666Server.ins().onReply(Number(type), Number(sub), reply);
+const handleSignIns: SubReply = (_text, info) => {
+  if (!info) return;
+  model().setSignInfo(info);
+  notifyWithRedDots(BenefitsEvent.GET_SIGN_PANEL_UPDATE);
+};
+
+/** Today's sign-in reward was claimed a second time, or the claim was refused. */
+const handleSecondClaim: SubReply = (text) => {
+  const value = numberOf(text);
+  if (value > 0) model().again = true;
+  notifyWithRedDots(operationEvents.UPDATE_SIGN_AGAIN, value);
+};
+
+const handleChests: SubReply = (text) => {
+  const chests = parseList(text);
+  if (!chests) return;
+  model().setAwardData(chests);
+  notifyWithRedDots(BenefitsEvent.GET_SIGN_PANEL_AWARD);
+};
+
+const handleFirstSevenDays: SubReply = (_text, info) => {
+  if (!info) return;
+  SevenDayModel.ins().setData(info);
+  RoleModel.ins().info.loginday = numberOf(info.logindays);
+  notifyWithRedDots(ActivityEvent.GET_SEVEN_DAY_AWARD);
+  // The activity icon disappears when the last reward is claimed.
+  notify(operationEvents.UPDATE_ACTIVITY_ICON);
+};
+
+const handleLevelGifts: SubReply = (text) => {
+  model().setLevelAwardData(numberOf(text));
+  notifyWithRedDots(operationEvents.GRADEGIFT_RECEIVE_REWARD);
+};
+
+const handleOfflineReward: SubReply = (_text, info) => {
+  if (!info) return;
+  model().setOfflineData(info);
+  notifyWithRedDots(operationEvents.OFFLINE_PANEL_UPDATE);
+};
+
+/** Registers the handlers for all answers about daily rewards. An answer that can't be read changes nothing. */
+export function handleBenefitReplies(): void {
+  const server = M2666Server.ins();
+  server.onReply(6, 1, handleOnlineGifts);
+  server.onReply(29, 1, announceResult(BenefitsEvent.GET_SIGN_RESULT));
+  server.onReply(29, 2, handleSignIns);
+  server.onReply(29, 3, handleSecondClaim);
+  server.onReply(29, 4, handleChests);
+  server.onReply(29, 5, announceResult(BenefitsEvent.GET_SIGN_AWARD_RESULT));
+  server.onReply(140, 1, handleFirstSevenDays);
+  server.onReply(142, 1, handleLevelGifts);
+  server.onReply(143, 1, handleOfflineReward);
 }

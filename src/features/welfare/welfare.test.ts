@@ -15,12 +15,13 @@ import { M2666Server } from '../../net/M2666Server';
 import { Packages } from '../../toolkit';
 import { BeneFitsExBinder } from './BeneFitsExBinder';
 import { BenefitsModel } from './BenefitsModel';
-import { answerBenefits } from './replies';
+import { handleBenefitReplies } from './replies';
 import type { SignInPanel } from './SignInPanel';
 
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;
 
+/** Receives the answer to a sub-command. */
 function reply(type: number, sub: number, value: unknown): void {
   const text = typeof value === 'string' ? value : JSON.stringify(value);
   const bytes = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
@@ -28,66 +29,66 @@ function reply(type: number, sub: number, value: unknown): void {
 }
 
 const gift = (index: number, type: number, conditon: number) => ({ index, type, conditon, rewardList: [] });
-const box = (sign_day: number, flag: number) => ({ sign_day, flag, items: [{ itemid: 5, num: 2 }] });
+const chest = (sign_day: number, flag: number) => ({ sign_day, flag, items: [{ itemid: 5, num: 2 }] });
 
 beforeEach(() => {
-  answerBenefits();
+  handleBenefitReplies();
   vi.restoreAllMocks();
   GConst.MY_LOGIN_INFO.serverTime = NOW;
   Object.assign(ConfigData.ins(), { LevelGift: { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) } });
 });
 
-describe('red dots', () => {
-  it('show signing in only once the chests are known', () => {
+describe('red dots of the daily rewards', () => {
+  it('mark the sign-ins only after the chests have arrived', () => {
     model.isSignReq = false;
     reply(29, 2, { signin: 3, isSignin: 0, month: 5, again: 0 });
     expect(model.hasSignInRed()).toBe(false);
-    reply(29, 4, [box(3, 1), box(7, 0)]);
+    reply(29, 4, [chest(3, 1), chest(7, 0)]);
     expect(model.hasSignInRed()).toBe(true);
   });
 
   it.each([
-    ['signed, nothing to open', 4, 0, 0, false],
-    ['signed, a chest to open', 7, 0, 0, true],
-    ['recharged, so today counts twice', 4, 0, 100, true],
-    ['taken twice', 4, 1, 100, false],
-  ])('%s', (_name, signin, again, money, isRed) => {
+    ['no chest can be opened', 4, 0, 0, false],
+    ['a chest can be opened', 7, 0, 0, true],
+    ['a recharge allows a second claim', 4, 0, 100, true],
+    ["today's reward was claimed twice", 4, 1, 100, false],
+  ])('mark the sign-ins correctly after a sign-in: %s', (_name, signin, again, money, isRed) => {
     ActivityModel.ins().setTodayMonryNum(money);
     reply(29, 2, { signin, isSignin: 1, month: 5, again });
-    reply(29, 4, [box(3, 1), box(7, 0)]);
+    reply(29, 4, [chest(3, 1), chest(7, 0)]);
     expect(model.hasSignInRed()).toBe(isRed);
   });
 
-  it("go out with today's second reward, and light again tomorrow", () => {
+  it("disappear after the second claim of today's reward, and return the next day", () => {
     ActivityModel.ins().setTodayMonryNum(100);
     reply(29, 4, []);
     reply(29, 2, { signin: 4, isSignin: 1, month: 5, again: 0 });
-    // The second click of a double one is refused.
+    // The server refuses the second request of a double click.
     for (const result of ['1', '0']) reply(29, 3, result);
     expect(model.hasSignInRed()).toBe(false);
     reply(29, 2, { signin: 5, isSignin: 1, month: 5, again: 0 });
     expect(model.hasSignInRed()).toBe(true);
   });
 
-  it('come by themselves when the time online is reached', () => {
+  it('appear without a message of the server when the player has been online long enough', () => {
     const price = [100, 200].map((needtime, i) => ({ type: i + 1, needtime, items: [] }));
     reply(6, 1, { online: 90, flag: 0, price });
-    const marks: boolean[] = [];
+    const redDots: boolean[] = [];
     const owner = {};
     Observer.ins().register(operationEvents.ACTIVITY_RED_UPDATE, owner, () =>
-      marks.push(model.hasOnlineAwardRed()),
+      redDots.push(model.hasOnlineAwardRed()),
     );
     expect(model.hasOnlineAwardRed()).toBe(false);
     GConst.MY_LOGIN_INFO.serverTime = NOW + 10;
     for (let i = 0; i < 101; i++) Clock.step(100);
-    expect([model.onlineTime, marks]).toEqual([100, [true]]);
+    expect([model.onlineTime, redDots]).toEqual([100, [true]]);
     Observer.ins().offAllCaller(owner);
     reply(6, 1, { online: 150, flag: 1, price });
     expect(model.hasOnlineAwardRed()).toBe(false);
   });
 });
 
-it('puts claimed level gifts last', () => {
+it('lists claimed level gifts last', () => {
   Object.assign(RoleModel.ins().info, { level: 59, zslevel: 0 });
   reply(142, 1, '5');
   expect(model.levelAwardArr.map(({ index, target }) => [index, target])).toEqual([
@@ -100,30 +101,29 @@ it('puts claimed level gifts last', () => {
   expect(model.hasLevelAwardRed()).toBe(true);
 });
 
-it('keeps what it knows when a reply is broken', () => {
-  reply(29, 4, [box(3, 1)]);
+it('keeps the chests when an answer is broken', () => {
+  reply(29, 4, [chest(3, 1)]);
   reply(29, 4, '[{"sign_day":');
   expect(model.awardData).toEqual([{ sign_day: 3, flag: 1, items: [[5, 2]] }]);
 });
 
 it.each([
-  ['one day, nothing claimed', 1, 0, true, true],
+  ['nothing claimed on the first day', 1, 0, true, true],
   ['all reached days claimed', 3, 0b111, false, true],
-  ['all seven claimed', 9, 0b1111111, false, false],
-])('knows of the first seven days: %s', (_name, logindays, flag, hasOne, isOffered) => {
+  ['all seven days claimed', 9, 0b1111111, false, false],
+])('reads the rewards of the first seven days: %s', (_name, logindays, flag, canClaim, isAnyLeft) => {
   reply(140, 1, { logindays, flag });
   const days = SevenDayModel.ins();
-  expect([RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()]).toEqual([
-    ...[logindays, hasOne, isOffered],
-  ]);
+  const shown = [RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()];
+  expect(shown).toEqual([logindays, canClaim, isAnyLeft]);
 });
 
-it('asks how the chests stand once one is open, however late the answer comes', () => {
+it('asks for the chests again after one was opened, however late the answer arrives', () => {
   bindCells('Benefits');
   BeneFitsExBinder.bindAll();
   serveTables({ Sign: {} });
   reply(29, 2, { signin: 7, isSignin: 1, month: 5, again: 0 });
-  reply(29, 4, [box(3, 0)]);
+  reply(29, 4, [chest(3, 0)]);
   const panel = Packages.create(UI_view4.URL) as SignInPanel;
   recordRequests();
   panel.show();
