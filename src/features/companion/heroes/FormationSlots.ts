@@ -8,12 +8,14 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { HeroChooseAlert } from './HeroChooseAlert';
 import type { HeroZhenWei } from './HeroZhenWei';
 
-const PLACED = { effect: 43, y: -210, scale: 0.9 };
+/** The effect that plays when a companion is put into a slot. It is smaller in the slots behind the first one. */
+const PLACED_EFFECT = { id: 43, y: -210, scaleBehind: 0.9 };
+/** Milliseconds between the start of that effect and the change of the slots. */
 const REFRESH_MS = 200;
-/** Page of the dialog about what is missing. */
+/** The page of the pop-up `TurnNoAlert` that names a missing item. */
 const MISSING_ITEM = 4;
 
-/** The slots of a page, from the first on: who stands in them, and how the player changes that. */
+/** The first slots of the formation, as a panel shows them. The player fills, changes and unlocks them here. */
 export class FormationSlots {
   private choose: HeroChooseAlert | null = null;
 
@@ -30,14 +32,19 @@ export class FormationSlots {
     for (const [i, slot] of this.slots.entries()) if (rows[i]) slot.setData(rows[i]);
   }
 
-  /** The server has changed the formation: who came into which slot; below 1 when that is nothing to show. */
+  /**
+   * The server has changed the formation. `slot` is the number of the slot that has got a companion, or −1 if no effect
+   * should play.
+   */
   onPlaced(slot: number): void {
-    const place = this.slots[slot - 1]?.m_model;
-    if (place) UiEffect.at(place).play(PLACED.effect, { y: PLACED.y, scaleX: slot === 1 ? 1 : PLACED.scale });
+    const figure = this.slots[slot - 1]?.m_model;
+    const { id, y, scaleBehind } = PLACED_EFFECT;
+    if (figure) UiEffect.at(figure).play(id, { y, scaleX: slot === 1 ? 1 : scaleBehind });
     this.closeChoice();
     TimerManager.once(REFRESH_MS, this, this.show);
   }
 
+  /** Releases the figures and effects. `show` brings them back. */
   close(): void {
     TimerManager.clearAll(this);
     this.closeChoice();
@@ -55,11 +62,12 @@ export class FormationSlots {
     this.choose = null;
   }
 
-  private unlock(index: number): void {
-    const { isDaoJu, needItemId, needNum, openTips } = this.slots[index - 1];
+  /** Unlocks a slot for an item, or says what the player still needs for it. */
+  private unlock(slot: number): void {
+    const { isDaoJu, needItemId, needNum, openTips } = this.slots[slot - 1];
     if (!isDaoJu) notices.tip(openTips);
     else if (BagModel.ins().getItemCount(needItemId) < needNum)
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(needItemId, MISSING_ITEM, -1));
-    else HeroService.ins().unlockSlot(index);
+    else HeroService.ins().unlockSlot(slot);
   }
 }

@@ -1,18 +1,21 @@
 import { Popup } from '../../../core/windows/Popup';
 import { UI_HeroAttTips } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { getAttAry } from '../../../model/item/attributeRows';
 import { fillLines } from '../../../ui/GrowthLines';
-import { labelOf } from './HeroInfoPanel';
+import { heroAttributes, labelOf } from './heroAttributes';
 
+/** What the pop-up sums up. */
 export const AttKind = { cards: 1, formation: 2 } as const;
 
 const ROW_HEIGHT = 32;
-const BORDERS = 78;
+/** Height of the pop-up without its rows. */
+const FRAME_HEIGHT = 78;
+/** The pop-up is never lower than with this many rows. */
 const LEAST_ROWS = 3;
 
-/** Lists what all cards or the whole formation give. */
+/** A pop-up with the sum of the attributes that all cards or the whole formation give. */
 export class HeroAttTips extends Popup<UI_HeroAttTips> {
+  /** A value of `AttKind`; 0 until `upAttData` is called. */
   private kind = 0;
 
   constructor() {
@@ -25,6 +28,7 @@ export class HeroAttTips extends Popup<UI_HeroAttTips> {
 
   upAttData(kind: number): void {
     this.kind = kind;
+    // `InitUI` calls this method again when the content is loaded.
     if (!this.view) return;
     const { view } = this;
     const model = HeroModel.ins();
@@ -39,15 +43,12 @@ export class HeroAttTips extends Popup<UI_HeroAttTips> {
       [view.m_attName7, view.m_attValue7],
       [view.m_attName8, view.m_attValue8],
     ] as const;
-    const rows = sums.has ? getAttAry(sums, true, false, '-').slice(0, places.length) : [];
+    const rows = sums.has ? heroAttributes(sums).slice(0, places.length) : [];
+    const attributes = rows.map((row) => ({ name: labelOf(row), value: row.value }));
     view.m_c1.selectedIndex = kind - 1;
     view.m_c2.selectedIndex = rows.length > 0 ? 1 : 0;
-    fillLines(
-      places,
-      view.m_c3,
-      rows.map((row) => ({ name: labelOf(row), value: row.value })),
-    );
-    this.height = Math.max(rows.length, LEAST_ROWS) * ROW_HEIGHT + BORDERS;
+    fillLines(places, view.m_c3, attributes);
+    this.height = Math.max(rows.length, LEAST_ROWS) * ROW_HEIGHT + FRAME_HEIGHT;
     this.center(true);
   }
 }

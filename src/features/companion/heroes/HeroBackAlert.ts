@@ -7,10 +7,11 @@ import type { ItemCost } from '../../../model/companion/heroTables';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { showHead } from './heroHead';
 
-/** Offers to send a companion back, and lists the materials that return. */
+/** Asks whether the player wants to send a companion back, and lists the materials that he gets for it. */
 export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
   private heroId = 0;
   private level = 0;
+  /** The companion's experience in its present level. */
   private exp = 0;
   private materials: ItemCost[] = [];
 
@@ -19,18 +20,19 @@ export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
   }
 
   override InitUI(): void {
-    this.view.m_backBtn.onClick(this, () => {
-      if (this.heroId > 0) HeroService.ins().onHeroBack(this.heroId);
-    });
+    this.view.m_backBtn.onClick(this, this.sendBack);
   }
 
+  /** Sets the companion. Call `show` afterwards. */
   upBack(id: number, level: number, exp: number): void {
-    Object.assign(this, { heroId: id, level, exp });
+    this.heroId = id;
+    this.level = level;
+    this.exp = exp;
     if (this.view && this.isShowing) this.fill();
   }
 
   override onShown(): void {
-    this.scope.on(HeroEvent.ON_HERO_BACK_OVER, this.onBack);
+    this.scope.on(HeroEvent.ON_HERO_BACK_OVER, this.onSentBack);
   }
 
   protected override fill(): void {
@@ -45,7 +47,11 @@ export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
     showRewards(view.m_getList, this.materials);
   }
 
-  private onBack(): void {
+  private sendBack(): void {
+    if (this.heroId > 0) HeroService.ins().onHeroBack(this.heroId);
+  }
+
+  private onSentBack(): void {
     flyListitemToPackage(this.view.m_getList, this.materials);
     this.hideImmediately();
   }

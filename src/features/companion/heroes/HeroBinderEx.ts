@@ -19,7 +19,7 @@ import { HeroSkillIcon } from './HeroSkillIcon';
 import { HeroStarPanel } from './HeroStarPanel';
 import { HeroZhenWei } from './HeroZhenWei';
 
-/** The components of the companions' package that do something by themselves. */
+/** Binds our own classes to components of the package `Hero`. */
 const HeroBinderEx = {
   bindAll(): void {
     Packages.bind(UI_HeroInfoPanel.URL, HeroInfoPanel);
@@ -33,7 +33,7 @@ const HeroBinderEx = {
   },
 };
 
-/** Before any window of the package is built. */
+/** Binds all classes of the package `Hero`. Every window of the package calls this before it is built. */
 export function bindHeroWindows(): void {
   HeroBinder.bindAll();
   HeroBinderEx.bindAll();

@@ -5,9 +5,10 @@ import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showStars } from './stars';
 
-const ACTIVATED = 82;
+/** Id of the effect that plays when a card was activated or has got a star. */
+const CARD_EFFECT = 82;
 
-/** A card of the book; grey until it is activated. */
+/** A card in the book of cards. The companion on it is grey until the player activates the card. */
 export class HeroCardNode extends UI_CardNode {
   private figure!: UiFigure;
 
@@ -24,8 +25,8 @@ export class HeroCardNode extends UI_CardNode {
     showStars(this.m_starList, star + 1);
   }
 
-  celebrate(): void {
-    UiEffect.at(this.m_mode).play(ACTIVATED);
+  playEffect(): void {
+    UiEffect.at(this.m_mode).play(CARD_EFFECT);
   }
 
   protected override onConstruct(): void {

@@ -4,16 +4,19 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_CardUpAlert } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
+import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { cardRow } from '../../../model/companion/heroTables';
-import { getAttAry } from '../../../model/item/attributeRows';
-import { labelOf } from './HeroInfoPanel';
+import { heroAttributes, labelOf } from './heroAttributes';
 import { showHead } from './heroHead';
 import { showStars } from './stars';
 
-/** Pages; the first two also say what can be done with the card, counted from 1. */
+/**
+ * Pages of the pop-up. `activate` and `raise` offer the next step, `top` is for cards at their highest star, and
+ * `nothing` for cards with which nothing can be done now.
+ */
 const Page = { activate: 0, raise: 1, top: 2, nothing: 3 } as const;
 
-/** Activates a card or raises its star, and shows what that brings. */
+/** The pop-up in which the player activates a companion's card or raises its star. It compares the attributes. */
 export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
   private heroId = 0;
 
@@ -26,32 +29,44 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
     if (this.heroId > 0) this.upCard(this.heroId);
   }
 
+  /** Shows the card of this companion. */
   upCard(id: number): void {
     this.heroId = id;
+    // `InitUI` calls this method again when the content is loaded.
     if (!this.view) return;
     const { view } = this;
     const model = HeroModel.ins();
-    const action = model.getHeroCardActType(id);
     const row = model.getHeroCfg(id);
     const star = model.getCardStarValue(id);
+    const isActive = star >= 0;
+    const isTop = star === row?.maxStar;
     const now = cardRow(id, Math.max(star, 0));
-    view.m_c1.selectedIndex = action === 0 ? Page.nothing : action - 1;
+    view.m_c1.selectedIndex = pageOf(model.getHeroCardActType(id));
     if (!row || !now) return;
-    const isTop = star === row.maxStar;
     if (isTop) view.m_c1.selectedIndex = Page.top;
-    view.m_c2.selectedIndex = star < 0 ? 0 : 1;
+    view.m_c2.selectedIndex = isActive ? 1 : 0;
     view.m_c4.selectedIndex = row.quality - 1;
-    this.showAttributes(now, cardRow(id, isTop ? star : star + 1) ?? now, star < 0);
+    const next = isTop ? now : (cardRow(id, star + 1) ?? now);
+    this.showAttributes(isActive ? now : null, next);
+    this.showCompanion(row, star);
+  }
+
+  /** Shows the companion with the present and the next star of its card. */
+  private showCompanion(row: HeroInfoRow, star: number): void {
+    const { view } = this;
+    const isActive = star >= 0;
     for (const name of [view.m_nameTxt1, view.m_nameTxt2, view.m_manTxt1]) name.text = row.name;
-    for (const head of [view.m_hero1, view.m_hero2, view.m_manHero]) showHead(head, id);
-    view.m_hero1.grayed = view.m_startList1.grayed = star < 0;
-    const stars = Math.max(star, 0) + 1;
-    showStars(view.m_startList1, stars);
-    showStars(view.m_startList2, star < 0 ? stars : stars + 1);
+    for (const head of [view.m_hero1, view.m_hero2, view.m_manHero]) showHead(head, row.index);
+    view.m_hero1.grayed = !isActive;
+    view.m_startList1.grayed = !isActive;
+    // Star 0 is shown as one star.
+    showStars(view.m_startList1, Math.max(star, 0) + 1);
+    showStars(view.m_startList2, star + 2);
     showStars(view.m_startList3, row.maxStar + 1);
   }
 
-  private showAttributes(now: object, next: object, isAsleep: boolean): void {
+  /** Shows the card's attributes now and at the next star. `now` is null for a card that isn't activated. */
+  private showAttributes(now: object | null, next: object): void {
     const { view } = this;
     const places = [
       [view.m_attrName1, view.m_level1, view.m_attr1, view.m_manNameTxt1, view.m_manAtt1],
@@ -60,22 +75,31 @@ export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
       [view.m_attrName4, view.m_level4, view.m_attr4, view.m_manNameTxt4, view.m_manAtt4],
       [view.m_attrName5, view.m_level5, view.m_attr5, view.m_manNameTxt5, view.m_manAtt5],
     ] as const;
-    const current = getAttAry(now, true, false, '-');
-    const coming = getAttAry(next, true, false, '-');
-    const rows = coming.slice(0, places.length);
+    const present = now ? heroAttributes(now) : [];
+    const rows = heroAttributes(next).slice(0, places.length);
     view.m_c3.selectedIndex = Math.max(rows.length - 1, 0);
     for (const [i, row] of rows.entries()) {
-      const [name, value, further, topName, topValue] = places[i];
-      const had = current.find((one) => one.name === row.name);
-      name.text = topName.text = `${labelOf(row)}：`;
-      value.text = isAsleep || !had ? `0${row.per}` : `${had.value}`;
-      further.text = topValue.text = `${row.value}`;
+      const [name, value, nextValue, topName, topValue] = places[i];
+      const presentRow = present.find((one) => one.name === row.name);
+      name.text = `${labelOf(row)}：`;
+      value.text = presentRow ? `${presentRow.value}` : `0${row.per}`;
+      nextValue.text = `${row.value}`;
+      topName.text = name.text;
+      topValue.text = nextValue.text;
     }
   }
 
+  /** Asks the server for the next star, or says what is missing. */
   private raiseCard(): void {
-    const action = HeroModel.ins().getHeroCardActType(this.heroId);
-    if (action > 0) HeroService.ins().onTuJianUpStar(this.heroId);
-    else notices.tip(Lang.get(this.view.m_c2.selectedIndex === 0 ? 'hero_tips4' : 'hero_tips5'));
+    const canRaise = HeroModel.ins().getHeroCardActType(this.heroId) > 0;
+    const isActive = this.view.m_c2.selectedIndex === 1;
+    if (canRaise) HeroService.ins().onTuJianUpStar(this.heroId);
+    else notices.tip(Lang.get(isActive ? 'hero_tips5' : 'hero_tips4'));
   }
+}
+
+/** The page for a result of `getHeroCardActType`. */
+function pageOf(action: number): number {
+  if (action === 0) return Page.nothing;
+  return action === 1 ? Page.activate : Page.raise;
 }

@@ -10,17 +10,18 @@ import { bindHeroWindows } from './HeroBinderEx';
 import type { HeroCardNode } from './HeroCardNode';
 import { HeroCardUpAlert } from './HeroCardUpAlert';
 
+/** Milliseconds before the list scrolls to the next card. */
 const SCROLL_MS = 100;
 
-/** The book of cards: one for each companion, and what all active ones give together. */
+/** The book of cards. Each companion has a card; active cards give attributes to the player. */
 export class HeroCardWin extends BaseView<UI_HeroCardView> {
   private rows: HeroInfoRow[] = [];
-  /** Whose card is being looked at. */
+  /** Id of the companion whose card the pop-up shows; −1 for none. */
   private heroId = -1;
-  /** The star that its card had when it was last shown. */
+  /** The star of that card when it was last shown. */
   private seenStar = -1;
-  /** A card was raised, but the new cards are still on their way. */
-  private isAwaited = false;
+  /** Whether the server has granted a new star, but hasn't sent the new cards yet. */
+  private isAwaitingCards = false;
   private alert: HeroCardUpAlert | null = null;
   private attTips: HeroAttTips | null = null;
 
@@ -34,11 +35,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     const { view } = this;
     view.m_cardList.itemRenderer = (i, cell) => this.showCard(this.rows[i], cell as HeroCardNode);
     view.m_c1.listen('change', this, this.showPage);
-    view.m_attrBtn.onClick(this, () => {
-      this.attTips ??= new HeroAttTips();
-      this.attTips.upAttData(AttKind.cards);
-      this.attTips.show();
-    });
+    view.m_attrBtn.onClick(this, this.showAttributes);
     this.center(true);
   }
 
@@ -55,63 +52,76 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   override onHide(): void {
     TimerManager.clearAll(this);
-    for (const popup of [this.alert, this.attTips]) popup?.dispose();
-    this.alert = this.attTips = null;
+    this.alert?.dispose();
+    this.alert = null;
+    this.attTips?.dispose();
+    this.attTips = null;
     this.heroId = -1;
   }
 
-  private get cards(): HeroCardNode[] {
-    const { m_cardList } = this.view;
-    return this.rows.flatMap((_row, i) => (m_cardList.getItem(i) as HeroCardNode | null) ?? []);
-  }
-
+  /** Shows the cards of the chosen kind. */
   private showPage(): void {
     const { m_c1, m_cardList } = this.view;
     this.rows = getHeroByType(m_c1.selectedIndex);
     m_cardList.numItems = this.rows.length;
-    this.findNext();
+    this.scrollToNext();
   }
 
   private showCard(row: HeroInfoRow, card: HeroCardNode): void {
     card.setData(row);
     for (const button of [card.m_kong, card.m_actBtn, card.m_upBtn])
-      button.setClick(this, () => this.look(row.index));
+      button.setClick(this, () => this.openCard(row.index));
   }
 
-  private look(id: number): void {
+  private openCard(id: number): void {
     this.heroId = id;
     this.seenStar = HeroModel.ins().getCardStarValue(id);
-    this.isAwaited = false;
+    this.isAwaitingCards = false;
     this.alert ??= new HeroCardUpAlert();
     this.alert.upCard(id);
     this.alert.show();
   }
 
-  /** The answer to a request may have come before them. */
+  /** Shows what all cards give together. */
+  private showAttributes(): void {
+    this.attTips ??= new HeroAttTips();
+    this.attTips.upAttData(AttKind.cards);
+    this.attTips.show();
+  }
+
+  /** The server has sent the cards. The answer to a request may have come before or may come after them. */
   private onCards(): void {
     this.view.m_cardList.refresh();
-    if (this.isAwaited) this.onRaised();
+    if (this.isAwaitingCards) this.onRaised();
     else if (this.alert?.isShowing) this.alert.upCard(this.heroId);
   }
 
+  /** The server has granted a new star. Shows it as soon as the new cards are there. */
   private onRaised(): void {
     if (this.heroId <= 0) return;
     const star = HeroModel.ins().getCardStarValue(this.heroId);
-    this.isAwaited = star === this.seenStar;
-    if (this.isAwaited) return;
+    this.isAwaitingCards = star === this.seenStar;
+    if (this.isAwaitingCards) return;
     this.seenStar = star;
-    if (HeroModel.ins().getHeroCardActType(this.heroId) > 0) {
+    const canRaiseAgain = HeroModel.ins().getHeroCardActType(this.heroId) > 0;
+    if (canRaiseAgain) {
       this.alert?.upCard(this.heroId);
       return;
     }
     this.alert?.dispose();
     this.alert = null;
-    this.cards.find(({ data }) => data === this.heroId)?.celebrate();
-    this.findNext();
+    this.findCard(this.heroId)?.playEffect();
+    this.scrollToNext();
   }
 
-  /** Brings the first card into view with which something can be done. */
-  private findNext(): void {
+  private findCard(id: number): HeroCardNode | undefined {
+    const { m_cardList } = this.view;
+    const cards = this.rows.map((_row, i) => m_cardList.getItem(i) as HeroCardNode | null);
+    return cards.find((card) => card?.data === id) ?? undefined;
+  }
+
+  /** Scrolls to the first card that the player can activate or raise. */
+  private scrollToNext(): void {
     const next = this.rows.findIndex(({ index }) => HeroModel.ins().getHeroCardActType(index) > 0);
     if (next > 0) TimerManager.once(SCROLL_MS, this, this.scrollTo, [next]);
   }

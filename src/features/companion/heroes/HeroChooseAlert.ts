@@ -12,14 +12,18 @@ import { SkillService } from '../../../model/skill/SkillService';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { showHead } from './heroHead';
+import { moveSkillInPlan } from './moveSkillInPlan';
 
+/** Pages of the pop-up. `alone`: the list only contains the companion that is in the slot already. */
 const State = { list: 0, none: 1, alone: 2 } as const;
-/** Beside the first slot, which stands in the middle. */
+/** For the first slot the pop-up moves aside by this many pixels, because that slot is in the middle of the window. */
 const ASIDE = 300;
-const FORMATION_GUIDE = 3;
+/** Step of the companions' guide that lets the player fill the formation. */
+const FORMATION_STEP = 3;
 
-/** Lists who can stand in a slot of the formation. */
+/** The pop-up in which the player chooses a companion for a slot of the formation. */
 export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
+  /** Number of the slot, from 1; −1 while the pop-up is closed. */
   private slot = -1;
   private heroes: HeroVo[] = [];
 
@@ -27,7 +31,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     super(UI_ChooseAlert);
     this.name = GConst.POPKEY;
     this.modal = true;
-    // Its package is that of the window below.
+    // The window below uses the same package.
     this.isClearRes = false;
   }
 
@@ -38,19 +42,22 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     if (this.slot >= 0) this.upChoose(this.slot);
   }
 
+  /** Lists the companions for a slot. */
   upChoose(slot: number): void {
     this.slot = slot;
+    // `InitUI` calls this method again when the content is loaded.
     if (!this.view) return;
     this.view.m_c1.selectedIndex = 0;
     this.showList();
     this.onResize();
-    this.point();
+    this.showGuide();
   }
 
   override onResize(): void {
     const aside = this.slot === 1 ? ASIDE : 0;
-    const middle = (room: number, size: number) => Math.trunc((room - size) / 2);
-    this.setXY(middle(Stage.width, this.width) + aside, middle(Stage.height, this.height));
+    const x = Math.trunc((Stage.width - this.width) / 2);
+    const y = Math.trunc((Stage.height - this.height) / 2);
+    this.setXY(x + aside, y);
   }
 
   override onHide(): void {
@@ -58,13 +65,12 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     TaskGuideManager.ins().stopGuide(this.view.m_list);
   }
 
-  private point(): void {
+  /** Points at the first companion if a guide or the main task wants the player to fill the formation. */
+  private showGuide(): void {
     const guide = TaskGuideManager.ins();
     const { m_list } = this.view;
-    if (
-      guide.getGuideByWinId(GConst.WINDOW_HUANGSHENG)?.getSubIdx(GConst.WINDOW_HUANGSHENG) === FORMATION_GUIDE
-    )
-      guide.showGuide(m_list, Direction.left, '', 0, -90);
+    const step = guide.getGuideByWinId(GConst.WINDOW_HUANGSHENG)?.getSubIdx(GConst.WINDOW_HUANGSHENG);
+    if (step === FORMATION_STEP) guide.showGuide(m_list, Direction.left, '', 0, -90);
     else if (TaskTraceModel.ins().isHeroShangZhen() && this.heroes.length > 0)
       guide.showGuide(m_list, Direction.left, '', 0, -40);
   }
@@ -73,8 +79,13 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     const { m_c1, m_c2, m_list } = this.view;
     this.heroes = getChooseHeroList(m_c1.selectedIndex, this.slot);
     m_list.numItems = this.heroes.length;
-    const isAlone = this.heroes.length === 1 && HeroModel.ins().getZhengId(this.slot) > 0;
-    m_c2.selectedIndex = this.heroes.length === 0 ? State.none : isAlone ? State.alone : State.list;
+    m_c2.selectedIndex = this.getState();
+  }
+
+  private getState(): number {
+    if (this.heroes.length === 0) return State.none;
+    const isSlotFilled = HeroModel.ins().getZhengId(this.slot) > 0;
+    return this.heroes.length === 1 && isSlotFilled ? State.alone : State.list;
   }
 
   private showHero(hero: HeroVo, cell: UI_ChooseButton): void {
@@ -89,10 +100,11 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     card.m_c1.selectedIndex = skill?.skillSigns ?? 0;
     showHead(card.m_head, hero.id, hero.level);
     cell.m_c1.selectedIndex = hero.zhen === this.slot ? 1 : 0;
-    cell.m_upBtn.setClick(this, this.takeDown);
+    cell.m_upBtn.setClick(this, this.emptySlot);
     card.setClick(this, () => this.choose(hero));
   }
 
+  /** Puts a companion into the slot. A click on the companion that is there already takes it out. */
   private choose(hero: HeroVo): void {
     const { slot } = this;
     if (hero.zhen === slot) {
@@ -100,17 +112,18 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
       return;
     }
     const current = HeroModel.ins().getZhengInfo(slot);
-    if (hero.zhen > 0 || (current && current.level > hero.level)) return;
+    const isInOtherSlot = hero.zhen > 0;
+    const isWeaker = current !== null && current.level > hero.level;
+    if (isInOtherSlot || isWeaker) return;
     HeroService.ins().onReqShangZheng(slot, hero.id);
-    const skills = SkillModel.ins();
-    skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
-    skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, slot - 1, hero.skillId);
+    moveSkillInPlan(slot, hero.skillId);
     SkillService.ins().savePlans();
   }
 
-  private takeDown(): void {
+  private emptySlot(): void {
     HeroService.ins().onReqShangZheng(this.slot, 0);
-    SkillModel.ins().plans.saveHeroSkillSet(SkillModel.ins().plans.currUseSkillPlan, this.slot - 1, 0);
+    const { plans } = SkillModel.ins();
+    plans.saveHeroSkillSet(plans.currUseSkillPlan, this.slot - 1, 0);
     SkillService.ins().savePlans();
   }
 }

@@ -4,7 +4,7 @@ import type { HeroTabVo } from '../../../model/companion/heroLists';
 import { headUrl } from './heroHead';
 import { showStars } from './stars';
 
-/** A companion in the list of all. */
+/** A companion in the list of all companions. It has no stars if the player doesn't own it. */
 export class HeroHeadTabBtn extends UI_HeroHeadTabBtn {
   setData({ heroId }: HeroTabVo): void {
     const model = HeroModel.ins();

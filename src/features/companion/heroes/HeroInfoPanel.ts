@@ -3,31 +3,35 @@ import { type UI_CostButton, type UI_HeroAttNode, UI_HeroInfoPanel } from '../..
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { starRow } from '../../../model/companion/heroTables';
-import { type AttRow, getAttAry } from '../../../model/item/attributeRows';
+import type { AttRow } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroPnl } from './HeroPnl';
+import { heroAttributes, labelOf } from './heroAttributes';
 
-const Growth = { growing: 0, top: 1, alone: 2 } as const;
-const ROWS_IN_VIEW = 4;
-const [ROW_EFFECT, RISE_EFFECT] = [42, 82];
+/** Pages of the panel. `alone`: no companion is in the formation. */
+const Growth = { growing: 0, highestLevel: 1, alone: 2 } as const;
+/** With more attributes than this, their list can be scrolled. */
+const VISIBLE_ROWS = 4;
+/** Id of the effect that plays over each visible attribute after a new level. */
+const ROW_EFFECT = 42;
+/** Id of the effect that plays over the companion after a new level. */
+const LEVEL_EFFECT = 82;
+/** Position of the first attribute's effect, and the distance to the next one. */
 const ROW = { x: 20, y: -195, height: 32 };
 
-/** The second name of an attribute, or the only one that it has. */
-export const labelOf = ({ name, name2 }: AttRow): string => (name2 || name).trim();
-
-/** What the formation gives, and the level that all companions share. */
+/** The page with the level of all companions and the attributes of the formation. */
 export class HeroInfoPanel extends UI_HeroInfoPanel {
-  /** Items that change what is seen here. */
+  /** Ids of the materials: the page changes when the player gets or uses one. */
   checkMids: number[] = [];
-  /** The chosen material; 0 for none yet. */
+  /** Id of the chosen material; 0 for none. */
   private itemId = 0;
   private attributes: AttRow[] = [];
-  /** One for the rise, and one for each row in view. */
-  private lights: UiEffect[] = [];
+  private levelLight!: UiEffect;
+  private rowLights: UiEffect[] = [];
 
   get hero(): HeroPnl {
     return this.m_hero as HeroPnl;
@@ -43,10 +47,10 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     }
     this.itemId = 0;
     this.m_costList.clearSelection();
-    for (const light of this.lights) light.clear();
+    for (const light of [this.levelLight, ...this.rowLights]) light.clear();
   }
 
-  /** Shows everything anew; with `choose`, also a material that the bag still has. */
+  /** Shows all data again. With `choose`, another material is chosen if the present one is used up. */
   upPanel(choose = false): void {
     const model = HeroModel.ins();
     const sums = model.getZhengAttvo();
@@ -55,70 +59,76 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.hero.setData(isAlone ? null : first);
     this.m_huan.m_attValue1.text = `${sums.grow / 10_000}`;
     this.m_huan.visible = !isAlone && first !== null && starRow(first.id, first.star) !== undefined;
-    const isTop = this.showLevel();
-    this.m_c1.selectedIndex = isAlone ? Growth.alone : isTop ? Growth.top : Growth.growing;
+    const isHighest = this.showLevel();
+    const growth = isHighest ? Growth.highestLevel : Growth.growing;
+    this.m_c1.selectedIndex = isAlone ? Growth.alone : growth;
     this.m_c2.selectedIndex = sums.has ? 1 : 0;
     this.m_huanHurt.m_attValue1.text = `${sums.hurtValue}`;
-    this.attributes = sums.has ? getAttAry(sums, true, false, '-') : [];
+    this.attributes = sums.has ? heroAttributes(sums) : [];
     this.m_list_att.numItems = this.attributes.length;
-    this.m_list_att.scrollable = this.attributes.length > ROWS_IN_VIEW;
+    this.m_list_att.scrollable = this.attributes.length > VISIBLE_ROWS;
     if (choose) this.upMaterList();
     else this.m_costList.refresh();
     this.hero.upRed();
   }
 
-  /** The bag has changed: when the chosen material is used up, another one is chosen. */
+  /** Shows how many materials the player has. If the chosen one is used up, the first one that he has is chosen. */
   upMaterList(): void {
-    const has = (item: number) => BagModel.ins().getItemCount(item) > 0;
-    if (this.itemId <= 0 || !has(this.itemId))
-      this.itemId = this.checkMids.find(has) ?? (this.itemId || (this.checkMids[0] ?? 0));
+    if (this.itemId <= 0 || !hasItem(this.itemId)) {
+      const available = this.checkMids.find(hasItem);
+      if (available !== undefined) this.itemId = available;
+      else if (this.itemId === 0) this.itemId = this.checkMids[0] ?? 0;
+    }
     this.m_costList.selectedIndex = this.checkMids.indexOf(this.itemId);
     this.m_costList.refresh();
   }
 
-  /** Celebrates a new level. */
+  /** Plays the effects for a new level. */
   onUpBack(): void {
-    const [rise, ...rows] = this.lights;
-    for (const [i, light] of rows.slice(0, this.attributes.length).entries())
+    for (const [i, light] of this.rowLights.slice(0, this.attributes.length).entries())
       light.play(ROW_EFFECT, { x: ROW.x, y: ROW.y + i * ROW.height });
-    rise.play(RISE_EFFECT);
+    this.levelLight.play(LEVEL_EFFECT);
   }
 
   protected override onConstruct(): void {
-    this.lights = Array.from({ length: 1 + ROWS_IN_VIEW }, () => new UiEffect(this.m_mode));
+    this.levelLight = new UiEffect(this.m_mode);
+    this.rowLights = Array.from({ length: VISIBLE_ROWS }, () => new UiEffect(this.m_mode));
     this.hero.m_c2.selectedIndex = 0;
     this.m_huan.m_attName1.text = '幻神成长:';
     this.m_huanHurt.m_attName1.text = '幻神伤害:';
-    this.m_list_att.itemRenderer = (i, cell) => {
-      const row = cell as UI_HeroAttNode;
-      row.m_attName1.text = `${labelOf(this.attributes[i])}:`;
-      row.m_attValue1.text = `${this.attributes[i].value}`;
-    };
+    this.m_list_att.itemRenderer = (i, cell) =>
+      this.showAttribute(this.attributes[i], cell as UI_HeroAttNode);
     this.m_costList.itemRenderer = (i, cell) => this.showMaterial(this.checkMids[i], cell as UI_CostButton);
     this.m_costList.listen<{ index: number }>('clickItem', this, ({ index }) => this.onMaterial(index));
-    this.m_useBtn.onClick(this, () => this.spend(() => 1));
-    this.m_autoBtn.onClick(this, () => this.spend((item, exp) => this.mostOf(item, exp)));
+    this.m_useBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: false }));
+    this.m_autoBtn.onClick(this, () => this.useMaterial({ asManyAsPossible: true }));
   }
 
-  /** @returns whether there is no higher level. */
+  /** Shows the companions' level and experience. Returns whether there is no higher level. */
   private showLevel(): boolean {
     const model = HeroModel.ins();
     const { heroLv: level, heroExp } = model;
     this.m_levelTxt.setVar('level', level);
     const needed = model.getHeroLevelCfg(level)?.exp ?? 0;
-    const isTop = model.getHeroLevelCfg(level + 1) === undefined;
+    const isHighest = model.getHeroLevelCfg(level + 1) === undefined;
     this.m_exp.max = Math.max(needed, 1);
-    this.m_exp.value = isTop ? this.m_exp.max : heroExp;
-    return isTop;
+    this.m_exp.value = isHighest ? this.m_exp.max : heroExp;
+    return isHighest;
+  }
+
+  private showAttribute(attribute: AttRow, cell: UI_HeroAttNode): void {
+    cell.m_attName1.text = `${labelOf(attribute)}:`;
+    cell.m_attValue1.text = `${attribute.value}`;
   }
 
   private showMaterial(id: number, cell: UI_CostButton): void {
-    const face = cell.m_item as ItemGrid;
-    face.isShowClickTips = false;
-    face.setData(itemOf(id, 0));
+    const itemCell = cell.m_item as ItemGrid;
+    itemCell.isShowClickTips = false;
+    itemCell.setData(itemOf(id, 0));
     cell.m_numTxt.text = `${BagModel.ins().getItemCount(id)}`;
   }
 
+  /** Chooses a material. A click on the chosen one shows its tip. */
   private onMaterial(index: number): void {
     const id = this.checkMids[index];
     if (id === this.itemId) TipManager.ins().showPopItemTip(itemOf(id));
@@ -126,18 +136,21 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_costList.selectedIndex = index;
   }
 
-  private mostOf(item: number, exp: number): number {
-    const model = HeroModel.ins();
-    return model.getUpUseNum(0, item, exp, model.heroExp, model.heroLv);
-  }
-
-  private spend(count: (item: number, exp: number) => number): void {
+  /** Uses one of the chosen material, or as many as the companions can take. Says what is missing if they can't level up. */
+  private useMaterial({ asManyAsPossible }: { asManyAsPossible: boolean }): void {
     const model = HeroModel.ins();
     const chosen = model.matersAry.find(([item]) => item === this.itemId);
     if (!chosen) return;
     const [item, exp] = chosen;
-    if (!model.isHeroCanLv()) notices.tip(model.lvStr);
-    else if (BagModel.ins().getItemCount(item) <= 0) TipManager.ins().showObtainAlert(item);
-    else HeroService.ins().onUpLevel(0, item, count(item, exp));
+    if (!model.isHeroCanLv()) {
+      notices.tip(model.lvStr);
+    } else if (!hasItem(item)) {
+      TipManager.ins().showObtainAlert(item);
+    } else {
+      const count = asManyAsPossible ? model.getUpUseNum(0, item, exp, model.heroExp, model.heroLv) : 1;
+      HeroService.ins().onUpLevel(0, item, count);
+    }
   }
 }
+
+const hasItem = (item: number): boolean => BagModel.ins().getItemCount(item) > 0;

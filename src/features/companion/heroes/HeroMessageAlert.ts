@@ -2,7 +2,7 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_HeroMessageAlert } from '../../../gen/Hero';
 import { bindHeroWindows } from './HeroBinderEx';
 
-/** Tells the player something about companions. */
+/** A pop-up with a message about companions. */
 export class HeroMessageAlert extends Popup<UI_HeroMessageAlert> {
   private message = '';
 
@@ -15,6 +15,7 @@ export class HeroMessageAlert extends Popup<UI_HeroMessageAlert> {
     this.view.m_msgTxt.text = this.message;
   }
 
+  /** Sets the text. Call `show` afterwards. An empty text changes nothing. */
   upMessage(text: string): void {
     if (!text) return;
     this.message = text;

@@ -7,17 +7,20 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroVo } from '../../../model/companion/HeroVo';
 import { type HeroTabVo, TabType } from '../../../model/companion/heroLists';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
+import { SUMMON_TAB } from '../summon/HuanModel';
 import { FormationSlots } from './FormationSlots';
 import { HeroBackAlert } from './HeroBackAlert';
 import type { HeroZhenWei } from './HeroZhenWei';
 import { showStars } from './stars';
 
-const SUMMON_TAB = 2;
-
-/** The terrace of the companions: the formation, or one of them. From here the player reaches what belongs to it. */
+/**
+ * The large picture on two pages of the companions' window. It shows the formation on one page and a single companion on
+ * the other, with buttons for the summon slots, the book of cards and the recommendations.
+ */
 export class HeroPnl extends UI_HeroPnl {
   private slots!: FormationSlots;
   private figure!: UiFigure;
+  /** The shown companion; null if the player doesn't have it. */
   private hero: HeroVo | null = null;
   private backAlert: HeroBackAlert | null = null;
 
@@ -37,15 +40,17 @@ export class HeroPnl extends UI_HeroPnl {
     this.upZhenInfo();
   }
 
+  /** Shows the formation. */
   upZhenInfo(): void {
     this.slots.show();
   }
 
+  /** The server has changed the formation. `slot` has got a companion; −1 for any other change. */
   upZhengBack(slot: number): void {
     this.slots.onPlaced(slot);
   }
 
-  /** Shows one companion of the list. */
+  /** Shows a single companion. */
   setHeroStarVo({ type, heroId }: HeroTabVo): void {
     const row = HeroModel.ins().getHeroCfg(heroId);
     if (type !== TabType.hero || !row) return;
@@ -57,11 +62,12 @@ export class HeroPnl extends UI_HeroPnl {
     this.m_backBtn.visible = this.hero !== null;
   }
 
+  /** Updates the red dot of the book of cards. */
   upRed(): void {
     this.m_tuBtn.m_isred.selectedIndex = HeroModel.ins().hasHeroTuJianRed() ? 1 : 0;
   }
 
-  /** Offers to send the companion back for its materials; below 0 closes the offer. */
+  /** Opens the question whether to send the companion back. A `flag` below 0 closes it. */
   onBackHander(flag = 0): void {
     const { hero } = this;
     if (flag < 0 || !hero) {
@@ -69,14 +75,18 @@ export class HeroPnl extends UI_HeroPnl {
       this.backAlert = null;
       return;
     }
-    const refuse = (key: string) => notices.tip(Lang.get(key));
-    if (hero.level === 1 && hero.exp === 0) refuse('hero_tips7');
-    else if (hero.zhen > 0) refuse('hero_tips2');
-    else {
-      this.backAlert ??= new HeroBackAlert();
-      this.backAlert.upBack(hero.id, hero.level, hero.exp);
-      this.backAlert.show();
+    const hasUsedMaterials = hero.level > 1 || hero.exp > 0;
+    if (!hasUsedMaterials) {
+      notices.tip(Lang.get('hero_tips7'));
+      return;
     }
+    if (hero.zhen > 0) {
+      notices.tip(Lang.get('hero_tips2'));
+      return;
+    }
+    this.backAlert ??= new HeroBackAlert();
+    this.backAlert.upBack(hero.id, hero.level, hero.exp);
+    this.backAlert.show();
   }
 
   override dispose(): void {
@@ -87,23 +97,25 @@ export class HeroPnl extends UI_HeroPnl {
   protected override onConstruct(): void {
     this.slots = new FormationSlots([this.m_hero1, this.m_hero2, this.m_hero3] as HeroZhenWei[]);
     this.figure = new UiFigure(this.m_model);
-    const windows = ViewOpenManager.ins();
     this.m_huanBtn.onClick(this, this.openSummons);
-    this.m_tuBtn.onClick(this, () =>
-      windows.openWindow(GConst.WINDOW_HUANGSHENG_TUJIAN, null, true, this.wayBack),
-    );
-    this.m_tuiJianBtn.onClick(this, () => windows.openWindow(GConst.WINDOW_HERO_TUIJIAN));
+    this.m_tuBtn.onClick(this, this.openCards);
+    this.m_tuiJianBtn.onClick(this, () => ViewOpenManager.ins().openWindow(GConst.WINDOW_HERO_TUIJIAN));
     this.m_backBtn.onClick(this, () => this.onBackHander());
   }
 
-  /** What the window is opened with when the player comes back. */
+  /** The data that open this page again when the player returns from another window. */
   private get wayBack(): { tab: number } {
     return { tab: HeroModel.ins().tabIdx };
   }
 
+  private openCards(): void {
+    ViewOpenManager.ins().openWindow(GConst.WINDOW_HUANGSHENG_TUJIAN, null, true, this.wayBack);
+  }
+
   private openSummons(): void {
     const windows = ViewOpenManager.ins();
-    if (windows.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true))
-      windows.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }, true, this.wayBack);
+    // With the last argument, a notice says why the summon slots can't be used yet.
+    const isOpen = windows.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true);
+    if (isOpen) windows.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }, true, this.wayBack);
   }
 }

@@ -3,16 +3,19 @@ import { Direction } from '../../../core/kinds';
 import { UI_HeroShangZhenPanel } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
-import { SkillModel } from '../../../model/skill/SkillModel';
+
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { FormationSlots } from './FormationSlots';
 import { AttKind, HeroAttTips } from './HeroAttTips';
 import type { HeroZhenWei } from './HeroZhenWei';
+import { moveSkillInPlan } from './moveSkillInPlan';
 
-const GUIDE_TAB = 3;
-const SECOND = 2;
+/** Step of the companions' guide that lets the player fill the formation. */
+const FORMATION_STEP = 3;
+/** Number of the second slot. */
+const SECOND_SLOT = 2;
 
-/** The formation alone, with its damage and power. */
+/** The page with the formation, its power and its damage. */
 export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
   private slots!: FormationSlots;
   private attTips: HeroAttTips | null = null;
@@ -20,7 +23,8 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
   initPanel(open = true): void {
     if (open) {
       this.upPanel();
-      if (TaskGuideManager.ins().getGuideBySubIdx(GConst.WINDOW_HUANGSHENG, GUIDE_TAB)) this.lead();
+      if (TaskGuideManager.ins().getGuideBySubIdx(GConst.WINDOW_HUANGSHENG, FORMATION_STEP))
+        this.startGuide();
       return;
     }
     this.slots.close();
@@ -34,6 +38,7 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     this.m_heroHurt.text = `${HeroModel.ins().hurtValue}`;
   }
 
+  /** The server has changed the formation. `slot` has got a companion; −1 for any other change. */
   upZhengBack(slot: number): void {
     this.slots.onPlaced(slot);
   }
@@ -45,22 +50,23 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
 
   protected override onConstruct(): void {
     this.slots = new FormationSlots([this.m_main1, this.m_main2, this.m_main3] as HeroZhenWei[]);
-    this.m_attrBtn.onClick(this, () => {
-      this.attTips ??= new HeroAttTips();
-      this.attTips.upAttData(AttKind.formation);
-      this.attTips.show();
-    });
+    this.m_attrBtn.onClick(this, this.showAttributes);
   }
 
-  /** The guide wants the first slot free: who stands there moves to the second. */
-  private lead(): void {
+  private showAttributes(): void {
+    this.attTips ??= new HeroAttTips();
+    this.attTips.upAttData(AttKind.formation);
+    this.attTips.show();
+  }
+
+  /** Points at the first slot. The guide needs it empty, so its companion moves to the second slot if that is empty. */
+  private startGuide(): void {
     const model = HeroModel.ins();
     const first = model.getZhengInfo(1);
-    if (first && model.getIsOpenZhen(SECOND) && !model.getZhengInfo(SECOND)) {
-      const skills = SkillModel.ins();
-      HeroService.ins().onReqShangZheng(SECOND, first.id);
-      skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, first.skillId);
-      skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, SECOND - 1, first.skillId);
+    const isSecondFree = model.getIsOpenZhen(SECOND_SLOT) && !model.getZhengInfo(SECOND_SLOT);
+    if (first && isSecondFree) {
+      HeroService.ins().onReqShangZheng(SECOND_SLOT, first.id);
+      moveSkillInPlan(SECOND_SLOT, first.skillId);
     }
     TaskGuideManager.ins().showGuide(this.m_main1, Direction.bottom, '', 4, -180);
   }

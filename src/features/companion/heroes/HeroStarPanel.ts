@@ -26,33 +26,51 @@ import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import type { HeroPnl } from './HeroPnl';
 import type { HeroSkillIcon } from './HeroSkillIcon';
 import { showStars } from './stars';
-import { attackLabel, attackText, defenceText, growthText, specialOf } from './starTexts';
+import {
+  attackLabel,
+  attackText,
+  defenceText,
+  growthText,
+  type SpecialAttribute,
+  specialOf,
+} from './starTexts';
 
-const State = { growing: 0, top: 1, missing: 2 } as const;
-const [BOTH, CURRENT] = [0, 1];
+/** Pages of the panel. `missing`: the player doesn't have the companion. */
+const State = { growing: 0, highestStar: 1, missing: 2 } as const;
+/** Pages of an attribute's line: with the values of two stars, or only with the present value. */
+const Columns = { both: 0, present: 1 } as const;
+/** Stands for "no group", "no companion", "no star" and "no key". */
 const NONE = -1;
-const STAR = { effect: 41, x: 52, y: 14, refresh: 300 };
+/** The effect over a new star: its id, and its position relative to the star. */
+const STAR_EFFECT = { id: 41, x: 52, y: 14 };
+/** Milliseconds between the start of that effect and the change of the panel. */
+const REFRESH_MS = 300;
 
-/** All companions by quality; the chosen one's star with what the next one brings and takes. */
+/**
+ * The page with the list of all companions, by groups. It shows the chosen companion with the attributes and the price
+ * of its next star.
+ */
 export class HeroStarPanel extends UI_HeroStarPanel {
-  /** Items that the next star takes. */
+  /** Ids of the items that the next star costs: the page changes when the player gets or uses one. */
   checkMids: number[] = [];
+  /** The lines of the list: the titles of all groups, and the companions of the open group. */
   private rows: HeroTabVo[] = [];
-  /** The group that is unfolded. */
+  /** Number of the open group. */
   private tabQue = NONE;
   private currHeroId = NONE;
   private cost: readonly ItemCost[] = [];
-  /** Where the companion can be had. */
+  /** Key of the function through which the player can get the companion. */
   private currOpenKId = NONE;
+  /** Number that the window of this function needs to show the companion. */
   private currOpenPop = 0;
-  /** The level of its skill that shows, and the first one of that skill. */
   private currSkillId = NONE;
+  /** Id of the first level of that skill. */
   private initSkill = 0;
-  /** The star from which a rise was asked for. */
-  private askedAt = NONE;
-  private light!: UiEffect;
-  /** The new star lights up; the rest waits for it. */
+  /** The companion's star when the player asked for the next one; `NONE` if he hasn't asked. */
+  private starBefore = NONE;
+  /** Whether the effect for a new star is playing. The panel changes after it. */
   private isCelebrating = false;
+  private light!: UiEffect;
 
   get hero(): HeroPnl {
     return this.m_hero as HeroPnl;
@@ -64,33 +82,32 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       this.upPanel(true);
       return;
     }
-    this.currSkillId = this.currHeroId = this.askedAt = NONE;
+    this.currSkillId = NONE;
+    this.currHeroId = NONE;
+    this.starBefore = NONE;
     this.isCelebrating = false;
     this.light.clear();
     TimerManager.clearAll(this);
   }
 
-  /** Shows everything anew; with `rebuild`, the first companion whose star can rise is chosen. */
+  /** Shows all data again. With `rebuild`, the first companion that can get a new star is chosen. */
   upPanel(rebuild = false): void {
     if (this.isCelebrating) return;
-    if (this.askedAt !== NONE && HeroModel.ins().getHeroStar(this.currHeroId) > this.askedAt) {
+    if (this.hasNewStar()) {
       this.celebrate();
       return;
     }
     if (rebuild) {
-      const groups = getTabAllHero();
-      const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins().hasRedByHeroId(heroId);
-      const group = groups.find(({ subList }) => subList.some(isReady)) ?? groups[0];
-      if (group) this.unfold(group.tabQue, group.subList.find(isReady) ?? group.subList[0]);
+      this.chooseReady();
     } else {
       this.m_heroList.refresh();
-      const entry = this.rows.find(({ heroId }) => heroId === this.currHeroId) ?? this.currentEntry();
+      const entry = this.findChosen();
       if (entry) this.showHero(entry);
     }
     this.hero.upRed();
   }
 
-  /** The bag has changed. */
+  /** Updates the red dots and the price: the bag has changed. */
   upMaterList(): void {
     this.m_heroList.refresh();
     this.m_costList.refresh();
@@ -111,44 +128,47 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);
     list.selectMode = 'none';
     list.listen<{ index: number }>('clickItem', this, ({ index }) => this.onRow(this.rows[index]));
-    this.m_costList.itemRenderer = (i, cell) => {
-      const node = cell as UI_CostButton;
-      showCost(node, this.cost[i]);
-      node.m_tips.visible = false;
-    };
+    this.m_costList.itemRenderer = (i, cell) => this.showCostItem(this.cost[i], cell as UI_CostButton);
     this.m_upBtn.onClick(this, this.raiseStar);
-    this.m_goBtn.onClick(this, this.obtain);
-    for (const [k, icon] of [this.m_skill1, this.m_skill2].entries())
-      icon.onClick(this, () => this.explainSkill(k));
+    this.m_goBtn.onClick(this, this.openWayToGet);
+    this.m_skill1.onClick(this, () => this.showSkillTip(0));
+    this.m_skill2.onClick(this, () => this.showSkillTip(1));
   }
 
   // The list
 
-  private unfold(tabQue: number, chosen: HeroTabVo | undefined): void {
+  /** Opens the group of the first companion that can get a new star, or else the first group. */
+  private chooseReady(): void {
+    const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins().hasRedByHeroId(heroId);
+    const groups = getTabAllHero();
+    const group = groups.find(({ subList }) => subList.some(isReady)) ?? groups[0];
+    if (group) this.openGroup(group.tabQue, group.subList.find(isReady) ?? group.subList[0]);
+  }
+
+  /** Opens a group in place of the present one; `NONE` closes it. A companion is shown only if `chosen` is given. */
+  private openGroup(tabQue: number, chosen?: HeroTabVo): void {
     this.tabQue = tabQue;
     this.rows = getTabAllHero().flatMap((group) =>
       group.tabQue === tabQue ? [group, ...group.subList] : [group],
     );
     if (chosen) {
       this.currHeroId = chosen.heroId;
-      this.askedAt = NONE;
+      this.starBefore = NONE;
     }
     this.m_heroList.numItems = this.rows.length;
     if (!chosen) return;
-    // The head of its group stays in sight.
-    this.m_heroList.scrollTo(Math.max(this.rows.findIndex(({ heroId }) => heroId === chosen.heroId) - 1, 0), {
-      animated: true,
-      asFirst: true,
-    });
+    const row = this.rows.findIndex(({ heroId }) => heroId === chosen.heroId);
+    // One row less, so that the title of the group stays visible above its first companion.
+    this.m_heroList.scrollTo(Math.max(row - 1, 0), { animated: true, asFirst: true });
     this.showHero(chosen);
   }
 
   private showRow(entry: HeroTabVo, cell: UiObject): void {
     if (entry.type === TabType.group) {
-      const head = cell as UI_HeroStarTabBtn;
-      head.m_c1.selectedIndex = entry.tabQue - 1;
-      head.m_isRed.selectedIndex = HeroModel.ins().hasTypeQueRed(entry.tabQue) ? 1 : 0;
-      head.selected = entry.tabQue === this.tabQue;
+      const title = cell as UI_HeroStarTabBtn;
+      title.m_c1.selectedIndex = entry.tabQue - 1;
+      title.m_isRed.selectedIndex = HeroModel.ins().hasTypeQueRed(entry.tabQue) ? 1 : 0;
+      title.selected = entry.tabQue === this.tabQue;
       return;
     }
     const row = cell as HeroHeadTabBtn;
@@ -156,23 +176,25 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     row.selected = entry.heroId === this.currHeroId;
   }
 
+  /** A click on a title opens or closes its group; a click on a companion shows it. */
   private onRow(entry: HeroTabVo | undefined): void {
     if (!entry) return;
     if (entry.type === TabType.group) {
-      const isUnfolded = entry.tabQue === this.tabQue;
-      this.unfold(isUnfolded ? NONE : entry.tabQue, isUnfolded ? undefined : entry.subList[0]);
+      if (entry.tabQue === this.tabQue) this.openGroup(NONE);
+      else this.openGroup(entry.tabQue, entry.subList[0]);
       return;
     }
     this.currHeroId = entry.heroId;
-    this.askedAt = NONE;
+    this.starBefore = NONE;
     this.m_heroList.refresh();
     this.showHero(entry);
   }
 
-  /** The chosen companion, also while its group is folded. */
-  private currentEntry(): HeroTabVo | undefined {
-    const entries = getTabAllHero().flatMap(({ subList }) => subList);
-    return entries.find(({ heroId }) => heroId === this.currHeroId);
+  /** The chosen companion. Its group may be closed. */
+  private findChosen(): HeroTabVo | undefined {
+    const isChosen = ({ heroId }: HeroTabVo) => heroId === this.currHeroId;
+    const companions = getTabAllHero().flatMap(({ subList }) => subList);
+    return this.rows.find(isChosen) ?? companions.find(isChosen);
   }
 
   // The chosen companion
@@ -186,88 +208,98 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     const now = starRow(entry.heroId, star);
     if (!row || !now) return;
     const next = starRow(entry.heroId, star + 1);
-    const isGrowing = owned !== null && next !== undefined;
     this.m_c1.selectedIndex = row.quality === 1 ? 0 : 1;
-    this.m_c2.selectedIndex = !owned ? State.missing : next ? State.growing : State.top;
-    if (!owned) this.showWays(row);
+    const ownedState = next ? State.growing : State.highestStar;
+    this.m_c2.selectedIndex = owned ? ownedState : State.missing;
+    if (!owned) this.showWayToGet(row);
     showStars(this.m_starList, row.maxStar + 1, owned ? star + 1 : 0);
     this.showSkills(now, next);
-    this.showAttributes(now, isGrowing ? next : undefined);
-    this.showSpecial(row, now, next, isGrowing);
-    this.cost = isGrowing ? now.cost : [];
+    // A companion that the player doesn't have shows only what its first star gives.
+    const reachable = owned ? next : undefined;
+    this.showAttributes(now, reachable);
+    this.showSpecial(row, specialOf(now, next), reachable !== undefined);
+    this.cost = reachable ? now.cost : [];
     this.checkMids = this.cost.map(([item]) => item);
     this.m_costList.numItems = this.cost.length;
   }
 
+  /** Shows the companion's skill now and at the next star. */
   private showSkills(now: HeroStarRow, next: HeroStarRow | undefined): void {
-    const levelOf = (row: HeroStarRow) => (row.skillLevel > 0 ? row.skillLevel : row.skillLevel2);
-    this.currSkillId = now.skillLevel > 0 ? now.skill : now.skill2;
-    const [current, coming] = [this.m_skill1, this.m_skill2] as HeroSkillIcon[];
+    const skill = skillOf(now);
+    this.currSkillId = skill.id;
     this.initSkill = HeroModel.ins().getHeroCfg(this.currHeroId)?.skill ?? 0;
-    current.show(this.currSkillId, this.initSkill, levelOf(now));
-    if (next) coming.show(next.skillLevel > 0 ? next.skill : next.skill2, this.initSkill, levelOf(next));
+    (this.m_skill1 as HeroSkillIcon).show(skill.id, this.initSkill, skill.level);
+    if (!next) return;
+    const nextSkill = skillOf(next);
+    (this.m_skill2 as HeroSkillIcon).show(nextSkill.id, this.initSkill, nextSkill.level);
   }
 
   private showAttributes(now: HeroStarRow, next: HeroStarRow | undefined): void {
     this.m_huan2.title = attackLabel();
-    for (const [line, textOf] of [
+    const lines = [
       [this.m_huan1, growthText],
       [this.m_huan2, attackText],
       [this.m_huan3, defenceText],
-    ] as const) {
-      line.m_c1.selectedIndex = next ? BOTH : CURRENT;
+    ] as const;
+    for (const [line, textOf] of lines) {
+      line.m_c1.selectedIndex = next ? Columns.both : Columns.present;
       line.m_att1.text = textOf(now);
       line.m_att2.text = textOf(next ?? now);
     }
   }
 
+  /** Shows the special attribute. Its name comes from the companion's row or, without one, from a picture. */
   private showSpecial(
-    { special }: HeroInfoRow,
-    now: HeroStarRow,
-    next: HeroStarRow | undefined,
-    isGrowing: boolean,
+    { special: name }: HeroInfoRow,
+    special: SpecialAttribute | null,
+    hasNext: boolean,
   ): void {
-    const found = specialOf(now, next);
-    this.m_c3.selectedIndex = found ? 1 : 0;
-    this.m_c4.selectedIndex = special ? 1 : 0;
-    this.m_huan4.title = special ? `${special}：` : '';
-    this.m_attMc.m_c2.selectedIndex = this.m_huan4.m_c1.selectedIndex = isGrowing ? BOTH : CURRENT;
-    this.m_huan4.m_att1.text = found?.now ?? '';
-    this.m_huan4.m_att2.text = found?.next ?? '';
-    if (!found) return;
-    this.m_attMc.m_c1.selectedIndex = found.label - 1;
-    this.m_attMc.m_currTxt.text = found.now;
-    this.m_attMc.m_nextTxt.text = found.next;
+    const columns = hasNext ? Columns.both : Columns.present;
+    this.m_c3.selectedIndex = special ? 1 : 0;
+    this.m_c4.selectedIndex = name ? 1 : 0;
+    this.m_huan4.title = name ? `${name}：` : '';
+    this.m_huan4.m_c1.selectedIndex = columns;
+    this.m_huan4.m_att1.text = special?.now ?? '';
+    this.m_huan4.m_att2.text = special?.next ?? '';
+    this.m_attMc.m_c2.selectedIndex = columns;
+    if (!special) return;
+    this.m_attMc.m_c1.selectedIndex = special.label - 1;
+    this.m_attMc.m_currTxt.text = special.now;
+    this.m_attMc.m_nextTxt.text = special.next;
   }
 
-  private showWays({ item = [], propsid = 0 }: HeroInfoRow): void {
-    const windows = ViewOpenManager.ins();
-    this.currOpenKId = item.find((key) => windows.isOpenByOnlyId(key)) ?? NONE;
-    this.currOpenPop = propsid;
-    const name = windows.getOpenNameByOnlyId(this.currOpenKId === NONE ? (item[0] ?? 0) : this.currOpenKId);
-    this.m_tipsTxt.text = Lang.get('huanshen_gain', name);
+  private showCostItem(cost: ItemCost, cell: UI_CostButton): void {
+    showCost(cell, cost);
+    cell.m_tips.visible = false;
   }
 
-  private explainSkill(further: number): void {
-    const { currSkillId, initSkill } = this;
-    if (currSkillId > 0)
-      TipManager.ins().showSkillTip(currSkillId + further, currSkillId + further - initSkill + 1);
+  /** Shows the tip of a skill's level: 0 is the present one, 1 the next one. */
+  private showSkillTip(further: number): void {
+    const id = this.currSkillId + further;
+    if (this.currSkillId > 0) TipManager.ins().showSkillTip(id, id - this.initSkill + 1);
   }
+
+  // A new star
 
   private raiseStar(): void {
-    // The cost is still that of the last star.
+    // Until the effect is over, the panel still shows the price of the last star.
     if (this.isCelebrating) return;
     if (this.currHeroId <= 0 || !canPay(this.cost)) return;
-    this.askedAt = HeroModel.ins().getHeroStar(this.currHeroId);
+    this.starBefore = HeroModel.ins().getHeroStar(this.currHeroId);
     HeroService.ins().onUpStar(this.currHeroId);
+  }
+
+  /** Whether the companion has got the star for which the player has asked. */
+  private hasNewStar(): boolean {
+    return this.starBefore !== NONE && HeroModel.ins().getHeroStar(this.currHeroId) > this.starBefore;
   }
 
   private celebrate(): void {
     this.isCelebrating = true;
-    const lit = this.m_starList.getItem(this.askedAt + 1);
-    this.askedAt = NONE;
-    this.light.play(STAR.effect, { x: (lit?.x ?? 0) + STAR.x, y: STAR.y });
-    TimerManager.once(STAR.refresh, this, this.endCelebration);
+    const newStar = this.m_starList.getItem(this.starBefore + 1);
+    this.starBefore = NONE;
+    this.light.play(STAR_EFFECT.id, { x: (newStar?.x ?? 0) + STAR_EFFECT.x, y: STAR_EFFECT.y });
+    TimerManager.once(REFRESH_MS, this, this.endCelebration);
   }
 
   private endCelebration(): void {
@@ -275,12 +307,32 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.upPanel();
   }
 
-  private obtain(): void {
+  // A companion that the player doesn't have
+
+  /** Names a function through which the player can get the companion, if possible one that is open to him. */
+  private showWayToGet({ item: keys = [], propsid = 0 }: HeroInfoRow): void {
     const windows = ViewOpenManager.ins();
-    const { info } = (this.currOpenKId > 0 && windows.getOpenDataByOnlyId(this.currOpenKId)) || {};
-    if (!info) notices.tip(Lang.get('huanshen_gainopen'));
-    // What isn't open yet says why.
-    else if (windows.isOpenByWinId(info.mid, info.subType, -1, true))
-      windows.openWindow(info.mid, { tab: info.subType, data: this.currOpenPop });
+    const openKey = keys.find((key) => windows.isOpenByOnlyId(key));
+    this.currOpenKId = openKey ?? NONE;
+    this.currOpenPop = propsid;
+    const name = windows.getOpenNameByOnlyId(openKey ?? keys[0] ?? 0);
+    this.m_tipsTxt.text = Lang.get('huanshen_gain', name);
   }
+
+  private openWayToGet(): void {
+    const windows = ViewOpenManager.ins();
+    const info = this.currOpenKId > 0 ? windows.getOpenDataByOnlyId(this.currOpenKId)?.info : undefined;
+    if (!info) {
+      notices.tip(Lang.get('huanshen_gainopen'));
+      return;
+    }
+    // With the last argument, a notice says why the window can't be opened yet.
+    const isOpen = windows.isOpenByWinId(info.mid, info.subType, -1, true);
+    if (isOpen) windows.openWindow(info.mid, { tab: info.subType, data: this.currOpenPop });
+  }
+}
+
+/** The skill of a companion at a star: the active one, or the passive one if it has no active one yet. */
+function skillOf({ skill, skillLevel, skill2, skillLevel2 }: HeroStarRow): { id: number; level: number } {
+  return skillLevel > 0 ? { id: skill, level: skillLevel } : { id: skill2, level: skillLevel2 };
 }

@@ -7,9 +7,10 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
 
+/** Pages of the label that names the kind of a skill. */
 const Kind = { active: 1, passive: 2 } as const;
 
-/** Tells about one companion, whether the player has it or not. */
+/** A pop-up that describes a companion, whether the player has it or not. */
 export class HeroTipsView extends Popup<UI_HuanTips> {
   private heroId = 0;
   private skills: number[] = [];
@@ -26,6 +27,7 @@ export class HeroTipsView extends Popup<UI_HuanTips> {
     this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_HuanSkill);
   }
 
+  /** Sets the companion. Call `show` afterwards. */
   onUpHuan(id: number): void {
     this.heroId = id;
     if (this.isShowing && this.view) this.fill();

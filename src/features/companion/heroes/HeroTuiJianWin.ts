@@ -12,11 +12,14 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { bindHeroWindows } from './HeroBinderEx';
 import { showHead } from './heroHead';
 
+/** Companions that go well together. */
 interface HeroRecommendRow {
-  /** The job that it suits. */
+  /** The job for which they are recommended. */
   type: number;
+  /** Ids of up to three companions. */
   hero: readonly number[];
   title: string;
+  /** Why they go well together. */
   explain: string;
 }
 
@@ -26,7 +29,7 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-/** Recommends companions that go well together, for the player's job. */
+/** The window that recommends companions for the player's job. */
 export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
   private rows: readonly HeroRecommendRow[] = [];
 

@@ -13,18 +13,17 @@ import type { HeroInfoPanel } from './HeroInfoPanel';
 import type { HeroShangZhenPanel } from './HeroShangZhenPanel';
 import type { HeroStarPanel } from './HeroStarPanel';
 
+/** Numbers of the pages, as other windows and guides name them. */
 const Page = { growth: 1, star: 2, formation: 3 } as const;
 const ID = GConst.WINDOW_HUANGSHENG;
 
+/** The pages with a red dot, and when they have it. */
 const isRed = {
   [Page.growth]: () => HeroModel.ins().hasLevelRed(),
   [Page.star]: () => HeroModel.ins().hasStarRed(),
 };
 
-/** What each page does when something has changed. */
-type Changes = Partial<Record<number, () => void>>;
-
-/** The home of the player's companions: their growth, their stars and the formation. */
+/** The window of companions, with a page for their level, one for their stars and one for the formation. */
 export class HeroWin extends BaseView<UI_HeroView> {
   private tabs!: Tabs;
 
@@ -36,49 +35,26 @@ export class HeroWin extends BaseView<UI_HeroView> {
 
   override InitUI(): void {
     const { m_c1, m_tab1, m_tab2 } = this.view;
-    const [growth, star, formation] = [this.growth, this.star, this.formation].map(pageOf);
     this.tabs = new Tabs(m_c1, [
-      { page: growth, button: m_tab1, red: isRed[Page.growth] },
-      { page: star, button: m_tab2, red: isRed[Page.star] },
-      { page: formation },
+      { page: pageOf(this.growth), button: m_tab1, red: isRed[Page.growth] },
+      { page: pageOf(this.star), button: m_tab2, red: isRed[Page.star] },
+      { page: pageOf(this.formation) },
     ]);
-    m_c1.listen('change', this, this.onPage);
+    m_c1.listen('change', this, this.rememberPage);
     this.center(true);
   }
 
   override onShown(): void {
-    const { scope, growth, star, formation } = this;
-    const redraw: Changes = {
-      [Page.growth]: () => growth.upPanel(true),
-      [Page.star]: () => star.upPanel(),
-      [Page.formation]: () => formation.upPanel(),
-    };
-    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, (item) => this.onItem(item));
-    // Slots may open with the player's level.
-    const { [Page.star]: _star, ...withSlots } = redraw;
-    scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.change(withSlots));
-    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.change(withSlots));
-    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, (hasRisen) => {
-      if (hasRisen && this.page === Page.growth) growth.onUpBack();
-      this.change(redraw);
-    });
-    scope.on(HeroEvent.ON_HERO_STAR_INFO, () => this.change(redraw));
-    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, () => this.change(redraw));
-    scope.on(HeroEvent.ON_HERO_TUJIAN_INFO, () =>
-      this.change({ [Page.growth]: () => growth.hero.upRed(), [Page.star]: () => star.hero.upRed() }),
-    );
-    scope.on(HeroEvent.ON_HERO_ZHENG_BACK, (slot) =>
-      this.change({
-        [Page.growth]: () => {
-          growth.hero.upZhengBack(slot);
-          growth.upPanel();
-        },
-        [Page.formation]: () => formation.upZhengBack(slot),
-      }),
-    );
-    scope.on(GameEvent.GUIDE_CLOSE_WIN, (window) => {
-      if (window === ID) TaskGuideManager.ins().showGuide(this.closeButton);
-    });
+    const { scope } = this;
+    scope.on(operationEvents.EVENT_BAGITEM_UPDATEID, this.onItem);
+    scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.onPlayerLevel());
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.onPlayerLevel());
+    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, this.onHeroLevel);
+    scope.on(HeroEvent.ON_HERO_STAR_INFO, this.refresh);
+    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, this.refresh);
+    scope.on(HeroEvent.ON_HERO_TUJIAN_INFO, this.onCards);
+    scope.on(HeroEvent.ON_HERO_ZHENG_BACK, this.onPlaced);
+    scope.on(GameEvent.GUIDE_CLOSE_WIN, this.showCloseGuide);
     this.open();
   }
 
@@ -94,7 +70,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
     TaskGuideManager.ins().clearCurrData();
   }
 
-  // What guides point at
+  // The table of guides can name these two methods. The guide then points at what they return.
 
   oneKey() {
     return this.view?.m_infoView.m_autoBtn;
@@ -118,11 +94,12 @@ export class HeroWin extends BaseView<UI_HeroView> {
     return this.view.m_zhenView as HeroShangZhenPanel;
   }
 
+  /** Number of the shown page. */
   private get page(): number {
     return this.tabs.current + 1;
   }
 
-  /** The page that the opener wants; 0 for none. */
+  /** The page that the opening data name; 0 for none. */
   private get askedPage(): number {
     const tab = Number((this.data as { tab?: unknown } | null)?.tab) || 0;
     return tab === 0 ? 0 : Math.min(Math.max(tab, Page.growth), Page.formation);
@@ -134,24 +111,68 @@ export class HeroWin extends BaseView<UI_HeroView> {
     const firstRed = [Page.growth, Page.star].find((page) => isRed[page]());
     const page = guide?.getSubIdx(ID) || this.askedPage || firstRed || Page.growth;
     this.tabs.open(this.scope, null, page - 1);
-    this.onPage();
+    this.rememberPage();
     TaskGuideManager.ins().openWinNextGuild(ID);
   }
 
-  /** Where the way back from other windows leads. */
-  private onPage(): void {
+  /** Stores the page for the way back: other windows that are opened from here return to it. */
+  private rememberPage(): void {
     HeroModel.ins().tabIdx = this.page;
   }
 
+  // Changes while the window is open
+
+  /** Shows changed data on the open page. */
+  private refresh(): void {
+    const { page } = this;
+    if (page === Page.growth) this.growth.upPanel(true);
+    if (page === Page.star) this.star.upPanel();
+    if (page === Page.formation) this.formation.upPanel();
+    this.tabs.refresh();
+  }
+
+  /** The player's own level may have opened a slot of the formation. */
+  private onPlayerLevel(): void {
+    if (this.page === Page.star) this.tabs.refresh();
+    else this.refresh();
+  }
+
+  /** `hasRisen`: the companions have leveled up because the player asked for it. */
+  private onHeroLevel(hasRisen: boolean): void {
+    if (hasRisen && this.page === Page.growth) this.growth.onUpBack();
+    this.refresh();
+  }
+
+  private onCards(): void {
+    const { page } = this;
+    if (page === Page.growth) this.growth.hero.upRed();
+    if (page === Page.star) this.star.hero.upRed();
+    this.tabs.refresh();
+  }
+
+  /** The formation has changed. `slot` has got a companion; −1 for any other change. */
+  private onPlaced(slot: number): void {
+    const { page } = this;
+    if (page === Page.growth) {
+      this.growth.hero.upZhengBack(slot);
+      this.growth.upPanel();
+    }
+    if (page === Page.formation) this.formation.upZhengBack(slot);
+    this.tabs.refresh();
+  }
+
+  /** The number of an item in the bag has changed. */
   private onItem(item: number): void {
-    const panel = this.page === Page.growth ? this.growth : this.page === Page.star ? this.star : null;
-    if (!panel?.checkMids.includes(item)) return;
+    const { page } = this;
+    if (page !== Page.growth && page !== Page.star) return;
+    const panel = page === Page.growth ? this.growth : this.star;
+    if (!panel.checkMids.includes(item)) return;
     panel.upMaterList();
     this.tabs.refresh();
   }
 
-  private change(pages: Changes): void {
-    pages[this.page]?.();
-    this.tabs.refresh();
+  /** A guide is over, and points at the button that closes the window. */
+  private showCloseGuide(window: number): void {
+    if (window === ID) TaskGuideManager.ins().showGuide(this.closeButton);
   }
 }

@@ -9,7 +9,7 @@ import { HeroTipsView } from './HeroTipsView';
 import { HeroTuiJianWin } from './HeroTuiJianWin';
 import { HeroWin } from './HeroWin';
 
-/** Brings the companions and their windows. */
+/** Registers the windows, the icon, the pop-ups and the service of companions. */
 export function contribute(): void {
   const model = () => HeroModel.ins();
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);

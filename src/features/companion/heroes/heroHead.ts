@@ -2,9 +2,13 @@ import { ResUrl } from '../../../core/ResUrl';
 import type { UI_Headicon } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 
+/** Address of a companion's portrait. */
 export const headUrl = (icon: number): string => ResUrl.getUiImageUrl(icon, 'heroskin');
 
-/** Shows a companion's portrait with its kind and quality; with a level, also that, its star and its place. */
+/**
+ * Shows a companion's portrait with its kind, quality and star. If `level` is given, the level and the sign for
+ * companions in the formation are shown, too.
+ */
 export function showHead(head: UI_Headicon, id: number, level = 0): void {
   const row = HeroModel.ins().getHeroCfg(id);
   head.m_c6.selectedIndex = row ? 1 : 0;

@@ -25,37 +25,70 @@ import type { HeroStarPanel } from './HeroStarPanel';
 import { HeroWin } from './HeroWin';
 import type { HeroZhenWei } from './HeroZhenWei';
 
-const [PHOENIX, TURTLE, STONE] = [11, 12, 13];
+/** Companions of the tables. */
+const PHOENIX = 11;
+const TURTLE = 12;
+const STONE = 13;
+/** The item that stars and slots cost. */
 const SOUL = 7;
-const info = (index: number, quality2: number, order: number) => ({
-  ...{ index, name: `幻${index}`, quality: quality2, quality2, signs: 1, order, skill: index * 100, show: 1 },
-  ...{ icon: 1, heroModel: 1, weapon: 0, maxStar: 1, positionDes: '', item: [], special: '' },
+
+const companionRow = (index: number, quality2: number, order: number) => ({
+  index,
+  name: `幻${index}`,
+  quality: quality2,
+  quality2,
+  signs: 1,
+  order,
+  skill: index * 100,
+  show: 1,
+  icon: 1,
+  heroModel: 1,
+  weapon: 0,
+  maxStar: 1,
+  positionDes: '',
+  item: [],
+  special: '',
 });
-const stars = (id: number, grow: number) =>
+/** The rows of a companion's two stars. The second star costs two souls. */
+const starRows = (id: number, grow: number) =>
   [0, 1].map((star) => [
     id * 100 + star,
     { skill: id * 100 + star, skillLevel: star + 1, skill2: 0, grow, cost: star === 0 ? [[SOUL, 2]] : [] },
   ]);
-const slot = (index: number, type: number, open: number[], change: number, item: number[] = []) => ({
-  ...{ index, type, open, change, item },
+const slotRow = (index: number, type: number, open: number[], item: number[] = []) => ({
+  index,
+  type,
+  open,
+  change: 5000,
+  item,
 });
-const level = (one: number, exp: number, heroLevel: number) => ({
-  ...{ level: one, exp, heroLevel, hurt: 15 * one, hp: 101 },
+/** `heroLevel` is the level that the player needs before his companions can go beyond this one. */
+const levelRow = (level: number, exp: number, heroLevel: number) => ({
+  level,
+  exp,
+  heroLevel,
+  hurt: 15 * level,
+  hp: 101,
 });
-const material = (Params: number[]) => ({ Params });
+const materialRow = (item: number, exp: number) => ({ Params: [item, exp] });
 
 serveTables({
-  HeroInfo: { 11: info(11, 3, 1), 12: info(12, 2, 2), 13: info(13, 2, 3) },
-  HeroStar: Object.fromEntries([PHOENIX, TURTLE, STONE].flatMap((id) => stars(id, 10_000))),
-  HeroLevel: { 1: level(1, 100, 1), 2: level(2, 200, 1), 3: level(3, 300, 40), 4: level(4, 400, 40) },
+  HeroInfo: { 11: companionRow(11, 3, 1), 12: companionRow(12, 2, 2), 13: companionRow(13, 2, 3) },
+  HeroStar: Object.fromEntries([PHOENIX, TURTLE, STONE].flatMap((id) => starRows(id, 10_000))),
+  HeroLevel: {
+    1: levelRow(1, 100, 1),
+    2: levelRow(2, 200, 1),
+    3: levelRow(3, 300, 40),
+    4: levelRow(4, 400, 40),
+  },
   HeroPosition: {
-    1: slot(1, 0, [0, 1], 5000),
-    2: slot(2, 1, [2, 60], 5000),
-    3: slot(3, 2, [0, 1], 5000, [SOUL, 1]),
-    4: slot(4, 3, [0, 1], 5000),
+    1: slotRow(1, 0, [0, 1]),
+    2: slotRow(2, 1, [2, 60]),
+    3: slotRow(3, 2, [0, 1], [SOUL, 1]),
+    4: slotRow(4, 3, [0, 1]),
   },
   HeroCard: { 1100: { hp: 10 }, 1101: { hp: 25 }, 1200: { hp: 5 } },
-  CommonParams: { 67: material([3, 10_000]), 68: material([2, 1000]), 69: material([1, 100]) },
+  CommonParams: { 67: materialRow(3, 10_000), 68: materialRow(2, 1000), 69: materialRow(1, 100) },
   PlayerBattleNum: { 1: { id: 1, name2: 'hp', sign: 'hp', isPer2: 0 } },
   Lang: {
     hp: { des: '生命' },
@@ -71,22 +104,30 @@ serveTables({
 bindCells('Bag', 'Hero');
 
 const requests = recordRequests();
+/** The arguments of `ON_HERO_ZHENG_BACK` and `ON_HERO_LEVEL_INFO`. */
 const events: unknown[] = [];
+/** The arguments of `HURT_GAINED`. */
 const gains: number[] = [];
-const told: string[] = [];
-notices.tip = (text) => told.push(text);
+const shownNotices: string[] = [];
+notices.tip = (text) => shownNotices.push(text);
 const listener = {};
-Observer.ins().register(HeroEvent.ON_HERO_ZHENG_BACK, listener, (place) => events.push(place));
+Observer.ins().register(HeroEvent.ON_HERO_ZHENG_BACK, listener, (slot) => events.push(slot));
 Observer.ins().register(HeroEvent.HURT_GAINED, listener, (gain) => gains.push(gain));
 Observer.ins().register(HeroEvent.ON_HERO_LEVEL_INFO, listener, (hasRisen) => events.push(hasRisen));
 
-const tellLevel = (one: number, exp: number) =>
-  receive(Commands.C2646, (bytes) => bytes.writeInt32(one).writeInt32(exp));
-const tell = (command: Commands, data: unknown) =>
+const receiveLevel = (level: number, exp: number) =>
+  receive(Commands.C2646, (bytes) => bytes.writeInt32(level).writeInt32(exp));
+const receiveJson = (command: Commands, data: unknown) =>
   receive(command, (bytes) => bytes.writeUTFString(JSON.stringify(data)));
+const receiveStars = (...star: [id: number, star: number, power: number][]) =>
+  receiveJson(Commands.C2640, { star });
+const receiveCards = (...card: [id: number, star: number][]) => receiveJson(Commands.C2642, { card });
+const receiveFormation = (pos: [slot: number, id: number][], state = 1) =>
+  receiveJson(Commands.C2644, { pos, state });
+/** Answers a request. Result 0 grants it. */
 const answer = (command: Commands, result: number) => receive(command, (bytes) => bytes.writeByte(result));
-const tellFormation = (pos: number[][], state = 1) => tell(Commands.C2644, { pos, state });
-const numbers = (...values: number[]) => [...new Uint8Array(new Int32Array(values).buffer)];
+/** The bytes of these numbers in a request. */
+const bytesOf = (...values: number[]) => [...new Uint8Array(new Int32Array(values).buffer)];
 
 let model: HeroModel;
 
@@ -100,30 +141,25 @@ beforeEach(() => {
   GConst.MYJOB = 1;
   HeroService.ins();
   requests.clear();
-  for (const list of [events, gains, told]) list.length = 0;
+  for (const list of [events, gains, shownNotices]) list.length = 0;
 });
 
-it('keeps who stands where, whatever order the reports come in', () => {
-  tell(Commands.C2642, { card: [[PHOENIX, 0]] });
+it('combines the data about cards, stars and the formation, whatever comes first', () => {
+  receiveCards([PHOENIX, 0]);
   expect(model.getHeroSInfo(PHOENIX)).toMatchObject({ skillId: 0, star: 0, cardStar: 0 });
-  tell(Commands.C2640, {
-    star: [
-      [PHOENIX, 1, 900],
-      [TURTLE, 0, 400],
-      [99, 1, 1],
-    ],
-  });
+  const unknownId = 99;
+  receiveStars([PHOENIX, 1, 900], [TURTLE, 0, 400], [unknownId, 1, 1]);
   expect(model.heroAry.map(({ id, skillId }) => [id, skillId])).toEqual([
     [PHOENIX, 1101],
     [TURTLE, 1200],
   ]);
-  tellFormation([
+  receiveFormation([
     [1, PHOENIX],
     [4, 0],
   ]);
   expect(SkillModel.ins().learned.heroList.has(1101)).toBe(true);
-  tellFormation([[2, PHOENIX]]);
-  expect([1, 2, 4].map((place) => [model.getZhengId(place), model.getIsOpenZhen(place)])).toEqual([
+  receiveFormation([[2, PHOENIX]]);
+  expect([1, 2, 4].map((slot) => [model.getZhengId(slot), model.getIsOpenZhen(slot)])).toEqual([
     [0, true],
     [PHOENIX, true],
     [0, true],
@@ -139,14 +175,9 @@ it('keeps who stands where, whatever order the reports come in', () => {
   expect([model.getZhengId(2), SkillModel.ins().learned.heroList.size]).toEqual([PHOENIX, 0]);
 });
 
-it('lets two companions change places between two plans, however late the answers come', () => {
-  tell(Commands.C2640, {
-    star: [
-      [PHOENIX, 0, 5],
-      [TURTLE, 0, 5],
-    ],
-  });
-  tellFormation([
+it('exchanges two companions when the player changes the skill plan, even if the answers come late', () => {
+  receiveStars([PHOENIX, 0, 5], [TURTLE, 0, 5]);
+  receiveFormation([
     [1, PHOENIX],
     [2, TURTLE],
   ]);
@@ -155,66 +186,62 @@ it('lets two companions change places between two plans, however late the answer
   Observer.ins().notify(SkillEvent.PLAN_CHOSEN);
   for (let i = 0; i < 5; i++) Clock.step(100);
   plan.mockRestore();
-  const stands: Record<number, number> = { 1: PHOENIX, 2: TURTLE };
+  const formation: Record<number, number> = { 1: PHOENIX, 2: TURTLE };
   for (const [slot, , , , id] of requests.to(Commands.C2645)) {
-    stands[slot] = id;
+    formation[slot] = id;
     answer(Commands.C2645, 1);
   }
-  expect(stands).toEqual({ 1: TURTLE, 2: PHOENIX });
+  expect(formation).toEqual({ 1: TURTLE, 2: PHOENIX });
 });
 
-it('lets a companion who fights cast the skill of its new star at once', () => {
-  const keys = vi.spyOn(SkillService.ins(), 'correctingSkill').mockImplementation(() => {});
-  tell(Commands.C2640, { star: [[PHOENIX, 0, 5]] });
-  tellFormation([[1, PHOENIX]]);
+it('gives a fighting companion the skill of its new star at once', () => {
+  const correctKey = vi.spyOn(SkillService.ins(), 'correctingSkill').mockImplementation(() => {});
+  receiveStars([PHOENIX, 0, 5]);
+  receiveFormation([[1, PHOENIX]]);
   expect(model.skillIds).toEqual([1100]);
-  keys.mockClear();
-  for (let times = 0; times < 2; times++) tell(Commands.C2640, { star: [[PHOENIX, 1, 9]] });
-  expect([model.skillIds, keys.mock.calls]).toEqual([[1101], [[1]]]);
-  keys.mockRestore();
+  correctKey.mockClear();
+  for (let times = 0; times < 2; times++) receiveStars([PHOENIX, 1, 9]);
+  expect([model.skillIds, correctKey.mock.calls]).toEqual([[1101], [[1]]]);
+  correctKey.mockRestore();
 });
 
-it('adds up each share on its own, and celebrates only a rise of damage', () => {
-  tell(Commands.C2640, {
-    star: [
-      [PHOENIX, 0, 5],
-      [TURTLE, 0, 6],
-    ],
-  });
-  tellFormation([
+it('rounds the share of each companion before it sums up, and announces damage only when it grows', () => {
+  receiveStars([PHOENIX, 0, 5], [TURTLE, 0, 6]);
+  receiveFormation([
     [1, PHOENIX],
     [4, TURTLE],
   ]);
+  // Each companion gives half of its 101 health.
   expect(model.getZhengAttvo()).toMatchObject({ has: true, hp: 100, hurtValue: 15, grow: 10_000 });
   expect([gains, model.getZhengFight()]).toEqual([[], 11]);
-  tellFormation([[2, TURTLE]]);
+  receiveFormation([[2, TURTLE]]);
   expect(gains).toEqual([15]);
-  tellFormation([
+  receiveFormation([
     [1, 0],
     [2, 0],
   ]);
   expect(model.hurtValue).toBe(0);
 });
 
-it('adds more damage at once when the server reports only a new level', () => {
-  tell(Commands.C2640, { star: [[PHOENIX, 0, 5]] });
-  tellFormation([[1, PHOENIX]]);
-  tellLevel(2, 0);
+it('adds the damage of a new level at once', () => {
+  receiveStars([PHOENIX, 0, 5]);
+  receiveFormation([[1, PHOENIX]]);
+  receiveLevel(2, 0);
   expect([model.hurtValue, gains]).toEqual([30, [15]]);
 });
 
 it.each([
-  ['up to the gate of the player level', 10, 0, 1, 3],
-  ['what a level already has counts', 10, 50, 1, 3],
-  ['all of the bag when that is less', 2, 0, 1, 2],
-  ['nothing beyond the gate', 10, 0, 3, 0],
-  ['one when they hold more than the gate has let them use', 10, 900, 1, 1],
-])('uses as many materials as bring something: %s', (_case, owned, exp, one, count) => {
+  { name: "as many as lead to the highest level that the player's level allows", owned: 10, count: 3 },
+  { name: 'less the experience that the companions already have, rounded up', owned: 10, exp: 50, count: 3 },
+  { name: 'all that the player has, if that is less', owned: 2, count: 2 },
+  { name: 'none at the highest allowed level', owned: 10, level: 3, count: 0 },
+  { name: 'one if the companions have more experience than they need', owned: 10, exp: 900, count: 1 },
+])('uses many materials at once: $name', ({ owned, exp = 0, level = 1, count }) => {
   vi.spyOn(BagModel.ins(), 'getItemCount').mockReturnValueOnce(owned);
-  expect(model.getUpUseNum(0, 1, 100, exp, one)).toBe(count);
+  expect(model.getUpUseNum(0, 1, 100, exp, level)).toBe(count);
 });
 
-it('gives experience back in materials, the greatest first', () => {
+it('returns experience as materials, the largest first', () => {
   expect(model.getReturnExpAry(12_345)).toEqual([
     [3, 1],
     [2, 2],
@@ -223,47 +250,49 @@ it('gives experience back in materials, the greatest first', () => {
   expect([model.getHeroExpByLv(3), model.getNextHeroState()]).toEqual([300, 0]);
 });
 
-it('puts the skill of who comes into a fighting slot on its key', () => {
-  const keys = vi.spyOn(SkillService.ins(), 'setQuickKey').mockImplementation(() => {});
-  tell(Commands.C2640, { star: [[PHOENIX, 1, 5]] });
-  const place = (index: number, id: number, result = 0) => {
-    HeroService.ins().onReqShangZheng(index, id);
+it('puts the skill of a companion on the quick key of its slot when the server grants the slot', () => {
+  const setKey = vi.spyOn(SkillService.ins(), 'setQuickKey').mockImplementation(() => {});
+  receiveStars([PHOENIX, 1, 5]);
+  const place = (slot: number, id: number, result = 0) => {
+    HeroService.ins().onReqShangZheng(slot, id);
     answer(Commands.C2645, result);
   };
   place(2, PHOENIX);
   place(2, 0);
+  // Companions in slot 4 don't fight, and the request for slot 1 is refused.
   place(4, PHOENIX);
   place(1, PHOENIX, 1);
-  expect(keys.mock.calls).toEqual([
+  expect(setKey.mock.calls).toEqual([
     [14, 1101, 2],
     [14, 0, 0],
   ]);
   expect(events).toEqual([2, -1, -1]);
-  expect(requests.to(Commands.C2645)[0]).toEqual(numbers(2, PHOENIX));
+  expect(requests.to(Commands.C2645)[0]).toEqual(bytesOf(2, PHOENIX));
 
-  keys.mockClear();
+  // Each answer belongs to the oldest open request. The last one answers none.
+  setKey.mockClear();
   for (const slot of [1, 2, 3]) HeroService.ins().onReqShangZheng(slot, PHOENIX);
   for (const result of [0, 1, 0, 0]) answer(Commands.C2645, result);
-  expect(keys.mock.calls.map(([key]) => key)).toEqual([1, 3].map((slot) => model.heroSkillPos[slot - 1]));
-  keys.mockRestore();
+  expect(setKey.mock.calls.map(([key]) => key)).toEqual([1, 3].map((slot) => model.heroSkillPos[slot - 1]));
+  setKey.mockRestore();
 });
 
-it('tells of a rise only after it was asked for, and of a mode only when it changes', () => {
-  tellLevel(0, 0);
+it('reports a new level only after the player has asked for it, and a mode only when it changes', () => {
+  receiveLevel(0, 0);
   expect(model.heroLv).toBe(1);
-  tellLevel(2, 0);
+  receiveLevel(2, 0);
   HeroService.ins().onUpLevel(0, 1);
-  tellLevel(2, 50);
-  tellLevel(3, 0);
+  receiveLevel(2, 50);
+  receiveLevel(3, 0);
   expect(events).toEqual([false, false, false, true]);
-  tellFormation([], 2);
-  expect(told).toEqual([]);
-  tellFormation([], 0);
-  expect(told).toEqual(['跟随']);
+  receiveFormation([], 2);
+  expect(shownNotices).toEqual([]);
+  receiveFormation([], 0);
+  expect(shownNotices).toEqual(['跟随']);
 });
 
-it('opens at the page that is asked for, else at one where something can be done', () => {
-  const open = (data: unknown) => {
+it('opens on the page that the opening data name, or else on a page with a red dot', () => {
+  const openPage = (data: unknown) => {
     const window = new HeroWin();
     Object.assign(window, { data });
     window.show();
@@ -271,69 +300,68 @@ it('opens at the page that is asked for, else at one where something can be done
     window.hideImmediately();
     return page;
   };
-  expect([open(null), open({ tab: 3 }), open({ tab: -2 })]).toEqual([1, 3, 1]);
-  tell(Commands.C2640, { star: [[PHOENIX, 0, 5]] });
-  tellFormation([[1, PHOENIX]]);
+  expect([openPage(null), openPage({ tab: 3 }), openPage({ tab: -2 })]).toEqual([1, 3, 1]);
+  receiveStars([PHOENIX, 0, 5]);
+  receiveFormation([[1, PHOENIX]]);
   put(BagModel.ID_PACK, 1, 1, SOUL, 2);
-  expect([open(null), open({ tab: 0 })]).toEqual([2, 2]);
+  expect([openPage(null), openPage({ tab: 0 })]).toEqual([2, 2]);
 });
 
-it('shows what each slot waits for, and raises a star once everything is there', () => {
-  const obtain = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
+it('says what a locked slot needs, and asks for a star only when the player can pay', () => {
+  const showWays = vi.spyOn(TipManager.ins(), 'showObtainAlert').mockImplementation(() => {});
   put(BagModel.ID_PACK, 1, 1, SOUL, 1);
-  tell(Commands.C2640, {
-    star: [
-      [PHOENIX, 0, 5],
-      [TURTLE, 0, 5],
-    ],
-  });
-  tellFormation([[1, TURTLE]]);
+  receiveStars([PHOENIX, 0, 5], [TURTLE, 0, 5]);
+  receiveFormation([[1, TURTLE]]);
   const window = new HeroWin();
   window.show();
   const { m_hero1, m_hero2, m_hero3 } = window.view.m_infoView.m_hero;
-  const places = [m_hero1, m_hero2, m_hero3] as HeroZhenWei[];
-  expect(places.map((one) => [one.m_c1.selectedIndex, one.m_openDes.text])).toEqual([
+  const slots = [m_hero1, m_hero2, m_hero3] as HeroZhenWei[];
+  expect(slots.map((slot) => [slot.m_c1.selectedIndex, slot.m_openDes.text])).toEqual([
     [2, ''],
     [0, '角色2转60级开启'],
     [0, '用旗'],
   ]);
   m_hero2.m_lockBtn.raise('click');
   m_hero3.m_lockBtn.raise('click');
-  expect([told, requests.to(Commands.C2656)]).toEqual([['角色2转60级开启'], [numbers(3)]]);
+  expect([shownNotices, requests.to(Commands.C2656)]).toEqual([['角色2转60级开启'], [bytesOf(3)]]);
 
   window.view.m_c1.selectedIndex = 1;
   const star = window.view.m_starView as HeroStarPanel;
-  const cost = () => (star.m_costList.getItem(0) as UI_CostButton).m_numTxt.text;
-  expect([star.checkMids, cost()]).toEqual([[SOUL], '1/2']);
-  star.m_upBtn.raise('click');
-  expect([obtain.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL]], []]);
+  const costText = () => (star.m_costList.getItem(0) as UI_CostButton).m_numTxt.text;
+  const clickRaise = () => star.m_upBtn.raise('click');
+  expect([star.checkMids, costText()]).toEqual([[SOUL], '1/2']);
+  clickRaise();
+  expect([showWays.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL]], []]);
   put(BagModel.ID_PACK, 1, 1, SOUL, 2);
-  star.m_upBtn.raise('click');
-  star.m_upBtn.raise('click');
-  expect(requests.to(Commands.C2641)).toEqual([numbers(PHOENIX)]);
-  // A refused one can be asked for again.
+  // A double click sends only one request.
+  clickRaise();
+  clickRaise();
+  expect(requests.to(Commands.C2641)).toEqual([bytesOf(PHOENIX)]);
+  // The server refuses the request, so the player can ask again.
   receive(Commands.C2641, (bytes) => bytes.writeInt32(1));
-  star.m_upBtn.raise('click');
+  clickRaise();
   expect(requests.to(Commands.C2641)).toHaveLength(2);
   receive(Commands.C2641, (bytes) => bytes.writeInt32(0));
-  tell(Commands.C2640, { star: [[PHOENIX, 1, 50]] });
-  star.m_upBtn.raise('click');
+  receiveStars([PHOENIX, 1, 50]);
+  // While the effect for the new star plays, the page stays as it is, and clicks do nothing.
+  clickRaise();
   expect([star.m_c2.selectedIndex, requests.to(Commands.C2641).length]).toEqual([0, 2]);
-  for (let gone = 0; gone < 320; gone += 20) Clock.step(20);
+  for (let passed = 0; passed < 320; passed += 20) Clock.step(20);
   expect(star.m_c2.selectedIndex).toBe(1);
   window.hideImmediately();
 });
 
-it('activates a card of an owned companion and raises it up to its star', () => {
-  tell(Commands.C2640, { star: [[PHOENIX, 1, 5]] });
+it('activates the card of a companion that the player has, and raises its star', () => {
+  receiveStars([PHOENIX, 1, 5]);
   const book = new HeroCardWin();
   book.show();
   const card = (index: number) => book.view.m_cardList.getItem(index) as HeroCardNode;
-  const look = (index: number) => {
+  const openCard = (index: number) => {
     card(index).m_kong.raise('click');
     return (Root.topWindow as HeroCardUpAlert).view;
   };
-  const shown = ({ m_c1, m_level1, m_attr1 }: HeroCardUpAlert['view']) => [
+  /** The page of the pop-up, and the first attribute now and at the next star. */
+  const contentOf = ({ m_c1, m_level1, m_attr1 }: HeroCardUpAlert['view']) => [
     m_c1.selectedIndex,
     m_level1.text,
     m_attr1.text,
@@ -343,28 +371,29 @@ it('activates a card of an owned companion and raises it up to its star', () => 
     true,
     0,
   ]);
-  expect(shown(look(1))).toEqual([3, '0', '5']);
+  expect(contentOf(openCard(1))).toEqual([3, '0', '5']);
   (Root.topWindow as HeroCardUpAlert).view.m_upBtn.raise('click');
-  expect([told, requests.to(Commands.C2643)]).toEqual([['先获得'], []]);
-  const alert = look(0);
-  expect(shown(alert)).toEqual([0, '0', '10']);
+  expect([shownNotices, requests.to(Commands.C2643)]).toEqual([['先获得'], []]);
+  const alert = openCard(0);
+  expect(contentOf(alert)).toEqual([0, '0', '10']);
   alert.m_upBtn.raise('click');
-  expect(requests.to(Commands.C2643)).toEqual([numbers(PHOENIX)]);
+  expect(requests.to(Commands.C2643)).toEqual([bytesOf(PHOENIX)]);
   answer(Commands.C2643, 0);
-  tell(Commands.C2642, { card: [[PHOENIX, 0]] });
-  expect([shown(alert), card(0).m_mode.grayed]).toEqual([[1, '10', '25'], false]);
-  tell(Commands.C2642, { card: [[PHOENIX, 1]] });
+  receiveCards([PHOENIX, 0]);
+  expect([contentOf(alert), card(0).m_mode.grayed]).toEqual([[1, '10', '25'], false]);
+  // Now the cards arrive before the answer.
+  receiveCards([PHOENIX, 1]);
   answer(Commands.C2643, 0);
   expect([Root.topWindow, model.getTujianAttVo().hp]).toEqual([book, 25]);
-  // The answer may also come before the cards.
-  tell(Commands.C2640, { star: [[PHOENIX, 2, 5]] });
-  look(0);
+  // And now again after it.
+  receiveStars([PHOENIX, 2, 5]);
+  openCard(0);
   answer(Commands.C2643, 0);
   expect(Root.topWindow).not.toBe(book);
-  tell(Commands.C2642, { card: [[PHOENIX, 2]] });
+  receiveCards([PHOENIX, 2]);
   expect(Root.topWindow).toBe(book);
-  // A broken record doesn't fill the page with stars.
-  tell(Commands.C2642, { card: [[PHOENIX, 2_000_000]] });
+  // A wrong number from the server doesn't fill the card with stars.
+  receiveCards([PHOENIX, 2_000_000]);
   expect(card(0).m_starList.numItems).toBeLessThan(100);
   book.hideImmediately();
 });

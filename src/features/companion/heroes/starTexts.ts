@@ -2,14 +2,23 @@ import { GConst } from '../../../core/GConst';
 import type { HeroStarRow } from '../../../model/companion/heroTables';
 import { columnOf } from '../../../model/item/attributes';
 
-/** What a companion adds to the attack of each job: the label and the columns of its range. */
-const ATTACKS: Record<number, readonly [label: string, min: string, max: string]> = {
-  1: ['物攻加成：', 'minAttack', 'maxAttack'],
-  2: ['魔攻加成：', 'minMagicAttack', 'maxMagicAttack'],
-  3: ['道攻加成：', 'minTao', 'maxTao'],
+interface AttackColumns {
+  label: string;
+  min: string;
+  max: string;
+}
+
+/** The attack that companions give to each job, with the columns of its lowest and highest value. */
+const ATTACKS: Record<number, AttackColumns> = {
+  1: { label: '物攻加成：', min: 'minAttack', max: 'maxAttack' },
+  2: { label: '魔攻加成：', min: 'minMagicAttack', max: 'maxMagicAttack' },
+  3: { label: '道攻加成：', min: 'minTao', max: 'maxTao' },
 };
 
-/** Special attributes, and the page of the label that names each. Of several the last one shows. */
+/**
+ * The columns of special attributes, each with the number of the picture that names it. If a companion has several, the
+ * last one is shown.
+ */
 const SPECIAL: readonly (readonly [column: string, label: number])[] = [
   ['dropProb', 1],
   ['damageDec', 2],
@@ -24,23 +33,34 @@ const SPECIAL: readonly (readonly [column: string, label: number])[] = [
   ['playerDamageAdd', 10],
 ];
 
+/** The special attribute of a companion. */
+export interface SpecialAttribute {
+  /** Number of the picture that names the attribute, from 1. */
+  label: number;
+  now: string;
+  /** The value at the next star; empty for none. */
+  next: string;
+}
+
 const range = (row: HeroStarRow, min: string, max: string) => `${columnOf(row, min)}-${columnOf(row, max)}`;
 
-export const attackLabel = (): string => ATTACKS[GConst.MYJOB]?.[0] ?? '';
+/** Name of the attack for the player's job. */
+export const attackLabel = (): string => ATTACKS[GConst.MYJOB]?.label ?? '';
 
+/** The attack that a star gives to the player's job. */
 export function attackText(row: HeroStarRow): string {
-  const [, min, max] = ATTACKS[GConst.MYJOB] ?? [];
-  return min && max ? range(row, min, max) : '';
+  const columns = ATTACKS[GConst.MYJOB];
+  return columns ? range(row, columns.min, columns.max) : '';
 }
 
 export const defenceText = (row: HeroStarRow): string => range(row, 'minDefence', 'maxDefence');
 export const growthText = ({ grow }: HeroStarRow): string => `${grow / 10_000}`;
 
-/** The special attribute of a star, with its value at that star and the next. */
-export function specialOf(row: HeroStarRow, next: HeroStarRow | undefined) {
-  const found = SPECIAL.findLast(([column]) => columnOf(row, column) > 0);
-  if (!found) return null;
-  const [column, label] = found;
-  const textOf = (one: HeroStarRow) => `${columnOf(one, column) / 100}%`;
-  return { label, now: textOf(row), next: next ? textOf(next) : '' };
+/** The special attribute that a star gives; null for none. */
+export function specialOf(row: HeroStarRow, next: HeroStarRow | undefined): SpecialAttribute | null {
+  const special = SPECIAL.findLast(([column]) => columnOf(row, column) > 0);
+  if (!special) return null;
+  const [column, label] = special;
+  const percentAt = (star: HeroStarRow) => `${columnOf(star, column) / 100}%`;
+  return { label, now: percentAt(row), next: next ? percentAt(next) : '' };
 }
